@@ -25,6 +25,12 @@ void Call::AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject messa
   Messages[std::string(channel)].push_back(std::move(entry));
 }
 
+void Call::RequireLatestLogin(const class Account& account) const {
+  if (!LoginTime || *LoginTime == account.LoginTime) return;
+  throw Refusal(Corvane::Tarvo::CommandStatusCode::LoginTimeMismatch,
+                "The player has logged in elsewhere");
+}
+
 const Command* FindCommand(std::string_view name) {
   static const std::map<std::string_view, Command> kCommands = [] {
     std::map<std::string_view, Command> commands;

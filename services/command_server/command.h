@@ -56,6 +56,8 @@ struct Call {
   /// Adds a message for the game to the reply.
   void AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject message);
   TarvoShared::PlayerModel& GetPlayer() { return *Account->Player; }
+  /// Refuses the device if another one has logged in since it did.
+  void RequireLatestLogin(const class Account& account) const;
 
   struct Backend& Backend;
   /// By the backend's clock. The rules may have an earlier time: that of the game's prediction.
@@ -63,6 +65,8 @@ struct Call {
   std::string SenderAddress = {};
   /// From the same machine.
   bool IsLocal = false;
+  /// When the device has logged in; none before it has.
+  std::optional<int64_t> LoginTime = {};
   /// Proven, for a device or a player; else empty.
   std::string PlayerId = {};
   /// For a player.

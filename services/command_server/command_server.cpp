@@ -137,15 +137,12 @@ void RequireNewLoot(const Call& call) {
   Require(!drawn.empty(), GameStatus::InvalidArgument, "This second's loot has been drawn");
 }
 
-void OpenPlayer(Call& call, const Command& command, const JsonRequest& request,
-                const JsonCommand& sent) {
+void OpenPlayer(Call& call, const Command& command, const JsonCommand& sent) {
   std::optional<Account> account = Account::Find(call.Backend, call.PlayerId);
   if (!account || account->LoginTime == 0) {
     throw Refusal(CommandStatusCode::SecurityNotLoggedIn, "The player has not logged in");
   }
-  if (request.LastLoginTime && *request.LastLoginTime != account->LoginTime) {
-    throw Refusal(CommandStatusCode::LoginTimeMismatch, "The player has logged in elsewhere");
-  }
+  call.RequireLatestLogin(*account);
   const bool is_predicted = command.Compares == Command::Checksum::After;
   const int64_t time = is_predicted ? GetTimeOfRule(call, *account, sent) : call.Now;
   call.Account.emplace(call.Backend, std::move(*account), time);
@@ -324,7 +321,8 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   Call call{.Backend = backend_,
             .Now = backend_.Clock.GetNow(),
             .SenderAddress = batch.SenderAddress,
-            .IsLocal = batch.IsLocal};
+            .IsLocal = batch.IsLocal,
+            .LoginTime = batch.Request.LastLoginTime};
   Admit(call, command->From, batch.Request, sent, common);
 
   // Battle servers have no id, and the tokens of two may be the same.
@@ -343,7 +341,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
 
   Database& database = backend_.Database;
   Database::Transaction transaction(database);
-  if (command->From == Sender::Player) OpenPlayer(call, *command, batch.Request, sent);
+  if (command->From == Sender::Player) OpenPlayer(call, *command, sent);
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
   if (is_remembered) replies_.Keep(sender, *sent.Token, response);

@@ -471,6 +471,7 @@ TEST_F(CommandServerTest, HasOneMorningADayWhereverThePlayerSaysHeIs) {
   for (int half_days = 0; half_days < 8; half_days++) {
     Pass(kDay / 2);
     player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
+    player.LoginTime.reset();
     LoginArgs args;
     args.TimeZoneOffset = half_days % 2 == 0 ? 14 : 0;
     rewards += player.Ask<LoginResult>("player.login", std::move(args)).HasLoginRewards;

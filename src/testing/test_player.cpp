@@ -26,6 +26,7 @@ TestPlayer::TestPlayer(Transport transport) : Post(std::move(transport)) {
 
 TarvoShared::LoginResult TestPlayer::LogIn() {
   using namespace Corvane::Tarvo;
+  LoginTime.reset();
   AuthKey = Ask<OptionalText>(
       "auth.getAuthToken", JsonGetAuthTokenCommand{Id, AuthUtils::CreateRequestToken(Id, Secret)});
   const Response response = Send("player.login", TarvoShared::LoginArgs());

@@ -22,7 +22,7 @@ struct TestPlayer {
   /// Makes an account and logs in. Throws if that fails.
   explicit TestPlayer(Transport transport);
 
-  /// With a new token.
+  /// As a game does that starts: with a new token, whoever else has logged in.
   TarvoShared::LoginResult LogIn();
 
   /// A command as the game would make it now: with the player's id unless the arguments name one,

@@ -168,6 +168,9 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     MakeAccount(call);
     found = Account::Find(call.Backend, call.PlayerId);
   }
+  // A game that stays open logs in again each day, which must not end the session of another
+  // device.
+  call.RequireLatestLogin(*found);
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;
   ForgetTheFuture(player);

@@ -62,6 +62,7 @@ RandomActions::RandomActions(uint32_t seed) : random_(seed) {
       {"decline to rate", [] { return Meta::CanAskToRateGame() && Meta::AskToRateGame(false); }},
       {"refresh operations", always(Meta::RefreshDailyOperations)},
       {"refresh heals", always(Meta::RefreshCharactersEnergyCost)},
+      {"log in again", Meta::LogInAgain},
       {"ask for the rival", [] { return Meta::GetDailyRivalOpponent({}); }},
   };
   for (const auto& [name, action] : actions_) counts_[name] = 0;

@@ -252,6 +252,12 @@ TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
   Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   Press(StringId::CONFIRM);
   Start();
+  // A new day is no reason to take the player's place there.
+  tablet.LogIn();
+  GetClient().LogInAgain();
+  Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
+  Press(StringId::CONFIRM);
+  Start();
 
   Services.FailWithStatus(kPurchase, 802);
   Player.Expect("NotLoggedInException");
