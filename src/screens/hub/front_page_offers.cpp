@@ -26,11 +26,6 @@ int64_t GetSecondsLeft(const Promotion& promotion) {
   return left < 0 ? NO_LIMIT : left / 1000;
 }
 
-bool LooksTheSame(const Promotion& a, const Promotion& b) {
-  return a.DisplayText == b.DisplayText && a.AssetName == b.AssetName &&
-         a.IsCurrentlyAvailable == b.IsCurrentlyAvailable;
-}
-
 }  // namespace
 
 void FrontPageOffers::PopulateOffers() {
@@ -73,7 +68,7 @@ void FrontPageOffers::ShowTimes() const {
 
 void FrontPageOffers::UpdateTimers() {
   std::vector<Promotion> current = PromotionUtils::GetFrontPagePromotions();
-  if (!std::ranges::equal(current, promotions_, LooksTheSame)) return PopulateOffers();
+  if (!std::ranges::equal(current, promotions_, &Promotion::LooksLike)) return PopulateOffers();
   promotions_ = std::move(current);
   ShowTimes();
 }

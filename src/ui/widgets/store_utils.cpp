@@ -92,6 +92,11 @@ std::shared_ptr<const TarvoShared::StorePurchasable> Promotion::GetOffer() const
   return bundle ? *bundle : nullptr;
 }
 
+bool Promotion::LooksLike(const Promotion& other) const {
+  return DisplayText == other.DisplayText && AssetName == other.AssetName &&
+         IsCurrentlyAvailable == other.IsCurrentlyAvailable;
+}
+
 namespace PromotionUtils {
 
 namespace {
@@ -164,11 +169,8 @@ std::vector<Promotion> GetFrontPagePromotions() {
     std::optional<Promotion> promotion = row->GetString(Columns::BundleUid, "").empty()
                                              ? MakeItemPromotion(*row)
                                              : MakeBundlePromotion(*row);
-    // Nobody could tell two apart that look the same.
-    const auto looks_the_same = [&](const Promotion& other) {
-      return other.AssetName == promotion->AssetName && other.DisplayText == promotion->DisplayText;
-    };
-    if (promotion && std::ranges::none_of(promotions, looks_the_same)) {
+    const auto is_alike = [&](const Promotion& other) { return other.LooksLike(*promotion); };
+    if (promotion && std::ranges::none_of(promotions, is_alike)) {
       promotions.push_back(std::move(*promotion));
     }
   }

@@ -52,6 +52,8 @@ struct Promotion {
   bool IsDailyCrate() const { return std::holds_alternative<DailyReward>(Cookie); }
   /// Null for what is not bought.
   std::shared_ptr<const TarvoShared::StorePurchasable> GetOffer() const;
+  /// Nobody could tell the two apart.
+  bool LooksLike(const Promotion& other) const;
 
   /// The id of its title.
   std::string DisplayText;
