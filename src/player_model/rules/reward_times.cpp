@@ -82,10 +82,9 @@ int64_t GetNextDailyLoginRewardTime(double time_zone_offset) {
 }
 
 int32_t CalculateMonthlyRewardStartDay(const Calendar& date) {
-  constexpr int32_t kRewardsAMonth = 28;
   const auto get = [&](Calendar::Field field) { return static_cast<int32_t>(date.Get(field)); };
   const int32_t days = GetMonthTotalDays(get(Calendar::Month), get(Calendar::Year));
-  return std::max(get(Calendar::DayOfMonth) - days + kRewardsAMonth, 1);
+  return std::max(get(Calendar::DayOfMonth) - days + DAYS_OF_MONTH, 1);
 }
 
 int32_t CalculateMonthlyRewardStartDay(const Calendar& install, const Calendar& now,
@@ -97,8 +96,8 @@ int32_t CalculateMonthlyRewardStartDay(const Calendar& install, const Calendar& 
 }
 
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins) {
-  const int32_t day = consecutive_logins % 7;
-  return Pellix::Format("reward_weekly_{0}", day == 0 ? 7 : day);
+  const int32_t day = consecutive_logins % DAYS_IN_A_ROW;
+  return Pellix::Format("reward_weekly_{0}", day == 0 ? DAYS_IN_A_ROW : day);
 }
 
 std::string ConstructMonthlyRewardUid(int32_t month, int32_t login_days) {

@@ -30,8 +30,12 @@ int64_t GetNextRewardRefreshTime(double time_zone_offset);
 bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset);
 /// When the player's next day begins.
 int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
-/// With which of a month's 28 rewards a player begins on this day: the last one falls on the
-/// month's last day.
+
+/// Rewards for days in a row begin anew after so many.
+constexpr int32_t DAYS_IN_A_ROW = 7;
+/// How many rewards a month has. The last one falls on its last day.
+constexpr int32_t DAYS_OF_MONTH = 28;
+/// With which of a month's rewards a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
 /// The same, which holds until the month of the last reward is over. `last_start_day` is 0 before
 /// the first reward.

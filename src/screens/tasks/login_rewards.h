@@ -5,12 +5,13 @@
 #include <string>
 #include <string_view>
 
+#include "player_model/rules/reward_times.h"
+
 /// What players get for coming each day. The backend grants it; here it is only looked up.
 namespace Vantor::LoginRewards {
 
-constexpr int32_t DAYS_IN_A_ROW = 7;
-/// The last of them is always the month's last day.
-constexpr int32_t DAYS_OF_MONTH = 28;
+using TarvoShared::RewardUtils::DAYS_IN_A_ROW;
+using TarvoShared::RewardUtils::DAYS_OF_MONTH;
 
 struct Reward {
   std::string_view ItemUid;
