@@ -7,6 +7,7 @@
 
 #include "backend/client/connection/tarvo_context.h"
 #include "game/game_service.h"
+#include "platform/scenes/application.h"
 #include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
@@ -153,6 +154,12 @@ TEST_F(Places, TellOfALostDayAtMidnightAndOnlyOnce) {
   player.Pass(1);
   GoHome(player);
   player.WaitToSee("ui_main_menu/DailyRivalTimerLabel");
+  // The next one comes while he looks at another window.
+  Application::SetFocused(false);
+  player.Step(kDay);
+  player.Pass(1);
+  Application::SetFocused(true);
+  player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
 }
 
 TEST_F(Places, CelebrateASquadThatATaskHasWon) {

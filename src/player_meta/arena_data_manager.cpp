@@ -54,6 +54,11 @@ void ArenaDataManager::ObserveEvents() {
         DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
         StartDailyRivalResetTimer();
       });
+  // Nobody asks for him while the player is elsewhere, not even at midnight.
+  events_.OnClient(EventId::ApplicationGainedFocus, [this] {
+    const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
+    if (end > 0 && end <= PlayerMetaUtils::GetTime()) RefreshDailyRivalInfo(true);
+  });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
     PlayerMetaUtils::ClaimPreviousArenaEventRewards();
