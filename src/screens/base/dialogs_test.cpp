@@ -331,6 +331,14 @@ TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
   EXPECT_TRUE(screens_.CanTouch("Yes"));
   screens_.Pass(0.6);
   EXPECT_FALSE(manager_.GetScreenInFront(ScreenMode::Overlay));
+
+  // Whoever is answered at once sees nothing of it.
+  UIUtils::DisableUiInput();
+  for (int i = 0; i < 10; i++) {
+    if (i == 2) UIUtils::EnableUiInput();
+    screens_.Pass(0.05);
+    EXPECT_FALSE(screens_.Sees("ui_spinner"));
+  }
 }
 
 TEST_F(Dialogs, ATooltipGoesAfterItsTimeOrWithATouchThatStillCounts) {
