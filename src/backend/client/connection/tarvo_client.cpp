@@ -1,10 +1,10 @@
 #include "backend/client/connection/tarvo_client.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
+#include "camera_input/input_manager.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
@@ -108,9 +108,10 @@ void TarvoClient::OnDirectorError(const std::exception_ptr& error) {
 
 void TarvoClient::PreventCalls() {
   should_prevent_calls_ = true;
-  // At least once: the start-up holds the input too, and the dialog must be pressed.
-  const size_t count = std::max<size_t>(std::exchange(blocking_commands_, {}).size(), 1);
-  for (size_t i = 0; i < count; i++) TarvoHelper::EnableInput();
+  size_t holds = std::exchange(blocking_commands_, {}).size();
+  // The start-up holds the input too, and the dialog must be pressed.
+  if (holds == 0 && !Service::GetUserInput().IsEnabled()) holds = 1;
+  for (; holds > 0; holds--) TarvoHelper::EnableInput();
 }
 
 }  // namespace Vantor
