@@ -125,7 +125,7 @@ std::shared_ptr<GuildInfo> Alliances::GetInfo(Backend& backend, std::string_view
 
 std::string Alliances::Found(Backend& backend, const GuildResult& alliance,
                              const Account& founder) {
-  const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
+  std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
   const GuildMembershipRestrictionsResult& restrictions = *alliance.MembershipRestrictions;
   backend.Database.Run(
       "INSERT INTO alliances (id, created, name, lower_name, description, icon, region, is_open, "

@@ -43,7 +43,7 @@ static Backend& Prepare(Backend& backend) {
   return backend;
 }
 
-LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
+LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
       // The next port, so that games find it again after a restart.
@@ -53,7 +53,7 @@ LocalServices::LocalServices(BackendOptions options, RelayOptions relay,
                              Format("{0}:{1}", host, chat_.GetPort()))),
       commands_(Prepare(backend_)),
       authority_(backend_, queue_),
-      relay_(std::move(relay), authority_),
+      relay_(relay, authority_),
       battle_servers_(
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
           [this](const std::string& room, const std::string& how) {

@@ -26,8 +26,8 @@ class LocalServices {
 
   /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
   /// `battle_program`: the game, or nothing.
-  LocalServices(BackendOptions options, RelayOptions relay, const std::string& battle_program,
-                const std::string& host, int port);
+  LocalServices(BackendOptions options, const RelayOptions& relay,
+                const std::string& battle_program, const std::string& host, int port);
   ~LocalServices();
 
   /// With a final "/".
