@@ -373,6 +373,22 @@ void Disturb(const std::string& victim, const std::string& moment) {
   }
 }
 
+/// As when the host's own line is dead, or his laptop has slept.
+void LoseBothLines() {
+  World world;
+  Device first(world.GetPath(), "cut off 1", 0);
+  Device second(world.GetPath(), "cut off 2", 0);
+  ASSERT_TRUE(Await([&] { return first.HasReported(kFighting) && second.HasReported(kFighting); }));
+  constexpr int kSeconds = 15;
+  const auto silence = std::async([&] { first.StandStill(kSeconds); });
+  second.StandStill(kSeconds);
+  silence.wait();
+  first.Wait();
+  second.Wait();
+  EXPECT_NE(world.GetServerOutput().find("EndMission called { winner: \"-\""), std::string::npos)
+      << "neither of them has won";
+}
+
 /// The battle server learns from the backend who plays. It ends, and all go home, if that is
 /// silent.
 void MeetInVain() {
@@ -507,6 +523,7 @@ const std::map<std::string, std::function<void()>> kPlays = {
     {"AServerWaitsForTheBackendInVain", MeetInVain},
     {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
     {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
+    {"BothLosingTheirLineCostsNobodyTheMatch", LoseBothLines},
 };
 
 std::map<std::string, std::future<void>> running;

@@ -133,16 +133,21 @@ void ArenaBattleManager::OnClientDisconnected(int32_t player_number) {
   if (!IsServer()) {
     return Debug::LogError("OnClientDisconnected should only be run in server mode!");
   }
+  // If it is the host's line that is dead, the others go within moments, and none of them has lost.
+  constexpr float kMoment = 2;
+  departures_.Start(kMoment, [this, player_number] { EndWithout(player_number); });
+}
+
+void ArenaBattleManager::EndWithout(int32_t player_number) {
   const SimScope in_server(true);
   const PlayerManagerComponent* player = PlayerManagerComponent::Find(player_number);
   if (!player) {
-    return Debug::LogErrorFormat(
-        "[OnClientDisconnected] Couldn't get PlayerManagerComponent for player #{0}",
-        player_number);
+    return Debug::LogErrorFormat("[EndWithout] Couldn't get PlayerManagerComponent for player #{0}",
+                                 player_number);
   }
   MissionCompleteEventInfo info;
   // Who has not come yet has not won either.
-  const bool has_opponent = PlayerManagerComponent::GetAll().size() > 1;
+  const bool has_opponent = network_manager_->GetPlayers().GetPlayerCount() > 0;
   info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
   info.HasLoserQuit = true;
   CompleteMission(info);
@@ -260,6 +265,7 @@ void ArenaBattleManager::ModeOnExit() {
   figures_.reset();
   error_timer_.Stop();
   line_watch_.Stop();
+  departures_.Stop();
   end_of_fight_.Stop();
   farewells_.Stop();
   start_of_clock_.Stop();

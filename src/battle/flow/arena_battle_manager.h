@@ -54,6 +54,7 @@ class ArenaBattleManager final : public BattleManager {
   static void CompleteMissionEndCommand();
   /// On the server. Who stays wins.
   void OnClientDisconnected(int32_t player_number);
+  void EndWithout(int32_t player_number);
   /// On a device, which learns the outcome from its server.
   void OnEndSeen(MissionCompleteEventInfo& info);
   void GetResults();
@@ -76,6 +77,7 @@ class ArenaBattleManager final : public BattleManager {
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
   std::optional<ServerFigures> figures_;
+  TrueTimer departures_;
   TrueTimer end_of_fight_;
   TrueFrameTicker farewells_;
   TrueTimer line_watch_;
