@@ -277,12 +277,13 @@ void WebServer::Start() {
 
 void WebServer::Stop() {
   if (!daemon_) return;
+  // The last to hold an exchange must not have the lock.
+  std::set<std::shared_ptr<Exchange>> waiting;
   {
     const std::lock_guard lock(mutex_);
     is_stopping_ = true;
-    for (const auto& exchange : std::exchange(waiting_, {})) {
-      MHD_resume_connection(exchange->Connection);
-    }
+    waiting.swap(waiting_);
+    for (const auto& exchange : waiting) MHD_resume_connection(exchange->Connection);
   }
   MHD_stop_daemon(std::exchange(daemon_, nullptr));
 }
