@@ -66,8 +66,7 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
-  -- Nobody searches for longer than the services run. Any other table that changes its columns gets
-  -- a new name: an older version of the services may be started on it again.
+  -- Nobody searches for longer than the services run.
   CREATE TEMP TABLE searches (
     player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
     region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL,
