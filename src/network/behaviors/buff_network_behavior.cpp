@@ -32,8 +32,10 @@ void BuffNetworkBehavior::FixedUpdate(float dt) {
     return;
   }
   stacks_.TakeAll([this](const Stack& stack) {
+    // No buff stacks so high, but a server could say anything.
+    const uint32_t count = std::min(stack.Count.Value, uint32_t{1000});
     const auto add = static_cast<uint32_t>(BuffNetworkType::AddStack);
-    for (uint32_t i = 0; i < stack.Count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});
+    for (uint32_t i = 0; i < count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});
   });
   changes_.TakeAll([this](const Change& change) { Apply(change); });
 }
