@@ -4,6 +4,7 @@
 
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/rules/store_offers.h"
 #include "player_model/tutorial_ids.h"
 
 namespace Vantor {
