@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <future>
+
 #include "backend/args/account_args.h"
 #include "backend/args/arena_args.h"
 #include "backend/args/battle_args.h"
@@ -413,6 +416,19 @@ TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
       EXPECT_NE(std::string(e.what()).find(file), std::string::npos) << e.what();
     }
   }
+}
+
+TEST_F(CommandServerTest, GoesOnWhileAnOperatorsToolWritesToTheFile) {
+  constexpr Database::Sql kAdd = "INSERT INTO cheats VALUES ('', '', 0)";
+  Database tool(Backend->Folder.GetDatabase(), "");
+  Database::Transaction transaction(Backend->Database);
+  Backend->Database.GetInt("SELECT count(*) FROM cheats");
+  const auto written = std::async(std::launch::async, [&] { tool.Run(kAdd); });
+  written.wait_for(std::chrono::milliseconds(100));
+  EXPECT_NO_THROW(Backend->Database.Run(kAdd));
+  transaction.Commit();
+  written.wait();
+  EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM cheats"), 2);
 }
 
 TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurchase) {

@@ -72,7 +72,8 @@ int64_t Database::GetInt(Sql sql, Values values) {
 }
 
 Database::Transaction::Transaction(Database& database) : database_(database) {
-  database_.Run("BEGIN");
+  // Once it has read, it could no longer wait for another program that writes.
+  database_.Run("BEGIN IMMEDIATE");
 }
 
 Database::Transaction::~Transaction() {
