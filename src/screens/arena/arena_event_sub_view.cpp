@@ -79,8 +79,11 @@ void ArenaEventSubView::SetupFeaturedCharacter() const {
   }
   const bool is_at_top = required < 0;
   elements.GetMtrShardProgressImage().SetFillAmount(UIUtils::GetShare(shards, required));
-  elements.GetShardAmountLabel().SetText(
-      is_at_top ? "" : GetText(StringId::FRACTION_FORMAT, shards, required));
+  const Lang& lang = Service::GetLang();
+  elements.GetShardAmountLabel().SetText(is_at_top ? ""
+                                                   : GetText(StringId::FRACTION_FORMAT,
+                                                             lang.InjectNumericCommas(shards),
+                                                             lang.InjectNumericCommas(required)));
 }
 
 void ArenaEventSubView::SetupMilestones() const {

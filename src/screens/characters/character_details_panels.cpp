@@ -9,6 +9,7 @@
 #include "player_model/model/character_data.h"
 #include "screens/characters/character_details_screen.h"
 #include "ui/widgets/character_ability_slot_wrapper.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -124,7 +125,7 @@ void CharacterDetailsScreen::RefreshAbilitySlots() {
   const CharacterDetailsElements& elements = GetElements();
   for (int i = 0; i < CharacterData::SLOT_COUNT; i++) RefreshAbilitySlot(i);
   elements.GetStateLabel().SetText(
-      GetText(StringId::NUMBER_COUNT_FORMAT, CountUpgradeItems(character_uid_)));
+      StringFormatUtils::FormatAmount(CountUpgradeItems(character_uid_)));
   ShowGround(elements.GetAbilitiesBgImage(),
              PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) != nullptr);
 }

@@ -75,7 +75,8 @@ void CharacterUseXpPopupScreen::OnQuantityChanged() const {
   elements.GetSetAmntLabel().SetText(available_ > 0
                                          ? GetText(StringId::ADD_OR_REMOVE_FORMAT, count, xp)
                                          : GetText(StringId::ADD_OR_REMOVE));
-  elements.GetInventoryAmntLabel().SetText(GetText(StringId::YOU_HAVE_FORMAT, available_ - count));
+  elements.GetInventoryAmntLabel().SetText(GetText(
+      StringId::YOU_HAVE_FORMAT, Service::GetLang().InjectNumericCommas(available_ - count)));
   elements.GetConfirmTemplate().GetInstance().GetPrimaryButton().SetEnabled(count > 0);
   ShowGains();
 }
