@@ -317,6 +317,7 @@ int Play(const Fight& fight) {
   const std::string name =
       Format("{0}-{1}-{2}-{3}", fight.Mission, fight.Hero, fight.By->Name, fight.Seed);
   ScriptedPlayer player({.TakesPictures = false, .Name = name});
+  player.Allow("Severe aim assist angle");  // Somebody stands right before him.
   const TestServices& services = player.GetServices();
   services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
   player.WaitForStart();
