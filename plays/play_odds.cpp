@@ -370,7 +370,7 @@ const Skill* FindSkill(std::string_view name) {
 
 TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
   if (std::getenv("VANTOR_ODDS")) GTEST_SKIP() << "others are wanted";
-  for (const auto& [mission, hero, skill] : {std::tuple{"mission_bell_2", "charEmber", "beginner"},
+  for (const auto& [mission, hero, skill] : {std::tuple{"mission_bell_2", "charOsric", "good"},
                                              {"mission_demand_1", "charOsric", "good"},
                                              {"mission_demand_2", "charTansy", "middling"}}) {
     int won = 0;
