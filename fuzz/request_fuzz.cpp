@@ -42,9 +42,10 @@ struct Ground {
   void Reset() {
     Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)",
                          {Sender->Id, Bystander->Id});
-    for (const char* table : {"replies", "bundle_purchases", "mission_times", "loot_seconds"}) {
-      Backend.Database.Run(Format("DELETE FROM {0}", table));
-    }
+    Backend.Database.Run("DELETE FROM replies");
+    Backend.Database.Run("DELETE FROM bundle_purchases");
+    Backend.Database.Run("DELETE FROM mission_times");
+    Backend.Database.Run("DELETE FROM loot_seconds");
     Backend.Database.Run(
         "UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
         {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model), *Sender->LoginTime, Sender->Id});
