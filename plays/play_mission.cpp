@@ -185,7 +185,7 @@ TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
 
 TEST(Mission, TheLastIsLostByHeroesWhoHaveOnlyJustEnoughPowerAndNeverDuck) {
   ScriptedPlayer player({.TakesPictures = false});
-  player.GetServices().Grow({.CharacterLevel = 8, .HasAllMissions = true});
+  player.GetServices().Grow({.CharacterLevel = 9, .HasAllMissions = true});
   player.WaitForStart();
   MissionPilot pilot(player);
   pilot.IsCareful = false;

@@ -99,7 +99,7 @@ TEST(Screens, TheGameFollowsItsWindowIntoAnyShape) {
     int PictureHeight;
   };
   for (const Case& c :
-       {Case{640, 360, 640, 360}, Case{2600, 800, 2080, 640}, Case{600, 960, 400, 640}}) {
+       {Case{640, 360, 640, 360}, Case{2600, 800, 2080, 640}, Case{800, 1280, 640, 1024}}) {
     Screen::Resize(c.Width, c.Height);
     player.Click("ui_main_menu/SettingsButton");
     player.Look(Format("{0} wide", c.Width), 1);
