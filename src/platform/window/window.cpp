@@ -187,8 +187,9 @@ Window::Window(const std::string& title, int width, int height) {
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
   FitIntoDisplay(width, height);
   window_ = CreateWithContext(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, 3, context_);
-  if (!window_)
+  if (!window_) {
     window_ = CreateWithContext(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, 0, context_);
+  }
   if (!window_) {
     const std::string reason = sdl.GetError();
     sdl.Quit();
