@@ -177,9 +177,9 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   TestPlayer late = AddPlayer();
   EXPECT_EQ(Try(late, "guild.join", Name(id)), GuildIsFull);
   EXPECT_EQ(Try(late, "guild.join.request", Ask(id)), GuildIsFull);
-  const auto open = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults;
-  ASSERT_EQ(open->size(), 1U) << "nobody can keep all others out";
-  EXPECT_EQ(Try(late, "guild.join", Name(open->at(0)->GuildId)), Ok);
+  const auto open = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
+  ASSERT_EQ(open.size(), 1U) << "nobody can keep all others out";
+  EXPECT_EQ(Try(late, "guild.join", Name(open.at(0)->GuildId)), Ok);
 
   // To the top, which makes the leader a general.
   for (int role = 1; role <= 3; role++) {
@@ -261,10 +261,10 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   Alliances::FoundFirst(*Backend);
   Alliances::FoundFirst(*Backend);
   TestPlayer player = AddPlayer();
-  const auto open = player.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults;
-  ASSERT_EQ(open->size(), 2U);
-  EXPECT_EQ(Try(player, "guild.join.request", Ask(open->at(1)->GuildId)), Ok);
-  EXPECT_EQ(Try(player, "guild.join", Name(open->at(0)->GuildId)), Ok);
+  const auto open = player.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
+  ASSERT_EQ(open.size(), 2U);
+  EXPECT_EQ(Try(player, "guild.join.request", Ask(open.at(1)->GuildId)), Ok);
+  EXPECT_EQ(Try(player, "guild.join", Name(open.at(0)->GuildId)), Ok);
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
 }
 

@@ -25,7 +25,7 @@ void Call::AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject messa
   Messages[std::string(channel)].push_back(std::move(entry));
 }
 
-void Call::RequireLatestLogin(const class Account& account) const {
+void Call::RequireLatestLogin(const struct Account& account) const {
   if (!LoginTime || *LoginTime == account.LoginTime) return;
   throw Refusal(Corvane::Tarvo::CommandStatusCode::LoginTimeMismatch,
                 "The player has logged in elsewhere");

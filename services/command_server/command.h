@@ -57,7 +57,7 @@ struct Call {
   void AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject message);
   TarvoShared::PlayerModel& GetPlayer() { return *Account->Player; }
   /// Refuses the device if another one has logged in since it did.
-  void RequireLatestLogin(const class Account& account) const;
+  void RequireLatestLogin(const struct Account& account) const;
 
   struct Backend& Backend;
   /// By the backend's clock. The rules may have an earlier time: that of the game's prediction.
