@@ -81,7 +81,9 @@ class TirelessPlayer {
  private:
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
-      "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected"};
+      "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected",
+      // A battle server has died before it was there.
+      "Nobody has come to the battle in time"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);
