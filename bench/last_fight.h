@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// The busiest moment of the last mission, with its HUD: both Auditors and a cabinet fire at the
-/// hero, who fires back by mouse and keys.
+/// The busiest moment of the last mission, with its HUD: both Auditors fire at the hero, who fires
+/// back by mouse and keys.
 class LastFight {
  public:
   explicit LastFight(std::string device_model = PlayOptions().DeviceModel)
@@ -27,7 +27,7 @@ class LastFight {
     pilot.Start("mission_demand_3_hard", {"charEmber", "charRook"});
     Player.WaitFor("all enemies", [] {
       const BattleContext* battle = GameService::GetSim().BattleContext.Get();
-      return battle && battle->GetNPCCount() == 3;
+      return battle && battle->GetNPCCount() == 2;
     });
     Player.WaitToSee("ui_hud/TriggerButton");
     for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
