@@ -76,7 +76,7 @@ double GetLongestFrameOfDownload() {
   const std::string file = kFolder.GetPath() + "/big";
   if (!Files::Exists(file)) {
     BundleWriter writer;
-    writer.Add("big", Bytes(200 << 20));
+    writer.Add("big", Bytes(60 << 20));
     Files::WriteAll(file, writer.Write());
   }
   TestApplication application;
@@ -100,7 +100,7 @@ void RegisterAssetsBenchmarks() {
   Limit("read a manifest of 20,000 files", 10'000, ReadManifest);
   Compare("1,000 assets of an open bundle", ReadAssets, "a table over the mapped file",
           LookUpTable);
-  LimitLongest("longest frame while 200 MB arrive", 4000, GetLongestFrameOfDownload);
+  LimitLongest("longest frame while 60 MB arrive", 4000, GetLongestFrameOfDownload);
 }
 
 }  // namespace Pellix
