@@ -161,7 +161,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   Vector3 end = state_.Course.StartPosition;
   Vector3 offset;
   if (!protection.UseTargeting) {
-    if (target) offset = end - location->GetGroundPosition();
+    if (target) offset = end - location->GetPosition();
   } else if (target && aim) {
     offset = aim->GetHitOffset();
     end = location->GetPosition() + offset;

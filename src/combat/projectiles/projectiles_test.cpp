@@ -174,6 +174,25 @@ TEST_F(ProjectileTest, AnAreaHurtsEnemiesInPlayAndPiecesButNoFriend) {
   }
 }
 
+TEST_F(ProjectileTest, OneThatIsAimedAtSomebodyInTheAirFliesToWhereTheAimMeetsHim) {
+  TestWorld::AddRow("act_fire_test", {{ActionFireColumnId::Projectile, std::string("dart")}});
+  for (const bool seeks : {false, true}) {
+    TestWorld::AddRow("dart", {{Dart::SeekTarget, seeks}});
+    target_.Get<LocationSimComponent>()->SetHeightOffset(3);
+    world_.Aim(shooter_, target_);
+    world_.Step();
+    std::optional<float> height;
+    EventObservers events;
+    events.OnSim(EventId::ProjectileHit, [&](const ProjectileEntity& dart) {
+      height = dart.GetEntity().Get<LocationSimComponent>()->GetPosition().Y;
+    });
+    ActionFire::Trigger(shooter_, "act_fire_test", {});
+    world_.Step(20);
+    ASSERT_TRUE(height);
+    EXPECT_NEAR(*height, 4, 0.5F);
+  }
+}
+
 TEST_F(ProjectileTest, OneThatSeeksGoesOnToThePartnerWhoIsSwappedIn) {
   TestWorld::AddRow("dart", {{Dart::SeekTarget, true}});
   Entity& partner = AddClerk('b', {5, 0, 10}, {.PlayerNumber = 1});

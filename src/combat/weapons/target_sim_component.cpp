@@ -28,7 +28,7 @@ void TargetSimComponent::SetTarget(Entity* target, const Vector3& hit_location,
                                    const Ref<Collider>& hit_collider) {
   const Presence presence(*this);
   const auto* location = target ? target->Get<LocationSimComponent>() : nullptr;
-  const Vector3 offset = location ? hit_location - location->GetGroundPosition() : Vector3();
+  const Vector3 offset = location ? hit_location - location->GetPosition() : Vector3();
   SetTarget(target);
   if (!presence) return;
   SetHitOffset(offset);

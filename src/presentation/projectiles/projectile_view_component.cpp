@@ -147,7 +147,7 @@ ProjectileMovement::Aim ProjectileViewComponent::GetTargetPosition() {
   const auto* health = target_.Find<HealthSimComponent>();
   const bool is_valid = target_ && !(health && health->IsDead());
   if (const auto* location = target_.Find<LocationSimComponent>(); location && is_valid) {
-    end_position_ = location->GetGroundPosition();
+    end_position_ = info_->IsToGround ? location->GetGroundPosition() : location->GetPosition();
   }
   return {info_->IsToGround ? end_position_ : end_position_ + hit_offset_, is_valid};
 }
