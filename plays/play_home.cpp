@@ -149,6 +149,13 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
             Service::GetLang().InjectNumericCommas(
                 PlayerMetaUtils::GetInventoryQuantity("item_cur_soft")));
 
+  player.Click("BtnChooseTemplate");
+  player.Reach("ui_mission_details/BtnCloseTemplate");
+  player.Pass(1);
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_mission_details/BtnCloseTemplate");
+  player.Pass(1);
+  EXPECT_TRUE(player.Sees("ui_mission_details"));
   player.Click("ui_dialog_nav_top/HomeButton");
   OpenFirstStory(player);
   player.Look("stars", 1);

@@ -204,6 +204,8 @@ void PvPHomePageScreen::UpdateSelectionView() {
       GetText(is_squad_shown_ ? StringId::PVP_SELECT_SQUAD_DESCRIPTION
                               : StringId::PVP_SELECT_HEROES_DESCRIPTION));
   elements.GetBtnChangeTeamTemplate().SetVisible(!is_selection_grid_shown_ && is_empty);
+  // As the last way back that has come, it is the one that Escape takes.
+  elements.GetBtnCloseTemplate().SetVisible(is_selection_grid_shown_);
 }
 
 void PvPHomePageScreen::OnCharacterSelectionChanged() {
@@ -247,8 +249,9 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
 }
 
 void PvPHomePageScreen::OnPlaySelected() {
-  // The second click of two comes while the lesson is on its way.
-  if (hud_tutorial_) return;
+  // The second click of two comes while the lesson is on its way. One that cannot be loaded is
+  // closed.
+  if (hud_tutorial_ && hud_tutorial_->IsOpen()) return;
   // Hiding the lobby empties it.
   std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();

@@ -63,6 +63,8 @@ void PveTeamSelectSubView::UpdateFilterGrid() const {
 
 void PveTeamSelectSubView::OnShowSelection() {
   is_grid_shown_ = true;
+  // As the last way back that has come, it is the one that Escape takes.
+  elements_.GetBtnCloseTemplate().SetVisible(true);
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
   TeamSelectSubView::OnShowSelection();
@@ -71,10 +73,12 @@ void PveTeamSelectSubView::OnShowSelection() {
 }
 
 void PveTeamSelectSubView::OnHideSelection() {
-  // Also when the page has been left meanwhile, but not whenever it opens.
+  // A page that was left with its grid still shows that when it opens again; otherwise there is
+  // nothing to slide out.
   if (std::exchange(is_grid_shown_, false)) {
     elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
   }
+  elements_.GetBtnCloseTemplate().SetVisible(false);
   TeamSelectSubView::OnHideSelection();
   elements_.GetBtnChooseTemplate().SetVisible(GetSelectedCharacters().empty());
 }
