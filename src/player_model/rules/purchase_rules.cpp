@@ -71,7 +71,7 @@ static void ValidateCount(int32_t count) {
 
 static OfferPrice GetItemPrice(const PlayerModel& player, const StoreItem& item, bool is_pack,
                                bool is_in_stock) {
-  if (!is_in_stock) {
+  if (!is_in_stock && item.CanRestock()) {
     return {.Currency = std::string(ConstantUtils::Get(GameConstants::HARD_CURRENCY)),
             .Amount = CalculateScaledRestockPrice(player, item),
             .IsRestock = true};
@@ -102,10 +102,10 @@ static OfferPrice GetPriceIfPayable(const PlayerModel& player, const Deal& deal,
   const StoreActivity* activity = GetActivityForStoreIfExists(player, item.StoreUid);
   if (!activity && deal.HasDrawn) activity = &new_activity;
 
-  OfferPrice price = GetItemPrice(player, item, is_pack,
-                                  IsItemInStock(activity, deal.Offer, item.Stock, deal.Count));
-  require(!price.IsRestock || item.CanRestock(), GameStatus::NotEnoughStock,
+  const bool is_in_stock = IsItemInStock(activity, deal.Offer, item.Stock, deal.Count);
+  require(is_in_stock || item.CanRestock(), GameStatus::NotEnoughStock,
           "not in stock and cannot restock");
+  OfferPrice price = GetItemPrice(player, item, is_pack, is_in_stock);
   ValidateAmount(price.Amount);
   require(HasEnoughResources(player, price.Currency, price.Amount), GameStatus::NotEnoughResources,
           price.IsRestock ? "not in stock and can restock but not enough hard currency"

@@ -10,11 +10,11 @@
 
 namespace Vantor::TarvoShared {
 
-/// What an offer costs at the moment.
+/// What an offer costs at the moment. One that is empty for good has the price that it had.
 struct OfferPrice {
   std::string Currency;
   int32_t Amount = 0;
-  /// The offer is empty: this fills it up, and gives one purchase. Below 0 it stays empty.
+  /// The offer is empty: this fills it up, and gives one purchase.
   bool IsRestock = false;
 };
 /// The only one to choose it, for purchases and for all who show a price. Only items have packs.

@@ -84,6 +84,8 @@ TEST_F(StoreTest, SellsPacks) {
   EXPECT_TRUE(Refuses([&] { Buy(); },
                       "NotEnoughStock: Error trying to purchaseItem shard_rook (x2) from shop "
                       "error='not in stock and cannot restock'"));
+  EXPECT_EQ(GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), false).Amount, 100)
+      << "cards show it beside the tokens that the player has";
   // An empty offer cannot be filled up for a pack that is larger than the stock.
   account_.PassSeconds(3600);
   Set(Stores::RestockPrice, Numbers{50});

@@ -69,6 +69,7 @@ ShopTabType GetBadgedShopTab() {
   const auto is_collected = [](const auto& item) {
     return TarvoShared::CurrencyUtils::GetType(item->Currency) ==
                TarvoShared::CurrencyType::CodeCurrency &&
+           IsItemInStock(item.get(), false) &&
            PlayerMetaUtils::HasEnoughResources(item->Currency,
                                                PlayerMetaUtils::GetOfferPrice(*item).Amount);
   };
