@@ -79,11 +79,8 @@ void ArenaEventSubView::SetupFeaturedCharacter() const {
   }
   const bool is_at_top = required < 0;
   elements.GetMtrShardProgressImage().SetFillAmount(UIUtils::GetShare(shards, required));
-  const Lang& lang = Service::GetLang();
-  elements.GetShardAmountLabel().SetText(is_at_top ? ""
-                                                   : GetText(StringId::FRACTION_FORMAT,
-                                                             lang.InjectNumericCommas(shards),
-                                                             lang.InjectNumericCommas(required)));
+  elements.GetShardAmountLabel().SetText(
+      is_at_top ? "" : StringFormatUtils::FormatShare(shards, required));
 }
 
 void ArenaEventSubView::SetupMilestones() const {
@@ -108,8 +105,7 @@ void ArenaEventSubView::SetupMilestones() const {
   elements.GetMilestoneTitleLabel().SetText(
       GetText(is_unclaimed ? StringId::MILESTONE_REWARDS : StringId::MILESTONE_TITLE));
   if (is_complete || is_unclaimed) return;
-  elements.GetMilestoneProgressLabel().SetText(
-      GetText(StringId::FRACTION_FORMAT, wins, next->Wins));
+  elements.GetMilestoneProgressLabel().SetText(StringFormatUtils::FormatShare(wins, next->Wins));
   elements.GetMtrMilestonedProgressImage().SetFillAmount(UIUtils::GetShare(wins, next->Wins));
   if (next->Items.empty() || next->Counts.empty()) return;
   ItemClientUtils::SetItemSprites(elements.GetNextRewardTemplate(),

@@ -7,6 +7,7 @@
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -51,7 +52,7 @@ void CampaignScreen::AddCard(const TarvoShared::AdventureModel& adventure, bool 
   card.GetUnlockedLabel().SetText(GetText(StringId::CAMPAIGN_MODE_UNLOCKED));
   card.GetLockedLabel().SetText(GetText(StringId::CAMPAIGN_MODE_LOCKED));
   card.GetNumberLabel().SetText(
-      GetText(StringId::FRACTION_FORMAT, stars, CampaignUtils::GetTotalStarsPossible(adventure)));
+      StringFormatUtils::FormatShare(stars, CampaignUtils::GetTotalStarsPossible(adventure)));
   if (const auto picture = story.GetString(StoriesColumnId::AssetName, ""); !picture.empty()) {
     UIUtils::SetSprite(picture, card.GetStoryImage());
   }

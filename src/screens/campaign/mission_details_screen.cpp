@@ -122,9 +122,8 @@ void MissionDetailsScreen::ShowMission() const {
       Text::ToUpper(CampaignUtils::GetMissionTitle(normal)));
   elements.GetUiMissionTitleMissionTitleLabel().SetText(
       Text::ToUpper(GetText(adventure.Uid + "_Title")));
-  elements.GetMedalCountLabel().SetText(GetText(StringId::FRACTION_FORMAT,
-                                                CampaignUtils::GetStarsEarned(adventure),
-                                                CampaignUtils::GetTotalStarsPossible(adventure)));
+  elements.GetMedalCountLabel().SetText(StringFormatUtils::FormatShare(
+      CampaignUtils::GetStarsEarned(adventure), CampaignUtils::GetTotalStarsPossible(adventure)));
   enemy_icons_.PopulateEnemyIcons(elements.GetSrcEnemiesListBox(), normal);
   elements.GetBtnHardTemplate().SetVisible(!GetMissionUid(MissionDifficulty::Hard).empty());
 }

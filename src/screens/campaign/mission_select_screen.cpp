@@ -8,6 +8,7 @@
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/flyover_text_screen.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -41,9 +42,8 @@ void MissionSelectScreen::ShowStory() const {
   elements.GetFeaturedItemLabel().SetText(GetText(story.GetString(StoriesColumnId::TitleId, "")));
   elements.GetStoryDescriptionLabel().SetText(
       GetText(story.GetString(StoriesColumnId::DescriptionId, "")));
-  elements.GetNumberLabel().SetText(GetText(StringId::FRACTION_FORMAT,
-                                            CampaignUtils::GetStarsEarned(adventure_),
-                                            CampaignUtils::GetTotalStarsPossible(adventure_)));
+  elements.GetNumberLabel().SetText(StringFormatUtils::FormatShare(
+      CampaignUtils::GetStarsEarned(adventure_), CampaignUtils::GetTotalStarsPossible(adventure_)));
 }
 
 int MissionSelectScreen::GetNumberToHighlight() const {

@@ -108,8 +108,7 @@ void AbilityUpgradePopupScreen::OnQuantityChanged() const {
   const CharacterUpgradeElements& elements = GetElements();
   const int count = quantity_->GetQuantity();
   const int32_t power = character->GetPowerLevel();
-  elements.GetInventoryAmntLabel().SetText(GetText(
-      StringId::YOU_HAVE_FORMAT, Service::GetLang().InjectNumericCommas(available_ - count)));
+  ShowOwned(available_ - count);
   elements.GetCharacterPowerLabel().SetText(
       GetText(StringId::CHARACTER_POWER, Service::GetLang().InjectNumericCommas(power)));
   ShowGain(elements.GetCharacterPowerDeltaBotLabel(),

@@ -20,9 +20,7 @@ namespace {
 
 void ShowMeter(IProgressImage& meter, ILabel& count, int part, int whole) {
   meter.SetFillAmount(UIUtils::GetShare(part, whole));
-  const Lang& lang = Service::GetLang();
-  count.SetText(lang.Get(StringId::FRACTION_FORMAT, lang.InjectNumericCommas(part),
-                         lang.InjectNumericCommas(whole)));
+  count.SetText(StringFormatUtils::FormatShare(part, whole));
 }
 
 /// Black behind a hero who is not owned.

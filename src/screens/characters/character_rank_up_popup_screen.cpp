@@ -63,8 +63,7 @@ void CharacterRankUpPopupScreen::ShowPrice() const {
   int32_t shards = 0;
   int32_t required = 0;
   const bool can_rank_up = CharacterDataUtils::CanRankUp(character.get(), shards, required);
-  elements.GetInventoryAmntLabel().SetText(
-      GetText(StringId::YOU_HAVE_FORMAT, Service::GetLang().InjectNumericCommas(shards)));
+  ShowOwned(shards);
   elements.GetInventoryAmntLabel().SetColor(can_rank_up ? UIUtils::DEFAULT_COST_COLOR
                                                         : UIUtils::NOT_ENOUGH_COST_COLOR);
   elements.GetSetAmntLabel().SetText(GetText(StringId::RANK_UP_SHARD_REQUIREMENT, required));

@@ -24,6 +24,11 @@ void CharacterUpgradePopup::ShowGain(ILabel& label, int32_t gain) {
   label.SetText(GetText(StringId::ADD_QUANTITY_FORMAT, gain));
 }
 
+void CharacterUpgradePopup::ShowOwned(int32_t count) const {
+  GetElements().GetInventoryAmntLabel().SetText(
+      GetText(StringId::YOU_HAVE_FORMAT, Service::GetLang().InjectNumericCommas(count)));
+}
+
 void CharacterUpgradePopup::ShowCharacterCard(std::string_view character_uid) const {
   const TemplateCharacterCardElements& card =
       GetElements().GetCardEmptyRightTemplate().GetInstance();

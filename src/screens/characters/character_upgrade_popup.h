@@ -19,6 +19,8 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
  protected:
   static void Hide(std::initializer_list<IElement*> elements);
   static void ShowGain(ILabel& label, int32_t gain);
+  /// How many the player has of what the upgrade takes.
+  void ShowOwned(int32_t count) const;
 
   /// The hero as he is, without what can be pressed.
   void ShowCharacterCard(std::string_view character_uid) const;

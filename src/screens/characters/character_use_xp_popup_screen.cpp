@@ -75,8 +75,7 @@ void CharacterUseXpPopupScreen::OnQuantityChanged() const {
   elements.GetSetAmntLabel().SetText(available_ > 0
                                          ? GetText(StringId::ADD_OR_REMOVE_FORMAT, count, xp)
                                          : GetText(StringId::ADD_OR_REMOVE));
-  elements.GetInventoryAmntLabel().SetText(GetText(
-      StringId::YOU_HAVE_FORMAT, Service::GetLang().InjectNumericCommas(available_ - count)));
+  ShowOwned(available_ - count);
   elements.GetConfirmTemplate().GetInstance().GetPrimaryButton().SetEnabled(count > 0);
   ShowGains();
 }

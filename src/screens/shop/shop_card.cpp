@@ -74,7 +74,7 @@ void ShopCard::ShowCodes(const TemplateStoreCardTallElements& card) {
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(offer_->Currency);
   card.GetCodeBtnElement().SetVisible(!is_sold_out_);
   card.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, cost));
-  card.GetCodeCountLabel().SetText(Service::GetLang().Get(StringId::FRACTION_FORMAT, held, cost));
+  card.GetCodeCountLabel().SetText(StringFormatUtils::FormatShare(held, cost));
   is_code_eligible_ = !is_sold_out_ && held >= cost;
   card.GetCodeBtnButton().SetEnabled(is_code_eligible_);
   card.GetBadgeElement().SetVisible(is_code_eligible_);

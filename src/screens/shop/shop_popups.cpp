@@ -11,6 +11,7 @@
 #include "screens/shop/shop_purchase.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/store_utils.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -78,7 +79,7 @@ void ShopItemInfoPopupScreen::ShowCodePrice() {
   const ShopCrateInfoElements& elements = GetElements();
   const int32_t held = PlayerMetaUtils::GetInventoryQuantity(item_->Currency);
   const int32_t price = PlayerMetaUtils::GetOfferPrice(*item_).Amount;
-  elements.GetCodeCountLabel().SetText(GetText(StringId::FRACTION_FORMAT, held, price));
+  elements.GetCodeCountLabel().SetText(StringFormatUtils::FormatShare(held, price));
   elements.GetMtrCodeProgressImage().SetFillAmount(UIUtils::GetShare(held, price));
   SetUpButton(elements.GetBtnOpenTemplate(), GetText(StringId::STORE_BUY_CODE_CHEST), [this] {
     OnPurchaseButtonClicked();

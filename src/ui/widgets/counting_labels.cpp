@@ -8,6 +8,7 @@
 #include "core/host/service.h"
 #include "platform/math/numbers.h"
 #include "player_meta/player_meta_utils.h"
+#include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
 
@@ -41,10 +42,8 @@ void CurrencyCounterDisplay::Update() {
 void CurrencyCounterDisplay::Show(int32_t amount) {
   current_value_ = amount;
   if (!label_) return;
-  const Lang& lang = Service::GetLang();
-  const std::string text = lang.InjectNumericCommas(amount);
-  label_->SetText(
-      max_ > 0 ? lang.Get(StringId::FRACTION_FORMAT, text, lang.InjectNumericCommas(max_)) : text);
+  label_->SetText(max_ > 0 ? StringFormatUtils::FormatShare(amount, max_)
+                           : Service::GetLang().InjectNumericCommas(amount));
 }
 
 BattleEndStatDisplay::BattleEndStatDisplay(ILabel& value_label, float start, float target,

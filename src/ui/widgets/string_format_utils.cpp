@@ -45,6 +45,12 @@ std::string StringFormatUtils::FormatAmount(int64_t amount) {
   return lang.Get(StringId::NUMBER_COUNT_FORMAT, lang.InjectNumericCommas(amount));
 }
 
+std::string StringFormatUtils::FormatShare(int64_t part, int64_t whole) {
+  const Lang& lang = Service::GetLang();
+  return lang.Get(StringId::FRACTION_FORMAT, lang.InjectNumericCommas(part),
+                  lang.InjectNumericCommas(whole));
+}
+
 std::string StringFormatUtils::FormatCost(TarvoShared::CurrencyType currency, float cost) {
   using enum TarvoShared::CurrencyType;
   if (currency == EnergyCurrency || currency == None) return "";
