@@ -54,7 +54,7 @@ void ArenaDataManager::ObserveEvents() {
         DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
         StartDailyRivalResetTimer();
       });
-  // Nobody asks for him while the player is elsewhere, not even at midnight.
+  // While the player is elsewhere nobody asks for the rival, not even at midnight.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
     const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
     if (end > 0 && end <= PlayerMetaUtils::GetTime()) RefreshDailyRivalInfo(true);

@@ -50,11 +50,10 @@ std::string GetSystemText(const AllianceMsg& msg) {
 }
 
 /// Messages say who has written them. Of members the backend knows better; who has left could claim
-/// any of their names.
-std::string GetSenderName(const AllianceMsg& msg) {
-  const AllianceManager& alliance = AllianceManager::Get();
-  if (const auto member = alliance.FindMember(msg.SenderId)) return std::string(View(member->Name));
-  return alliance.GetCurrentMember()
+/// any of their names. `sender`: null for who is no member.
+std::string GetSenderName(const AllianceMsg& msg, const AllianceManager::Member& sender) {
+  if (sender) return std::string(View(sender->Name));
+  return AllianceManager::Get().GetCurrentMember()
              ? Service::GetLang().Get(StringId::ALLIANCE_PLAYER_LEFT, msg.SenderName)
              : msg.SenderName;
 }
@@ -62,7 +61,7 @@ std::string GetSenderName(const AllianceMsg& msg) {
 void ShowChat(const TemplateAllianceChatElements& item, const AllianceMsg& msg) {
   const AllianceManager::Member member = AllianceManager::Get().FindMember(msg.SenderId);
   const bool is_own = member && member == AllianceManager::Get().GetCurrentMember();
-  item.GetNameLabel().SetText(GetSenderName(msg));
+  item.GetNameLabel().SetText(GetSenderName(msg, member));
   item.GetTextLabel().SetText(msg.Text);
   item.GetBgPanelSelfImage().SetVisible(is_own);
   item.GetBgPanelOtherImage().SetVisible(!is_own);

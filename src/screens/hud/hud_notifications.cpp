@@ -46,13 +46,14 @@ void HudNotifications::SetVisible(bool visible) {
 }
 
 void HudNotifications::ShowNext() {
-  if (waiting_.empty() || showing_.IsRunning() || is_swapping_ || !is_visible_) return;
-  const HudNotificationModel next = waiting_.front();
-  waiting_.pop_front();
-  if (next.IsTrue) {
-    if (!next.IsTrue()) return ShowNext();
-    waiting_.push_front(next);
+  if (showing_.IsRunning() || is_swapping_ || !is_visible_) return;
+  while (!waiting_.empty() && waiting_.front().IsTrue && !waiting_.front().IsTrue()) {
+    waiting_.pop_front();
   }
+  if (waiting_.empty()) return;
+  const HudNotificationModel next = waiting_.front();
+  // One that may come to its end by itself stays first until then.
+  if (!next.IsTrue) waiting_.pop_front();
   IElement& banner =
       next.HasIcon ? elements_.GetMainIconElement() : elements_.GetMainNoIconElement();
   banner.SetAnimatorTrigger("show");

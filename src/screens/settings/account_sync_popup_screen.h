@@ -16,7 +16,7 @@ struct AccountDetails;
 }
 
 /// Asks which of two games a player wants to keep, when his account with the device's platform has
-/// another one. It closes only by its two buttons, and is destroyed then. The back button declines.
+/// another one. It closes only by an answer, and is destroyed then; the back button declines.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
   struct Question {
