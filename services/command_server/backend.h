@@ -59,16 +59,6 @@ struct ArenaBattle {
   std::string Address = {};
 };
 
-/// Who has kept others waiting.
-struct Absence {
-  /// How many matches have called him since he was last in one at its end.
-  int32_t Count = 0;
-  /// Of the last one's call.
-  int64_t Time = 0;
-  /// From where he was called.
-  std::string Address = {};
-};
-
 /// All that commands work with. One command at a time has it.
 struct Backend {
   /// Throws if content or accounts cannot be read.
@@ -101,10 +91,6 @@ struct Backend {
   };
   /// By room; those of the last minutes.
   std::map<std::string, ArenaBattle, std::less<>> Battles;
-  /// Of players, until they have been in a match at its end.
-  std::map<std::string, Absence, std::less<>> Absences;
-  /// In which one each player is now.
-  std::map<std::string, std::string, std::less<>> Rooms;
   class WaitingServers WaitingServers;
   /// Whether somebody may have left an alliance whom the chat still knows.
   bool HasNewsForChat = true;

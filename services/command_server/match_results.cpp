@@ -68,26 +68,31 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
-/// Players count as absent from the moment in which a match calls them. Those who are there at its
-/// end are forgiven, unless it has come to nothing although all are there: then one of them has
-/// kept it from beginning.
-static void ForgiveThosePresent(Backend& backend, std::string_view room, bool has_been_played) {
+/// Players count as absent from the moment in which a match calls them. Its server tells who has
+/// been in it: they are forgiven, unless it has come to nothing although all were there, as then
+/// one of them has kept it from beginning.
+static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "
       "WHERE room = ? AND standing <= ? AND is_hosted = 0",
-      {room, static_cast<int64_t>(Standing::Left)});
-  const auto is_there = [&](const Database::Row& player) {
-    const auto own = backend.Rooms.find(player.GetText(0));
-    return own != backend.Rooms.end() && own->second == room;
+      {View(report.RoomName), static_cast<int64_t>(Standing::Left)});
+  const auto was_there = [&](const Database::Row& player) {
+    const auto has_stood_there = [&](const auto& stats) {
+      return stats->PlayerId == player.GetText(0) &&
+             std::ranges::any_of(View(stats->Characters),
+                                 [](const auto& hero) { return hero->TimeUsed > 0; });
+    };
+    return std::ranges::any_of(View(report.WinningPlayers), has_stood_there) ||
+           std::ranges::any_of(View(report.LosingPlayers), has_stood_there);
   };
-  if (!has_been_played && std::ranges::all_of(players, is_there)) return;
+  if (View(report.WinningSideOfMap) == "-" && std::ranges::all_of(players, was_there)) return;
   for (const Database::Row& player : players) {
-    if (is_there(player)) backend.Absences.erase(player.GetText(0));
+    if (!was_there(player)) continue;
+    backend.Database.Run("UPDATE absences SET count = 0 WHERE player = ?", {player.GetText(0)});
   }
 }
 
 void Matches::CallOff(Backend& backend, std::string_view room) {
-  ForgiveThosePresent(backend, room, false);
   backend.Database.Run(
       "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
       "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
@@ -96,7 +101,7 @@ void Matches::CallOff(Backend& backend, std::string_view room) {
 
 void Matches::End(Backend& backend, const BattleEndArgs& report) {
   const std::string_view winner = View(report.WinningSideOfMap);
-  ForgiveThosePresent(backend, View(report.RoomName), winner != "-");
+  ForgiveThosePresent(backend, report);
   const auto get_standing = [&](const std::string& player) {
     if (winner == "-") return Standing::CalledOff;
     for (const auto& stats : View(report.WinningPlayers)) {

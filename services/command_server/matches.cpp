@@ -11,6 +11,7 @@
 #include "player_model/rules/battle_maps.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/team_rules.h"
 #include "services/command_server/account.h"
 #include "services/command_server/alliances.h"
@@ -175,7 +176,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const int64_t now = backend.Clock.GetNow();
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map, address FROM searches "
+      "SELECT info, rating, map FROM searches "
       "WHERE player != ?1 AND last_poll > ?2 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
@@ -193,22 +194,23 @@ struct Search {
 /// do so for longer than it takes a bot to step in.
 ///
 /// Accounts are free, so those of one address count together once they are more than can happen to
-/// a whole house within an hour.
-int64_t GetProbation(const Backend& backend, std::string_view player_id, std::string_view address) {
-  constexpr int32_t kOfHouse = 20;
+/// a whole house within an hour. Only who has played meanwhile is no part of that.
+int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
+  constexpr int64_t kOfHouse = 20;
   // Games ask again after a second.
   constexpr int64_t kUsual = kSecond / 2;
   constexpr int64_t kForAbsence = 15 * kSecond;
-  int32_t own = 0;
-  int32_t others = -kOfHouse;
-  for (const auto& [player, absence] : backend.Absences) {
-    if (player == player_id) {
-      own = absence.Count;
-    } else if (absence.Address == address && !backend.Rooms.contains(player)) {
-      others += absence.Count;
-    }
-  }
-  return kUsual + (own + std::max(others, 0)) * kForAbsence;
+  const auto known =
+      backend.Database.Run("SELECT count FROM absences WHERE player = ?", {player_id});
+  const int64_t own = known.empty() ? 0 : known[0].GetInt(0);
+  if (!known.empty() && own == 0) return kUsual;
+  // Those whose match goes on may well be in it.
+  const int64_t others = backend.Database.GetInt(
+      "SELECT sum(count) FROM absences a WHERE address = ? AND player != ? AND NOT EXISTS "
+      "(SELECT * FROM contestants JOIN matches USING (room) "
+      "WHERE player = a.player AND standing <= ? AND is_hosted = 0)",
+      {address, player_id, static_cast<int64_t>(Standing::Playing)});
+  return kUsual + (own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
 }
 
 /// Each poll says that the player searches still. After a pause it is a new search.
@@ -216,8 +218,8 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
                 const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
       "INSERT INTO searches VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) ON CONFLICT DO UPDATE SET "
-      "begin = iif(last_poll < ?2 - ?3, ?2, begin), "
-      "is_ready = last_poll >= ?2 - ?3 AND begin <= ?2 - ?8, "
+      "begin = iif(last_poll BETWEEN ?2 - ?3 AND ?2, begin, ?2), "
+      "is_ready = last_poll BETWEEN ?2 - ?3 AND ?2 AND begin <= ?2 - ?8, "
       "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
       "RETURNING begin, is_ready",
       {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
@@ -228,7 +230,7 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
 
 /// Nothing if nobody fits, and it is too early for a bot.
 void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args,
-                   const std::string& address) {
+                   std::string_view address) {
   Contestant contestant = Describe(account, args);
   if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
     contestant.OpponentGuildName = alliance->GuildName;
@@ -249,11 +251,11 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
     const std::string room =
         BeginMatch(backend, GetMap(backend, map, found->GetText(2)), nullptr, 0);
     if (!room.empty()) {
-      for (const auto& [player, its_address] :
-           {std::pair(account.Id, address), std::pair(*opponent.OpponentId, found->GetText(3))}) {
-        Absence& absence = backend.Absences[player];
-        absence = {absence.Count + 1, backend.Clock.GetNow(), its_address};
-      }
+      backend.Database.Run(
+          "INSERT INTO absences SELECT player, 1, last_poll, address FROM searches "
+          "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET "
+          "count = count + 1, time = excluded.time, address = excluded.address",
+          {account.Id, View(opponent.OpponentId)});
       AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
       AddContestant(backend, room, opponent, contestant, rating);
       return;
@@ -303,23 +305,21 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 /// Also calls off the matches to which nobody has come.
 static void ForgetWhatIsOver(Backend& backend) {
-  constexpr int64_t kAbsenceLifetime = 3600 * kSecond;
-  std::erase_if(backend.Absences, [&](const auto& absence) {
-    return backend.Clock.GetNow() - absence.second.Time > kAbsenceLifetime;
-  });
+  const int64_t now = backend.Clock.GetNow();
+  backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
+                       {now - DateTimeUtils::ONE_HOUR_MS, now});
   constexpr int64_t kLongest = 900 * kSecond;
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
   std::erase_if(backend.Battles, [&](const auto& entry) {
     const auto& [room, battle] = entry;
-    const bool is_over =
-        backend.Clock.GetNow() - battle.Time > (battle.HasServer ? kLongest : patience);
+    const bool is_over = now - battle.Time > (battle.HasServer ? kLongest : patience);
     if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
     return is_over;
   });
 }
 
 FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args,
-                              const std::string& address) {
+                              std::string_view address) {
   ForgetWhatIsOver(backend);
   const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
   const auto find_open = [&] {

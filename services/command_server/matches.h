@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 #include "backend/args/arena_args.h"
@@ -20,8 +19,7 @@ namespace Matches {
 /// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
 /// `address`: the player's.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
-                                  const TarvoShared::FindMatchArgs& args,
-                                  const std::string& address);
+                                  const TarvoShared::FindMatchArgs& args, std::string_view address);
 /// Whether the player, who wants to enter that room, has been called there and has not left it. For
 /// the first one its server starts.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);

@@ -58,6 +58,12 @@ struct MatchesTest : BackendFixture {
     }
     return args;
   }
+  /// What a battle server says of a player who has been in its match, or never came.
+  static std::shared_ptr<BattlePlayerStats> Describe(const TestPlayer& player, bool was_there) {
+    return std::make_shared<BattlePlayerStats>(Read<BattlePlayerStats>(Format(
+        R"({{"playerId":"{0}","characters":[{{"characterUid":"charRook","timeUsed":{1}}}]}})",
+        player.Id, was_there ? 20'000 : 0)));
+  }
   static BattleGetResultsResult GetResults(TestPlayer& player) {
     return player.Ask<BattleGetResultsResult>("player.battle.getresults");
   }
@@ -221,13 +227,7 @@ TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
 
 TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
   Backend->HasBattleServer = [] { return true; };
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
-  const auto enter = [&](const OptionalText& room, const TestPlayer& player) {
-    authority.OnMember(*room, player.Id, true);
-    authority.IsExpected("", "").get();
-  };
-  for (const bool enters_room : {false, true}) {
+  for (const bool enters_match : {false, true}) {
     TestPlayer cheat = AddPlayer();
     int victims = 0;
     for (int i = 0; i < 8; i++) {
@@ -240,28 +240,36 @@ TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
       if (!match.RoomId) Search(honest, true);
       if (!match.RoomId || match.OpponentInfo->OpponentId != cheat.Id) continue;
       victims++;
-      enter(match.RoomId, honest);
-      if (enters_room) enter(match.RoomId, cheat);
-      SendSigned(honest, "external2.battle.end", Report(match.RoomId, "-", {}));
+      BattleEndArgs report = Report(match.RoomId, "-", {});
+      report.LosingPlayers = {Describe(honest, true), Describe(cheat, enters_match)};
+      SendSigned(honest, "external2.battle.end", std::move(report));
       TestPlayer other = AddPlayer();
-      EXPECT_EQ(Meet(honest, other).has_value(), !enters_room) << "he could have been the cheat";
+      EXPECT_EQ(Meet(honest, other).has_value(), !enters_match) << "he could have been the cheat";
     }
     EXPECT_LE(victims, 2);
   }
 }
 
 TEST_F(MatchesTest, NewAccountsDoNotHelpWhoNeverPlays) {
-  for (const bool are_playing : {true, false}) {
-    for (int i = 0; i < 30; i++) {
-      const std::string account = std::to_string(i);
-      Backend->Absences[account] = {.Count = 1, .Time = Backend->Clock.GetNow()};
-      if (are_playing) Backend->Rooms[account] = "room";
-    }
+  const auto meet_new = [&] {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
-    EXPECT_EQ(Meet(one, other).has_value(), are_playing);
-    Backend->Rooms.clear();
-  }
+    return Meet(one, other).has_value();
+  };
+  for (int i = 0; i < 15; i++) EXPECT_TRUE(meet_new());
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  const OptionalText room = Meet(one, other);
+  ASSERT_TRUE(room) << "as far as anybody knows, all the others play";
+  BattleEndArgs report = Report(room, "a", {});
+  report.WinningPlayers = {Describe(one, true)};
+  report.LosingPlayers = {Describe(other, true)};
+  SendSigned(one, "external2.battle.end", std::move(report));
+  Pass(61);
+  EXPECT_FALSE(meet_new());
+  EXPECT_TRUE(Meet(one, other)) << "a household is more than its cheat";
+  Pass(3600);
+  EXPECT_TRUE(meet_new());
 }
 
 TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
@@ -271,7 +279,7 @@ TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
     Backend->Battles[std::to_string(i)] = {.Time = Backend->Clock.GetNow(), .HasServer = true};
   }
   for (const bool has_ended : {false, true}) {
-    if (has_ended) authority.OnMember("7", "", false);
+    if (has_ended) authority.OnServer("7", false);
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
     const OptionalText room = Meet(one, other);
@@ -305,7 +313,7 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   // The relay sees it go, whoever has started it.
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
-  authority.OnMember(*room, "", false);
+  authority.OnServer(*room, false);
   EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
   EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
   EXPECT_FALSE(GetResults(one).ArenaResult);
@@ -317,7 +325,7 @@ TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");
-  authority.OnMember("room", "", false);
+  authority.OnServer("room", false);
   EXPECT_FALSE(authority.IsExpected("room", "player").get());
 }
 

@@ -58,7 +58,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
           [this](const std::string& room, const std::string& how) {
             authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
-            authority_.OnMember(room, "", false);
+            authority_.OnServer(room, false);
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
   backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);

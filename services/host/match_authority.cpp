@@ -40,21 +40,12 @@ std::future<bool> MatchAuthority::IsExpected(const std::string& room,
   return answer->get_future();
 }
 
-void MatchAuthority::OnMember(const std::string& room, const std::string& player_id,
-                              bool is_there) {
-  const bool is_server = player_id.empty();
-  if (is_server) backend_.WaitingServers.Set(room, is_there);
-  if (is_server && is_there) return;
-  queue_.Add({}, [this, room, player_id, is_server, is_there] {
-    if (is_server) {
-      backend_.Battles.erase(room);
-      Survive(backend_, [&] { Matches::CallOff(backend_, room); });
-    } else if (is_there) {
-      backend_.Rooms[player_id] = room;
-    } else if (const auto own = backend_.Rooms.find(player_id);
-               own != backend_.Rooms.end() && own->second == room) {
-      backend_.Rooms.erase(own);
-    }
+void MatchAuthority::OnServer(const std::string& room, bool is_there) {
+  backend_.WaitingServers.Set(room, is_there);
+  if (is_there) return;
+  queue_.Add({}, [this, room] {
+    backend_.Battles.erase(room);
+    Survive(backend_, [&] { Matches::CallOff(backend_, room); });
     return true;
   });
 }

@@ -16,7 +16,7 @@ class MatchAuthority final : public RelayAuthority {
   bool IsBattleServer(const std::string& room, std::string_view proof) const override;
   bool IsPlayer(const std::string& player_id, std::string_view token) const override;
   std::future<bool> IsExpected(const std::string& room, const std::string& player_id) override;
-  void OnMember(const std::string& room, const std::string& player_id, bool is_there) override;
+  void OnServer(const std::string& room, bool is_there) override;
   void WriteLog(const std::string& line) override;
 
  private:

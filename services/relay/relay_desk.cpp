@@ -62,7 +62,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
         authority_.WriteLog(Format("Relay: {0} has left {1}",
                                    client->IsServer ? "server" : client->PlayerId,
                                    client->RoomName));
-        authority_.OnMember(client->RoomName, client->PlayerId, false);
+        if (client->IsServer) authority_.OnServer(client->RoomName, false);
         client->Room->Leave(*client, now);
       } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
         Complain(*client, "came, and no match expects it", now);
@@ -206,7 +206,7 @@ bool RelayDesk::EnterRoom(Client& client, WireReader& reader, int64_t now) {
   authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
                              client.Room ? "enters" : "may not enter", client.RoomName));
   if (!client.Room) SendCode(client, RoomRequest::EnterRoom, code);
-  if (client.Room) authority_.OnMember(name, client.PlayerId, true);
+  if (client.Room && client.IsServer) authority_.OnServer(name, true);
   return true;
 }
 

@@ -21,9 +21,9 @@ class RelayAuthority {
   virtual bool IsPlayer(const std::string& player_id, std::string_view token) const = 0;
   /// Whether the player has been called to that room. Nobody may wait for the answer.
   virtual std::future<bool> IsExpected(const std::string& room, const std::string& player_id) = 0;
-  /// A member has entered the room, or left it. Only battle servers have no id.
-  virtual void OnMember(const std::string& room, const std::string& player_id, bool is_there) {
-    static_cast<void>(room), static_cast<void>(player_id), static_cast<void>(is_there);
+  /// A battle server has entered its room, or left it.
+  virtual void OnServer(const std::string& room, bool is_there) {
+    static_cast<void>(room), static_cast<void>(is_there);
   }
   /// One line for operators.
   virtual void WriteLog(const std::string& line) = 0;
