@@ -8,7 +8,6 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/alliance_rules.h"
-#include "player_model/rules/date_time_utils.h"
 #include "services/command_server/account.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/backend.h"
@@ -150,11 +149,7 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   const int64_t now = backend.Clock.GetNow();
   // Each time leaves something behind, here and in the chat.
   constexpr int32_t kMaxInHour = 30;
-  if (now - backend.JoinsSince >= DateTimeUtils::ONE_HOUR_MS) {
-    backend.JoinCounts.clear();
-    backend.JoinsSince = now;
-  }
-  if (++backend.JoinCounts[player.Id] > kMaxInHour) {
+  if (!backend.Joins.TryCount(player.Id, kMaxInHour, now)) {
     throw ModelException(GameStatus::GuildIsFull, "The player has joined too many of late");
   }
   database.Run("DELETE FROM alliance_requests WHERE player = ?", {player.Id});
@@ -167,9 +162,6 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   if (role == GuildRole::Leader) return;
   AllianceFeed::Add(backend, View(alliance.Id),
                     AllianceFeed::Entry::About(player, GuildNotificationType::JOIN));
-  if (alliance.MemberCount + 1 == ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)) {
-    FoundOpen(backend);
-  }
 }
 
 void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Member& member,

@@ -54,7 +54,7 @@ void CountWin(Backend& backend, std::string_view player_id);
 
 /// If there is none, founds one of each kind, so that the first player does not sail alone.
 void FoundFirst(Backend& backend);
-/// Founds one that anybody can join, if all others are full.
+/// Founds one that anybody can join, if all others are full or closed.
 void FoundOpen(Backend& backend);
 
 }  // namespace Alliances

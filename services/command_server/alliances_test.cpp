@@ -266,6 +266,13 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   EXPECT_EQ(Try(player, "guild.join.request", Ask(open.at(1)->GuildId)), Ok);
   EXPECT_EQ(Try(player, "guild.join", Name(open.at(0)->GuildId)), Ok);
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
+
+  // Their leaders can close them.
+  Backend->Database.Run("UPDATE alliances SET is_locked = 1");
+  TestPlayer late = AddPlayer();
+  const auto another = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
+  ASSERT_EQ(another.size(), 1U);
+  EXPECT_EQ(Try(late, "guild.join", Name(another.at(0)->GuildId)), Ok);
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "player_model/rules/swear_filter.h"
 #include "services/command_server/backend_clock.h"
 #include "services/command_server/database.h"
+#include "services/command_server/hourly_counts.h"
 #include "services/command_server/keys.h"
 #include "services/command_server/local_args.h"
 #include "services/command_server/waiting_servers.h"
@@ -97,12 +98,10 @@ struct Backend {
   /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// How many accounts were made for each address since then.
-  std::map<std::string, int32_t> NewAccountCounts;
-  int64_t NewAccountsSince = 0;
-  /// How many alliances each player has joined since then.
-  std::map<std::string, int32_t> JoinCounts;
-  int64_t JoinsSince = 0;
+  /// Accounts that were made, by address.
+  HourlyCounts AccountsMade;
+  /// How often each player has joined an alliance.
+  HourlyCounts Joins;
 
   // As testers have set them.
   Tarvo::DirectorResult Director;

@@ -232,7 +232,8 @@ TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
   EXPECT_EQ(count(), 2);
   EXPECT_NO_THROW(player.LogIn()) << "he has lost nothing";
 
-  Backend->NewAccountCounts[""] = 1000;
+  while (Backend->AccountsMade.TryCount("", 1000, Backend->Clock.GetNow())) {
+  }
   EXPECT_ANY_THROW(AddPlayer());
   EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Too many new accounts"),
             std::string::npos);

@@ -91,13 +91,11 @@ void FoundCrew(Backend& backend, const Crew& crew, const std::string& name) {
 }  // namespace
 
 void Alliances::FoundFirst(Backend& backend) {
+  if (backend.Database.GetInt("SELECT max(number) FROM alliances") > 0) return;
   SharedContext context("", backend.Content, backend.Clock.GetNow());
   ContextLocator::SetContext(&context);
   Database::Transaction transaction(backend.Database);
-  if (backend.Database.GetInt("SELECT max(number) FROM alliances") == 0) {
-    for (const Crew& crew : kCrews) FoundCrew(backend, crew, crew.Name);
-  }
-  FoundOpen(backend);
+  for (const Crew& crew : kCrews) FoundCrew(backend, crew, crew.Name);
   transaction.Commit();
 }
 

@@ -175,6 +175,7 @@ GuildSearchResult List(const std::vector<Database::Row>& rows) {
 /// Those that the player could join, or ask; the liveliest first.
 GuildSearchResult ListOpen(Call& call, const PlayerIdArgs&) {
   using namespace GameConstants;
+  Alliances::FoundOpen(call.Backend);
   return List(call.Backend.Database.Run(
       "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
       " count(*) AS members, sum(last_login >= ?) AS active FROM alliances a "

@@ -85,11 +85,7 @@ void MakeAccount(Call& call) {
   Backend& backend = call.Backend;
   const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;
   if (free_bytes < kMinFreeBytes) throw Exception("The disk is nearly full: no new accounts");
-  if (call.Now - backend.NewAccountsSince >= DateTimeUtils::ONE_HOUR_MS) {
-    backend.NewAccountCounts.clear();
-    backend.NewAccountsSince = call.Now;
-  }
-  if (++backend.NewAccountCounts[call.SenderAddress] > kMaxOfAddress) {
+  if (!backend.AccountsMade.TryCount(call.SenderAddress, kMaxOfAddress, call.Now)) {
     throw Exception("Too many new accounts of one address");
   }
   ForgetUnused(call);
