@@ -1,5 +1,5 @@
-# vantor_add_revision(TARGET FILE): compiles FILE with the version and the revision of the sources,
-# which both ends of a match compare. It changes with each commit, so it stands in no batch.
+# vantor_add_revision(TARGET FILE): compiles FILE with the version and the revision of the sources.
+# It changes with each commit, so it stands in no batch.
 set(VANTOR_BUILD_NUMBER 000000001 CACHE STRING "Nine digits that tell releases of a version apart")
 set(VANTOR_BUILD_PHASE RC CACHE STRING "How far the release has come")
 

@@ -13,6 +13,7 @@
 
 #include "platform/math/numbers.h"
 #include "platform/system/files.h"
+#include "platform/text/plain_text.h"
 #include "services/host/local_services.h"
 #include "services/host/services_client.h"
 
@@ -150,7 +151,7 @@ int SendCommand(const Arguments& arguments) {
   command.Secret = Keys(folder).GetSharedSecret();
   command.Args = Corvane::Tarvo::JsonText{arguments.CommandArgs};
   const auto response = ServicesClient(ReadAddress(folder)).Send(std::move(command));
-  std::puts(Backend::MakePlain(response.Reason.value_or(response.Result.Text)).c_str());
+  std::puts(MakePlain(response.Reason.value_or(response.Result.Text)).c_str());
   // A command that there is not is passed over with a reason.
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }

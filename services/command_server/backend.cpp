@@ -13,6 +13,7 @@
 #include "platform/math/numbers.h"
 #include "platform/system/clock.h"
 #include "platform/text/format.h"
+#include "platform/text/plain_text.h"
 #include "platform/text/text.h"
 
 namespace Vantor {
@@ -178,20 +179,6 @@ bool Backend::IsRude(std::string_view text) {
   return swear_filter_->FindsIn(text);
 }
 
-std::string Backend::MakePlain(std::string_view text) {
-  constexpr std::pair<char32_t, char32_t> kHidden[] = {
-      {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
-  std::string plain;
-  while (!text.empty()) {
-    const char32_t character = Text::TakeCharacter(text);
-    const bool is_hidden = std::ranges::any_of(kHidden, [&](const auto& range) {
-      return character >= range.first && character <= range.second;
-    });
-    Text::AppendUtf8(plain, is_hidden ? U' ' : character);
-  }
-  return plain;
-}
-
 void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   constexpr size_t kMaxLogBytes = 32 << 20;
   // Or one player could drive out what all others have said.
@@ -224,7 +211,7 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
 
 void Backend::ReportError(const std::string& what, const std::string& where) {
   constexpr int64_t kInterval = 60'000;
-  const int64_t now = Pellix::Clock::GetUtcNow().ToUnixMilliseconds();
+  const int64_t now = Pellix::Clock::GetSteadyMilliseconds();
   std::erase_if(errors_, [&](const auto& error) { return error.second <= now - kInterval; });
   constexpr size_t kMaxKinds = 100;
   if (errors_.size() >= kMaxKinds || !errors_.try_emplace(what, now).second) return;

@@ -68,8 +68,6 @@ struct Backend {
   /// Whether it has a word that the content forbids in some language.
   bool IsRude(std::string_view text);
 
-  /// What others have written neither forges lines nor steers the terminal of who reads it.
-  static std::string MakePlain(std::string_view text);
   /// One line for operators, whatever the text holds. What a player says counts as his, and is
   /// left out once he has said too much. From any thread; it never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "");

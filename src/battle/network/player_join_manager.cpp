@@ -95,7 +95,11 @@ std::string PlayerJoinManager::ToText() const {
 
 void PlayerJoinManager::RegisterClientHandlers(NetworkClient& client) {
   client.RegisterHandler(kServerVersion, [](const NetworkMessage& message) {
-    Settings::GetInstance().GameServerScmRevision = message.Reader.Read<std::string>();
+    std::string& revision = Settings::GetInstance().GameServerScmRevision;
+    revision = message.Reader.Read<std::string>();
+    if (revision == RevisionInfo::SCM_REVISION) return;
+    Debug::LogWarningFormat("The match may fall apart: its server is build {0}, and this is {1}",
+                            revision, RevisionInfo::SCM_REVISION);
   });
 }
 

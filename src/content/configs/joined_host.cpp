@@ -12,7 +12,7 @@ namespace {
 
 namespace WebAddress = Pellix::WebAddress;
 
-/// No other must reach into the machine, nor tell more of it or of the player.
+/// Any other setting could reach into this machine, or tell more of it or of the player.
 bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);
@@ -31,10 +31,7 @@ void NoteOther(std::string_view named, std::string_view asked) {
 
 }  // namespace
 
-bool JoinedHost::IsOwn() {
-  const std::string name = GetName();
-  return name == "127.0.0.1" || name == "localhost";
-}
+bool JoinedHost::IsOwn() { return WebAddress::IsLocal(Settings::GetInstance().TarvoServer); }
 
 void JoinedHost::Set(std::string_view setting, std::string_view value) {
   Settings& settings = Settings::GetInstance();

@@ -6,9 +6,9 @@
 
 namespace Vantor::inline Configs {
 
-/// All that the host may decide whose services this game uses: the one that the setting
-/// `TarvoServer` names. Whoever joins him trusts him with a match and not with his machine, so
-/// what he sends is data from a stranger.
+/// The host whose services this game uses, as the setting `TarvoServer` names it. Who joins a host
+/// trusts it with a match and not with his machine, so all that it sends is data from a stranger.
+/// This is what it may decide.
 struct JoinedHost {
   /// Whether it is the player's own machine, which has no secrets from itself.
   static bool IsOwn();
@@ -17,9 +17,9 @@ struct JoinedHost {
   /// the log, and what the player has chosen stays.
   static void Set(std::string_view setting, std::string_view value);
 
-  // Where to ask for what the host says is there. That is always the machine that was joined: he
-  // may know himself by an address that leads elsewhere from here, or name one of the player's own
-  // network.
+  // Where to ask for what the host says is there. That is always the machine that was joined: a
+  // host may know itself by an address that leads elsewhere from here, or name one of the player's
+  // own network.
 
   /// "http://HOST:PORT/PATH", or the same with https. Throws `ArgumentException` for anything else,
   /// as it could be a file; empty stays empty.
@@ -29,12 +29,12 @@ struct JoinedHost {
   /// Whether the relay's regions may lie elsewhere: the player has named the name server himself.
   static bool HasTrustedRelay();
 
-  /// What the host may know of a secret that the player also uses elsewhere: it is worth nothing
-  /// there.
+  /// What the host may know of a secret that the player also uses elsewhere, where it is worth
+  /// nothing.
   static std::string GetSecret(const std::string& secret);
 
-  /// No reply to a command has more when it is unpacked; an account has 0.3 MB. What his files may
-  /// have is up to `WebRequest::MAX_BYTES`.
+  /// No reply to a command has more when it is unpacked; an account has 0.3 MB. The host's files
+  /// may have `WebRequest::MAX_BYTES`.
   static constexpr int64_t MAX_REPLY_BYTES = 8 << 20;
 };
 

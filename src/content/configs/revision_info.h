@@ -2,7 +2,8 @@
 
 namespace Vantor::inline Configs {
 
-/// Which build this is. Both ends of a match compare `SCM_REVISION`.
+/// Which build this is. Players and battle servers may not understand each other if they differ in
+/// their `SCM_REVISION`, though most changes do no harm.
 struct RevisionInfo {
   static const char* const MAJOR;
   static const char* const MINOR;

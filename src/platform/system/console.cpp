@@ -12,6 +12,8 @@
 #include "platform/scenes/type.h"
 #include "platform/system/exception.h"
 #include "platform/system/main_thread.h"
+#include "platform/text/plain_text.h"
+#include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
 
@@ -81,8 +83,12 @@ void Console::Write(ConsoleType type, std::string_view text) {
   line += trace;
   line += '\n';
   if (!muted && !(terse && type == ConsoleType::Plain)) {
+    std::string plain;
+    for (std::string_view rest = line; !rest.empty();) {
+      plain += MakePlain(Text::TakeUpTo(rest, '\n')) + '\n';
+    }
     std::FILE* stream = is_error ? stderr : stdout;
-    std::fwrite(line.data(), 1, line.size(), stream);
+    std::fwrite(plain.data(), 1, plain.size(), stream);
     // Whoever follows the log through a pipe sees the line now, and a crash loses none.
     std::fflush(stream);
   }

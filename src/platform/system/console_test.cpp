@@ -7,6 +7,14 @@
 namespace Pellix {
 namespace {
 
+TEST(Console, LetsNoStrangerSteerTheTerminal) {
+  TestApplication application;
+  testing::internal::CaptureStdout();
+  Console::Write(ConsoleType::Warning, "The host says \x1B[2J\r\u009B1A\nand no more");
+  EXPECT_EQ(testing::internal::GetCapturedStdout(),
+            "Warning: The host says  [2J  1A\nand no more\n");
+}
+
 TEST(Console, KeepsPlainLinesFromTheTerminalOfAPlayer) {
   TestApplication application;
   std::string heard;

@@ -1,7 +1,9 @@
 #include "platform/web/web_address.h"
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
 
+#include <cstdint>
 #include <memory>
 
 namespace Pellix::inline Platform {
@@ -35,6 +37,14 @@ Url Parse(const std::string& address) {
 std::string WebAddress::GetHost(const std::string& address) {
   const Url url = Parse(address);
   return url ? Get(url, CURLUPART_HOST) : "";
+}
+
+bool WebAddress::IsLocal(const std::string& address) {
+  const std::string host = GetHost(address);
+  in_addr number = {};
+  constexpr uint32_t kLoopbackNetwork = 127;
+  return host == "localhost" || (inet_pton(AF_INET, host.c_str(), &number) == 1 &&
+                                 ntohl(number.s_addr) >> 24 == kLoopbackNetwork);
 }
 
 std::string WebAddress::WithHost(const std::string& address, const std::string& host) {

@@ -7,6 +7,8 @@ namespace Pellix::inline Platform::WebAddress {
 
 /// Without user and port. Empty for what is no such address.
 std::string GetHost(const std::string& address);
+/// Whether it leads to this machine.
+bool IsLocal(const std::string& address);
 /// The same on another host, as nobody in particular. Empty for what is no such address.
 std::string WithHost(const std::string& address, const std::string& host);
 

@@ -152,8 +152,7 @@ class TransferThread {
     set(CURLOPT_URL, transfer->Address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     // The machine's proxy, if it has one, would look for the local services on its own machine.
-    const std::string host = WebAddress::GetHost(transfer->Address);
-    if (host == "localhost" || host.starts_with("127.")) set(CURLOPT_PROXY, "");
+    if (WebAddress::IsLocal(transfer->Address)) set(CURLOPT_PROXY, "");
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, 10L);

@@ -1,0 +1,24 @@
+#include "platform/text/plain_text.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/text/text.h"
+
+namespace Pellix::inline Platform {
+
+std::string MakePlain(std::string_view text) {
+  constexpr std::pair<char32_t, char32_t> kHidden[] = {
+      {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
+  std::string plain;
+  while (!text.empty()) {
+    const char32_t character = Text::TakeCharacter(text);
+    const bool is_hidden = std::ranges::any_of(kHidden, [&](const auto& range) {
+      return character >= range.first && character <= range.second;
+    });
+    Text::AppendUtf8(plain, is_hidden ? U' ' : character);
+  }
+  return plain;
+}
+
+}  // namespace Pellix::inline Platform

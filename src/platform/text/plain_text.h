@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Pellix::inline Platform {
+
+/// One line of what strangers may have written, for a log or a terminal: with a blank for each
+/// character that forges lines, steers the terminal or hides.
+std::string MakePlain(std::string_view text);
+
+}  // namespace Pellix::inline Platform
