@@ -76,7 +76,8 @@ void HudScoreboard::UpdateCountdownTime(int32_t seconds_left) {
   has_timer_started_ = true;
   if (seconds_left > 0) timer_.SetVisible(true);
 
-  if (seconds_left <= WARNING_TIME && !std::exchange(has_timer_warning_started_, true)) {
+  const bool warns = seconds_left <= WARNING_TIME;
+  if (!std::exchange(is_timer_warning_, warns) && warns) {
     HudNotificationModel warning;
     warning.IsRed = true;
     warning.StringId = StringId::NARRATIVE_GENERAL_12;
@@ -84,7 +85,7 @@ void HudScoreboard::UpdateCountdownTime(int32_t seconds_left) {
     if (notifications_.IsFree()) notifications_.QueueNotification(warning);
     HudUtils::SwitchTrigger(timer_, true);
   }
-  if (has_timer_warning_started_) timer_.SetAnimatorBool("Flash_On", seconds_left % 2 == 0);
+  timer_.SetAnimatorBool("Flash_On", warns && seconds_left % 2 == 0);
 }
 
 void HudScoreboard::ToggleWaveCounter(bool show) {

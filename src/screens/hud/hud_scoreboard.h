@@ -40,7 +40,7 @@ class HudScoreboard {
   bool is_timer_shown_ = false;
   bool is_wave_counter_shown_ = false;
   bool has_timer_started_ = false;
-  bool has_timer_warning_started_ = false;
+  bool is_timer_warning_ = false;
   EventObservers events_;
 };
 

@@ -60,7 +60,7 @@ TEST_F(Hud, ABannerStaysForAsLongAsItIsTrue) {
   EXPECT_FALSE(SeesAfter(HudNotifications::MESSAGE_DURATION, "Nothing comes through …"));
 }
 
-TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnce) {
+TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnceInItsLastSeconds) {
   SendClientEvent(EventId::HudCountdownTimerToggled, Boxed(true));
   EXPECT_FALSE(SeesAfter(0.5, "TimerPveElement"));
   SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(65.F));
@@ -74,6 +74,12 @@ TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnce) {
   }
   EXPECT_EQ(hud_->GetElements().GetTimerPveUnitSection1Label().GetText(), "00");
   EXPECT_FALSE(SeesAfter(3, "Ten seconds!"));
+
+  // The next clock has its own last seconds.
+  for (const int32_t seconds : {60, 10}) {
+    SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(seconds));
+    EXPECT_EQ(SeesAfter(0.5, "Ten seconds!"), seconds <= 10) << seconds;
+  }
 }
 
 TEST_F(Hud, ScriptsGetIdsForWarningsAndAnAlertGoesOutByItself) {
