@@ -1,4 +1,4 @@
-// Matches of the arena against a bot, which the device hosts itself.
+// Matches of the arena that the device hosts itself: against a bot, or against a guest.
 
 #include <gtest/gtest.h>
 
@@ -9,16 +9,23 @@
 #include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
 #include "match/battle_match_manager.h"
 #include "match/mission_component.h"
+#include "match/relay/battle_transport_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
+#include "teams/character_utils.h"
+#include "testing/arena_peer.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_peer.h"
+#include "testing/test_room.h"
 
 namespace Vantor {
 namespace {
@@ -46,15 +53,18 @@ void Cure() {
 struct ArenaBot : testing::Test {
   ArenaBot() { Player.GetServices().Grow({.HasAllCharacters = true}); }
 
-  void Begin(const std::string& map) {
+  std::shared_ptr<BattleMatchInfo> Find(const std::string& map) {
     const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
     bool is_found = false;
     search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber", "charMarrow"},
                         "squad_dockhands", map);
     Player.WaitFor("the match", [&] { return is_found; });
-    ASSERT_TRUE(search->GetMatchInfo()->IsBotMatch);
+    EXPECT_TRUE(search->GetMatchInfo()->IsBotMatch);
+    return search->GetMatchInfo();
+  }
+  static void Begin(const std::shared_ptr<BattleMatchInfo>& match) {
     GameService::Get().StateTransitioner->TransitionToState(
-        std::make_shared<BattleState>(VantorGameMode::ArenaPvP, search->GetMatchInfo(), ""));
+        std::make_shared<BattleState>(VantorGameMode::ArenaPvP, match, ""));
   }
 
   static ArenaBattleManager& GetBattle() {
@@ -71,7 +81,7 @@ TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
   int32_t rating = PlayerMetaUtils::GetArenaRating();
   for (const char* map : {"vexpvp1", "map_quay"}) {
     SCOPED_TRACE(map);
-    Begin(map);
+    Begin(Find(map));
     Player.WaitToSee("ui_battle_countdown_intro/2");
     Player.Look("countdown");
     pilot.WaitUntilFighting();
@@ -100,7 +110,7 @@ TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
     cure.StartRepeating(50, Cure);
   };
   begin_cure();
-  Begin("vexpvp1");
+  Begin(Find("vexpvp1"));
   pilot.WaitUntilDecided();
   EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::DRAW_TEAM);
   EXPECT_NEAR(BattleManager::GetReadyTime(), 185, 1);
@@ -116,10 +126,43 @@ TEST_F(ArenaBot, IsCalledOffWithoutAWayToTheServer) {
   Player.WaitForStart();
   Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
   Player.Expect("There is no transport of this process");
-  Begin("vexpvp1");
+  Begin(Find("vexpvp1"));
   Player.WaitToSee("The connection broke.");
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
+}
+
+TEST_F(ArenaBot, WhoLeavesAPlayerThatHostsHasLostWhateverTheScore) {
+  Player.WaitForStart();
+  Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
+  Settings::GetInstance().NetworkMode = Constants::NETWORK_MODE_HOST;
+  TestRoom room;
+  BattleTransportManager::SetServerTransport(room.Join());
+  const auto match = Find("vexpvp1");
+  match->IsBotMatch = false;
+  match->OpponentInfo->OpponentId = "player 2";
+  Begin(match);
+  // Somebody who only says that he is there.
+  TestPeer guest(room.Join());
+  guest.Say(TestRoom::SERVER_ID, MsgType::Ready);
+  guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
+  guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
+  Player.WaitFor(
+      "the fight", [] { return BattleManager::GetBattleTime() > 0; }, 90);
+
+  room.Leave(TestRoom::SERVER_ID + 1);
+  Player.Step();
+  {
+    // He would have won.
+    const SimScope in_server(true);
+    MissionCompleteEventInfo info;
+    info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
+    SendSimEvent(EventId::ScriptLevelCompleted, info);
+  }
+  Player.WaitToSee("ui_battle_end_pvp/Victory");
+  Player.WaitToSee("ui_battle_end_pvp/" + *match->OpponentInfo->OpponentName + " has left");
+  MissionPilot(Player).WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  BattleTransportManager::SetServerTransport(nullptr);
 }
 
 }  // namespace

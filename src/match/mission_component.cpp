@@ -1,5 +1,7 @@
 #include "match/mission_component.h"
 
+#include <algorithm>
+
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -85,15 +87,17 @@ void MissionSimSystem::Set(bool MissionProgress::*flag) {
 }
 
 void MissionSimSystem::StartMission() {
-  if (std::exchange(has_started_, true)) return;
-  PeekEntities([](Entity& entity) { entity.Get<MissionComponent>()->BattleTime = 0; });
+  PeekEntities([](Entity& entity) {
+    int32_t& time = entity.Get<MissionComponent>()->BattleTime;
+    time = std::max(time, 0);
+  });
 }
 
 void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
-  if (has_ended_) return;
   int count = 0;
   PeekEntities([&](Entity& entity) {
     auto& mission = *entity.Get<MissionComponent>();
+    if (mission.HasEnded) return;
     mission.HasEnded = true;
     mission.WinningTeam = info.WinTeam;
     mission.HasLoserQuit = info.HasLoserQuit;
@@ -102,7 +106,6 @@ void MissionSimSystem::EndMission(const MissionCompleteEventInfo& info) {
     count++;
   });
   if (count > 1) throw InvalidOperationException("Too many mission entities");
-  has_ended_ = true;
 }
 
 }  // namespace Vantor

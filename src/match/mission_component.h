@@ -74,9 +74,6 @@ class MissionSimSystem final : public SimSystem {
  private:
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
   void Set(bool MissionProgress::*flag);
-
-  bool has_started_ = false;
-  bool has_ended_ = false;
 };
 
 }  // namespace Vantor

@@ -123,9 +123,6 @@ void BattleResultsTracker::OnTimeRemainingUpdated(const Object* time) {
 
 void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo& info,
                                                  bool send_mission_results) {
-  // The mission's entity tells of the end again, a step later. A hit in between must not take a
-  // star from the banner that has been booked.
-  if (results_ && RunningBattle::HasMissionEnded()) return;
   if (info.WinTeam != Constants::DRAW_TEAM) is_winner_ = info.WinTeam == player_.GetPlayerTeam();
   auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
   results->Stars = ComputeStars(info.WinTeam);

@@ -109,7 +109,8 @@ void ArenaBattleManager::StartMapScripts() {
   Service::RequestSimCallback([this] {
     if (!NetworkUtils::NeedsSim()) return;
     events_.OnSim(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
-      if (NetworkUtils::IsAuthoritativeSim()) CompleteMission(info);
+      // A player who has just left has lost, whatever the score.
+      if (NetworkUtils::IsAuthoritativeSim() && !departures_.IsRunning()) CompleteMission(info);
     });
     SendSimEvent(EventId::GameStateReadied);
   });
@@ -130,10 +131,11 @@ void ArenaBattleManager::CloseSearch() {
 // The end
 
 void ArenaBattleManager::OnClientDisconnected(int32_t player_number) {
-  if (!IsServer()) {
+  if (NetworkManager::GetCurrentMode() == NetworkMode::Client) {
     return Debug::LogError("OnClientDisconnected should only be run in server mode!");
   }
-  // If it is the host's line that is dead, the others go within moments, and none of them has lost.
+  // Where it is the server's own line that is dead, all players go within moments, and none of them
+  // has lost.
   constexpr float kMoment = 2;
   departures_.Start(kMoment, [this, player_number] { EndWithout(player_number); });
 }

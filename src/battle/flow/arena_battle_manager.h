@@ -52,7 +52,7 @@ class ArenaBattleManager final : public BattleManager {
   /// rest in the same state.
   void StopFight();
   static void CompleteMissionEndCommand();
-  /// On the server. Who stays wins.
+  /// Where the match is decided. Who stays wins, whatever the score.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
   /// On a device, which learns the outcome from its server.

@@ -9,7 +9,6 @@
 #include "core/logging/debug.h"
 #include "game/game_utils.h"
 #include "match/battle_match_info.h"
-#include "network/replication/network_connection.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
 #include "teams/battle_results_tracker.h"
@@ -83,10 +82,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
       Debug::LogError(info ? "BattleResult is null" : "BattlePlayerInfo is null");
       return std::nullopt;
     }
-    // A draw counts as a victory, but not for those who have left.
-    const bool has_left = info->Connection && info->Connection->IsClosed();
-    const bool has_won =
-        player->GetPlayerTeam() == winner || (winner == Constants::DRAW_TEAM && !has_left);
+    // A draw counts as a victory.
+    const bool has_won = player->GetPlayerTeam() == winner || winner == Constants::DRAW_TEAM;
     if (!info->IsBotControlled()) {
       auto& side = has_won ? report.WinningPlayers : report.LosingPlayers;
       side->push_back(DescribePlayer(*player, info->PlayerId));

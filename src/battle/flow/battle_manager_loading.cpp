@@ -268,8 +268,8 @@ void BattleManager::StopLoading() {
 }
 
 void BattleManager::OnCannotLoad() {
-  StopLoading();
   if (!end_.TryGoOn(BattleEnd::Told)) return;
+  StopLoading();
   exit_code_ = ExitCode::CannotLoad;
   // Where a script says what follows, the player is told at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
