@@ -209,27 +209,23 @@ void TestMatch::Step(int steps) {
 }
 
 void TestMatch::StepServer() {
+  NetworkServer* server = manager_->GetServer();
+  if (server) server->Receive();
   OnServer([] { Service::GetSim().GetSimTime().Step(STEP); });
-  if (NetworkServer* server = manager_->GetServer()) {
-    server->Receive();
-    server->Tell(SECONDS);
-  }
+  if (server) server->Tell(SECONDS);
 }
 
-void TestMatch::StepDevice() {
-  {
+void TestMatch::StepDevice() { StepClient(/*has_step=*/true, SECONDS); }
+
+void TestMatch::StepClient(bool has_step, float seconds) {
+  NetworkClient* client = manager_->GetClient();
+  if (client) client->Receive();
+  if (has_step) {
     const SimScope scope(false);
     Service::GetSim().GetSimTime().Step(STEP);
   }
-  Service::GetTrueSystems().OnTrueFrameTime(SECONDS);
-  UpdateClient();
-}
-
-void TestMatch::UpdateClient() {
-  NetworkClient* client = manager_->GetClient();
-  if (!client) return;
-  client->Receive();
-  client->Tell();
+  Service::GetTrueSystems().OnTrueFrameTime(seconds);
+  if (client) client->Tell();
 }
 
 void TestMatch::StepInFrames() {
@@ -245,9 +241,7 @@ void TestMatch::StepInFrames() {
       });
       server->Tell(2 * SECONDS);
     }
-    if (i == 0) Service::GetSim().GetSimTime().Step(STEP);
-    Service::GetTrueSystems().OnTrueFrameTime(kFrame);
-    UpdateClient();
+    StepClient(i == 0, kFrame);
   }
 }
 

@@ -91,7 +91,8 @@ class TestMatch {
     std::optional<NetworkSimSystem> Network;
   };
 
-  void UpdateClient();
+  /// A frame of the device, perhaps with a step of its simulation.
+  void StepClient(bool has_step, float seconds);
   void LoadSide(bool is_server, const MapDatabase& map);
   /// What the manager of a battle does.
   void EndWithScript();
