@@ -237,16 +237,16 @@ void CharacterUtils::EnableCharacterColliders(Entity& entity, bool is_enabled) {
 
 void CharacterUtils::SetCharacterRankLevelUpgrades(Entity& character, int rank, int level,
                                                    int upgrades) {
-  namespace Stats = TarvoShared::CharacterStatsUtils;
   auto* component = character.Get<CharacterComponent>();
   if (!component) return;
   auto data = std::make_shared<TarvoShared::CharacterData>();
   data->Uid = component->CharacterUid;
   data->Rank = rank;
   data->Level = level;
-  data->SlotTiers = {upgrades, upgrades, upgrades,
-                     level >= Stats::PASSIVE_LEVEL_UNLOCK ? upgrades : 0,
-                     level >= Stats::DESTINY_LEVEL_UNLOCK ? upgrades : 0};
+  for (int slot = 0; slot < TarvoShared::CharacterData::SLOT_COUNT; slot++) {
+    const bool has_slot = TarvoShared::CharacterStatsUtils::HasSlotAt(level, slot);
+    (*data->SlotTiers)[slot] = has_slot ? upgrades : 0;
+  }
   component->Data = std::move(data);
 }
 

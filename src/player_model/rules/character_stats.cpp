@@ -45,6 +45,13 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets) {
   return false;
 }
 
+bool HasSlotAt(int32_t level, int slot) {
+  constexpr int32_t kPassiveLevel = 5;
+  constexpr int32_t kDestinyLevel = 10;
+  if (slot == CharacterData::SLOT_PASSIVE) return level >= kPassiveLevel;
+  return slot != CharacterData::SLOT_DESTINY || level >= kDestinyLevel;
+}
+
 static int32_t DivideRoundingUp(int32_t level, int32_t divisor) {
   return level / divisor + (level % divisor > 0 ? 1 : 0);
 }
@@ -111,12 +118,8 @@ void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades
   if (!character.SlotTiers) return;
   int slot = 0;
   for (int32_t& tier : *character.SlotTiers) {
-    const bool is_locked =
-        (slot == CharacterData::SLOT_PASSIVE && character.Level < PASSIVE_LEVEL_UNLOCK) ||
-        (slot == CharacterData::SLOT_DESTINY && character.Level < DESTINY_LEVEL_UNLOCK);
-    slot++;
     tier = 0;
-    if (is_locked) continue;
+    if (!HasSlotAt(character.Level, slot++)) continue;
     const float share = static_cast<float>(Draw(upgrades, 100, draw)) / 100.0F;
     const float exact = static_cast<float>(character.Level) * share;
     tier = Pellix::Numbers::ToInt32(static_cast<float>(Pellix::Numbers::RoundHalfEven(exact)));

@@ -13,9 +13,6 @@ namespace CharacterStatsUtils {
 
 constexpr int32_t MAX_RANK = 12;
 constexpr int32_t MAX_LEVEL = 50;
-/// From these levels on, bots have the last two slots.
-constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
-constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 
 /// The item that pays for the character and its ranks; empty if there is none.
 std::string_view GetCharacterShardType(std::string_view character);
@@ -26,6 +23,9 @@ bool IsCharacterReleased(std::string_view character);
 bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any of the first ones has one with any of the second.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
+/// Whether a character that no player has trained has that slot at this level: the last two come
+/// later. A player's open by the column `UnlockLevel`.
+bool HasSlotAt(int32_t level, int slot);
 
 // The rows of ranks and levels, empty where there is none, and what it costs to reach them.
 std::string_view GetRankUid(int32_t rank);
