@@ -64,13 +64,8 @@ void HudControls::BindButtons() {
     SendClientEvent(EventId::UIAttackButtonPressed);
   };
   elements_.GetTriggerButton().OnRelease = [this] { ReleaseTrigger(); };
-  elements_.GetAbilityPrimaryButton().OnClick = [] {
-    const Entity* hero = HudUtils::GetHero().Get();
-    if (!hero || !EntityUtils::IsEntityMoving(*hero)) {
-      SendClientEvent(EventId::UIAbilityButtonClicked);
-    }
-  };
   const std::pair<IButton&, EventId> clicks[] = {
+      {elements_.GetAbilityPrimaryButton(), EventId::UIAbilityButtonClicked},
       {elements_.GetAbilitySWButton(), EventId::UITakeCoverButtonClicked},
       {elements_.GetDashLeftButton(), EventId::DashLeftButtonClicked},
       {elements_.GetDashRightButton(), EventId::DashRightButtonClicked},
