@@ -193,7 +193,6 @@ std::string RelayTransport::GetProvenId(int player_id) const {
 
 void RelayTransport::SendTransport(int player_id, std::span<const uint8_t> bytes,
                                    bool is_reliable) {
-  if (!OnDisconnect) return;
   ContentValue& value = send_data_[BYTES];
   if (!std::holds_alternative<Bytes>(value)) value = Bytes();
   std::get<Bytes>(value).assign(bytes.begin(), bytes.end());
@@ -214,7 +213,6 @@ std::optional<ReceivedPacket> RelayTransport::ReceiveTransport() {
 }
 
 void RelayTransport::SendMessage(int player_id, std::string_view message) {
-  if (!OnDisconnect) return;
   ContentTable content;
   content[MESSAGE] = std::string(message);
   const std::array<int32_t, 1> target = {player_id};
