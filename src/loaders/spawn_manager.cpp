@@ -45,8 +45,8 @@ Entity* SpawnManager::SpawnCharacter(const CharacterSpawnData& data) const {
   if (!is_player && data.Rank > 0) {
     CharacterUtils::SetCharacterRankLevelUpgrades(entity, data.Rank, data.Level, data.Upgrades);
   }
-  Announce(entity, is_player ? NetworkSheet::Player : NetworkSheet::Character,
-           NetworkUtils::GetRowId(SheetId::Characters, data.Uid), data.Uid);
+  Announce(entity, NetworkSheet::Character, NetworkUtils::GetRowId(SheetId::Characters, data.Uid),
+           data.Uid);
   CharacterSimLoader::FinishSetupCharacter(entity, is_player);
   return &entity;
 }
