@@ -1,10 +1,8 @@
 #include "entities/movement/stance_sim_component.h"
 
-#include "content/content_database.h"
-#include "content/schema/device_sheets.h"
-#include "core/host/service.h"
 #include "entities/characters/character_component.h"
 #include "entities/state_hash.h"
+#include "game/game_utils.h"
 
 namespace Vantor {
 
@@ -37,8 +35,7 @@ bool StanceSimComponent::TransitionToIdle() {
 bool StanceSimComponent::TransitionToDeflect() {
   if (IsDeflecting() || GetAttachedEntity()->Is(&CharacterComponent::CanUseCover)) return false;
   ready_state_ = ReadyState::Deflect;
-  timer_ = static_cast<float>(Service::GetContentDatabase().GetInt(
-      "KINET_CHARACTER_DEFLECT_DURATION", GameConstantsColumnId::Value));
+  timer_ = GameUtils::GetGameConstantAsFloat("KINET_CHARACTER_DEFLECT_DURATION");
   const Presence presence(*this);
   SendEvent(EventId::StanceTransitionToDeflectStarted);
   if (presence) SendEvent(EventId::CoverAbilityActivated);
