@@ -43,8 +43,9 @@ void PressTrigger(Entity& player) {
   const EntityHandle handle(&player);
   auto* weapon = player.Get<WeaponSimComponent>();
   if (!weapon || !PlayerOrders::IsAllowed(player, HeroOrder::Fire)) return;
-  const bool is_raised = GetBattleCamera().IsZoomedIn() || weapon->IsCoolingFromHeat();
-  if (!is_raised && !RaiseWeapon(player, *weapon)) return;
+  // The press of an overheated weapon only waits: there is no shot to aim yet.
+  const bool takes_aim = !GetBattleCamera().IsZoomedIn() && !weapon->IsCoolingFromHeat();
+  if (takes_aim && !RaiseWeapon(player, *weapon)) return;
   weapon = handle.Find<WeaponSimComponent>();
   if (weapon) weapon->OnTriggerWeapon();
 }
@@ -102,21 +103,21 @@ HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
     }
   });
 
-  OnButton(EventId::DashLeftButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Left); });
-  OnButton(EventId::DashRightButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Right); });
-  OnButton(EventId::UIAbilityButtonClicked, UseAbility);
-  OnButton(EventId::UIInteractableButtonClicked, Interact);
-  OnButton(EventId::UIAttackButtonPressed, PressTrigger);
-  OnButton(EventId::UIAttackButtonReleased, ReleaseTrigger);
-  OnButton(EventId::CinematicLoaded, ReleaseTrigger);
-  OnButton(EventId::AttackButtonDisabled, ReleaseTrigger);
+  OnEvent(EventId::DashLeftButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Left); });
+  OnEvent(EventId::DashRightButtonClicked, [](Entity& hero) { Dash(hero, NodeLinkType::Right); });
+  OnEvent(EventId::UIAbilityButtonClicked, UseAbility);
+  OnEvent(EventId::UIInteractableButtonClicked, Interact);
+  OnEvent(EventId::UIAttackButtonPressed, PressTrigger);
+  OnEvent(EventId::UIAttackButtonReleased, ReleaseTrigger);
+  OnEvent(EventId::CinematicLoaded, ReleaseTrigger);
+  OnEvent(EventId::AttackButtonDisabled, ReleaseTrigger);
   events_.OnClient(EventId::UITakeCoverButtonClicked, [] { GetBattleCamera().ZoomOut(); });
-  OnButton(EventId::UITakeCoverButtonClicked, TakeCover);
+  OnEvent(EventId::UITakeCoverButtonClicked, TakeCover);
   events_.OnClient(EventId::UIBenchedCharacterButtonTapped,
                    [this](const Boxed<int32_t>& index) { RequestSwap(index.Value); });
 }
 
-void HudInputHandler::OnButton(EventId id, void (*order)(Entity&)) {
+void HudInputHandler::OnEvent(EventId id, void (*order)(Entity&)) {
   events_.OnClient(id, [this, order] {
     if (Entity* player = player_.Get()) order(*player);
   });

@@ -15,7 +15,7 @@ class HudInputHandler {
 
  private:
   /// Calls `order` at that event, unless the player leads nobody at the moment.
-  void OnButton(EventId id, void (*order)(Entity& player));
+  void OnEvent(EventId id, void (*order)(Entity& player));
   void OnCharacterGone(const Entity& character);
   void RequestSwap(int32_t index) const;
 

@@ -27,7 +27,8 @@ struct DamageCause {
   Entity* Projectile = nullptr;
 };
 
-/// The one way by which blows reach health. It serves whichever simulation is current.
+/// The one way by which blows reach health; only scripts can also take it off as it is. It serves
+/// whichever simulation is current.
 ///
 /// A rating says in thousandths how many blows a base health takes: 2000 is half of it a blow.
 class DamageManager {

@@ -8,7 +8,8 @@
 namespace Vantor {
 
 /// How much an entity can still take. Damage and healing count only in the simulation that decides;
-/// the other one is told the result through `SetCurrentHealth`.
+/// the other one is told the result through `SetCurrentHealth`. But a character's floor holds in
+/// both.
 class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  public:
   /// A text of the content, or one that lives as long.

@@ -51,7 +51,7 @@ struct ProjectileShot {
   /// In the simulation. The view starts at the locator of the shooter's model, if one is named.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
-  /// It flies to the sum of these: where the target stands, and where on it the aim lies.
+  /// It flies to the sum of these: where the target is, and where on it the aim lies.
   Vector3 EndPosition = {};
   Vector3 HitOffset = {};
   bool IsHeadshot = false;

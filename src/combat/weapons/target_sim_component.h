@@ -23,7 +23,7 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   /// Null for none.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsCurrentTargetValid() const;
-  /// From where the target stands to where the aim meets it.
+  /// From the target's position, be it in the air, to where the aim meets it.
   const Vector3& GetHitOffset() const { return state_.HitOffset; }
   void SetHitOffset(const Vector3& offset);
   const Ref<Collider>& GetHitCollider() const { return state_.HitCollider; }

@@ -42,7 +42,8 @@ class WeaponSimComponent final
   void UpdateTotalNormalCoolingRate();
   void UpdateTotalOverheatCoolingRate();
 
-  /// A press. True if it counts as a new attack: then peers must repeat it.
+  /// A press. True if it counts as a new attack: then peers must repeat it, and try until it does
+  /// so there.
   bool OnTriggerWeapon();
   void OnWeaponReleased();
   /// Drops the attack that waits or runs, and a charge.
@@ -85,7 +86,8 @@ class WeaponSimComponent final
   /// From 0 to 1; it drains with the cooldown. Always 1 for a weapon that does not charge.
   float GetChargePct() const { return charge_.Pct; }
 
-  // Peers follow how many presses and releases have counted; views, how many attacks got ready.
+  // How many presses and releases have counted, which are their numbers in the log of orders; and
+  // how many attacks got ready.
   int GetQueuedAttackVersion() const { return state_.QueuedAttackVersion; }
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
   int GetAttackVersion() const { return state_.AttackVersion; }

@@ -40,12 +40,12 @@ class StanceSimComponent final
   void CommandSwitchToIdle() { Command(CombatOrder::Idle); }
   void CommandSwitchToDeflect() { Command(CombatOrder::Deflect); }
 
-  // How many commands have had an effect; peers follow them.
+  // How many commands have had an effect, which are their numbers in the log of orders.
 
   int GetTransitionToReadyVersion() const { return GetVersion(CombatOrder::Ready); }
   int GetTransitionToIdleVersion() const { return GetVersion(CombatOrder::Idle); }
   int GetTransitionToDeflectVersion() const { return GetVersion(CombatOrder::Deflect); }
-  /// Together with what the weapon has been told.
+  /// Together with what the weapon has been told; peers follow it.
   CombatOrderLog& GetOrders() { return orders_; }
 
  private:

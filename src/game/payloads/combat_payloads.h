@@ -21,8 +21,9 @@ namespace Vantor {
 struct EntityDamagedEventInfo final : Object {
   Entity* Source = nullptr;
   Entity* Attacked = nullptr;
-  /// The health that was lost, which is no more than there was.
+  /// What `HealthSimComponent::ApplyDamage` has returned: a character's last blow counts in full.
   int32_t DamageDealt = 0;
+  /// Against which the damage is shown as a light or a hard blow.
   int32_t MaxPossibleDamage = 0;
   /// It did more than usual, by the head or by a charge.
   bool IsCritical = false;
@@ -87,7 +88,7 @@ struct HealthBarEventInfo final : Object {
   Pellix::Entity* Entity;
   bool IsVisible = false;
   std::string_view Text;
-  /// In the world.
+  /// That of an icon is in the world, that of the bar in the viewport.
   Vector3 Position;
   /// From 0 to 1.
   float HealthPct = 0;

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Tells clients how much health an entity has; there it cannot change otherwise.
+/// Tells clients how much health an entity has; there nothing else takes or gives any.
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;

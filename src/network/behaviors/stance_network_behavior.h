@@ -27,7 +27,8 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   /// A stance that did not come by orders is told after so many seconds.
   static constexpr float REST_TIME = 0.5F;
 
-  /// To the server from the player's copy, else to all clients.
+  /// To the server from the player's copy, else to all clients. They go by the order alone; the
+  /// `version` only belongs to the message.
   void Tell(CombatOrder order, uint32_t version);
   /// A press raises the weapon there too, if that is free.
   void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }

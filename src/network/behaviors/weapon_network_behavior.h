@@ -34,7 +34,7 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
   /// `rng_count`: what the server's generator had drawn then.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// `yield`: what the press has brought there.
+  /// Only `yield` counts: what the press has brought there.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
   void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 
@@ -45,8 +45,9 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
-  /// Of the weapon's orders.
+  /// How far the log of the character's orders has been told.
   size_t told_orders_ = 0;
+  /// On the server: of the last attack that the player's device has told.
   uint32_t command_version_ = 0;
   float idle_timer_ = 0;
 };

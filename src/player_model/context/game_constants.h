@@ -46,7 +46,7 @@ inline float GetSeconds(const Constant<int32_t>& constant) {
 
 }  // namespace ConstantUtils
 
-/// All constants, named as their rows are.
+/// Those of `game_constants.inc`, named as their rows are.
 namespace GameConstants {
 
 #define VANTOR_NUMBER(key) inline constexpr Constant<int32_t> key{#key};

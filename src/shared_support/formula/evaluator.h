@@ -9,7 +9,7 @@
 namespace Portway {
 
 /// Evaluates the formulas of content: short texts over numbers and truth values, such as
-/// "const.baseHealth * entity.getLevel->() / 100". Each text is read once. A method that a
+/// "const.baseHealth * character.getLevelValue->() / 100". Each text is read once. A method that a
 /// formula calls may evaluate formulas itself.
 class Evaluator {
  public:
