@@ -419,6 +419,16 @@ TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
   }
 }
 
+TEST_F(CommandServerTest, NamesItsFilesToNoStranger) {
+  TestPlayer player = AddPlayer();
+  Backend->Database.Run("DROP TABLE alliance_members");
+  for (const bool is_local : {true, false}) {
+    IsLocal = is_local;
+    const std::string reason = player.Send("guild.get").Reason.value();
+    EXPECT_EQ(reason.find(Folder.GetPath()) != std::string::npos, is_local) << reason;
+  }
+}
+
 TEST_F(CommandServerTest, GoesOnWhileAnOperatorsToolWritesToTheFile) {
   constexpr Database::Sql kAdd = "INSERT INTO cheats VALUES ('', '', 0)";
   Database tool(Backend->Folder.GetDatabase(), "");
