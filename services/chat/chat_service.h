@@ -32,14 +32,14 @@ class ChatService {
 
   /// Whoever has come in by it hears and says no more. From any thread.
   void EndPass(const std::string& pass);
-  /// Forgets what was said in all others. From any thread.
+  /// Forgets what was said in all other channels. From any thread.
   void KeepOnly(const std::vector<std::string>& channels);
 
  private:
   struct Member {
     /// Packets of any kind.
     Allowance Sending{10, 100};
-    /// Empty until he has said hello.
+    /// Empty until the client has said hello.
     std::string UserId;
     /// With the passes that have opened them.
     std::map<std::string, std::string, std::less<>> Channels;

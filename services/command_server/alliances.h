@@ -43,7 +43,7 @@ void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const M
 void TellChat(Backend& backend);
 /// Of all alliances that there are.
 std::vector<std::string> ListChatChannels(Backend& backend);
-/// Valid until he leaves.
+/// Valid until the member leaves.
 std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& alliance,
                         const Member& member);
 

@@ -186,7 +186,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
 
 struct Search {
   int64_t Begin = 0;
-  /// He has asked again, so others who find him won't wait for somebody who has gone.
+  /// The player has asked again, so others who find him won't wait for somebody who has gone.
   bool IsReady = false;
 };
 

@@ -31,9 +31,9 @@ class Replies {
   void Keep(std::string_view sender, std::string_view token, const Response& response);
 
   /// `actions`: the tokens of the player's last batch so far, each between blanks. `time`: up to
-  /// when his game has predicted; it never goes back.
+  /// when the player's game has predicted; it never goes back.
   void SetLastActions(std::string_view player, std::string_view actions, int64_t time);
-  /// For when he begins another one: then he has got the answers to the last.
+  /// For when a player begins another batch: then he has got the answers to the last.
   void ForgetLastActions(std::string_view player);
 
  private:

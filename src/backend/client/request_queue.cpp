@@ -232,7 +232,7 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
   RequireIdentity("update auth token");
   unsent_batches_.push_front(executor->Commands);
   if (executor->IsAsync) {
-    // They take their turn with the batches, and are refused once more.
+    // These commands take their turn with the batches, and are refused once more.
     Next(executor);
     return;
   }

@@ -20,7 +20,7 @@ class DisableNetworkBehavior final : public DeclaredBehavior<DisableNetworkBehav
  private:
   struct State {
     bool IsMovementIncapacitated = true;
-    // His way when that changed.
+    // The character's way when that changed.
     Vector3 Start;
     Vector3 Destination;
     std::vector<Vector3> Destinations;
