@@ -77,10 +77,10 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   };
   open_popup();
   player.Look("price", 1);
-  // Some pennies are missing, and can be had for amber.
+  // Some pennies are missing, and can be had for amethyst.
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.WaitToSee("ui_generic_alert");
-  player.Look("amber instead", 1);
+  player.Look("amethyst instead", 1);
   EXPECT_EQ(GetHero("charRook").Rank, 1);
   const Vector2 yes = player.Reach("ui_generic_alert/BtnPrimaryIconTemplate");
   player.ClickAt(yes);
@@ -90,8 +90,8 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   EXPECT_EQ(GetHero("charRook").Rank, 2);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_rook"), 0);
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), 0);
-  const int amber = PlayerMetaUtils::GetInventoryQuantity("item_cur_hard");
-  EXPECT_LT(amber, 500);
+  const int amethyst = PlayerMetaUtils::GetInventoryQuantity("item_cur_hard");
+  EXPECT_LT(amethyst, 500);
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.WaitToSee("ui_character_details");
 
@@ -101,7 +101,7 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   player.WaitForBackend();
   player.Restart();
   EXPECT_EQ(GetHero("charRook").Rank, 2);
-  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_hard"), amber);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_hard"), amethyst);
 }
 
 TEST(Heroes, ImproveTheirAbilities) {
@@ -174,7 +174,7 @@ TEST(Heroes, AreNotImprovedForWhatThePlayerLacks) {
   player.WaitToSee("You have 0");
   player.Click("ui_template_popup/CloseButton");
 
-  // Neither pennies nor the amber for them: the shop has both.
+  // Neither pennies nor the amethyst for them: the shop has both.
   player.Click("ui_character_details/BtnRankUpTemplate");
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_generic_alert/BtnPrimaryIconTemplate");

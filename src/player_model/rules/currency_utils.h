@@ -9,12 +9,14 @@
 
 namespace Vantor::TarvoShared {
 
+/// Players read amethyst, pennies, ribbons, broth and tokens. Statistics and the ids of texts call
+/// the first four crystals, credits, medals and vitagel.
 PELLIX_ENUM(CurrencyType, HardCurrency, SoftCurrency, ArenaCurrency, EnergyCurrency,
             CodeCurrency = 5, None);
 
 namespace CurrencyUtils {
 
-/// The item; empty for codes, of which there are several, and for none.
+/// The item; empty for tokens, of which there are several, and for none.
 std::string_view GetUid(CurrencyType type);
 /// `None` also for energy, which shops don't treat as money.
 CurrencyType GetType(std::string_view uid);

@@ -56,7 +56,7 @@ class StoreTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(StoreTest, SellsWhatIsThereAndThenFillsUpForAmber) {
+TEST_F(StoreTest, SellsWhatIsThereAndThenFillsUpForAmethyst) {
   for (int i = 0; i < 3; i++) EXPECT_EQ(Buy().RestockPrice, 0);
   EXPECT_EQ(player_.Inventory->GetQuantity("shard_rook"), 6);
   EXPECT_EQ(GetSoftCurrency(player_), 700);
