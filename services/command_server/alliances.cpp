@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/crypto/cipher_utils.h"
+#include "chat/chat_packet.h"
 #include "platform/system/crypto.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
@@ -38,11 +38,6 @@ Alliances::Member ReadMember(Backend& backend, const CrateWeek& week, const Data
   member->Wins = static_cast<int32_t>(wins[0].GetInt(0));
   member->LastWin = ToDate(wins[0].GetInt(1));
   return member;
-}
-
-/// The chat knows alliances by that alone.
-std::string GetChatChannel(std::string_view id) {
-  return Hash256Utils::GetSHA256Hash(std::string(id));
 }
 
 void End(Database& database, std::string_view id) {
@@ -204,15 +199,14 @@ void Alliances::TellChat(Backend& backend) try {
 std::vector<std::string> Alliances::ListChatChannels(Backend& backend) {
   std::vector<std::string> channels;
   for (const Database::Row& row : backend.Database.Run("SELECT id FROM alliances")) {
-    channels.push_back(GetChatChannel(row.GetText(0)));
+    channels.push_back(GetChatName(row.GetText(0)));
   }
   return channels;
 }
 
 std::string Alliances::GetChatPass(const Backend& backend, const GuildResult& alliance,
                                    const Member& member) {
-  return backend.Keys.CreateChatPass(Hash256Utils::GetSHA256Hash(*member->PlayerId),
-                                     GetChatChannel(View(alliance.Id)),
+  return backend.Keys.CreateChatPass(GetChatName(*member->PlayerId), GetChatName(View(alliance.Id)),
                                      member->JoinDate.ToUnixMilliseconds());
 }
 

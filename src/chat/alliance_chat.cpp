@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "chat/chat_packet.h"
 #include "content/lang.h"
-#include "core/crypto/cipher_utils.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
@@ -51,7 +51,7 @@ void AllianceChat::Connect(const std::string& player_id) {
   player_id_ = player_id;
   inbox_ = ChatInbox(player_id, PlayerMetaUtils::GetTime());
   InitChatFilter();
-  relay_chat_wrapper_.Connect(Hash256Utils::GetSHA256Hash(player_id));
+  relay_chat_wrapper_.Connect(GetChatName(player_id));
 }
 
 void AllianceChat::InitChatFilter() {
@@ -66,7 +66,7 @@ void AllianceChat::InitChatFilter() {
 }
 
 void AllianceChat::StartSession(const std::string& alliance_id, const std::string& pass) {
-  relay_chat_wrapper_.StartSession(Hash256Utils::GetSHA256Hash(alliance_id), pass);
+  relay_chat_wrapper_.StartSession(GetChatName(alliance_id), pass);
 }
 
 void AllianceChat::SetMessageEncryptionKey(const std::string& key) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/crypto/cipher_utils.h"
+#include "chat/chat_packet.h"
 #include "core/vantor.h"
 
 namespace Vantor {
@@ -21,7 +21,7 @@ bool ChatInbox::IsMsgValid(const RelayChatMessage::Decrypted& received, std::str
                            int64_t now) {
   const ChatMsg& msg = received.Message;
   // All members know the key, but nobody may speak under another's name.
-  if (sender != Hash256Utils::GetSHA256Hash(msg.PlayerId)) return false;
+  if (sender != GetChatName(msg.PlayerId)) return false;
   if (msg.TimeStamp < 0 || msg.TimeStamp > now + MAX_AHEAD) return false;
   if (msg.PlayerId == player_id_ && msg.TimeStamp >= log_on_time_) return false;
   return std::ranges::count(known_vectors_, received.InitialVector) == 0;

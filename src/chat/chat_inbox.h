@@ -19,7 +19,8 @@ class ChatInbox {
   ChatInbox(std::string player_id, int64_t log_on_time)
       : player_id_(std::move(player_id)), log_on_time_(log_on_time) {}
 
-  /// `sender`: as the chat service knows him. `key`: that of the alliance.
+  /// `sender`: the `GetChatName` of who has sent it, for which the chat service vouches. `key`:
+  /// that of the alliance.
   std::optional<ChatMsg> Accept(std::string_view sender, std::string_view text,
                                 const std::string& key, int64_t now);
 

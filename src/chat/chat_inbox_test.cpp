@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "chat/chat_packet.h"
 #include "core/crypto/cipher_utils.h"
 #include "core/vantor.h"
 #include "platform/system/crypto.h"
@@ -9,8 +10,6 @@
 
 namespace Vantor {
 namespace {
-
-using Pellix::Hash256Utils;
 
 constexpr int64_t kNow = 1'782'129'600'000;
 
@@ -20,8 +19,7 @@ struct ChatInboxTest : testing::Test {
   }
   /// What is shown of it; "-" if it is not.
   std::string Receive(std::string_view sender, std::string_view text) {
-    const auto msg =
-        Inbox.Accept(Hash256Utils::GetSHA256Hash(std::string(sender)), text, Key, kNow);
+    const auto msg = Inbox.Accept(GetChatName(sender), text, Key, kNow);
     return msg ? msg->Text : "-";
   }
   std::string Receive(const ChatMsg& msg) {

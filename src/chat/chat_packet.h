@@ -30,6 +30,7 @@ struct ChatPacket {
   int32_t Kind = 0;
   TarvoShared::OptionalText AppId = {};
   TarvoShared::OptionalText AppVersion = {};
+  // Both as `GetChatName` makes them.
   TarvoShared::OptionalText UserId = {};
   TarvoShared::OptionalText Channel = {};
   // Of `Subscribe`.
@@ -49,5 +50,8 @@ struct ChatPacket {
   /// None for what is no packet.
   static std::optional<ChatPacket> Read(ByteView bytes);
 };
+
+/// By which the chat service knows a player or an alliance. It never gets their ids.
+std::string GetChatName(std::string_view id);
 
 }  // namespace Vantor

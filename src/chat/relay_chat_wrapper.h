@@ -21,7 +21,9 @@ class RelayChatWrapper final : private ChatListener {
   /// `on_joined`: from now on messages can be published.
   RelayChatWrapper(OnGetMessagesCallback on_messages, std::function<void()> on_joined);
 
-  /// Replaces any connection. It leaves no channel.
+  // Users and channels are named by `GetChatName`.
+
+  /// Replaces any connection, and joins the same channel again.
   void Connect(const std::string& user_id);
   /// `pass` is the backend's, for this user and channel.
   void StartSession(const std::string& channel, const std::string& pass);

@@ -4,10 +4,10 @@
 
 #include "backend/args/guild_args.h"
 #include "chat/chat_client.h"
+#include "chat/chat_packet.h"
 #include "chat/relay_chat_message.h"
 #include "content/configs/settings.h"
 #include "core/collections/tuples.h"
-#include "core/crypto/cipher_utils.h"
 #include "game/game_service.h"
 #include "player_meta/alliance/alliance_msg_controller.h"
 #include "player_meta/player_command_utils.h"
@@ -25,10 +25,10 @@ using namespace TarvoShared;
 struct OtherMember final : ChatListener {
   OtherMember(TestPlayer player, const std::string& alliance)
       : Player(std::move(player)),
-        Channel(Hash256Utils::GetSHA256Hash(alliance)),
+        Channel(GetChatName(alliance)),
         Key(Player.Ask<GuildChatKeyResult>("guild.get.chatKey")),
         Client(*this, RealtimeProtocol::Udp, Settings::GetInstance().RelayChatServer, "app", "1",
-               Hash256Utils::GetSHA256Hash(Player.Id)) {}
+               GetChatName(Player.Id)) {}
 
   void OnConnected() override { Client.Subscribe(Channel, *Key.ChatPass, 50); }
   void OnDisconnected() override {}

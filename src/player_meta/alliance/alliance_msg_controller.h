@@ -54,7 +54,7 @@ class AllianceMsgController {
   NotificationController notifications_;
   AllianceMsgs alliance_msgs_;
   Callbacks callbacks_;
-  /// Empty while it is off.
+  /// The alliance whose talk it is; empty while it is off.
   std::string chat_channel_id_;
   /// Replaced by each `Enable` and `Disable`: a late key may be that of another alliance.
   Lifetime session_;

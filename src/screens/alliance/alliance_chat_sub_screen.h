@@ -35,6 +35,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   void RemoveOutdatedMsg(std::string_view id);
 
  private:
+  /// Adds them to the list, each where its time belongs.
   void PrepareChatMessages(const AllianceMsgs& msgs);
   /// Leaves the newest request of each player.
   bool ReplacesOlderRequest(const AllianceMsg& request);
