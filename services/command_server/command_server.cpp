@@ -125,7 +125,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   return time;
 }
 
-/// Who has seen what is in a second's crates would otherwise buy nothing but those.
+/// A second's crates hold the same each time, and the game says which second it is. So each counts
+/// once: who has found a lucky one would otherwise buy by that alone.
 void RequireNewLoot(const Call& call) {
   const int64_t second = call.Account->GetLootTime() / 1000;
   if (second == 0) return;

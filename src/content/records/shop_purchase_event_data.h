@@ -14,8 +14,8 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// A purchase in the game's own currency, on its way from a card of the shop to the shop itself and
-/// to those who are told of it. A card uses one for all its purchases.
+/// A purchase in the game's own money: what somebody asks of `ShopPurchase::OnPurchase`, and then
+/// the payload of `ShopItemPurchased`.
 struct ShopPurchaseEventData : Pellix::Object {
   /// Leaves everything else as it is.
   void Set(std::shared_ptr<const TarvoShared::StorePurchasable> shop_item) {
@@ -26,9 +26,12 @@ struct ShopPurchaseEventData : Pellix::Object {
   std::shared_ptr<const TarvoShared::StorePurchasable> ShopItem;
   bool IsRestockPurchase = false;  // The offer is sold out, and paid for anew.
   bool IsPackPurchase = false;
-  // For a player who cannot pay. They outlive the purchase, so must hold their screen weakly.
+  // These two outlive the purchase, so they must hold their screen weakly.
+  /// Nothing is bought: the player goes to the shop for money.
   std::function<void()> NotEnoughGoToStoreCallback;
+  /// Nothing is bought, for any other reason.
   std::function<void()> NotEnoughCancelCallback;
+  /// Once it is bought.
   std::vector<std::shared_ptr<const TarvoShared::Loot>> LootGained;
   bool IsBuyingAgain = false;  // From the screen on which a crate has just been opened.
 };

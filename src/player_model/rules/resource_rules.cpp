@@ -122,9 +122,8 @@ static int32_t Convert(PlayerModel& player, CurrencyType type, int32_t amount, i
                                 type, cost, GetHardCurrency(player)));
   }
   DeductResource(player, ConstantUtils::Get(GameConstants::HARD_CURRENCY), cost);
-  const std::string_view uid = CurrencyUtils::GetUid(type);
-  Add(player, uid, amount);
-  UnlockSquadOf(player, uid);
+  // Not by `AddResource`: energy that was bought does not keep more from growing.
+  Add(player, CurrencyUtils::GetUid(type), amount);
   return cost;
 }
 

@@ -16,16 +16,19 @@ namespace Vantor::TarvoShared {
 
 using Pellix::Row;
 
-/// 0 or less for a store that never fills up.
-static int64_t GetPeriod(const Row& store) {
+static int64_t GetInterval(const Row& store) {
   return store.GetInt(StoresColumnId::RefreshInterval) * DateTimeUtils::ONE_MINUTE_MS;
 }
 
+int64_t GetRefreshInterval(std::string_view store) {
+  return GetInterval(GetContent().GetRow(SheetId::Stores, store));
+}
+
 static bool IsDue(const PlayerModel& player, const Row& store) {
-  if (GetPeriod(store) <= 0) return false;
+  if (GetInterval(store) <= 0) return false;
   const StoreActivity* activity = GetActivityForStoreIfExists(player, store.GetUid());
   return !activity || activity->LastRefreshTime == 0 ||
-         DateTimeUtils::GetElapsed(activity->LastRefreshTime) >= GetPeriod(store);
+         DateTimeUtils::GetElapsed(activity->LastRefreshTime) >= GetInterval(store);
 }
 
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen) {
@@ -37,7 +40,7 @@ void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen) {
     return;
   }
   activity.LastRefreshTime =
-      GetNow() - DateTimeUtils::GetElapsed(activity.LastRefreshTime) % GetPeriod(row);
+      GetNow() - DateTimeUtils::GetElapsed(activity.LastRefreshTime) % GetInterval(row);
   ResetStatistics(activity);
   MarkSeen(player, store, is_seen);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "player_model/model/player_model.h"
@@ -9,6 +10,8 @@ namespace Vantor::TarvoShared {
 // What time does to stores: they fill up again, and bundles are offered to each player for a time
 // of their own.
 
+/// In milliseconds; 0 or less for a store that never fills up.
+int64_t GetRefreshInterval(std::string_view store);
 /// Fills the store up if its time has come, and marks it as seen or not. The first visit sets the
 /// time from which the periods count.
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);

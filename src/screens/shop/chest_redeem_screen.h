@@ -65,6 +65,8 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void Clear();
 
   // What comes after it
+
+  /// Lets the player leave, or buy what is in stock. While he buys he can do neither.
   void UpdateInStockState();
   void SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot, bool is_pack);
   /// 0 if packs of it are not sold.

@@ -24,7 +24,7 @@ struct Payment {
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he cannot pay. What lacks of some currencies he can have for amber, and
+/// Tells the player that he cannot pay. What lacks of some currencies he can have for amethyst, and
 /// then pays at once; for others he is shown the way to them.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:

@@ -39,7 +39,7 @@ void ShopCard::Update(std::string_view refresh_time) {
         Service::GetLang().Get(StringId::STORE_CARD_TIME_UNTIL_REFRESH, refresh_time));
   }
 
-  is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get(), false);
+  is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get());
   const auto* item = dynamic_cast<const StoreItem*>(offer_.get());
   // What tokens pay for cannot be restocked for money.
   const bool is_gone = is_sold_out_ && (parts_.CodeCard || !(item && item->CanRestock()));

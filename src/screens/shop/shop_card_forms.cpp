@@ -5,6 +5,7 @@
 #include "core/host/service.h"
 #include "platform/text/format.h"
 #include "player_model/rules/currency_utils.h"
+#include "player_model/rules/loot_rules.h"
 #include "screens/shop/shop_card.h"
 #include "ui/widgets/item_client_utils.h"
 #include "ui/widgets/store_utils.h"
@@ -31,6 +32,7 @@ struct Caption {
 Caption GetCaption(const StoreItem& item) {
   const StoreItemType type = StoreUtils::GetItemType(item);
   const std::string quantity = Service::GetLang().InjectNumericCommas(item.Quantity);
+  // Money is called after the offer, and its amount stands below.
   if (type <= StoreItemType::Gem || type == StoreItemType::Currency) {
     return {StoreUtils::GetItemDescription(item), quantity};
   }
@@ -80,7 +82,7 @@ ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offe
   card.GetBonusChestElement().SetVisible(item->IsBonusChestIncluded());
   UIUtils::SetSprite(View(item->AssetName), card.GetItemImage());
 
-  const bool has_details = on_details && StoreUtils::GetItemType(*item) == StoreItemType::Chest;
+  const bool has_details = on_details && TarvoShared::RewardUtils::IsChestItem(item->ItemUid);
   card.GetItemButton().SetEnabled(has_details);
   if (has_details) {
     card.GetItemButton().OnClick = [item, on_details] { on_details(*item); };

@@ -65,7 +65,7 @@ void ShopItemInfoPopupScreen::OnVisibilityChanged() {
 void ShopItemInfoPopupScreen::ShowItem() {
   const ShopCrateInfoElements& elements = GetElements();
   const bool is_code = CurrencyUtils::GetType(item_->Currency) == CurrencyType::CodeCurrency;
-  is_restock_ = !StoreUtils::IsItemInStock(item_.get(), false);
+  is_restock_ = !StoreUtils::IsItemInStock(item_.get());
   elements.GetDescriptionLabel().SetText(StoreUtils::GetItemDescription(*item_));
   UIUtils::SetSprite(TarvoShared::View(item_->AssetName), elements.GetCrateImage());
   elements.GetBtnOpenTemplate().SetVisible(is_code);
@@ -97,7 +97,7 @@ void ShopItemInfoPopupScreen::ShowPrice() {
 void ShopItemInfoPopupScreen::ShowPossibleContents() {
   IListBox& list = GetElements().GetHlgRewardListBox();
   list.ClearItems(/*destroy=*/true);
-  const bool is_crate = StoreUtils::GetItemType(*item_) == StoreItemType::Chest;
+  const bool is_crate = TarvoShared::RewardUtils::IsChestItem(item_->ItemUid);
   list.SetVisible(is_crate);
   if (!is_crate) return;
   std::vector<std::string> items =

@@ -49,8 +49,8 @@ void OpenCrate(const ShopPurchaseEventData& purchase) {
   info.PurchasedItem = purchase.ShopItem;
   info.PurchasableItem = can_be_bought_again ? purchase.ShopItem : nullptr;
   info.Loot = purchase.LootGained;
-  info.IsInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get(), false);
-  info.IsPackInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get(), true);
+  info.IsInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get());
+  info.IsPackInStock = StoreUtils::IsItemInStock(info.PurchasableItem.get(), /*check_pack=*/true);
   info.OnBuyAgain = OnPurchase;
   info.IsBuyingAgain = purchase.IsBuyingAgain;
   SendClientEvent(EventId::ChestRedeemStarted, info);
@@ -59,10 +59,7 @@ void OpenCrate(const ShopPurchaseEventData& purchase) {
 /// Whether the shop still has it, on the terms that the player has seen.
 bool IsOffered(const ShopPurchaseEventData& purchase) {
   const StorePurchasable& wanted = *purchase.ShopItem;
-  const auto is_wanted = [&](const auto& offer) {
-    return offer->ItemUid == wanted.ItemUid && offer->StoreIndex == wanted.StoreIndex &&
-           offer->Quantity == wanted.Quantity;
-  };
+  const auto is_wanted = [&](const auto& offer) { return StoreUtils::IsSameOffer(*offer, wanted); };
   const bool is_in_stock = StoreUtils::IsItemInStock(&wanted, purchase.IsPackPurchase);
   if (dynamic_cast<const StoreBundle*>(&wanted)) {
     return is_in_stock &&
@@ -81,11 +78,11 @@ void TellThatItIsGone(const ShopPurchaseEventData& purchase) {
 
 /// When the money is there.
 void Buy(ShopPurchaseEventData purchase) {
-  // Again, since the player may have been asked for amber meanwhile.
+  // Again, since the player may have been asked for amethyst meanwhile.
   if (!IsOffered(purchase)) return TellThatItIsGone(purchase);
   const std::shared_ptr<const StorePurchasable> offer = purchase.ShopItem;
   const auto* item = dynamic_cast<const StoreItem*>(offer.get());
-  const bool is_crate = item && StoreUtils::GetItemType(*item) == StoreItemType::Chest;
+  const bool is_crate = item && TarvoShared::RewardUtils::IsChestItem(item->ItemUid);
   if (is_crate) Analytics::BeginRegion(ProfilerRegionId::ShopItemPurchaseLoad);
   const std::optional<PlayerMetaUtils::Rewards> rewards =
       item ? PlayerMetaUtils::StorePurchaseItem(offer->StoreUid, offer->ItemUid, offer->Quantity,

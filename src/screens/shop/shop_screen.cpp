@@ -5,34 +5,30 @@
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "content/configs/settings.h"
-#include "content/content_database.h"
-#include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/rules/store_refresh.h"
 #include "screens/shop/shop_purchase.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
 
 namespace GameConstants = TarvoShared::GameConstants;
+using TarvoShared::GetRefreshInterval;
 using TarvoShared::ConstantUtils::Get;
 
-/// 0 for a store that is never filled up.
-static int64_t GetRefreshInterval(std::string_view store) {
-  constexpr int64_t kMinute = 60'000;
-  const int32_t minutes =
-      Service::GetContentDatabase().GetInt(store, StoresColumnId::RefreshInterval);
-  return minutes > 0 ? minutes * kMinute : 0;
-}
+/// By `ShopTabType`.
+static constexpr EventId kTabClicked[] = {EventId::ShopTabFeaturedClicked,
+                                          EventId::ShopTabCratesClicked,
+                                          EventId::ShopTabCurrencyClicked};
 
 ShopScreen::ShopScreen()
     : tabs_(
           [this](ShopTabType type) {
             OpenTab(type);
-            const int first = static_cast<int>(EventId::ShopTabFeaturedClicked);
-            SendClientEvent(static_cast<EventId>(first + static_cast<int>(type)), Boxed(type));
+            SendClientEvent(kTabClicked[static_cast<size_t>(type)], Boxed(type));
           },
           /*use_pressed_state=*/true) {
   seconds_.Start([this](int) { OnSecond(); });

@@ -22,10 +22,6 @@ using TarvoShared::View;
 
 namespace {
 
-bool IsSame(const TarvoShared::StorePurchasable& a, const TarvoShared::StorePurchasable& b) {
-  return a.StoreIndex == b.StoreIndex && a.ItemUid == b.ItemUid && a.Quantity == b.Quantity;
-}
-
 /// Content names an effect, and behind that one of these sizes: "…_crate_small2".
 constexpr Vector3 kVfxSizes[] = {{0.6F, 0.6F, 0.6F}, {0.7F, 0.7F, 0.7F}, {0.7F, 0.7F, 0.9F},
                                  {0.8F, 0.7F, 0.9F}, {1.2F, 1, 0.9F},    {1.2F, 1, 1}};
@@ -50,8 +46,9 @@ ShopTab::Offers ShopTab::GetOffers() const {
   // What has just been sold stays, so that the player sees it.
   std::erase_if(offers, [&](const auto& offer) {
     return StoreUtils::IsItemPermanentlySoldOut(*offer) &&
-           std::ranges::none_of(
-               cards_, [&](const auto& card) { return IsSame(*card->GetOffer(), *offer); });
+           std::ranges::none_of(cards_, [&](const auto& card) {
+             return StoreUtils::IsSameOffer(*card->GetOffer(), *offer);
+           });
   });
   return offers;
 }
@@ -60,7 +57,7 @@ void ShopTab::Update(std::string_view refresh_time) {
   refresh_time_ = refresh_time;
   const Offers offers = GetOffers();
   if (std::ranges::equal(offers, cards_, [](const auto& offer, const auto& card) {
-        return IsSame(*offer, *card->GetOffer());
+        return StoreUtils::IsSameOffer(*offer, *card->GetOffer());
       })) {
     UpdateCards();
   } else {

@@ -49,6 +49,10 @@ bool IsItemIdABundle(std::string_view item_uid) {
   return Service::GetContentDatabase().HasUid(SheetId::StoreBundles, item_uid);
 }
 
+bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b) {
+  return a.StoreIndex == b.StoreIndex && a.ItemUid == b.ItemUid && a.Quantity == b.Quantity;
+}
+
 bool IsItemInStock(const StorePurchasable* offer, bool check_pack) {
   if (!offer) return false;
   const auto* item = dynamic_cast<const StoreItem*>(offer);
@@ -59,7 +63,7 @@ bool IsItemInStock(const StorePurchasable* offer, bool check_pack) {
 
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer) {
   const auto* item = dynamic_cast<const StoreItem*>(&offer);
-  return !IsItemInStock(&offer, false) && !(item && item->CanRestock());
+  return !IsItemInStock(&offer) && !(item && item->CanRestock());
 }
 
 ShopTabType GetBadgedShopTab() {
@@ -69,7 +73,7 @@ ShopTabType GetBadgedShopTab() {
   const auto is_collected = [](const auto& item) {
     return TarvoShared::CurrencyUtils::GetType(item->Currency) ==
                TarvoShared::CurrencyType::CodeCurrency &&
-           IsItemInStock(item.get(), false) &&
+           IsItemInStock(item.get()) &&
            PlayerMetaUtils::HasEnoughResources(item->Currency,
                                                PlayerMetaUtils::GetOfferPrice(*item).Amount);
   };

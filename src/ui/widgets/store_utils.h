@@ -27,8 +27,10 @@ std::string GetItemDescription(const StoreItem& item);
 std::string GetItemName(const StorePurchasable& offer);
 StoreItemType GetItemType(const StoreItem& item);
 bool IsItemIdABundle(std::string_view item_uid);
+/// Whether both are the same goods at the same place of their store.
+bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b);
 /// `check_pack`: whether a whole pack is left. False for null.
-bool IsItemInStock(const StorePurchasable* offer, bool check_pack);
+bool IsItemInStock(const StorePurchasable* offer, bool check_pack = false);
 /// It cannot be restocked either.
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
 /// Which one should draw the player into the shop.

@@ -136,6 +136,7 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
   const bool can_pay = PlayerMetaUtils::HasEnoughResources(currency, cost);
   // Otherwise the button colours it by its own state.
   purchase_button.LockLabelTextColor(!can_pay || !has_enough_items);
+  // The price is pale while something else is missing, whoever could pay it.
   cost_label.SetColor(!has_enough_items ? REAL_CURRENCY_COST_COLOR
                       : can_pay         ? DEFAULT_COST_COLOR
                                         : NOT_ENOUGH_COST_COLOR);

@@ -93,7 +93,7 @@ void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
   }
   if (postponed_actions_.empty()) return;
   // The reply has yet to be read, and may bring another account.
-  matchmaking_scheduler_.Schedule({}, [this] { RunPostponedActions(); });
+  GetScheduler().Schedule({}, [this] { RunPostponedActions(); });
 }
 
 void TarvoClient::RunPostponedActions() {
