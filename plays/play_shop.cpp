@@ -29,7 +29,7 @@ int32_t Own(const char* item) { return PlayerMetaUtils::GetInventoryQuantity(ite
 
 struct Purse {
   int32_t Pennies = 0;
-  int32_t Amber = 0;
+  int32_t Amethyst = 0;
   int32_t Ribbons = 0;
   int32_t Tokens = 0;
 
@@ -39,11 +39,12 @@ struct Purse {
   }
   friend bool operator==(const Purse&, const Purse&) = default;
   friend Purse operator-(const Purse& a, const Purse& b) {
-    return {a.Pennies - b.Pennies, a.Amber - b.Amber, a.Ribbons - b.Ribbons, a.Tokens - b.Tokens};
+    return {a.Pennies - b.Pennies, a.Amethyst - b.Amethyst, a.Ribbons - b.Ribbons,
+            a.Tokens - b.Tokens};
   }
   friend std::ostream& operator<<(std::ostream& stream, const Purse& purse) {
-    return stream << purse.Pennies << " pennies, " << purse.Amber << " amber, " << purse.Ribbons
-                  << " ribbons, " << purse.Tokens << " tokens";
+    return stream << purse.Pennies << " pennies, " << purse.Amethyst << " amethyst, "
+                  << purse.Ribbons << " ribbons, " << purse.Tokens << " tokens";
   }
 };
 
@@ -54,7 +55,7 @@ struct Shopper : ScriptedPlayer {
     GrowArgs growth{.Tutorials = TarvoShared::TextList{"Script_tutorial_fue_arena2"}};
     growth.Items.emplace();
     growth.Items->Set("item_cur_soft", purse.Pennies);
-    growth.Items->Set("item_cur_hard", purse.Amber);
+    growth.Items->Set("item_cur_hard", purse.Amethyst);
     growth.Items->Set("item_cur_pvp", purse.Ribbons);
     growth.Items->Set("item_cur_code_c", purse.Tokens);
     GetServices().Grow(std::move(growth));
@@ -88,7 +89,7 @@ struct Shopper : ScriptedPlayer {
 };
 
 TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
-  Shopper player({.Pennies = 50'000, .Amber = 2'000, .Ribbons = 3'000, .Tokens = 12});
+  Shopper player({.Pennies = 50'000, .Amethyst = 2'000, .Ribbons = 3'000, .Tokens = 12});
   player.Open("Today");
   player.LookAt("today");
   player.ClickTwice("shard_tansy4/PrimaryButton");
@@ -99,32 +100,32 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1000}));
   player.Pass(1);
-  // The shelf is empty, and is filled up for amber.
+  // The shelf is empty, and is filled up for amethyst.
   EXPECT_EQ(player.Read("ui_template_store_datatapes/PrimaryButton"), "20");
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = 20}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 20}));
 
   player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});
   player.LookAt("bundles");
   player.ClickTwice("300");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = 300}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 300}));
   EXPECT_GE(Own("shard_marrow"), 30);
   player.LookAt("bundle sold");
 
   player.Click("Exchange");
   player.LookAt("exchange");
   player.ClickTwice("item_cur_soft0/PrimaryButton");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amber = 15}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));
   player.Pass(1);
   player.Click("item_cur_hard4/PrimaryButton");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Amber = -10, .Ribbons = 120}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = -10, .Ribbons = 120}));
   player.WaitForBackend();
   player.Restart();
   EXPECT_EQ(player.CountSpent(), Purse());
 }
 
 TEST(Shop, OpensCratesOneAfterTheOther) {
-  Shopper player({.Pennies = 50'000, .Amber = 2'000, .Tokens = 12});
+  Shopper player({.Pennies = 50'000, .Amethyst = 2'000, .Tokens = 1'212});
   player.Open("Crates");
   player.LookAt("crates");
   player.ClickTwice("crate_iron1/PrimaryButton");
@@ -132,13 +133,13 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
     player.Look("opening", 0.25);
   }
   player.LookAt("opened");
-  EXPECT_EQ(player.CountSpent().Amber, 60);
+  EXPECT_EQ(player.CountSpent().Amethyst, 60);
   player.ClickTwice("buyAgain");
   player.LookAt("another");
-  EXPECT_EQ(player.CountSpent().Amber, 60);
+  EXPECT_EQ(player.CountSpent().Amethyst, 60);
   do {
     player.ClickTwice("buyPack");
-    EXPECT_EQ(player.CountSpent().Amber, 540);
+    EXPECT_EQ(player.CountSpent().Amethyst, 540);
     player.LookAt("ten more");
     player.Pass(3);
   } while (!player.Sees("Say hello"));
@@ -158,20 +159,20 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.LookAt("for tokens");
   EXPECT_FALSE(player.Sees("buyAgain")) << "who would have ten more?";
   player.Click("Go on");
-  EXPECT_EQ(player.Read("crate_iron3/CodeCountLabel"), "2/10");
+  EXPECT_EQ(player.Read("crate_iron3/CodeCountLabel"), "1,202/10");
   EXPECT_EQ(player.CountSpent().Tokens, 10);
 
   player.WaitForBackend();
 }
 
 TEST(Shop, SellsACrateADayForLessToWhoHasThatMuch) {
-  Shopper player({.Amber = 45});
+  Shopper player({.Amethyst = 45});
   player.Open("Crates");
   player.Click("crate_iron4/ItemButton");
   player.LookAt("details");
   EXPECT_EQ(player.Read("ui_shop_crate_info/currencyButton"), "40");
   player.ClickTwice("ui_shop_crate_info/currencyButton");
-  EXPECT_EQ(player.CountSpent().Amber, 40);
+  EXPECT_EQ(player.CountSpent().Amethyst, 40);
   player.Click("Go on");
   player.Reach("crate_iron1/PrimaryButton");
   EXPECT_FALSE(player.Sees("crate_iron4")) << "the usual price is asked for the usual ones";
@@ -207,7 +208,7 @@ to_bundle: ListBoxScrollToSpotNode
 }
 
 TEST(Shop, IsOnTheFrontPage) {
-  Shopper player({.Amber = 200});
+  Shopper player({.Amethyst = 200});
   player.ClickTwice("ui_main_menu/Take it");
   player.WaitToSee("ui_reward_results");
   player.Click("Go on");
@@ -216,9 +217,9 @@ TEST(Shop, IsOnTheFrontPage) {
   player.Click("ui_main_menu/The newcomer’s bag");
   player.WaitToSee("ui_shop");
   player.LookAt("newcomer");
-  player.CountSpent();  // the crate may have held amber
+  player.CountSpent();  // the crate may have held amethyst
   player.ClickTwice("bundle_first_week7/PrimaryButton");
-  EXPECT_EQ(player.CountSpent().Amber, 50);
+  EXPECT_EQ(player.CountSpent().Amethyst, 50);
   EXPECT_EQ(Own("shard_tansy"), 10);
 }
 
@@ -238,7 +239,7 @@ TEST(Shop, RenewsItsFrontPageByTheClock) {
 
 TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   // The first login has brought 200 more.
-  Shopper player({.Pennies = 350, .Amber = 4});
+  Shopper player({.Pennies = 350, .Amethyst = 4});
   player.Click("ui_main_menu/store");
   player.Click("ui_shop/Exchange");
   player.Click("item_cur_energy3/PrimaryButton");
@@ -246,12 +247,12 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   player.LookAt("pennies missing");
   player.ClickTwice("BtnPrimaryIconTemplate");
   player.WaitUntilGone("ui_generic_alert");
-  EXPECT_GT(player.CountSpent().Amber, 0);
+  EXPECT_GT(player.CountSpent().Amethyst, 0);
 
   player.Click("Crates");
   player.Click("crate_iron1/PrimaryButton");
   player.WaitToSee("Too little amethyst");
-  player.LookAt("amber missing");
+  player.LookAt("amethyst missing");
   player.ClickTwice("To the shop");
   player.WaitToSee("ui_shop/item_cur_soft0");
   player.Click("Crates");
@@ -268,8 +269,8 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
 }
 
 TEST(Shop, HasAPopupForEachCurrency) {
-  Shopper player({.Pennies = 5'000, .Amber = 300, .Ribbons = 500});
-  for (const auto& [counter, name] : {std::pair("HlgTopRightListBox/item_cur_hard", "amber"),
+  Shopper player({.Pennies = 5'000, .Amethyst = 300, .Ribbons = 500});
+  for (const auto& [counter, name] : {std::pair("HlgTopRightListBox/item_cur_hard", "amethyst"),
                                       std::pair("HlgTopRightListBox/item_cur_energy", "broth")}) {
     player.Click(counter);
     player.WaitToSee("ui_shop_popup");
@@ -280,7 +281,7 @@ TEST(Shop, HasAPopupForEachCurrency) {
   player.Click("HlgTopRightListBox/item_cur_soft");
   player.ClickTwice("ui_shop_popup/item_cur_soft0/PrimaryButton");
   player.WaitUntilGone("ui_shop_popup");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amber = 15}));
+  EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));
 }
 
 /// As a card would that has not been told yet.
@@ -293,7 +294,7 @@ ShopPurchaseEventData Pick(const char* store, const char* item) {
 }
 
 TEST(Shop, FollowsTheClock) {
-  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.WaitToSee("crate_iron4/Sale");
   const ShopPurchaseEventData stale = Pick("store_crates", "crate_iron");
@@ -307,7 +308,7 @@ TEST(Shop, FollowsTheClock) {
 }
 
 TEST(Shop, GoesByTheAccountThatIsThereNow) {
-  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.Reach("crate_wood0/PrimaryButton");
   // As a new login would do it.
@@ -320,7 +321,7 @@ TEST(Shop, GoesByTheAccountThatIsThereNow) {
 
 TEST(Shop, HasOffersAndSalesInAnyYear) {
   for (const double years : {0.4, 15.0}) {
-    Shopper player({.Pennies = 50'000, .Amber = 2'000}, years * 365 * kDay);
+    Shopper player({.Pennies = 50'000, .Amethyst = 2'000}, years * 365 * kDay);
     player.Open("Crates");
     player.WaitToSee("ui_shop/Sale");
     player.Click("Today");
@@ -330,7 +331,7 @@ TEST(Shop, HasOffersAndSalesInAnyYear) {
 }
 
 TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
-  Shopper player({.Pennies = 50'000, .Amber = 2'000});
+  Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.GetServices().FailWithStatus(
       "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
