@@ -256,15 +256,18 @@ class Device {
 struct World {
   static constexpr int32_t WINS = 10;
 
-  explicit World(std::vector<std::string> arguments = {})
+  /// `server`: the command that the services run for each match, which are short.
+  explicit World(std::vector<std::string> arguments = {},
+                 const std::string& server = Format("{0}/vantor \"$@\" {1}", GetBuildFolder(),
+                                                    kTimeLimit))
       : Services(Folder.GetPath() + "/services",
-                 {.HasTrueClock = true, .Arguments = WithShortMatches(std::move(arguments))}) {
+                 {.HasTrueClock = true, .Arguments = WithServer(std::move(arguments), server)}) {
     Services.Grow({.ArenaWins = WINS});
   }
-  std::vector<std::string> WithShortMatches(std::vector<std::string> arguments) const {
+  std::vector<std::string> WithServer(std::vector<std::string> arguments,
+                                      const std::string& server) const {
     const std::string program = Folder.GetPath() + "/server";
-    Files::WriteAll(program, AsBytes(Format("#!/bin/sh\nexec {0}/vantor \"$@\" {1}\n",
-                                            GetBuildFolder(), kTimeLimit)));
+    Files::WriteAll(program, AsBytes("#!/bin/sh\nexec " + server));
     std::filesystem::permissions(program, std::filesystem::perms::owner_all);
     arguments.insert(arguments.end(), {"--game", program});
     return arguments;
@@ -407,6 +410,20 @@ void MeetInVain() {
   }
 }
 
+/// The battle server dies before it is there. Nobody waits for what will never come.
+void MeetWithoutAServer() {
+  World world({}, "sleep 10");
+  Device first(world.GetPath(), "without server 1", 0);
+  Device second(world.GetPath(), "without server 2", 0);
+  ASSERT_TRUE(Await([&] { return first.HasReported(kLoading) && second.HasReported(kLoading); }));
+  // They would give one that is only slow a minute.
+  constexpr double kSeconds = 45;
+  EXPECT_TRUE(
+      Await([&] { return first.HasReported(kHome) && second.HasReported(kHome); }, kSeconds));
+  first.Wait();
+  second.Wait();
+}
+
 /// Says all that a device may not. The honest player goes on as if nothing had been said.
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
@@ -521,6 +538,7 @@ const std::map<std::string, std::function<void()>> kPlays = {
     {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},
     {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", kFighting); }},
     {"AServerWaitsForTheBackendInVain", MeetInVain},
+    {"AServerThatNeverComesKeepsNobodyWaiting", MeetWithoutAServer},
     {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
     {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
     {"BothLosingTheirLineCostsNobodyTheMatch", LoseBothLines},

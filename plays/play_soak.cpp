@@ -81,9 +81,7 @@ class TirelessPlayer {
  private:
   /// Of what is done to the services and the line.
   static constexpr const char* kConsequences[] = {
-      "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected",
-      // A battle server has died before it was there.
-      "Nobody has come to the battle in time"};
+      "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected"};
 
   void PlayMission() {
     const MissionPilot pilot(player_);

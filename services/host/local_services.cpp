@@ -59,6 +59,8 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
           [this](const std::string& room, const std::string& how) {
             authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
             authority_.OnServer(room, false);
+            // Who waits there would do so in vain.
+            relay_.CloseRoom(room);
           }) {
   backend_.Director.RelayNameServer = relay_.GetAddress();
   backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);

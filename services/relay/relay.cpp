@@ -1,5 +1,7 @@
 #include "services/relay/relay.h"
 
+#include <utility>
+
 #include "platform/system/clock.h"
 #include "platform/text/format.h"
 
@@ -26,6 +28,11 @@ std::string Relay::GetServerAddress() const {
   return Format("{0}:{1}", host_, server_.GetDirectPort());
 }
 
+void Relay::CloseRoom(const std::string& name) {
+  const std::lock_guard lock(mutex_);
+  rooms_to_close_.push_back(name);
+}
+
 void Relay::Work(RelayDesk desk) {
   constexpr int kInterval = 20;
   int64_t next_check = 0;
@@ -34,6 +41,10 @@ void Relay::Work(RelayDesk desk) {
     server_.Serve(kInterval, [&](const RealtimeEvent& event) { desk.OnEvent(event, now); });
     now = Clock::GetSteadyMilliseconds();
     if (now < next_check) continue;
+    {
+      const std::lock_guard lock(mutex_);
+      for (const std::string& room : std::exchange(rooms_to_close_, {})) desk.CloseRoom(room);
+    }
     desk.CheckClients(now);
     next_check = now + kInterval;
   }

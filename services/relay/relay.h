@@ -1,8 +1,10 @@
 #pragma once
 
 #include <atomic>
+#include <mutex>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "platform/realtime/realtime_server.h"
 #include "services/relay/relay_desk.h"
@@ -33,6 +35,8 @@ class Relay {
   std::string GetAddress() const;
   /// For battle servers, which come past the disturbances.
   std::string GetServerAddress() const;
+  /// Shows out all who are in a room, or on the way there. From any thread, and soon.
+  void CloseRoom(const std::string& name);
 
  private:
   void Work(RelayDesk desk);
@@ -40,6 +44,8 @@ class Relay {
   const std::string host_;
   RealtimeServer server_;
   std::atomic<bool> is_stopping_ = false;
+  std::mutex mutex_;
+  std::vector<std::string> rooms_to_close_;
   std::thread thread_;
 };
 

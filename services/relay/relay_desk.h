@@ -41,6 +41,7 @@ class RelayDesk {
   void OnEvent(const RealtimeEvent& event, int64_t now);
   /// Looks after those who wait or let others wait. To be called some times a second.
   void CheckClients(int64_t now);
+  void CloseRoom(std::string_view name);
 
  private:
   struct Client;
@@ -53,6 +54,7 @@ class RelayDesk {
   /// For the operator.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);
+  static void Dismiss(Client& client);
   void SendRegions(const Client& client) const;
   bool EnterRoom(Client& client, WireReader& reader, int64_t now);
   static void SendCode(const Client& client, RoomRequest request, int16_t code);
