@@ -12,6 +12,7 @@
 #include <limits>
 #include <map>
 #include <random>
+#include <regex>
 #include <thread>
 
 #include "battle/flow/arena_battle_manager.h"
@@ -241,11 +242,7 @@ class Device {
   }
   void Kill() { process_.Kill(); }
   /// For the others it is as if his line were dead.
-  void StandStill(int seconds) {
-    process_.SetPaused(true);
-    std::this_thread::sleep_for(std::chrono::seconds(seconds));
-    process_.SetPaused(false);
-  }
+  void SetPaused(bool is_paused) const { process_.SetPaused(is_paused); }
 
  private:
   const std::string report_;
@@ -314,7 +311,9 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
   Device second(world.GetPath(), name + " 2", static_cast<int>(count));
   if (silence > 0) {
     ASSERT_TRUE(Await([&] { return first.HasReported(kFighting); }));
-    first.StandStill(silence);
+    first.SetPaused(true);
+    std::this_thread::sleep_for(std::chrono::seconds(silence));
+    first.SetPaused(false);
   }
   const std::vector<Seen> of_first = first.Wait();
   const std::vector<Seen> of_second = second.Wait();
@@ -382,10 +381,15 @@ void LoseBothLines() {
   Device first(world.GetPath(), "cut off 1", 0);
   Device second(world.GetPath(), "cut off 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(kFighting) && second.HasReported(kFighting); }));
-  constexpr int kSeconds = 15;
-  const auto silence = std::async([&] { first.StandStill(kSeconds); });
-  second.StandStill(kSeconds);
-  silence.wait();
+  // A line that was slow while the maps loaded is given up later.
+  std::this_thread::sleep_for(std::chrono::seconds(5));
+  for (const Device* device : {&first, &second}) device->SetPaused(true);
+  const std::regex farewell("Relay: .* has left");
+  EXPECT_TRUE(Await([&] {
+    const std::string log = world.Services.GetLog();
+    return std::distance(std::sregex_iterator(log.begin(), log.end(), farewell), {}) == 2;
+  }));
+  for (const Device* device : {&first, &second}) device->SetPaused(false);
   first.Wait();
   second.Wait();
   EXPECT_NE(world.GetServerOutput().find("EndMission called { winner: \"-\""), std::string::npos)
