@@ -9,7 +9,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 #include <utility>
 
 #include "core/vantor.h"
@@ -50,9 +50,10 @@ std::vector<pid_t> FindProcesses(std::initializer_list<std::string_view> texts) 
   std::vector<pid_t> found;
   for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
     const pid_t process = std::atoi(entry.path().filename().c_str());
-    // It may end while it is read.
-    std::ifstream file(entry.path() / "cmdline");
-    const std::string words{std::istreambuf_iterator<char>(file), {}};
+    // It may end while it is read, which only an iterator would throw for.
+    std::ostringstream cmdline;
+    cmdline << std::ifstream(entry.path() / "cmdline").rdbuf();
+    const std::string words = cmdline.str();
     const auto is_there = [&](std::string_view text) {
       return words.find(text) != std::string::npos;
     };
