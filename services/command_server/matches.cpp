@@ -265,7 +265,7 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
 }
 
 /// Tells the player of a match that waits for him.
-FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
+FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::string_view address,
                             const Database::Row& match) {
   const std::string& room = match.GetText(0);
   backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
@@ -278,6 +278,7 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
   result.BotLevel = static_cast<int32_t>(match.GetInt(4));
   if (const auto battle = backend.Battles.find(room); battle != backend.Battles.end()) {
     result.MapId = battle->second.Order.MapId;
+    battle->second.Address = address;
   }
   std::string opponent = match.GetText(3);
   if (!result.IsBotMatch) {
@@ -350,7 +351,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
     }
   }
   // Also if the player has just changed his mind: the opponent would wait alone.
-  if (is_called()) result = TellOfMatch(backend, account.Id, open[0]);
+  if (is_called()) result = TellOfMatch(backend, account.Id, address, open[0]);
   if (booked) result.PlayerModel = account.Player;
   return result;
 }

@@ -10,10 +10,7 @@ namespace {
 using namespace TarvoShared;
 
 FindMatchResult FindMatch(Call& call, const FindMatchArgs& args) {
-  FindMatchResult result = Matches::Find(call.Backend, *call.Account, args, call.SenderAddress);
-  const auto battle = call.Backend.Battles.find(View(result.RoomId));
-  if (battle != call.Backend.Battles.end()) battle->second.Address = call.SenderAddress;
-  return result;
+  return Matches::Find(call.Backend, *call.Account, args, call.SenderAddress);
 }
 
 void EndMatchByDevice(Call& call, const BattleEndArgs& args) {
