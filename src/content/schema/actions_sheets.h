@@ -74,7 +74,7 @@ PELLIX_SHEET(SheetId::Music, MusicColumnId, (AssetName, String));
 
 PELLIX_SHEET(SheetId::Cinematics,
              CinematicsColumnId,
-             (AssetName, String),
+             (AssetName, kArt),
              (IsUiCinematic, Bool),
              (MissionUid, RowOf(SheetId::StoryMissions)));
 
@@ -82,7 +82,7 @@ PELLIX_SHEET(SheetId::Cinematics,
 PELLIX_SHEET(SheetId::LightPacks, LightPacksColumnId, (AssetName, String), (Type, String));
 
 // Effects of the user interface, such as those of crates.
-PELLIX_SHEET(SheetId::UiVfx, UiVfxColumnId, (AssetName, String));
+PELLIX_SHEET(SheetId::UiVfx, UiVfxColumnId, (AssetName, kArt));
 
 // Elements that scripts speak to, by their path in the tree of screens.
 PELLIX_SHEET(SheetId::UIElements, UIElementsColumnId, (ElementPath, Strings));

@@ -12,9 +12,9 @@ PELLIX_SHEET(SheetId::Events,
              (FeaturedChar, RowOf(SheetId::Characters)),
              (FeaturedCharAssetName, String),
              (FeaturedCharBundleName, String),
-             (FeaturedCharCornerVfxName, String),
+             (FeaturedCharCornerVfxName, RowOf(SheetId::UiVfx)),
              (FeaturedCharSourceId, TextId),
-             (FeaturedCharVfxName, String),
+             (FeaturedCharVfxName, RowOf(SheetId::UiVfx)),
              (FeaturedCharVfxPos, Ints),
              (StartTime, Date));
 
