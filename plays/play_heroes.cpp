@@ -203,7 +203,7 @@ TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   player.Look("joined", 1);
   EXPECT_EQ(GetHero("charTansy").Rank, 1);
 
-  // He who is far from joining has a page, too.
+  // A hero who is far from joining has a page, too.
   player.Click("ui_character_collection/charOsric");
   player.Look("far away", 2);
   player.WaitToSee("Not met yet");

@@ -154,7 +154,7 @@ TEST_F(Places, TellOfALostDayAtMidnightAndOnlyOnce) {
   player.Pass(1);
   GoHome(player);
   player.WaitToSee("ui_main_menu/DailyRivalTimerLabel");
-  // The next one comes while he looks at another window.
+  // The next rival comes while the player looks at another window.
   Application::SetFocused(false);
   player.Step(kDay);
   player.Pass(1);

@@ -154,7 +154,7 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  // Enough for the next level, which would rest him if it came with a mission.
+  // Enough for the next level, which would rest the hero if it came with a mission.
   for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);

@@ -98,7 +98,8 @@ class Market {
     return !crate_type_.empty() && patch_.Get(item, InventoryItemsColumnId::Type) == crate_type_;
   }
 
-  /// By the luckiest draw: games know what each second brings, and who changes his waits for it.
+  /// By the luckiest draw: a game knows what each second brings, and a player who has changed his
+  /// own waits for the best.
   double GetWorth(const std::string& uid, const Worths& worths, int depth) const {
     constexpr int kMaxDepth = 12;  // There may be a circle, which others report.
     if (depth > kMaxDepth) return 0;

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The hero of the arena's current event, in person. A picture stands in for who has no figure, and
-/// only for him: a picture that gives way to a figure jumps.
+/// The hero of the arena's current event, in person. A picture stands in only for a hero who has no
+/// figure: one that gave way to a figure would jump.
 class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
  public:
   explicit FeaturedCharacterView(GameScreen<MainMenuElements>& screen);
@@ -30,7 +30,7 @@ class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
   std::string arena_event_id_;
   AtlasHold atlas_;
   CharacterGeometryControlWrapper figure_;
-  // He shows once he stands in his light.
+  // The figure shows once it stands in its light.
   bool has_come_ = false;
   bool is_lit_ = false;
   EventObservers events_;

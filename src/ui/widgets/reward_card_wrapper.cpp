@@ -166,7 +166,7 @@ std::shared_ptr<UiSequence> RewardCardWrapper::GetSequence() const {
 }
 
 void RewardCardWrapper::OnUnlockClicked() {
-  // A second click must not unlock him twice. The celebration may end this card.
+  // A second click must not unlock the hero twice. The celebration may end this card.
   card_.GetRewardCardButton().OnClick = nullptr;
   const auto on_unlocked = on_unlocked_;
   const std::string character = character_uid_;
