@@ -193,8 +193,9 @@ struct Search {
 /// For how long a player has to search before others find him. Who keeps them waiting soon has to
 /// do so for longer than it takes a bot to step in.
 ///
-/// Accounts are free, so those of one address count together once they are more than can happen to
-/// a whole house within an hour. Only who has played meanwhile is no part of that.
+/// Accounts are free, so the absences of one address count together once they are more than can
+/// happen to a whole house within an hour. That spares those of the house who have played
+/// meanwhile.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
   constexpr int64_t kOfHouse = 20;
   // Games ask again after a second.
