@@ -11,6 +11,7 @@
 #include "content/configs/settings.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/game_utils.h"
 #include "game/payloads/mission_payloads.h"
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
@@ -132,37 +133,65 @@ TEST_F(ArenaBot, IsCalledOffWithoutAWayToTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-TEST_F(ArenaBot, WhoLeavesAPlayerThatHostsHasLostWhateverTheScore) {
-  Player.WaitForStart();
-  Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
-  Settings::GetInstance().NetworkMode = Constants::NETWORK_MODE_HOST;
-  TestRoom room;
-  BattleTransportManager::SetServerTransport(room.Join());
-  const auto match = Find("vexpvp1");
-  match->IsBotMatch = false;
-  match->OpponentInfo->OpponentId = "player 2";
-  Begin(match);
-  // Somebody who only says that he is there.
-  TestPeer guest(room.Join());
-  guest.Say(TestRoom::SERVER_ID, MsgType::Ready);
-  guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
-  guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
-  Player.WaitFor(
-      "the fight", [] { return BattleManager::GetBattleTime() > 0; }, 90);
+/// In place of the bot comes somebody who only says that he is there.
+struct ArenaHost : ArenaBot {
+  static constexpr int GUEST_ID = TestRoom::SERVER_ID + 1;
 
-  room.Leave(TestRoom::SERVER_ID + 1);
+  ~ArenaHost() override { BattleTransportManager::SetServerTransport(nullptr); }
+
+  void BeginWithGuest() {
+    Player.WaitForStart();
+    Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
+    Settings::GetInstance().NetworkMode = Constants::NETWORK_MODE_HOST;
+    BattleTransportManager::SetServerTransport(Room.Join());
+    const auto match = Find("vexpvp1");
+    match->IsBotMatch = false;
+    match->OpponentInfo->OpponentName = "Mrs Thimble";
+    match->OpponentInfo->OpponentId = Format("player {0}", GUEST_ID);
+    Begin(match);
+    TestPeer guest(Room.Join());
+    guest.Say(TestRoom::SERVER_ID, MsgType::Ready);
+    guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
+    guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
+  }
+  void WaitUntilHome() {
+    Player.WaitToSee("ui_battle_end_pvp/Victory");
+    Player.WaitToSee("ui_battle_end_pvp/Mrs Thimble has left");
+    MissionPilot(Player).WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
+  }
+
+  TestRoom Room;
+};
+
+TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
+  BeginWithGuest();
+  Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
+  Room.Leave(GUEST_ID);
   Player.Step();
   {
-    // He would have won.
     const SimScope in_server(true);
     MissionCompleteEventInfo info;
     info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
     SendSimEvent(EventId::ScriptLevelCompleted, info);
   }
-  Player.WaitToSee("ui_battle_end_pvp/Victory");
-  Player.WaitToSee("ui_battle_end_pvp/" + *match->OpponentInfo->OpponentName + " has left");
-  MissionPilot(Player).WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
-  BattleTransportManager::SetServerTransport(nullptr);
+  WaitUntilHome();
+}
+
+TEST_F(ArenaHost, BeginsNoMatchThatIsOver) {
+  BeginWithGuest();
+  int begun = 0;
+  EventObservers events;
+  events.OnClient(EventId::MapLoaded, [&] { begun++; });
+  // Soon the host would wait no longer until the other has loaded.
+  const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_LOW") * 1000 - 2500;
+  Player.WaitFor("the host to lose his patience", [time] {
+    const SimScope in_server(true);
+    const MissionComponent* mission = MissionComponent::GetCurrent();
+    return mission && mission->JoinedTime > time;
+  });
+  Room.Leave(GUEST_ID);
+  WaitUntilHome();
+  EXPECT_EQ(begun, 0);
 }
 
 }  // namespace

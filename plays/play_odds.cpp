@@ -1,8 +1,8 @@
 // Who wins a mission with a hero who is exactly as strong as it asks? People of three skills try
-// it, by mouse and keys. For who balances the game, VANTOR_ODDS names missions, heroes, skills and
-// seeds; each fight then has a line, and takes some seconds:
+// it, by mouse and keys. For who balances the game, VANTOR_ODDS names missions, heroes, skills,
+// seeds and perhaps ranks; each fight then has a line, and takes some seconds:
 //
-//   VANTOR_ODDS="mission_demand_2 charTansy charRook good 1 2 3" ./test play_odds
+//   VANTOR_ODDS="mission_demand_2 charTansy charRook good 1 2 3 rank1" ./test play_odds
 
 #include <gtest/gtest.h>
 
@@ -110,7 +110,7 @@ class Person {
     std::optional<Vector3> Mark = {};
     bool CanBeHit = false;
     bool IsUnderReticle = false;
-    /// Nobody holds it, and he stands beside it.
+    /// Nobody holds the wheel any more, and he stands beside it.
     bool IsWheelFree = false;
     bool IsThrownAt = false;
     bool IsHot = false;
@@ -121,7 +121,7 @@ class Person {
   Impression Look();
   Entity* FindEnemy(bool& can_be_hit) const;
   std::optional<Vector3> FindBooth() const;
-  bool IsForCabinetsOnly() const;
+  bool AreOnlyCabinetsLeft() const;
   bool IsResting(const Impression& now);
   void Sidestep();
   void Tap(int key);
@@ -196,7 +196,7 @@ Person::Impression Person::Look() {
   seen.IsHot = is_cooling_;
   seen.Health = hero.Get<HealthSimComponent>()->GetPercentHealth();
   seen.IsThrownAt = std::exchange(is_thrown_at_, false);
-  seen.IsWheelFree = mission_.starts_with("mission_demand_1") && IsForCabinetsOnly() &&
+  seen.IsWheelFree = mission_.starts_with("mission_demand_1") && AreOnlyCabinetsLeft() &&
                      hero.Get<InteractableSimComponent>()->GetCurrent() != nullptr;
 
   const bool shoots_booth = skill_.Name != "middling" || frame_ % 600 < 300;
@@ -215,8 +215,8 @@ Person::Impression Person::Look() {
   return seen;
 }
 
-/// The last turn of the wheel is made under their fire.
-bool Person::IsForCabinetsOnly() const {
+/// From then on the wheel is free: its last turn is made under the cabinets' fire.
+bool Person::AreOnlyCabinetsLeft() const {
   return std::ranges::none_of(
       GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {
         return !CharacterUtils::IsCharacterDead(*who.Get()) && GetUid(*who.Get()) != "charCabinet";
@@ -282,25 +282,23 @@ void Person::Tap(int key) {
 
 /// What makes a hero exactly as strong, or at least: levels first, then single tiers.
 CharacterData GetHeroOfPower(int power, int rank) {
-  CharacterData hero;
-  hero.Rank = rank;
-  for (hero.Level = 1;; hero.Level++) {
-    const auto open = [&](const CharacterData& grown) {
-      return std::vector<int32_t>{1, 1, 1, grown.Level >= 5 ? 1 : 0, grown.Level >= 10 ? 1 : 0};
-    };
-    hero.SlotTiers = open(hero);
-    CharacterData next = hero;
-    next.Level++;
-    next.SlotTiers = open(next);
-    if (next.GetPowerLevel() <= power) continue;
-    for (int tier = 2; tier <= hero.Level; tier++) {
-      for (int32_t& slot : *hero.SlotTiers) {
-        if (hero.GetPowerLevel() >= power) return hero;
-        if (slot > 0) slot = tier;
-      }
+  const auto make = [rank](int level) {
+    CharacterData hero;
+    hero.Rank = rank;
+    hero.Level = level;
+    hero.SlotTiers = {1, 1, 1, level >= 5 ? 1 : 0, level >= 10 ? 1 : 0};
+    return hero;
+  };
+  int level = 1;
+  while (make(level + 1).GetPowerLevel() <= power) level++;
+  CharacterData hero = make(level);
+  for (int tier = 2; tier <= level; tier++) {
+    for (int32_t& slot : *hero.SlotTiers) {
+      if (hero.GetPowerLevel() >= power) return hero;
+      if (slot > 0) slot = tier;
     }
-    if (hero.GetPowerLevel() >= power) return hero;
   }
+  return hero.GetPowerLevel() >= power ? hero : make(level + 1);
 }
 
 struct Fight {
@@ -392,6 +390,9 @@ TEST(Odds, OfTheFightsThatAreAskedFor) {
                       : FindSkill(word)            ? "skill"
                                                    : "seed";
     words[kind].push_back(word);
+  }
+  for (const char* kind : {"mission", "hero", "skill", "seed"}) {
+    ASSERT_FALSE(words[kind].empty()) << "no " << kind << " is named";
   }
   if (words["rank"].empty()) words["rank"] = {"rank0"};
   for (const std::string& mission : words["mission"]) {

@@ -26,14 +26,10 @@ class BattleLoading {
   /// The scripts may be let go.
   bool TryBegin() { return TryGoOn(Stage::Shown, Stage::Begun, HasAll()); }
 
-  /// Nothing follows any more, also if the battle has begun.
-  void Stop() { stage_ = Stage::Stopped; }
-
   bool HasBegun() const { return stage_ == Stage::Begun; }
-  bool IsStopped() const { return stage_ == Stage::Stopped; }
 
  private:
-  enum class Stage { Loading, Shown, Begun, Stopped };
+  enum class Stage { Loading, Shown, Begun };
   static constexpr unsigned OWN = Map | Objects | Hero;
 
   bool TryGoOn(Stage from, Stage to, bool is_time) {

@@ -62,8 +62,8 @@ void ArenaBattleManager::WatchLine() {
 void ArenaBattleManager::BreakOff(bool is_disconnected) {
   const bool has_fought = !IsWaitedFor() && (is_disconnected || HasBegun());
   if (!end_.TryGoOn(BattleEnd::Told)) return;
-  StopLoading();
   // The way into the battle ends first, so that there is a way out.
+  OnBattleStateReady();
   constexpr float kDelay = 1;
   error_timer_.Start(has_fought ? 0 : kDelay, [this, is_disconnected, has_fought] {
     CloseSearch();

@@ -115,13 +115,11 @@ class BattleManager : public RunningBattle {
 
   // What modes may use.
 
-  /// Lets the loading screen go.
+  /// Lets the loading screen go, if it still waits for the battle.
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
   /// The scripts have been let go.
   bool HasBegun() const { return loading_.HasBegun(); }
-  /// The battle will not begin or go on, and the loading screen goes.
-  void StopLoading();
   void CheckReady();
   /// In each simulation that takes part: its systems, and then the player, hear who has won.
   void TellEnd(MissionCompleteEventInfo& info);

@@ -83,7 +83,7 @@ static void LogEnd(bool is_mission) {
 void BattleManager::ShowEnd(const MissionCompleteEventInfo& info) {
   LogEnd(game_mode_ == VantorGameMode::ArenaPvE);
   // A battle that ends while it loads would keep the loading screen up.
-  if (IsWaitedFor()) OnBattleStateReady();
+  OnBattleStateReady();
 
   const auto show_results = [this, has_screen = !info.SuppressEndScreen] {
     DisplayEndScreen(has_screen);

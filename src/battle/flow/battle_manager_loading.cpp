@@ -120,7 +120,7 @@ void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
     has_map_dynamic_objects_ = GameService::GetSim().Map->GetDynamicObjectManager().HasSpawnData();
   });
   network_manager_->OnMapLoaded();
-  if (loading_.IsStopped()) return;
+  if (end_.Has(BattleEnd::Told)) return;
   RunAfter(Settings::GetInstance().AutomationAssetLoadDelay,
            [this] { FinishSimLoadAndLoadView(); });
 }
@@ -237,6 +237,8 @@ void BattleManager::OnAllPlayersLoaded() {
 }
 
 void BattleManager::CheckReady() {
+  // Who has waited for others may have won meanwhile, because they have left.
+  if (end_.Has(BattleEnd::Decided)) return;
   if (loading_.TryShow()) {
     auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
     if (loading) loading->SetCurrentProgress(LoadingSimComponent::LOADED);
@@ -262,14 +264,9 @@ static void ShowCannotLoadError() {
                          lang.Get(StringId::BATTLE_ERROR_COULD_NOT_LOAD_DESC));
 }
 
-void BattleManager::StopLoading() {
-  loading_.Stop();
-  if (IsWaitedFor()) OnBattleStateReady();
-}
-
 void BattleManager::OnCannotLoad() {
   if (!end_.TryGoOn(BattleEnd::Told)) return;
-  StopLoading();
+  OnBattleStateReady();
   exit_code_ = ExitCode::CannotLoad;
   // Where a script says what follows, the player is told at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
