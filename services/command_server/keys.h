@@ -40,8 +40,8 @@ class Keys {
 
   /// All members of an alliance have the same. In Base64, as the game wants it.
   std::string GetChatKey(std::string_view alliance_id) const;
-  /// Lets a member into his alliance's channel of the chat service, which knows both only by their
-  /// hashes. `joined`: when the player became a member; each time has its own pass.
+  /// Lets a member into the alliance's channel of the chat service. `user` and `channel` are their
+  /// `GetChatName`. `joined`: when the player became a member; each time has its own pass.
   std::string CreateChatPass(std::string_view user, std::string_view channel, int64_t joined) const;
   bool IsChatPass(std::string_view pass, std::string_view user, std::string_view channel) const;
 

@@ -16,8 +16,6 @@
 
 namespace Vantor {
 
-using TarvoShared::StoreItem;
-
 ShopCard::ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase)
     : parts_(parts), offer_(std::move(offer)), on_purchase_(std::move(on_purchase)) {
   parts_.GetBuyButton().OnClick = [this] { OnBuyClicked(); };
@@ -40,9 +38,9 @@ void ShopCard::Update(std::string_view refresh_time) {
   }
 
   is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get());
-  const auto* item = dynamic_cast<const StoreItem*>(offer_.get());
   // What tokens pay for cannot be restocked for money.
-  const bool is_gone = is_sold_out_ && (parts_.CodeCard || !(item && item->CanRestock()));
+  const bool is_gone =
+      parts_.CodeCard ? is_sold_out_ : StoreUtils::IsItemPermanentlySoldOut(*offer_);
   parts_.SoldElement.SetVisible(is_gone);
   if (parts_.CodeCard) return ShowCodes(*parts_.CodeCard);
   parts_.PriceButton.SetVisible(!is_gone);

@@ -33,13 +33,9 @@ ShopPopupScreen::ShopPopupScreen(CurrencyType currency) : currency_(currency) {
 void ShopPopupScreen::OnVisibilityChanged() {
   tab_.reset();
   if (!IsVisible()) return seconds_.Stop();
-  const auto purchase = [self = Ref(this)](const ShopPurchaseEventData& wanted) {
-    self->ClosePopup();
-    ShopPurchase::OnPurchase(wanted);
-  };
   tab_.emplace(TarvoShared::ConstantUtils::Get(GameConstants::STORE_POPUP_GEM_CURRENCY),
                GetElements().GetGrdStoreCardsListBox(), templates_,
-               ShopTab::Options{.OnPurchase = purchase});
+               ShopTab::Options{.OnLeave = [this] { ClosePopup(); }});
   tab_->ScrollToItem(CurrencyUtils::GetUid(currency_));
   seconds_.Start([this](int) { tab_->Update(""); });
 }

@@ -10,7 +10,6 @@
 #include "player_meta/shop_tabs.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/store_refresh.h"
-#include "screens/shop/shop_purchase.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
@@ -84,11 +83,9 @@ void ShopScreen::ShowTab() {
   tab_.emplace(store, elements.GetGrdStoreCardsListBox(), templates_,
                ShopTab::Options{.IsFeatured = current_tab_type_ == ShopTabType::Featured,
                                 .RestockNotice = &elements.GetRestockElement(),
-                                .OnDetails =
-                                    [](const TarvoShared::StoreItem& item) {
-                                      SendClientEvent(EventId::ShopItemInfoClicked, Boxed(item));
-                                    },
-                                .OnPurchase = ShopPurchase::OnPurchase});
+                                .OnDetails = [](const TarvoShared::StoreItem& item) {
+                                  SendClientEvent(EventId::ShopItemInfoClicked, Boxed(item));
+                                }});
   tab_->ScrollToItem(std::exchange(promoted_item_, {}));
   OnSecond();
   if (GetRefreshInterval(store) > 0 && !PlayerMetaUtils::IsStoreSeenAfterRefresh(store)) {

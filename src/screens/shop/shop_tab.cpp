@@ -11,6 +11,7 @@
 #include "core/utils/engine_utils.h"
 #include "platform/scenes/behaviour.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/shop/shop_purchase.h"
 #include "ui/widgets/store_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -78,9 +79,8 @@ void ShopTab::UpdateCards() const {
 
 void ShopTab::OnBuyClicked(const ShopPurchaseEventData& purchase) {
   if (pause_.IsRunning()) return;
-  // A popup closes for it, and this shelf with it.
-  const ShopCard::OnPurchase on_purchase = options_.OnPurchase;
-  on_purchase(purchase);
+  if (const std::function<void()> leave = options_.OnLeave) leave();
+  ShopPurchase::OnPurchase(purchase);
 }
 
 void ShopTab::Show(const Offers& offers) {

@@ -23,7 +23,9 @@ class ShopTab {
     Ref<IElement> RestockNotice = {};
     /// Of crates; may be empty.
     std::function<void(const TarvoShared::StoreItem&)> OnDetails = {};
-    ShopCard::OnPurchase OnPurchase;
+    /// Before a purchase, to close what would lie in front of it; the shelf may go, too. May be
+    /// empty.
+    std::function<void()> OnLeave = {};
   };
 
   /// `templates` must outlive it.
