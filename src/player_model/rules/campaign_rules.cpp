@@ -203,7 +203,8 @@ static MissionEndResult ProcessMissionRewards(PlayerModel& player, const Row& mi
 
   player.CharLevelBonus = is_victory ? player.CharLevelBonus / 2
                                      : Portway::SharedUtils::AddSaturated(player.CharLevelBonus, 1);
-  ResetRewardEligibilityAndAddXp(player);
+  // The hero of a canon mission is lent for it: nobody of the player's has fought.
+  if (!IsCanon(mission)) ResetRewardEligibilityAndAddXp(player);
   if (!is_victory) return result;
   const int32_t xp = mission.GetInt(Missions::XpReward);
   for (size_t i = 0; i < team.size(); i++) {

@@ -8,6 +8,8 @@
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
 #include "player_model/rules/resource_rules.h"
+#include "player_model/rules/rest_rules.h"
+#include "player_model/rules/team_rules.h"
 #include "testing/test_account.h"
 
 namespace Vantor::TarvoShared {
@@ -101,14 +103,18 @@ TEST_F(MissionsTest, CanBeSimulatedOnceADay) {
   simulate();
 }
 
-TEST_F(MissionsTest, CanonOnesPayTheTiredButOpenNoStory) {
+TEST_F(MissionsTest, CanonOnesTireNobodyPayTheTiredAndOpenNoStory) {
   account_.SetCell("mission_bell_1", Missions::Difficulty, std::string("Canon"));
   account_.SetCell("sequel", StoriesColumnId::StarsToUnlock, 2);
-  Finish("mission_bell_1", 3);
-  EXPECT_TRUE(Finish("mission_bell_1", 3).CharacterUpdates->at(0)->RewardUidEarned);
+  for (const int32_t stars : {0, 3}) {
+    Finish("mission_bell_1", stars);
+    EXPECT_TRUE(IsCharacterRewardEligible(GetCharacter(player_, "charRook"))) << stars;
+  }
   EXPECT_FALSE(IsSimulationAvailable("mission_bell_1"));
   EXPECT_FALSE(IsAdventureUnlocked(*player_.Campaign, "sequel"));
   Finish("mission_bell_2", 2);
+  EXPECT_FALSE(IsCharacterRewardEligible(GetCharacter(player_, "charRook")));
+  EXPECT_TRUE(Finish("mission_bell_1", 3).CharacterUpdates->at(0)->RewardUidEarned);
   EXPECT_TRUE(IsAdventureUnlocked(*player_.Campaign, "sequel"));
   EXPECT_EQ(account_.RefusalOf([&] { IsAdventureUnlocked(*player_.Campaign, ""); }),
             "InvalidArgument: Blank adventureUid.");

@@ -98,11 +98,14 @@ void BattleEndPveScreen::InitializeRewards() {
     add(mission_result_->RivalBonusUidEarned, mission_result_->RivalBonusAmountEarned);
   }
   ILabel& title = GetElements().GetRewardTitleLabel();
-  // Who has lost would like to try again.
+  // Who has lost would like to try again. After a canon mission nobody has to rest.
+  const bool must_rest =
+      !is_victory_ && character_result_ &&
+      CampaignUtils::GetMissionDifficulty(mission_uid_) != MissionDifficulty::Canon;
   title.SetText(is_victory_ ? GetText(StringId::REWARDS_LABEL_TITLE)
                             : GetText(StringId::MISSION_HERO_REFRESH_TIMER,
                                       UIUtils::GetHeroRefreshDisplayTimerText()));
-  title.SetVisible(!is_victory_ || !rewards_.empty());
+  title.SetVisible(must_rest || !rewards_.empty());
 }
 
 void BattleEndPveScreen::InitializeStats() {
