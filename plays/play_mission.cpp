@@ -112,6 +112,7 @@ TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
   const int stars = result.Stars;
   EXPECT_GE(stars, 2);
   EXPECT_EQ(result.UnitsDefeated, 6);
+  EXPECT_GT(result.ElapsedTime, 10'000);
   EXPECT_GT(result.Stats->front()->DamageDealt, 0);
   EXPECT_TRUE(pilot.GetBattle().GetMissionResults()->IsFirstTimeCompleted);
   EXPECT_GT(GetWealth(), wealth);

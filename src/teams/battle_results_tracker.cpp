@@ -47,6 +47,7 @@ BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
   });
   events_.OnSim(EventId::MissionCompleted,
                 [this](const MissionCompleteEventInfo& info) { ConstructBattleResult(info); });
+  events_.OnSim(EventId::GameStateReadied, [this] { time_played_ = 0; });
   clock_.RegisterSimTimeObserver(this);
 }
 
@@ -73,6 +74,7 @@ TarvoShared::BattleCharacterStats* BattleResultsTracker::CharacterStatsFor(
 }
 
 void BattleResultsTracker::OnSimTime(uint32_t dt) {
+  time_played_ += static_cast<int32_t>(dt);
   if (auto* stats = CharacterStatsFor(player_.TagTeamInfo.GetActiveCharacter())) {
     stats->TimeUsed += static_cast<int32_t>(dt);
   }

@@ -59,6 +59,9 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// Nothing until the end, and after a draw.
   std::optional<bool> IsWinner() const { return is_winner_; }
 
+  /// Milliseconds of the simulation since the battle was ready to be played.
+  int32_t GetTimePlayed() const { return time_played_; }
+
   /// In the order of the team.
   const std::vector<TarvoShared::BattleCharacterStats>& GetCharacterStats() const { return stats_; }
   DefeatedUnits GetDefeated() const { return {totals_.UnitsDefeated, totals_.PlayerUnitsDefeated}; }
@@ -84,6 +87,7 @@ class BattleResultsTracker final : private ISimTimeObserver {
   TarvoShared::BattleResult totals_;
   std::shared_ptr<TarvoShared::BattleResult> results_;
   std::optional<bool> is_winner_;
+  int32_t time_played_ = 0;
   EventObservers events_;
 };
 

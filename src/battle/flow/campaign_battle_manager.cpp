@@ -10,7 +10,6 @@
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
-#include "match/battle_context.h"
 #include "match/battle_settings.h"
 #include "platform/scenes/application.h"
 #include "player_meta/campaign_utils.h"
@@ -155,8 +154,9 @@ void CampaignBattleManager::BookResult() {
   if (GetMissionUid().empty()) {
     Debug::LogError("Unable to report results. Mission uid is undefined!");
   }
-  result_ = player->GetBattleResultsTracker().GetBattleResults();
-  result_->ElapsedTime = GameService::GetSim().BattleContext->GetBattleTime();
+  const BattleResultsTracker& tracker = player->GetBattleResultsTracker();
+  result_ = tracker.GetBattleResults();
+  result_->ElapsedTime = tracker.GetTimePlayed();
   mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
 }
