@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// The game's start: which tasks run, in which order, and who is told. The player can do nothing
-/// until the last is done. A task that throws is a fatal failure.
+/// The game's start: which tasks run, in which order, and who is told. The player can only answer
+/// what they ask until the last is done. A task that throws is a fatal failure.
 class StartupManager final : public StartupTaskManager {
  public:
   StartupManager();

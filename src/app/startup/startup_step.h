@@ -38,8 +38,9 @@ class StartupStep final : public StartupTask, public IAsyncStartupTask {
   std::shared_ptr<bool> is_done_ = std::make_shared<bool>(false);
 };
 
-/// Holds up the start until an earlier task's work has ended. A wait for the player is measured as
-/// a region, which the time of the start then leaves out.
+/// Holds up the start until an earlier task's work has ended, as `AwaitStartupTask` does, but has
+/// nothing to complete. A wait for the player is measured as a region, which the time of the start
+/// then leaves out.
 class WaitStartupTask final : public StartupTask {
  public:
   WaitStartupTask(std::string name, std::shared_ptr<IAsyncStartupTask> task,

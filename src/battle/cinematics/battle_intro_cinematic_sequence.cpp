@@ -25,9 +25,9 @@ namespace Vantor {
 static MainCamera& GetIntroCamera() { return GameService::Get().CameraManager->MainWorldCamera; }
 
 BattleIntroCinematicSequence::BattleIntroCinematicSequence(const MissionModels& missions,
-                                                           std::function<void()> on_intro_finished,
+                                                           std::function<void()> on_presentable,
                                                            const BattleIntroOptions& options)
-    : options_(options), on_intro_finished_(std::move(on_intro_finished)) {
+    : options_(options), on_presentable_(std::move(on_presentable)) {
   const auto primary =
       std::ranges::find_if(missions, [](const auto& mission) { return mission->IsPrimaryMission; });
   if (primary != missions.end()) mission_ = *primary;
@@ -56,7 +56,7 @@ BattleIntroCinematicSequence::~BattleIntroCinematicSequence() {
 void BattleIntroCinematicSequence::Trigger() {
   Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
   const bool is_animated = hero && !options_.SuppressAnimations;
-  is_animated ? BeginAnimations(*hero) : FinishIntro();
+  is_animated ? BeginAnimations(*hero) : TellPresentable();
   if (options_.DelayIntroScreen) return;
   intro_screen_ ? Service::GetScreenManager().OpenScreen(intro_screen_) : OnIntroScreenComplete();
   if (!is_animated) OnAnimationsOver();
@@ -109,7 +109,7 @@ void BattleIntroCinematicSequence::MoveHeroBack(Entity& hero) const {
 void BattleIntroCinematicSequence::OnViewFrameTime(float dt) {
   delay_timeout_ -= dt;
   if (delay_timeout_ > 0) return;
-  FinishIntro();
+  TellPresentable();
 
   move_time_ += dt;
   const bool is_over = move_time_ >= move_time_total_;
@@ -126,8 +126,8 @@ void BattleIntroCinematicSequence::PlaceCamera(float blend) const {
   camera.SetCameraEye(Lerp(from_.Eye, to_.Eye, blend), EasingMethod::Immediate);
 }
 
-void BattleIntroCinematicSequence::FinishIntro() {
-  if (on_intro_finished_) std::exchange(on_intro_finished_, nullptr)();
+void BattleIntroCinematicSequence::TellPresentable() {
+  if (on_presentable_) std::exchange(on_presentable_, nullptr)();
 }
 
 void BattleIntroCinematicSequence::OnAnimationsOver() {
@@ -141,7 +141,7 @@ void BattleIntroCinematicSequence::OnIntroScreenComplete() {
     Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
     if (has_camera_) PlaceCamera(1);
     intro_screen_.Reset();
-    FinishIntro();
+    TellPresentable();
   }
   SendClientEvent(EventId::HudShown, Boxed(true));
   SetCameraControl(false);

@@ -28,9 +28,8 @@ struct BattleIntroOptions {
 /// screen says what is to be done. When that closes the HUD shows. Destroying this ends it all.
 class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
  public:
-  /// `on_intro_finished`, if there is one, comes when the picture is fit to be shown.
-  BattleIntroCinematicSequence(const MissionModels& missions,
-                               std::function<void()> on_intro_finished,
+  /// `on_presentable`, if there is one, comes when the picture is fit to be shown.
+  BattleIntroCinematicSequence(const MissionModels& missions, std::function<void()> on_presentable,
                                const BattleIntroOptions& options);
   BattleIntroCinematicSequence(const BattleIntroCinematicSequence&) = delete;
   BattleIntroCinematicSequence& operator=(const BattleIntroCinematicSequence&) = delete;
@@ -56,14 +55,14 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
   void OnViewFrameTime(float dt) override;
   /// `blend`: from 0 for the beginning of the glide to 1 for its end.
   void PlaceCamera(float blend) const;
-  void FinishIntro();
+  void TellPresentable();
   void OnAnimationsOver();
   void OnIntroScreenComplete();
   void SetCameraControl(bool take_control);
 
   const BattleIntroOptions options_;
   std::shared_ptr<MissionModel> mission_;
-  std::function<void()> on_intro_finished_;
+  std::function<void()> on_presentable_;
   OwnedScreen<IScreen> intro_screen_;
   bool has_camera_ = false;
   CameraPose from_;

@@ -31,18 +31,17 @@ class BattleState final : public IState {
   const std::string& GetMissionUid() const;
   const std::string& GetMapCmsId() const;
 
-  // Before it is entered.
-
-  /// What it loads goes with the state; the models of fighters come once it is entered.
+  /// Before it is entered. What it loads goes with the state; the models of fighters come later.
   void BeginPreload();
-  /// Lets `GameService` give out this battle's manager and map loader.
-  void SetGlobalBattleManager();
 
   void OnEnter() override;
   void NotifyWhenReady(std::function<void()> on_ready) override;
   void OnExit(IState* next_state) override;
 
  private:
+  /// From here on `GameService` gives out this battle's manager and map loader.
+  void SetGlobalBattleManager();
+
   VantorGameMode game_mode_;
   std::shared_ptr<MapLoader> map_loader_;
   std::shared_ptr<BattleManager> battle_manager_;

@@ -34,8 +34,7 @@ namespace Vantor {
 
 /// A small device cannot hold a map beside the menus.
 static bool CanPreloadMapAssets() {
-  const Settings& settings = Settings::GetInstance();
-  return !settings.IsHeadlessServer && !settings.IsViewDisabled &&
+  return !Settings::GetInstance().IsViewDisabled &&
          SystemInfo::GetSystemMemoryMb() >=
              GameUtils::GetGameConstantAsInt("MINIMUM_MEMORY_FOR_MAP_PRELOADING");
 }

@@ -34,7 +34,9 @@ void MissionDetailsScreen::PlayMission() {
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   game.BattleSettings->CampaignCharacters = team;
   PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/false);
-  game.HomeMenusManager->SetDeepLink(ScreenTypes::MissionSelect, adventure_data_, true);
+  // For whoever gives up. The results have a link of their own.
+  game.HomeMenusManager->SetDeepLink(ScreenTypes::MissionSelect, adventure_data_,
+                                     /*show_nav_bar=*/true);
 
   std::shared_ptr<BattleState> state = battle_preparation_.TakeBattleState();
   if (!state || state->GetMissionUid() != current_mission_uid_) {

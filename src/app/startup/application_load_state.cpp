@@ -1,4 +1,4 @@
-#include "battle/states/application_load_state.h"
+#include "app/startup/application_load_state.h"
 
 #include "analytics/analytics.h"
 #include "assets/background_downloader.h"
