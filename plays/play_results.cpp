@@ -139,6 +139,26 @@ TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
   EXPECT_EQ(closings, 1);
 }
 
+TEST(Results, OfALostMissionSayHowLongTheHeroRestsUnlessHeWasLentForIt) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Pass(2);
+  const auto hero = std::make_shared<TarvoShared::MissionEndCharacterUpdates>();
+  hero->CharacterUid = "charRook";
+  for (const bool is_lent : {false, true}) {
+    const auto result = std::make_shared<TarvoShared::MissionEndResult>();
+    result->MissionUid = is_lent ? "mission_bell_1_canon" : "mission_bell_1";
+    result->CharacterUpdates = {{hero}};
+    const OwnedScreen<BattleEndPveScreen> screen = CreateScreen<BattleEndPveScreen>(
+        [] {}, std::make_shared<TarvoShared::BattleResult>(), result, false);
+    screen->Open();
+    screen->TryStartAnimations();
+    player.WaitToSee("ui_battle_end_pve/Defeat");
+    player.Pass(3);
+    EXPECT_EQ(player.Sees("RewardTitleLabel"), !is_lent);
+  }
+}
+
 TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
   ScriptedPlayer player;
   player.GetServices().Grow({.HasAllCharacters = true});
