@@ -13,6 +13,7 @@
 #include "game/payloads/mission_payloads.h"
 #include "match/battle_context.h"
 #include "match/battle_settings.h"
+#include "platform/input/key_code.h"
 #include "platform/system/clock.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
@@ -184,6 +185,31 @@ TEST(DisturbedMission, IsDecidedOnceByWhatHappensInOneStep) {
             }),
             3);
   EXPECT_EQ(booked.Value, 2);
+}
+
+TEST(Victory, IsNotGivenUpAnyMoreOnceItIsCelebrated) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.HasAllMissions = true});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.Start("mission_bell_3");
+  pilot.WaitUntilFighting();
+  const Count fallen(EventId::BossDefeated);
+  player.WaitFor(
+      "the boss to fall",
+      [&] {
+        const auto machines = GameService::GetSim().BattleContext->GetNonPlayerCharacters();
+        for (const EntityHandle& machine : machines) {
+          DamageManager::DamageEntity(30, *machine.Get(), {});
+        }
+        return fallen.Value > 0;
+      },
+      MissionPilot::LONGEST_MISSION);
+  // He would like to skip the scene that follows.
+  player.Press(KeyCode::ESCAPE);
+  EXPECT_FALSE(player.Sees("Whoever leaves now has lost it"));
+  ExpectToBeAtHome(player);
+  EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
 TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {

@@ -25,6 +25,7 @@
 #include "loaders/spawn_manager.h"
 #include "match/battle_context.h"
 #include "match/battle_settings.h"
+#include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
 #include "player_model/model/battle_result.h"
 #include "presentation/projectiles/projectile_view_component.h"
@@ -158,7 +159,8 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     }
     if (ending == Ending::Skipped) {
       player.Look("cinematic");
-      player.Click("Skip");
+      player.WaitToSee("Skip");
+      player.Press(KeyCode::ESCAPE);
     }
     player.WaitFor(
         "its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);

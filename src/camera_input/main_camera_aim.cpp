@@ -89,7 +89,7 @@ void MainCamera::ForcePoi(const Vector3& poi, float seconds) {
 }
 
 void MainCamera::StepForcedPoi(float dt) {
-  // It would take the camera from whoever holds it.
+  // The forced look would take the camera from whoever holds it.
   if (!HasControl()) return;
   ForcedPoi& forced = *aim_.Forced;
   forced.Time += dt;

@@ -10,6 +10,8 @@ class BattleEnd {
   enum Stage {
     /// It can still be won.
     Open,
+    /// A script has shown the player his victory, and decides it after a scene.
+    Celebrated,
     /// The simulation that decides has a winner. Scripts hear of that, and can change nothing.
     Decided,
     /// The player is told how it has ended, or what has gone wrong.

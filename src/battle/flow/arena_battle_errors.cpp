@@ -60,7 +60,7 @@ void ArenaBattleManager::WatchLine() {
 }
 
 void ArenaBattleManager::BreakOff(bool is_disconnected) {
-  const bool has_fought = !IsWaitedFor() && (is_disconnected || HasBegun());
+  const bool has_fought = is_disconnected ? !IsWaitedFor() : HasBegun();
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   // The way into the battle ends first, so that there is a way out.
   OnBattleStateReady();

@@ -128,7 +128,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
 
 /// A press that is not used up here leads to the question whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
-  return !IsInPvEBattle() || end_.Has(BattleEnd::Told) || !PlayerMetaUtils::HasCompletedFue();
+  return !IsInPvEBattle() || end_.Has(BattleEnd::Celebrated) || !PlayerMetaUtils::HasCompletedFue();
 }
 
 std::string BattleManager::GetOpposingPlayerId() {

@@ -63,6 +63,8 @@ class BattleManager : public RunningBattle {
 
   // The end
 
+  /// From now on the player can't give up his victory.
+  void Celebrate() { end_.TryGoOn(BattleEnd::Celebrated); }
   /// In the simulation that decides. Only the first decision counts: false for any other, which
   /// changes nothing.
   bool CompleteMission(MissionCompleteEventInfo& info);

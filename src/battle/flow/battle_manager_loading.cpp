@@ -237,7 +237,7 @@ void BattleManager::OnAllPlayersLoaded() {
 }
 
 void BattleManager::CheckReady() {
-  // Who has waited for others may have won meanwhile, because they have left.
+  // A player who has waited for his opponent may have won meanwhile, because that one has left.
   if (end_.Has(BattleEnd::Decided)) return;
   if (loading_.TryShow()) {
     auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();

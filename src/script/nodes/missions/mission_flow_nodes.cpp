@@ -158,6 +158,7 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
     MissionCompleteEventInfo info;
     info.WinTeam = Constants::TEAM_A;
     player->GetBattleResultsTracker().ConstructBattleResult(info, false);
+    GameService::Get().BattleManager->Celebrate();
 
     flow_ = flow;
     // One that is over has given up its banner.
