@@ -309,6 +309,9 @@ TEST(FirstHour, IsFollowedByAMemoryOnceTheBellIsHome) {
   const auto* hero = GameService::GetView().LocalPlayerCharacter.Find<CharacterComponent>();
   EXPECT_EQ(hero->CharacterUid, "charOsric");
   EXPECT_EQ(hero->Data->Level, 5);
+  player.Press(KeyCode::ESCAPE);
+  EXPECT_EQ(player.Read("ui_generic_alert").find("rest"), std::string::npos) << "he is only lent";
+  player.Click("ui_generic_alert/btn_no");
   pilot.WaitUntilDecided();
   player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
   player.Look("results", 6);

@@ -4,6 +4,7 @@
 #include "camera_input/back_button_manager.h"
 #include "game/game_service.h"
 #include "platform/scenes/application.h"
+#include "player_meta/campaign_utils.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/base/screen_pool_manager.h"
@@ -32,10 +33,14 @@ static void ShowQuitPrompt() {
   const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
   if (battle && battle->IsInPvEBattle()) {
     battle->OnQuitBattlePromptShown();
+    // Heroes who are lent for a mission need no rest.
+    const bool is_canon =
+        CampaignUtils::GetMissionDifficulty(battle->GetMissionUid()) == MissionDifficulty::Canon;
     YesNoPopupScreen::ShowYesNoAlert(
         title,
-        lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC,
-                 UIUtils::GetHeroRefreshDisplayTimerText()),
+        is_canon ? lang.Get(StringId::UI_ANDROID_QUIT_CANON_PROMPT_DESC)
+                 : lang.Get(StringId::UI_ANDROID_QUIT_BATTLE_PROMPT_DESC,
+                            UIUtils::GetHeroRefreshDisplayTimerText()),
         [asked = std::weak_ptr(battle)](bool is_yes) {
           if (const auto running = asked.lock()) {
             running->OnQuitBattlePromptClosed(is_yes);
