@@ -177,10 +177,10 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
       "SELECT info, rating, map FROM searches "
-      "WHERE player != ?1 AND last_poll > ?2 AND is_ready = 1 AND region = ?3 "
+      "WHERE player != ?1 AND last_poll BETWEEN ?2 AND ?7 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
-       max_difference});
+       max_difference, now});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 

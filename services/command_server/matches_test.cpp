@@ -272,6 +272,15 @@ TEST_F(MatchesTest, NewAccountsDoNotHelpWhoNeverPlays) {
   EXPECT_TRUE(meet_new());
 }
 
+TEST_F(MatchesTest, NobodyMeetsWhoHasGoneBeforeTheClockWasSetBack) {
+  Backend->HasBattleServer = [] { return true; };
+  TestPlayer gone = AddPlayer();
+  for (int i = 0; i < 2; i++, Pass(1)) Search(gone);
+  Pass(-3600);
+  TestPlayer player = AddPlayer();
+  for (int i = 0; i < 2; i++, Pass(1)) EXPECT_FALSE(Search(player).RoomId);
+}
+
 TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
