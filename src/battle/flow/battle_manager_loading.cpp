@@ -254,7 +254,8 @@ void BattleManager::ModeOnReady() {
 }
 
 void BattleManager::OnBattleStateReady() {
-  if (on_ready_) std::exchange(on_ready_, nullptr)();
+  if (!on_ready_) return;
+  std::exchange(on_ready_, nullptr)();
   SendSimEvent(EventId::BattleStateReadied);
 }
 
