@@ -92,7 +92,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Those who have never come, or have left. By that they have used nobody the backend knows them.
+  // Those who have never come: the backend knows them by their heroes, whom nobody has used. Who
+  // has come and left is among the players still.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;
