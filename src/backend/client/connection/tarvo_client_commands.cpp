@@ -1,3 +1,4 @@
+#include <set>
 #include <utility>
 
 #include "backend/args/log_args.h"
@@ -85,15 +86,22 @@ void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
   }
 }
 
+/// For a blocking command that has its answer.
+static void Release(std::set<int64_t>& blocking_commands, const CommandCallResult& command) {
+  if (blocking_commands.erase(command.GetRequestId()) > 0) TarvoHelper::EnableInput();
+}
+
 void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
   if (!IsInitialized() || IsBattleServer()) return;
   CheckArenaRating();
-  for (const auto& command : batch) {
-    if (blocking_commands_.erase(command->GetRequestId()) > 0) TarvoHelper::EnableInput();
-  }
-  if (postponed_actions_.empty()) return;
-  // The reply has yet to be read, and may bring another account.
-  GetScheduler().Schedule({}, [this] { RunPostponedActions(); });
+  // The reply has yet to be read. It may bring another account, or only refuse a token that has
+  // expired: then the same commands go again with a new one.
+  GetScheduler().Schedule({}, [this, batch] {
+    for (const auto& command : batch) {
+      if (command->HasFailed()) Release(blocking_commands_, *command);
+    }
+    RunPostponedActions();
+  });
 }
 
 void TarvoClient::RunPostponedActions() {
@@ -114,6 +122,7 @@ void TarvoClient::CheckArenaRating() const {
 }
 
 void TarvoClient::OnSuccess(const CommandCallResult& result) {
+  Release(blocking_commands_, result);
   const auto status = static_cast<TarvoShared::GameStatus>(result.GetStatus());
   if (!IsInitialized() || status != TarvoShared::GameStatus::Unsynchronized) return;
   Debug::LogError(Tarvo::GetDesyncReport(result));

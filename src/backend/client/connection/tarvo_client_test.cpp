@@ -150,6 +150,23 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesOnlyUntilItsFirstAnswer
   EXPECT_EQ(runs, 2);
 }
 
+TEST_F(Connection, NothingGetsAheadOfALoginWhoseTokenHasExpired) {
+  Services.Grow({.IsRich = true});
+  Start();
+  const int32_t coins = GetCoins(GetStored());
+  Services.FailWithStatus("player.login", 800);
+  GetClient().LogInAgain();
+  bool has_bought = false;
+  GetClient().CallPotentiallyPostponedAction([&] {
+    BuyCoins();
+    has_bought = true;
+  });
+  Player.WaitFor("the purchase", [&] { return has_bought; });
+  Player.WaitForBackend();
+  EXPECT_EQ(GetCoins(GetStored()), coins + 100);
+  EXPECT_TRUE(GetStored() == *GetClient().GetPlayerModel());
+}
+
 TEST_F(Connection, ReportsWhereTheAccountsHaveDrifted) {
   Start();
   GetClient().GetPlayerModel()->SpendMod = 5;
