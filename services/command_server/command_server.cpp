@@ -298,7 +298,7 @@ JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent
   } catch (const std::exception& e) {
     backend_.ReportError(
         e.what(), Format("{0} from {1}", View(sent.Action).substr(0, 100), batch.SenderAddress));
-    // It may name files of this machine.
+    // The error may name files of this machine.
     return GetFailure(GameStatus::GenericError,
                       batch.IsLocal ? e.what() : "The backend has failed");
   }

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// How often each of many has done something of late.
+/// How often each player, or each address, has done something of late.
 class HourlyCounts {
  public:
   /// Counts another time. False if those are more than `most` within an hour. `now`: milliseconds.

@@ -205,7 +205,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
       backend.Database.Run("SELECT count FROM absences WHERE player = ?", {player_id});
   const int64_t own = known.empty() ? 0 : known[0].GetInt(0);
   if (!known.empty() && own == 0) return kUsual;
-  // Those whose match goes on may well be in it.
+  // Players whose match goes on may well be in it.
   const int64_t others = backend.Database.GetInt(
       "SELECT sum(count) FROM absences a WHERE address = ? AND player != ? AND NOT EXISTS "
       "(SELECT * FROM contestants JOIN matches USING (room) "
