@@ -190,6 +190,8 @@ TEST_F(ArenaHost, BeginsNoMatchThatIsOver) {
     return mission && mission->JoinedTime > time;
   });
   Room.Leave(GUEST_ID);
+  // Nor does it complain that it takes long to load.
+  Player.Pass(40);
   WaitUntilHome();
   EXPECT_EQ(begun, 0);
 }

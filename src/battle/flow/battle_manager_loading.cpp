@@ -254,6 +254,8 @@ void BattleManager::ModeOnReady() {
 }
 
 void BattleManager::OnBattleStateReady() {
+  // One that is over before it has begun loads no more.
+  if (end_.Has(BattleEnd::Told)) load_time_warnings_.reset();
   if (!on_ready_) return;
   std::exchange(on_ready_, nullptr)();
   SendSimEvent(EventId::BattleStateReadied);
