@@ -9,6 +9,8 @@
 #include <cstdlib>
 #include <optional>
 
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "player_meta/alliance/alliance_manager.h"
@@ -255,6 +257,17 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Click("Ask");
   player.WaitToSee("Your level is too low for this crew.");
   EXPECT_FALSE(player.Sees("Asked"));
+}
+
+TEST(Alliance, TheListOfOthersIsAskedForOnceAfterTheGameHasStoodStill) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  player.WaitForStart();
+  player.Click("ui_main_menu/alliance");
+  player.WaitToSee("ui_alliance_join");
+  player.WaitForBackend();
+  player.Step(kDay / 4);
+  EXPECT_LT(GameService::Get().TarvoClient->GetRequestQueue()->GetNumUnsentCommands(), 10);
 }
 
 TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {

@@ -62,9 +62,6 @@ void AllianceJoinScreen::OnVisibilityChanged() {
   GetElements().GetContainerJoinElement().SetVisible(true);
   // Also behind a search: the news that somebody has let the player in comes with any reply.
   ShowFeatured();
-  refresh_timer_.StartRepeating(
-      static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
-      [this] { ShowFeatured(); });
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;
   auto& create = GetElements().GetButtonCreateTemplate().GetInstance();
@@ -79,6 +76,9 @@ void AllianceJoinScreen::OnVisibilityChanged() {
 }
 
 void AllianceJoinScreen::ShowFeatured() {
+  // Not a repeating timer: a game that has stood still would ask once for each time it has missed.
+  refresh_timer_.Start(static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
+                       [this] { ShowFeatured(); });
   if (AllianceManager::Get().IsInAlliance()) return;
   GuildCommandUtils::SendListOpenGuildCommand(
       [self = Ref(this)](Corvane::Tarvo::CommandCallResult& reply) {
