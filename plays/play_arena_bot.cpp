@@ -4,6 +4,8 @@
 
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/arena_battle_manager.h"
+#include "battle/flow/arena_end_report.h"
+#include "battle/network/battle_network_manager.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "combat/health/health_sim_component.h"
@@ -173,6 +175,16 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
     MissionCompleteEventInfo info;
     info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
     SendSimEvent(EventId::ScriptLevelCompleted, info);
+  }
+  Player.WaitFor("the end", [] { return MissionComponent::GetCurrent()->HasEnded; });
+  {
+    // The backend takes who has used no hero for somebody who keeps others waiting.
+    const SimScope in_server(true);
+    const auto report =
+        MakeArenaEndReport(GetBattle(), BattleNetworkManager::GetCurrent()->GetPlayers(),
+                           MissionComponent::GetCurrent()->WinningTeam);
+    EXPECT_GT(report->WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+    EXPECT_EQ(report->LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   }
   WaitUntilHome();
 }

@@ -68,9 +68,9 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
-/// Players count as absent from the moment in which a match calls them. Its server tells who has
-/// been in it: they are forgiven, unless it has come to nothing although all were there, as then
-/// one of them has kept it from beginning.
+/// Players count as absent from the moment in which a match calls them. Its server tells who was
+/// there at its end: they are forgiven, unless it has come to nothing although all were there, as
+/// then one of them has kept it from beginning.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "

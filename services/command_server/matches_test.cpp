@@ -58,7 +58,7 @@ struct MatchesTest : BackendFixture {
     }
     return args;
   }
-  /// What a battle server says of a player who has been in its match, or never came.
+  /// What a battle server says of a player who was in its match at the end, or was not.
   static std::shared_ptr<BattlePlayerStats> Describe(const TestPlayer& player, bool was_there) {
     return std::make_shared<BattlePlayerStats>(Read<BattlePlayerStats>(Format(
         R"({{"playerId":"{0}","characters":[{{"characterUid":"charRook","timeUsed":{1}}}]}})",

@@ -9,6 +9,7 @@
 #include "core/logging/debug.h"
 #include "game/game_utils.h"
 #include "match/battle_match_info.h"
+#include "network/replication/network_connection.h"
 #include "player_model/rules/bots.h"
 #include "player_model/rules/character_stats.h"
 #include "teams/battle_results_tracker.h"
@@ -84,7 +85,7 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     }
     // A draw counts as a victory.
     const bool has_won = player->GetPlayerTeam() == winner || winner == Constants::DRAW_TEAM;
-    if (!info->IsBotControlled()) {
+    if (!info->IsBotControlled() && !info->Connection->IsClosed()) {
       auto& side = has_won ? report.WinningPlayers : report.LosingPlayers;
       side->push_back(DescribePlayer(*player, info->PlayerId));
       reported.push_back(info->PlayerId);
@@ -92,8 +93,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Those who have never come: the backend knows them by their heroes, whom nobody has used. Who
-  // has come and left is among the players still.
+  // Those who have never come, or have left. The backend knows them by their heroes, whom nobody
+  // has used, and forgives none of them that others have waited.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;
