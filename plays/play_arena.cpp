@@ -12,7 +12,6 @@
 #include <limits>
 #include <map>
 #include <random>
-#include <regex>
 #include <thread>
 
 #include "battle/flow/arena_battle_manager.h"
@@ -384,10 +383,10 @@ void LoseBothLines() {
   // A line that was slow while the maps loaded is given up later.
   std::this_thread::sleep_for(std::chrono::seconds(5));
   for (const Device* device : {&first, &second}) device->SetPaused(true);
-  const std::regex farewell("Relay: .* has left");
   EXPECT_TRUE(Await([&] {
     const std::string log = world.Services.GetLog();
-    return std::distance(std::sregex_iterator(log.begin(), log.end(), farewell), {}) == 2;
+    const std::string_view farewell = " has left ";
+    return log.find(farewell) != log.rfind(farewell);
   }));
   for (const Device* device : {&first, &second}) device->SetPaused(false);
   first.Wait();

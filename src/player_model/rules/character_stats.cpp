@@ -46,10 +46,8 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets) {
 }
 
 bool HasSlotAt(int32_t level, int slot) {
-  constexpr int32_t kPassiveLevel = 5;
-  constexpr int32_t kDestinyLevel = 10;
-  if (slot == CharacterData::SLOT_PASSIVE) return level >= kPassiveLevel;
-  return slot != CharacterData::SLOT_DESTINY || level >= kDestinyLevel;
+  if (slot == CharacterData::SLOT_PASSIVE) return level >= PASSIVE_LEVEL_UNLOCK;
+  return slot != CharacterData::SLOT_DESTINY || level >= DESTINY_LEVEL_UNLOCK;
 }
 
 static int32_t DivideRoundingUp(int32_t level, int32_t divisor) {

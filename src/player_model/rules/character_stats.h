@@ -13,6 +13,9 @@ namespace CharacterStatsUtils {
 
 constexpr int32_t MAX_RANK = 12;
 constexpr int32_t MAX_LEVEL = 50;
+/// See `HasSlotAt`.
+constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
+constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 
 /// The item that pays for the character and its ranks; empty if there is none.
 std::string_view GetCharacterShardType(std::string_view character);
