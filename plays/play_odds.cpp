@@ -39,6 +39,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/character_data.h"
+#include "player_model/rules/character_stats.h"
 #include "teams/character_utils.h"
 #include "testing/play/hands.h"
 #include "testing/play/mission_pilot.h"
@@ -286,7 +287,9 @@ CharacterData GetHeroOfPower(int power, int rank) {
     CharacterData hero;
     hero.Rank = rank;
     hero.Level = level;
-    hero.SlotTiers = {1, 1, 1, level >= 5 ? 1 : 0, level >= 10 ? 1 : 0};
+    for (int slot = 0; slot < CharacterData::SLOT_COUNT; slot++) {
+      (*hero.SlotTiers)[slot] = TarvoShared::CharacterStatsUtils::HasSlotAt(level, slot) ? 1 : 0;
+    }
     return hero;
   };
   int level = 1;

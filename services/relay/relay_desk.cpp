@@ -54,7 +54,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
     case RealtimeEventKind::Received:
       if (client->IsDismissed || OnMessage(*client, event, now)) break;
       Complain(*client, "is thrown out", now);
-      Dismiss(*client);
+      client->Dismiss();
       break;
     default:
       if (client && client->Room) {
@@ -141,18 +141,13 @@ void RelayDesk::Admit(Client& client, bool is_expected) {
 void RelayDesk::DismissFormer(const Client& client) {
   for (const auto& [connection, other] : clients_) {
     if (other.get() == &client || other->Room || other->PlayerId != client.PlayerId) continue;
-    Dismiss(*other);
+    other->Dismiss();
   }
-}
-
-void RelayDesk::Dismiss(Client& client) {
-  client.IsDismissed = true;
-  client.Connection->Close();
 }
 
 void RelayDesk::CloseRoom(std::string_view name) {
   for (const auto& [connection, client] : clients_) {
-    if (client->RoomName == name) Dismiss(*client);
+    if (client->RoomName == name) client->Dismiss();
   }
 }
 

@@ -54,7 +54,6 @@ class RelayDesk {
   /// For the operator.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);
-  static void Dismiss(Client& client);
   void SendRegions(const Client& client) const;
   bool EnterRoom(Client& client, WireReader& reader, int64_t now);
   static void SendCode(const Client& client, RoomRequest request, int16_t code);

@@ -42,8 +42,7 @@ int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
   if (same != members_.end()) {
     RelayMember& former = *same->second;
     Leave(former, 0);
-    former.IsDismissed = true;
-    former.Connection->Close();
+    former.Dismiss();
   }
 
   member.Room = this;

@@ -15,13 +15,18 @@ class RelayRoom;
 
 /// Somebody in a room, or on the way there.
 struct RelayMember {
+  /// The member is to go: what it still says counts no more.
+  void Dismiss() {
+    IsDismissed = true;
+    Connection->Close();
+  }
+
   RealtimeConnection* Connection = nullptr;
   /// The only room that is open to it.
   std::string RoomName = {};
   /// Proven; empty for a server.
   std::string PlayerId = {};
   bool IsServer = false;
-  /// It is to go: what it still says counts no more.
   bool IsDismissed = false;
   RelayRoom* Room = nullptr;
   uint8_t Actor = 0;
