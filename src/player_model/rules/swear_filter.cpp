@@ -28,10 +28,10 @@ SwearFilter::SwearFilter(const std::vector<std::string>& words, std::string word
 
 bool SwearFilter::IsListed(std::string_view word) const {
   constexpr std::string_view kPunctuation = ".,!\"@#$%^&*?<>/";
-  std::string letters;
+  std::string letters(1, WORD_END);
   std::ranges::remove_copy_if(word, std::back_inserter(letters),
                               [&](char c) { return kPunctuation.find(c) != kPunctuation.npos; });
-  return trie_.IsAnyIn(Text::ToLower(letters));
+  return trie_.IsAnyIn(Text::ToLower(letters + WORD_END));
 }
 
 bool SwearFilter::FindsIn(std::string_view message) const {

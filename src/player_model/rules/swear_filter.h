@@ -10,9 +10,14 @@
 namespace Vantor {
 
 /// Masks listed words in what players write, and refuses names with them, for which it stands
-/// beside the other rules for names. The list must be in lower case and without signs.
+/// beside the other rules for names. The list must be in lower case and without signs but
+/// `WORD_END`.
 class SwearFilter {
  public:
+  /// Stands in the list where a word must begin or end, as ordinary words have many an insult
+  /// within them.
+  static constexpr char WORD_END = '_';
+
   /// `word_replacement` stands for a whole word and the space behind it, `symbol_replacement` for a
   /// character that cannot be seen.
   SwearFilter(const std::vector<std::string>& words, std::string word_replacement,
