@@ -5,6 +5,8 @@
 
 #include "chat/chat_packet.h"
 #include "core/vantor.h"
+#include "platform/text/plain_text.h"
+#include "platform/text/text.h"
 
 namespace Vantor {
 
@@ -14,7 +16,13 @@ std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_vi
   if (!received || !IsMsgValid(*received, sender, now)) return std::nullopt;
   known_vectors_.push_back(std::move(received->InitialVector));
   if (known_vectors_.size() > MAX_KNOWN_VECTORS) known_vectors_.pop_front();
-  return std::move(received->Message);
+  // As long as the game lets players write, and as they may be called.
+  constexpr size_t kMaxText = 250;
+  constexpr size_t kMaxName = 32;
+  ChatMsg& msg = received->Message;
+  msg.Text = WithoutPiledMarks(Text::Utf16Substring(msg.Text, 0, kMaxText));
+  msg.SenderName = WithoutPiledMarks(Text::Utf16Substring(msg.SenderName, 0, kMaxName));
+  return std::move(msg);
 }
 
 bool ChatInbox::IsMsgValid(const RelayChatMessage::Decrypted& received, std::string_view sender,

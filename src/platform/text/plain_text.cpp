@@ -1,5 +1,7 @@
 #include "platform/text/plain_text.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -19,6 +21,18 @@ std::string MakePlain(std::string_view text) {
     Text::AppendUtf8(plain, is_hidden ? U' ' : character);
   }
   return plain;
+}
+
+std::string WithoutPiledMarks(std::string_view text) {
+  constexpr int kMaxMarks = 3;
+  std::string thin;
+  for (int marks = 0; !text.empty();) {
+    const char32_t character = Text::TakeCharacter(text);
+    const int8_t kind = u_charType(static_cast<UChar32>(character));
+    marks = kind == U_NON_SPACING_MARK || kind == U_ENCLOSING_MARK ? marks + 1 : 0;
+    if (marks <= kMaxMarks) Text::AppendUtf8(thin, character);
+  }
+  return thin;
 }
 
 }  // namespace Pellix::inline Platform

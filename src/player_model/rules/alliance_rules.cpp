@@ -64,31 +64,21 @@ bool CanMemberDemoteOtherMember(const Member& acting, const Member& other) {
 bool IsAllianceNameValid(std::string_view name) {
   const auto length = static_cast<int64_t>(Text::Utf16Length(name));
   if (length < GuildValidationParams::GUILD_NAME_LENGTH_MIN ||
-      length > GuildValidationParams::GUILD_NAME_LENGTH_MAX || !Text::IsSound(name)) {
+      length > GuildValidationParams::GUILD_NAME_LENGTH_MAX || !MetadataUtils::IsLegible(name)) {
     return false;
   }
-  const MetadataUtils::IllegalSymbols illegal;
   while (!name.empty()) {
     const char32_t symbol = Text::TakeCharacter(name);
     // Labels would take "<" for the begin of a tag.
-    if (symbol == '/' || symbol == '\\' || symbol == '<' || Text::IsWhiteSpace(symbol) ||
-        illegal.Has(symbol)) {
+    if (symbol == '/' || symbol == '\\' || symbol == '<' || Text::IsWhiteSpace(symbol))
       return false;
-    }
   }
   return true;
 }
 
 bool IsAllianceDescriptionValid(std::string_view description) {
-  if (Text::Utf16Length(description) > GuildValidationParams::GUILD_DESCRIPTION_LENGTH_MAX ||
-      !Text::IsSound(description)) {
-    return false;
-  }
-  const MetadataUtils::IllegalSymbols illegal;
-  while (!description.empty()) {
-    if (illegal.Has(Text::TakeCharacter(description))) return false;
-  }
-  return true;
+  return Text::Utf16Length(description) <= GuildValidationParams::GUILD_DESCRIPTION_LENGTH_MAX &&
+         MetadataUtils::IsLegible(description);
 }
 
 CrateTier GetCrateTier(int32_t wins) {

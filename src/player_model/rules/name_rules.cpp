@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/string_utils.h"
+#include "platform/text/plain_text.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
 #include "shared_support/integers.h"
@@ -20,12 +21,19 @@ bool IsAccountNameLengthValid(std::string_view name) {
 }
 
 bool IsAccountNameValid(std::string_view name) {
-  const std::u16string symbols = Text::ToUtf16(name);
   const std::u16string forbidden =
       Text::ToUtf16(ConstantUtils::Get(GameConstants::ACCOUNT_NAME_ILLEGAL_CHARACTERS));
+  return !Text::Trim(name).empty() && IsLegible(name) &&
+         Text::ToUtf16(name).find_first_of(forbidden) == std::u16string::npos;
+}
+
+bool IsLegible(std::string_view text) {
+  if (Pellix::WithoutPiledMarks(text) != text) return false;
   const IllegalSymbols illegal;
-  return !Text::Trim(name).empty() && symbols.find_first_of(forbidden) == std::u16string::npos &&
-         std::ranges::none_of(symbols, [&](char16_t symbol) { return illegal.Has(symbol); });
+  while (!text.empty()) {
+    if (illegal.Has(Text::TakeCharacter(text))) return false;
+  }
+  return true;
 }
 
 IllegalSymbols::IllegalSymbols() {

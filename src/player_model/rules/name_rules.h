@@ -6,11 +6,13 @@
 
 namespace Vantor::TarvoShared::MetadataUtils {
 
-// Which names players may choose. Lengths and characters are 16-bit units, as on the backend.
+// Which names players may choose. Lengths are in 16-bit units, as on the backend.
 
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all its characters are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
+/// Whether each of its characters can be seen and keeps to its line. False for a broken text.
+bool IsLegible(std::string_view text);
 
 /// The characters that cannot be seen, as content lists them now: make one for each text, or keep
 /// it.

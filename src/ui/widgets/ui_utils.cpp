@@ -228,10 +228,7 @@ std::string GetHeroRefreshDisplayTimerText() {
 }
 
 char32_t OnValidateTextInputField(char32_t added) {
-  // The list holds 16-bit units, as the backend's does.
-  const bool is_illegal =
-      added <= 0xFFFF && TarvoShared::MetadataUtils::IsIllegalSymbol(static_cast<char16_t>(added));
-  return is_illegal ? 0 : added;
+  return TarvoShared::MetadataUtils::IsIllegalSymbol(added) ? 0 : added;
 }
 
 }  // namespace Vantor::UIUtils
