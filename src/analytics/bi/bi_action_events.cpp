@@ -53,7 +53,7 @@ constexpr NotificationRow kNotifications[] = {
 std::string GetQualityWord() {
   constexpr const char* kWords[] = {"gfx_low", "gfx_med", "gfx_hi"};
   const int tier = RenderingManager::GetRenderQualityTierSetting();
-  return tier >= 1 && tier <= 3 ? kWords[tier - 1] : Format("unknown{0}", tier);
+  return tier >= 0 && tier <= 2 ? kWords[tier] : Format("unknown{0}", tier);
 }
 
 const char* GetNetworkWord() {
