@@ -16,6 +16,7 @@
 #include "services/command_server/arena_events.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/daily_rivals.h"
+#include "services/command_server/profiles.h"
 
 namespace Vantor {
 
@@ -113,6 +114,7 @@ std::string OpenAccount::Save() {
        Player->Arena->GetRating()});
   ArenaEvents::UpdateStanding(backend_, *this);
   Alliances::UpdateMember(backend_, *this);
+  Profiles::Update(backend_, *this);
   return model;
 }
 

@@ -2,10 +2,10 @@
 
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/crate_weeks.h"
 #include "player_model/rules/date_time_utils.h"
 #include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
-#include "services/command_server/crate_weeks.h"
 
 namespace Vantor {
 
@@ -57,14 +57,15 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
 GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,
                                                int64_t since) {
   const int64_t now = backend.Clock.GetNow();
-  // Requests are told for as long as they can be answered, whatever else has happened.
+  // Requests are told for as long as they can be answered, whatever else has happened: the oldest
+  // first, so that nobody hides them behind later ones.
   const auto rows = backend.Database.Run(
       "SELECT * FROM (SELECT f.id, type, f.player, name, avatar, answered, by_name, role, time "
       "FROM alliance_feed f LEFT JOIN alliance_requests r "
       "ON r.player = f.player AND r.alliance = f.alliance AND r.id = f.id "
       "WHERE f.alliance = ? AND time / 1000 > ? AND time / 1000 < ? "
       "AND (r.id NOT NULL OR type != ? AND time >= ?) "
-      "ORDER BY r.id NOT NULL DESC, time DESC, f.id DESC LIMIT ?) ORDER BY time, id",
+      "ORDER BY r.id NULLS LAST, time DESC, f.id DESC LIMIT ?) ORDER BY time, id",
       {alliance_id, since, now / 1000, GuildNotificationType::JOIN_REQUEST, GetOldestTime(now),
        ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_LIMIT)});
   GuildNotificationResultList list;

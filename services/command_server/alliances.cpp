@@ -8,10 +8,10 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/alliance_rules.h"
+#include "player_model/rules/crate_weeks.h"
 #include "services/command_server/account.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/backend.h"
-#include "services/command_server/crate_weeks.h"
 
 namespace Vantor {
 

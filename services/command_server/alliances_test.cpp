@@ -150,6 +150,31 @@ TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {
   EXPECT_EQ(Try(founder, "guild.promote", GuildRoleArgs(promotion)), NotInGuild);
 }
 
+TEST_F(AlliancesTest, IsNotClosedByAHundredRequests) {
+  TestPlayer founder = AddRich();
+  const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
+  TestPlayer first = AddPlayer();
+  EXPECT_EQ(Try(first, "guild.join.request", Ask(id)), Ok);
+  std::vector<TestPlayer> crowd;
+  for (int i = 0; i < 5; i++) {
+    Pass(1);
+    crowd.push_back(AddPlayer());
+    EXPECT_EQ(Try(crowd.back(), "guild.join.request", Ask(id)), i < 4 ? Ok : GuildIsFull);
+  }
+  EXPECT_EQ(Try(founder, "guild.join.reject", About(crowd[0])), Ok);
+  EXPECT_EQ(Try(crowd[4], "guild.join.request", Ask(id)), Ok);
+
+  // From many addresses.
+  for (int i = 0; i < 200; i++) {
+    Backend->Database.Run("UPDATE request_addresses SET address = 'elsewhere'");
+    EXPECT_EQ(Try(*std::make_unique<TestPlayer>(AddPlayer()), "guild.join.request", Ask(id)), Ok);
+  }
+  Pass(1);
+  const auto list = founder.Ask<GuildNotificationResultList>("guild.notifications.get");
+  EXPECT_EQ(list.Notifications->size(), 100U);
+  EXPECT_EQ(list.Notifications->front()->PlayerId, first.Id);
+}
+
 TEST_F(AlliancesTest, RefusesWhatIsNoName) {
   TestPlayer founder = AddRich();
   EXPECT_EQ(Try(founder, "guild.create", Describe("Gulls")), Ok);
@@ -263,8 +288,12 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   TestPlayer player = AddPlayer();
   const auto open = player.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
   ASSERT_EQ(open.size(), 2U);
-  EXPECT_EQ(Try(player, "guild.join.request", Ask(open.at(1)->GuildId)), Ok);
   EXPECT_EQ(Try(player, "guild.join", Name(open.at(0)->GuildId)), Ok);
+  EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
+  EXPECT_EQ(Try(player, "guild.leave"), Ok);
+  player.Send("player.postLogin");
+  const auto reply = player.Send("guild.join.request", Ask(open.at(1)->GuildId));
+  EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos) << "nobody plays them";
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
 
   // Their leaders can close them.

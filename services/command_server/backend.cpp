@@ -15,6 +15,7 @@
 #include "platform/text/format.h"
 #include "platform/text/plain_text.h"
 #include "platform/text/text.h"
+#include "player_model/rules/date_time_utils.h"
 
 namespace Vantor {
 
@@ -27,6 +28,12 @@ static constexpr Database::Sql kSchema = R"(
     -- From the model, to search by.
     level INT NOT NULL, rating INT NOT NULL);
   CREATE INDEX IF NOT EXISTS accounts_by_level ON accounts (level, rating, id);
+  -- What others may see of a player, as JSON. Older versions don't keep it up to date, so it counts
+  -- only with the account's login time.
+  CREATE TABLE IF NOT EXISTS profiles (
+    player TEXT PRIMARY KEY, login_time INT NOT NULL, profile TEXT NOT NULL);
+  CREATE TRIGGER IF NOT EXISTS profiles_of_accounts AFTER DELETE ON accounts BEGIN
+    DELETE FROM profiles WHERE player = old.id; END;
   -- Those that may be forgotten, if nothing comes of them.
   CREATE TABLE IF NOT EXISTS new_accounts (player TEXT PRIMARY KEY, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS new_accounts_by_time ON new_accounts (time);
@@ -53,6 +60,9 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS social_links (
     network TEXT NOT NULL, account TEXT NOT NULL, player TEXT NOT NULL,
     PRIMARY KEY (network, account), UNIQUE (network, player));
+  -- By what name games call an account of older ones: see `SocialLinks`.
+  CREATE TABLE IF NOT EXISTS social_aliases (
+    account TEXT PRIMARY KEY, older TEXT UNIQUE NOT NULL);
 
   CREATE TABLE IF NOT EXISTS bundle_purchases (player TEXT NOT NULL, bundle TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS bundle_purchases_by_player ON bundle_purchases (player, bundle);
@@ -116,6 +126,10 @@ static constexpr Database::Sql kSchema = R"(
   -- Those who wait for an answer; by the entry in the feed.
   CREATE TABLE IF NOT EXISTS alliance_requests (
     player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
+  -- From where they have come.
+  CREATE TABLE IF NOT EXISTS request_addresses (id INTEGER PRIMARY KEY, address TEXT NOT NULL);
+  CREATE TRIGGER IF NOT EXISTS addresses_of_requests AFTER DELETE ON alliance_requests BEGIN
+    DELETE FROM request_addresses WHERE id = old.id; END;
 
   -- What testers have done to accounts.
   CREATE TABLE IF NOT EXISTS cheats (player TEXT NOT NULL, command TEXT NOT NULL, time INT NOT NULL);
@@ -185,6 +199,8 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   // Or one player could drive out what all others have said.
   constexpr size_t kMaxPlayerBytes = kMaxLogBytes / 32;
   const std::lock_guard lock(log_mutex_);
+  const int64_t day = Clock.GetNow() / TarvoShared::DateTimeUtils::ONE_DAY_MS;
+  if (std::exchange(log_day_, day) != day) log_shares_.clear();
   if (!player_id.empty()) {
     size_t& used = log_shares_[std::string(player_id)];
     if (used > kMaxPlayerBytes) return;
@@ -211,12 +227,21 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
 }
 
 void Backend::ReportError(const std::string& what, const std::string& where) {
+  Report(what, Format("ERROR {0} ({1})", what, where));
+}
+
+void Backend::ReportBadInput(const std::string& what, const std::string& where) {
+  // Not by what it was: who sends a hundred kinds would silence all errors.
+  Report("bad input", Format("REFUSED {0} ({1})", what, where));
+}
+
+void Backend::Report(const std::string& kind, const std::string& text) {
   constexpr int64_t kInterval = 60'000;
   const int64_t now = Pellix::Clock::GetSteadyMilliseconds();
   std::erase_if(errors_, [&](const auto& error) { return error.second <= now - kInterval; });
   constexpr size_t kMaxKinds = 100;
-  if (errors_.size() >= kMaxKinds || !errors_.try_emplace(what, now).second) return;
-  const std::string line = MakePlain(Format("ERROR {0} ({1})", what, where));
+  if (errors_.size() >= kMaxKinds || !errors_.try_emplace(kind, now).second) return;
+  const std::string line = MakePlain(text);
   std::fprintf(stderr, "%s\n", line.c_str());
   WriteLog(line);
 }

@@ -69,10 +69,12 @@ struct Backend {
   bool IsRude(std::string_view text);
 
   /// One line for operators, whatever the text holds. What a player says counts as his, and is
-  /// left out once he has said too much. From any thread; it never throws.
+  /// left out once he has said too much that day. From any thread; it never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "");
   /// Something that is no refusal has gone wrong. Tells operators once a minute.
   void ReportError(const std::string& what, const std::string& where);
+  /// The same for what only a changed game sends. It has been refused.
+  void ReportBadInput(const std::string& what, const std::string& where);
 
   const BackendOptions Options;
   const ServicesFolder Folder;
@@ -96,10 +98,15 @@ struct Backend {
   /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
+  /// Calls `SocialLinks::AddAlias` until there is no more to do, between the commands of others.
+  std::function<void()> AddSocialAliases = [] {};
+
   /// Accounts that were made, by address.
   HourlyCounts AccountsMade;
   /// How often each player has joined an alliance.
   HourlyCounts Joins;
+  /// Passwords of game services that have not led to the sender's own game, by address.
+  HourlyCounts Guesses;
 
   // As testers have set them.
   Tarvo::DirectorResult Director;
@@ -109,12 +116,15 @@ struct Backend {
   std::map<std::string, FailArgs, std::less<>> Faults;
 
  private:
+  void Report(const std::string& kind, const std::string& text);
+
   std::optional<SwearFilter> swear_filter_;
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
-  /// By player, in bytes.
+  /// By player, in bytes, of that day since 1970.
   std::map<std::string, size_t> log_shares_;
+  int64_t log_day_ = 0;
   /// When each was reported last.
   std::map<std::string, int64_t> errors_;
 };

@@ -287,17 +287,21 @@ Answer CommandServer::Finish(Batch& batch) const {
 
 JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent, Fault fault) {
   if (fault.Kind == FaultKind::Status) return GetFailure(fault.Status, "Failed on request");
+  const auto where = [&] {
+    return Format("{0} from {1}", View(sent.Action).substr(0, 100), batch.SenderAddress);
+  };
   try {
     return RunOnce(batch, sent, fault);
   } catch (const Refusal& e) {
     return GetFailure(e.Status, e.what());
   } catch (const TarvoShared::RuleException& e) {
+    if (e.GetStatus() == GameStatus::InvalidArgument) backend_.ReportBadInput(e.what(), where());
     return GetFailure(e.GetStatus(), e.what());
   } catch (const JsonDeserializationException& e) {
+    backend_.ReportBadInput(e.what(), where());
     return GetFailure(GameStatus::InvalidArgument, e.what());
   } catch (const std::exception& e) {
-    backend_.ReportError(
-        e.what(), Format("{0} from {1}", View(sent.Action).substr(0, 100), batch.SenderAddress));
+    backend_.ReportError(e.what(), where());
     // The error may name files of this machine.
     return GetFailure(GameStatus::GenericError,
                       batch.IsLocal ? e.what() : "The backend has failed");

@@ -209,13 +209,38 @@ TEST_F(CommandServerTest, DoesNotPayDearlyForCheapRequests) {
   EXPECT_EQ(answers[99].Status, 916) << "for the game to ask again";
 }
 
+TEST_F(CommandServerTest, ShowsPlayersAsTheyAreNow) {
+  TestPlayer player = AddPlayer();
+  TestPlayer other = AddPlayer();
+  PublicPlayersArgs args;
+  args.PublicPlayerIds = {other.Id, "nobody"};
+  const auto look = [&] {
+    const auto found = player.Ask<PublicPlayerProfileResultList>("player.getPublicPlayers",
+                                                                 PublicPlayersArgs(args));
+    EXPECT_EQ(found.Profiles->size(), 1U);
+    return found.Profiles->at(0)->Level;
+  };
+  EXPECT_EQ(look(), 1);
+  SendSigned(other, "local.grow", GrowArgs{.PlayerId = other.Id, .Level = 7});
+  EXPECT_EQ(look(), 7);
+  // An older version has had the accounts.
+  Backend->Database.Run("UPDATE profiles SET profile = '{}'");
+  other.LogIn();
+  EXPECT_EQ(look(), 7);
+  Backend->Database.Run("DELETE FROM profiles");
+  EXPECT_EQ(look(), 7);
+}
+
 TEST_F(CommandServerTest, NobodySteersOrSilencesWhatOperatorsRead) {
   TestPlayer player = AddPlayer();
   testing::internal::CaptureStderr();
   for (int i = 0; i < 200; i++) player.Send(Format("\x1B[31m{0}", i));
+  const SeenArgs seen = Read<SeenArgs>(Format(R"({{"seeable":"{0}"}})", std::string(200, 'x')));
+  player.Send("player.markSeen", SeenArgs(seen));
   for (int i = 0; i < 2; i++) Backend->ReportError("The disk is full", "a test");
   const std::string output = testing::internal::GetCapturedStderr();
   EXPECT_EQ(output.find('\x1B'), std::string::npos);
+  EXPECT_NE(output.find("REFUSED The name is too long"), std::string::npos);
   EXPECT_NE(output.find("The disk is full"), std::string::npos);
   EXPECT_EQ(output.find("The disk is full"), output.rfind("The disk is full")) << "told once";
 }
@@ -634,6 +659,17 @@ TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {
               Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b\u009b\u202e\u007f"})"));
   EXPECT_TRUE(AsText(Files::ReadAll(Backend->Folder.GetLog()))
                   .ends_with("\n2026-06-22 12:00:00 " + player.Id + " ERROR : a b    \n"));
+}
+
+TEST_F(CommandServerTest, HearsFromATalkativePlayerAgainTheNextDay) {
+  const auto is_heard = [&] {
+    Backend->WriteLog("hello", "ann");
+    return AsText(Files::ReadAll(Backend->Folder.GetLog())).ends_with("ann hello\n");
+  };
+  for (int i = 0; i < 2; i++) Backend->WriteLog(std::string(600'000, 'x'), "ann");
+  EXPECT_FALSE(is_heard());
+  Pass(kDay);
+  EXPECT_TRUE(is_heard());
 }
 
 }  // namespace

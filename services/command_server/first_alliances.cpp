@@ -101,9 +101,10 @@ void Alliances::FoundFirst(Backend& backend) {
 
 void Alliances::FoundOpen(Backend& backend) {
   const int64_t open = backend.Database.GetInt(
-      "SELECT count(*) FROM alliances a WHERE is_open = 1 AND is_locked = 0 AND min_level <= 1 AND "
+      "SELECT count(*) FROM alliances a WHERE is_open = 1 AND is_locked = 0 AND min_level <= ? AND "
       "(SELECT count(*) FROM alliance_members WHERE alliance = a.id) < ?",
-      {ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)});
+      {ConstantUtils::Get(GameConstants::ALLIANCE_UNLOCK_LEVEL),
+       ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)});
   if (open > 0) return;
   const Crew& crew = kCrews[0];
   std::string name;

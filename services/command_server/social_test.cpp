@@ -3,15 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "backend/args/account_args.h"
+#include "platform/device/game_services_wrapper.h"
 #include "platform/system/crypto.h"
 #include "services/command_server/backend_fixture.h"
+#include "services/command_server/social_links.h"
 
 namespace Vantor {
 namespace {
 
 using namespace TarvoShared;
 
-struct SocialLinks : BackendFixture {
+struct SocialTest : BackendFixture {
   template <class Args = SocialAccountArgs>
   static Args SignIn(std::string_view token, std::string_view account = {}) {
     Args args;
@@ -34,7 +36,7 @@ struct SocialLinks : BackendFixture {
   TestPlayer Ben = AddPlayer();
 };
 
-TEST_F(SocialLinks, LeadToTheGameOfWhoeverHasLinkedFirst) {
+TEST_F(SocialTest, LeadToTheGameOfWhoeverHasLinkedFirst) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
   EXPECT_EQ(Link(Ann, "a"), 0);
   EXPECT_EQ(Link(Ann, "a"), 0);
@@ -45,7 +47,7 @@ TEST_F(SocialLinks, LeadToTheGameOfWhoeverHasLinkedFirst) {
   EXPECT_EQ(found.PlayerSecret, Ann.Secret);
 }
 
-TEST_F(SocialLinks, MoveWhenThePlayerDecidesForHisOtherGame) {
+TEST_F(SocialTest, MoveWhenThePlayerDecidesForHisOtherGame) {
   Link(Ann, "a");
   Link(Ben, "b");
   const auto move = [&](const std::string& from) {
@@ -64,7 +66,7 @@ TEST_F(SocialLinks, MoveWhenThePlayerDecidesForHisOtherGame) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
 }
 
-TEST_F(SocialLinks, OpenNobodysGameWithoutTheTokenOfItsAccount) {
+TEST_F(SocialTest, OpenNobodysGameWithoutTheTokenOfItsAccount) {
   Link(Ann, "a");
   const std::string account = Crypto::ToHex(Crypto::Sha256(AsBytes("a")));
   for (const auto& args :
@@ -73,6 +75,39 @@ TEST_F(SocialLinks, OpenNobodysGameWithoutTheTokenOfItsAccount) {
     EXPECT_EQ(reply.Status, static_cast<int32_t>(GameStatus::InvalidArgument));
     EXPECT_EQ(reply.Result.Text, "{}");
   }
+}
+
+TEST_F(SocialTest, OfOlderGamesGoOnWithBothKinds) {
+  const GameServicesAccount older("heron at pier");
+  const GameServicesAccount newer(older.Harden());
+  Link(Ann, older.Token);
+  EXPECT_TRUE(SocialLinks::AddAlias(*Backend));
+  EXPECT_FALSE(SocialLinks::AddAlias(*Backend));
+  EXPECT_EQ(Find(Ben, older.Token).PlayerId, Ann.Id);
+  EXPECT_EQ(Find(Ben, newer.Token).PlayerId, Ann.Id);
+  EXPECT_EQ(Link(Ann, newer.Token), 0) << "it is the account that she has";
+
+  auto move = SignIn<ReassociateSocialArgs>(newer.Token);
+  move.OtherPlayerId = Ann.Id;
+  EXPECT_EQ(Ben.Send("player.social.network.reassociate", std::move(move)).Status, 0);
+  EXPECT_EQ(Find(Ann, older.Token).PlayerId, Ben.Id);
+}
+
+TEST_F(SocialTest, CannotBeFoundByTryingPasswords) {
+  Link(Ann, "a");
+  for (int i = 0; i < 50; i++) {
+    for (const char* action : {"getPlayerId", "associate"}) {
+      Ben.Send(Format("player.social.network.{0}", action), SignIn(std::to_string(i)));
+    }
+  }
+  const auto find = [&](TestPlayer& player) {
+    return player.Send("player.social.network.getPlayerId", SignIn("a")).Status;
+  };
+  EXPECT_NE(find(Ben), 0) << "it would tell, if it were the right one";
+  EXPECT_NE(Link(Ben, "a"), 768);
+  EXPECT_EQ(find(Ann), 0) << "her own is no secret to her";
+  Pass(3600);
+  EXPECT_EQ(find(Ben), 0);
 }
 
 }  // namespace

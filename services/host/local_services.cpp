@@ -9,6 +9,7 @@
 #include "services/command_server/alliances.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/matches.h"
+#include "services/command_server/social_links.h"
 
 namespace Vantor {
 
@@ -40,6 +41,8 @@ static Backend& Prepare(Backend& backend) {
   ArenaEvents::ForgetStandings(backend);
   // The battle servers of the last run have gone with it.
   Matches::CallOff(backend, "");
+  while (SocialLinks::AddAlias(backend)) {
+  }
   return backend;
 }
 
@@ -66,6 +69,16 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
   backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
   backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
   backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
+  backend_.AddSocialAliases = [this] {
+    queue_.Add({}, [this] {
+      try {
+        return !SocialLinks::AddAlias(backend_);
+      } catch (const std::exception& e) {
+        backend_.ReportError(e.what(), "the links to game services");
+        return true;
+      }
+    });
+  };
   Alliances::TellChat(backend_);
   chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   AddRoutes();

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "backend/args/guild_args.h"
 #include "content/schema/live_sheets.h"
@@ -27,8 +28,9 @@ using Alliances::Record;
 // A game ends over a refusal that it does not expect, so each command refuses only with what its
 // sender knows.
 
-/// The caller's alliance and himself.
+/// An alliance, and the member who acts in it: the caller, unless another is named.
 struct Own {
+  Own(Record alliance, Member self) : Alliance(std::move(alliance)), Self(std::move(self)) {}
   explicit Own(Call& call) : Alliance(Alliances::FindOf(call.Backend, call.PlayerId)) {
     Require(Alliance != nullptr, NotInGuild, "The player is in no alliance");
     Self = GetMemberFromAlliance(Alliance, call.PlayerId);
@@ -211,26 +213,30 @@ GuildResult Join(Call& call, const GuildIdArgs& args) {
   return *Alliances::Find(call.Backend, View(alliance->Id));
 }
 
-void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
-  const Record alliance = RequireAlliance(call, args.GuildId);
-  const GuildMembershipRestrictionsResult& restrictions = *alliance->MembershipRestrictions;
-  Require(!restrictions.LockedEnrollment &&
-              alliance->MemberCount < ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE),
-          GuildIsFull, "The alliance takes nobody in");
-  Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
-  RequireLevel(call, *alliance);
+/// Unless there is one already.
+void AddRequest(Call& call, const GuildResult& alliance) {
+  // Whoever may answer sees only so many requests, and has to refuse each.
+  constexpr int32_t kMaxOfAddress = 5;
   Database& database = call.Backend.Database;
-  // Somebody may have let the player in a moment ago: this reply brings that news.
-  if (Alliances::FindOf(call.Backend, call.PlayerId) ||
-      database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
-                      {call.PlayerId, View(alliance->Id)}) > 0) {
+  if (database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
+                      {call.PlayerId, View(alliance.Id)}) > 0) {
     return;
   }
+  const int64_t others = database.GetInt(
+      "SELECT count(*) FROM alliance_requests JOIN request_addresses USING (id) "
+      "WHERE alliance = ? AND address = ?",
+      {View(alliance.Id), call.SenderAddress});
+  if (others >= kMaxOfAddress) {
+    constexpr const char* kReason = "Too many from one address ask to join an alliance";
+    call.Backend.ReportError(kReason, call.SenderAddress);
+    throw ModelException(GuildIsFull, kReason);
+  }
   const int64_t id =
-      AllianceFeed::Add(call.Backend, View(alliance->Id),
+      AllianceFeed::Add(call.Backend, View(alliance.Id),
                         Entry::About(*call.Account, GuildNotificationType::JOIN_REQUEST));
   database.Run("INSERT INTO alliance_requests VALUES (?, ?, ?)",
-               {call.PlayerId, View(alliance->Id), id});
+               {call.PlayerId, View(alliance.Id), id});
+  database.Run("INSERT INTO request_addresses VALUES (?, ?)", {id, call.SenderAddress});
 }
 
 /// Ends the request; false if somebody else has answered it, or the player has joined meanwhile.
@@ -251,16 +257,38 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
   return true;
 }
 
+void Welcome(Call& call, const Own& own, const OptionalText& player) {
+  // Nobody is taken in who does not wait for it.
+  Require(AnswerRequest(call, own, player, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
+          AlreadyInAGuild, "The player asks no more");
+  Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(player)));
+  AllianceFeed::Tell(call.Backend, View(player), *own.Alliance,
+                     GuildNotificationType::JOIN_REQUEST_ACCEPTED);
+}
+
 GuildMemberResult AcceptRequest(Call& call, const GuildJoinRequestActionArgs& args) {
   const Own own(call);
-  // Nobody is taken in who does not wait for it.
-  Require(AnswerRequest(call, own, args.MemberId, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
-          AlreadyInAGuild, "The player asks no more");
-  Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(args.MemberId)));
-  AllianceFeed::Tell(call.Backend, View(args.MemberId), *own.Alliance,
-                     GuildNotificationType::JOIN_REQUEST_ACCEPTED);
+  Welcome(call, own, args.MemberId);
   const Record alliance = Alliances::Find(call.Backend, View(own.Alliance->Id));
   return *GetMemberFromAlliance(alliance, View(args.MemberId));
+}
+
+void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
+  const Record alliance = RequireAlliance(call, args.GuildId);
+  const GuildMembershipRestrictionsResult& restrictions = *alliance->MembershipRestrictions;
+  Require(!restrictions.LockedEnrollment &&
+              alliance->MemberCount < ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE),
+          GuildIsFull, "The alliance takes nobody in");
+  Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
+  RequireLevel(call, *alliance);
+  // Somebody may have let the player in a moment ago: this reply brings that news.
+  if (Alliances::FindOf(call.Backend, call.PlayerId)) return;
+  AddRequest(call, *alliance);
+  // Nobody plays the sailors whom the services have made, so they don't keep anybody waiting.
+  const Own sailor(alliance, alliance->Members->at(0));
+  if (sailor.Self->LastLogin == DateTime::FromUnixMilliseconds(0)) {
+    Welcome(call, sailor, call.PlayerId);
+  }
 }
 
 void RejectRequest(Call& call, const GuildJoinRequestActionArgs& args) {

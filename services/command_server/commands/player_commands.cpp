@@ -1,21 +1,21 @@
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "backend/args/account_args.h"
 #include "backend/args/arena_args.h"
 #include "backend/args/battle_args.h"
 #include "backend/args/character_args.h"
 #include "player_model/rules/account_rules.h"
-#include "player_model/rules/alliance_rules.h"
 #include "player_model/rules/campaign_rules.h"
 #include "player_model/rules/character_rules.h"
 #include "player_model/rules/operation_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
 #include "player_model/rules/team_rules.h"
-#include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
 #include "services/command_server/commands/rule_command.h"
+#include "services/command_server/profiles.h"
 
 namespace Vantor {
 
@@ -101,25 +101,9 @@ PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersAr
   std::set<OptionalText> known;
   for (const OptionalText& id : View(args.PublicPlayerIds)) {
     if (!known.insert(id).second) continue;
-    const std::optional<Account> account = Account::Find(call.Backend, View(id));
-    if (!account) continue;
-    const PlayerModel& player = *account->Player;
-    auto& profile = *profiles.emplace_back(std::make_shared<PublicPlayerProfileResult>());
-    profile.PlayerId = id;
-    profile.Name = player.AccountDetails->Name;
-    profile.Avatar = player.AccountDetails->CurrentAvatar;
-    profile.Score = player.Arena->GetRating();
-    profile.Level = player.GetAccountLevel();
-    profile.Wins = player.Arena->TotalLifetimeWins;
-    profile.FavChar = player.Arena->FavoriteCharacterUid;
-    profile.CharsUnl = static_cast<int32_t>(player.Characters.GetCount());
-    profile.LastChars = player.Arena->GetLastUsedCharacters();
-    if (const auto guild = Alliances::FindOf(call.Backend, View(id))) {
-      profile.Guild = std::make_shared<PublicGuildProfileResult>(
-          PublicGuildProfileResult{guild->Name, guild->Icon, guild->Id,
-                                   AllianceRules::GetMemberFromAlliance(guild, View(id))->Role});
+    if (auto profile = Profiles::Find(call.Backend, View(id))) {
+      profiles.push_back(std::move(profile));
     }
-    profile.LastLogin = DateTime::FromUnixMilliseconds(account->LoginTime);
   }
   return {profiles};
 }

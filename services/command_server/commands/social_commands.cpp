@@ -2,6 +2,7 @@
 #include "backend/results/login_results.h"
 #include "platform/system/crypto.h"
 #include "services/command_server/command.h"
+#include "services/command_server/social_links.h"
 
 namespace Vantor {
 
@@ -20,27 +21,34 @@ std::string_view GetCredential(const SocialAccountArgs& args, std::string_view k
 }
 
 /// Whose account it is, by the game services. Their token proves it: the id is its hash.
-std::string_view RequireAccount(const SocialAccountArgs& args) {
+std::string RequireAccount(const Call& call, const SocialAccountArgs& args) {
   const std::string_view account = GetCredential(args, "playerAcctId");
   const std::string_view token = GetCredential(args, "authToken");
   const std::string proof = Crypto::ToHex(Crypto::Sha256(AsBytes(token)));
   Require(View(args.NetworkKey) == SocialAccountArgs::GAME_SERVICES && !token.empty() &&
               Keys::AreEqual(account, proof),
           GameStatus::InvalidArgument, "The game services do not know this account");
-  return account;
+  return SocialLinks::GetStoredName(call.Backend, account);
 }
 
-/// Empty if there is none.
+/// Whose game it is; empty for nobody's. A token follows from a password, so who could ask without
+/// end would find others' games by trying words.
 std::string FindPlayer(const Call& call, const SocialAccountArgs& args, std::string_view account) {
+  constexpr int32_t kMaxOfAddress = 20;  // In an hour.
   const auto rows =
       call.Backend.Database.Run("SELECT player FROM social_links WHERE network = ? AND account = ?",
                                 {View(args.NetworkKey), account});
-  return rows.empty() ? "" : std::string(rows[0].GetText(0));
+  std::string player = rows.empty() ? "" : rows[0].GetText(0);
+  if (player != call.PlayerId &&
+      !call.Backend.Guesses.TryCount(call.SenderAddress, kMaxOfAddress, call.Now)) {
+    throw Exception("Too many accounts of game services from one address");
+  }
+  return player;
 }
 
 SocialAccountPlayerIdResult GetPlayerId(Call& call, const SocialAccountArgs& args) {
   SocialAccountPlayerIdResult result;
-  const std::string player = FindPlayer(call, args, RequireAccount(args));
+  const std::string player = FindPlayer(call, args, RequireAccount(call, args));
   const std::optional<Account> found = Account::Find(call.Backend, player);
   if (!found) return result;
   result.PlayerId = player;
@@ -53,10 +61,11 @@ SocialAccountPlayerIdResult GetPlayerId(Call& call, const SocialAccountArgs& arg
 void Link(Call& call, const SocialAccountArgs& args, std::string_view account) {
   call.Backend.Database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?)",
                             {View(args.NetworkKey), account, call.PlayerId});
+  call.Backend.AddSocialAliases();
 }
 
 void Associate(Call& call, const SocialAccountArgs& args) {
-  const std::string_view account = RequireAccount(args);
+  const std::string account = RequireAccount(call, args);
   const std::string player = FindPlayer(call, args, account);
   Require(player.empty() || player == call.PlayerId, kTakenByOther,
           "The account belongs to another player");
@@ -69,7 +78,7 @@ void Associate(Call& call, const SocialAccountArgs& args) {
 
 /// The player decides for this game, so it also gives up an account that it had before.
 void Reassociate(Call& call, const ReassociateSocialArgs& args) {
-  const std::string_view account = RequireAccount(args);
+  const std::string account = RequireAccount(call, args);
   Require(FindPlayer(call, args, account) == View(args.OtherPlayerId), kTakenByOther,
           "The account belongs to a third player by now");
   Link(call, args, account);

@@ -70,7 +70,7 @@ void CreateGameManagers() {
 static void StartGameServices() {
   GameService& game = GameService::Get();
   GameServicesWrapper wrapper;
-  wrapper.Password = JoinedHost::GetSecret(Settings::GetInstance().GameServicesPassword);
+  wrapper.Password = JoinedHost::GetPassword(Settings::GetInstance().GameServicesPassword);
   if (!wrapper.Password.empty()) wrapper.Output = OpenServiceLog("game_services.log");
   game.GameServicesController.Create(
       std::make_unique<AndroidGameServicesManager>(std::move(wrapper)));

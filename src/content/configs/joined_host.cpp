@@ -2,6 +2,7 @@
 
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
+#include "platform/device/game_services_wrapper.h"
 #include "platform/realtime/host_lookup.h"
 #include "platform/system/exception.h"
 #include "platform/web/web_address.h"
@@ -65,8 +66,10 @@ bool JoinedHost::HasTrustedRelay() {
   return Settings::GetInstance().IsUserDefined(Settings::GetName(&Settings::RelayNameServer));
 }
 
-std::string JoinedHost::GetSecret(const std::string& secret) {
-  return secret.empty() || IsOwn() ? secret : secret + " at " + GetName();
+std::string JoinedHost::GetPassword(const std::string& password) {
+  if (password.empty() || IsOwn()) return password;
+  // The name is the salt: nobody can prepare his guesses for all hosts at once.
+  return Pellix::GameServicesAccount(password + " at " + GetName()).Harden();
 }
 
 }  // namespace Vantor::inline Configs

@@ -29,9 +29,9 @@ struct JoinedHost {
   /// Whether the relay's regions may lie elsewhere: the player has named the name server himself.
   static bool HasTrustedRelay();
 
-  /// What the host may know of a secret that the player also uses elsewhere, where it is worth
-  /// nothing.
-  static std::string GetSecret(const std::string& secret);
+  /// What the host may know of a password for game services that the player also uses elsewhere: it
+  /// is worth nothing there, and the password is slow to guess from it.
+  static std::string GetPassword(const std::string& password);
 
   /// No reply to a command has more when it is unpacked; an account has 0.3 MB. The host's files
   /// may have `WebRequest::MAX_BYTES`.

@@ -6,6 +6,20 @@
 
 namespace Pellix::inline Platform {
 
+static std::string Hash(const std::string& text) {
+  return Crypto::ToHex(Crypto::Sha256(AsBytes(text)));
+}
+
+GameServicesAccount::GameServicesAccount(std::string_view password)
+    : Token(Hash(Format("game services {0}", password))), Id(Hash(Token)) {}
+
+std::string GameServicesAccount::Harden(std::string_view id) {
+  // Links are stored by what comes of these, so they can't change.
+  constexpr std::string_view kSalt = "game services";
+  constexpr uint64_t kCost = 16 << 10;
+  return Crypto::ToHex(Crypto::DeriveKeySlowly(id, AsBytes(kSalt), kCost));
+}
+
 static void CallGame(const char* method, std::string text) {
   PluginReceiver::Send("Game Services Manager", method, std::move(text));
 }
@@ -13,11 +27,9 @@ static void CallGame(const char* method, std::string text) {
 void GameServicesWrapper::SignIn() {
   is_connected_ = !Password.empty();
   if (!is_connected_) return CallGame("GameServicesSignInFailedCallback", "0");
-  // Everybody may know the account's id. It follows from the token, so that whoever is shown both
-  // can tell that the player has a right to it.
-  const std::string token = Crypto::ToHex(Crypto::Sha256(AsBytes("game services " + Password)));
-  CallGame("GameServicesUserIdCallback", Crypto::ToHex(Crypto::Sha256(AsBytes(token))));
-  CallGame("GameServicesAuthTokenCallback", token);
+  const GameServicesAccount account(Password);
+  CallGame("GameServicesUserIdCallback", account.Id);
+  CallGame("GameServicesAuthTokenCallback", account.Token);
 }
 
 void GameServicesWrapper::IncrementAchievement(std::string_view id, int32_t progress) const {

@@ -7,6 +7,22 @@
 
 namespace Pellix::inline Platform {
 
+/// An account of the game services, which is whose who knows its password.
+struct GameServicesAccount {
+  explicit GameServicesAccount(std::string_view password);
+
+  /// Takes the place of a password where somebody may try out at home which one has led to this
+  /// account: each try takes him a tenth of a second. So does the call.
+  std::string Harden() const { return Harden(Id); }
+  static std::string Harden(std::string_view id);
+
+  /// Secret.
+  std::string Token;
+  /// Everybody may know it. It follows from the token, so that whoever is shown both can tell that
+  /// the player has a right to it.
+  std::string Id;
+};
+
 /// Stands in for the game services of a phone: an account there, and achievements. It answers a
 /// sign-in in a later frame, through the `PluginReceiver` on "Game Services Manager".
 class GameServicesWrapper {

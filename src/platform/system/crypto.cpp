@@ -126,6 +126,16 @@ Bytes Crypto::DeriveKeyPkcs12(std::string_view password, ByteView salt, int roun
   return key;
 }
 
+Bytes Crypto::DeriveKeySlowly(std::string_view password, ByteView salt, uint64_t cost) {
+  constexpr uint64_t kBlocks = 8;
+  constexpr uint64_t kMaxBytes = 1 << 30;
+  Bytes key(32);
+  Check(EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), cost, kBlocks, 1,
+                       kMaxBytes, key.data(), key.size()) == 1,
+        "Key derivation");
+  return key;
+}
+
 Bytes Crypto::RsaOaepEncrypt(ByteView public_key, ByteView data) {
   const uint8_t* cursor = public_key.data();
   const Key key(d2i_PUBKEY(nullptr, &cursor, static_cast<long>(public_key.size())));

@@ -31,6 +31,9 @@ class Crypto {
 
   /// The key derivation of PKCS #12 (RFC 7292, B.2, purpose 1) over SHA-1.
   static Bytes DeriveKeyPkcs12(std::string_view password, ByteView salt, int rounds, int bits);
+  /// A key of 32 bytes from a password, made to be slow to guess: scrypt (RFC 7914) with blocks of
+  /// 8. `cost` is a power of two, and the KB of memory that it takes.
+  static Bytes DeriveKeySlowly(std::string_view password, ByteView salt, uint64_t cost);
   /// OAEP over SHA-1; `public_key` is a DER SubjectPublicKeyInfo.
   static Bytes RsaOaepEncrypt(ByteView public_key, ByteView data);
   /// RSASSA-PKCS1-v1_5 over SHA-256 with the private key of a PKCS #12 container.

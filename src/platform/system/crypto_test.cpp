@@ -21,6 +21,9 @@ TEST(Crypto, AgreesWithTheStandards) {
   EXPECT_EQ(
       Crypto::ToHex(Crypto::HmacSha256(AsBytes("Jefe"), AsBytes("what do ya want for nothing?"))),
       "5BDCC146BF60754E6A042426089575C75A003F089D2739839DEC58B964EC3843");
+  EXPECT_EQ(
+      Crypto::ToHex(Crypto::DeriveKeySlowly("pleaseletmein", AsBytes("SodiumChloride"), 16384)),
+      "7023BDCB3AFD7348461C06CD81FD38EBFDA8FBBA904F8E3EA9B543F6545DA1F2");
   EXPECT_EQ(Crypto::Crc32(AsBytes("123456789")), 0xCBF43926U);
   const Bytes cipher = Crypto::AesCbcEncrypt(
       Hex("603DEB1015CA71BE2B73AEF0857D77811F352C073B6108D72D9810A30914DFF4"),

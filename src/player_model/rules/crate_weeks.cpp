@@ -1,4 +1,4 @@
-#include "services/command_server/crate_weeks.h"
+#include "player_model/rules/crate_weeks.h"
 
 #include <string_view>
 
@@ -8,9 +8,8 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/date_time_utils.h"
 
-namespace Vantor {
+namespace Vantor::TarvoShared {
 
-using namespace TarvoShared;
 using Pellix::Numbers;
 
 /// Milliseconds from the start of a Monday. `day` counts from 1 for Monday, `time` is "04:00".
@@ -39,4 +38,4 @@ CrateWeek GetCrateWeek(int64_t time) {
   return {begun, begun + ((collection - start) % kWeek + kWeek) % kWeek, begun + kWeek};
 }
 
-}  // namespace Vantor
+}  // namespace Vantor::TarvoShared

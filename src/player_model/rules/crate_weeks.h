@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-namespace Vantor {
+namespace Vantor::TarvoShared {
 
 /// Alliances win for their crates from `Start` to `CollectionStart`, and open them from then to
 /// `End`, when the next week begins. Milliseconds since 1970.
@@ -15,4 +15,4 @@ struct CrateWeek {
 /// The one that runs at a time, by the content's days and hours in UTC.
 CrateWeek GetCrateWeek(int64_t time);
 
-}  // namespace Vantor
+}  // namespace Vantor::TarvoShared
