@@ -1,5 +1,7 @@
 #include "player_meta/alliance_utils.h"
 
+#include <algorithm>
+
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/schema/live_sheets.h"
@@ -20,6 +22,10 @@ namespace GameConstants = TarvoShared::GameConstants;
 bool IsAllianceUnlocked() {
   return FeatureUtils::IsAllianceFeatureAvailable() &&
          PlayerMetaUtils::GetLevel() >= Get(GameConstants::ALLIANCE_UNLOCK_LEVEL);
+}
+
+int32_t GetLowestLevel(int32_t asked) {
+  return std::max(asked, Get(GameConstants::ALLIANCE_UNLOCK_LEVEL));
 }
 
 std::string GetRoleString(int32_t role) {

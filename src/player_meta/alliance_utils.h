@@ -17,6 +17,9 @@ using namespace TarvoShared::AllianceRules;
 /// the player must be logged in.
 bool IsAllianceUnlocked();
 
+/// From which level on players can join an alliance that asks for this one.
+int32_t GetLowestLevel(int32_t asked);
+
 /// For players to read.
 std::string GetRoleString(int32_t role);
 

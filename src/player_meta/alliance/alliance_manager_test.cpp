@@ -70,8 +70,13 @@ TEST(AllianceMsg, HasItsPlaceWhicheverWayItCame) {
   const auto say = [](const char* sender, int64_t time) {
     return std::make_shared<const AllianceMsg>(AllianceMsg{.SenderId = sender, .TimeStamp = time});
   };
-  const AllianceMsgs talk = {say("b", 1000), say("a", 2000), say("b", 2000), say("a", 3000)};
-  AllianceMsgs received = {talk[2], talk[3], talk[1], talk[0]};
+  const auto tell = [](const char* id, const char* about) {
+    return std::make_shared<const AllianceMsg>(
+        AllianceMsg{.MsgId = id, .SenderId = about, .TimeStamp = 2000});
+  };
+  const AllianceMsgs talk = {say("b", 1000), tell("9", "b"), tell("10", "a"),
+                             say("a", 2000), say("b", 2000), say("a", 3000)};
+  AllianceMsgs received = {talk[2], talk[5], talk[4], talk[1], talk[3], talk[0]};
   std::ranges::stable_sort(received, IsBefore);
   EXPECT_EQ(received, talk);
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <tuple>
 #include <vector>
 
@@ -40,11 +41,16 @@ struct AllianceMsg {
   int32_t Role = 0;
 };
 
-/// The order in which all members read: who spoke in the same second is heard by name, not by whose
-/// message came first to this device.
+/// The order in which all members read. Of one second, first comes what the backend tells, as it
+/// has numbered it; who spoke then is heard by name, not by whose message came first to this
+/// device.
 inline bool IsBefore(const std::shared_ptr<const AllianceMsg>& a,
                      const std::shared_ptr<const AllianceMsg>& b) {
-  return std::tie(a->TimeStamp, a->SenderId) < std::tie(b->TimeStamp, b->SenderId);
+  const auto get_place = [](const AllianceMsg& msg) {
+    return std::tuple(msg.TimeStamp, msg.MsgId.empty(), msg.MsgId.size(),
+                      std::string_view(msg.MsgId), std::string_view(msg.SenderId));
+  };
+  return get_place(*a) < get_place(*b);
 }
 
 using AllianceMsgs = std::vector<std::shared_ptr<const AllianceMsg>>;

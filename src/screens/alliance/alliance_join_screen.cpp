@@ -11,9 +11,12 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/game_status.h"
+#include "player_model/rules/crate_weeks.h"
+#include "player_model/rules/date_time_utils.h"
 #include "screens/alliance/alliance_widgets.h"
 #include "screens/base/flyover_text_screen.h"
 #include "ui/widgets/fill_list.h"
+#include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -46,7 +49,6 @@ void AllianceJoinScreen::ShowCrateAdvertisement() {
   side.GetTemplateAllianceSideProgButton().SetVisible(false);
   side.GetTemplateAllianceSideReadyElement().SetVisible(false);
   side.GetTemplateAllianceSideAdElement().SetVisible(true);
-  side.GetCrateTimerLabel().SetVisible(false);
   side.GetAdViewRewardsTemplate().SetVisible(false);
   side.GetRootTemplateAllianceSideAdHeaderCrateTitleLabel().SetText(
       GetText(StringId::ALLIANCE_CRATE_AD_TITLE));
@@ -79,6 +81,11 @@ void AllianceJoinScreen::ShowFeatured() {
   // Not a repeating timer: a game that has stood still would ask once for each time it has missed.
   refresh_timer_.Start(static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
                        [this] { ShowFeatured(); });
+  const int64_t now = PlayerMetaUtils::GetTime();
+  const int left =
+      TarvoShared::DateTimeUtils::GetDurationInSeconds(now, TarvoShared::GetCrateWeek(now).End);
+  GetElements().GetCrateAdvertisementTemplate().GetInstance().GetCrateTimerLabel().SetText(
+      GetText(StringId::ALLIANCE_CRATE_NEW_IN, StringFormatUtils::FormatTimeLeft(left)));
   if (AllianceManager::Get().IsInAlliance()) return;
   GuildCommandUtils::SendListOpenGuildCommand(
       [self = Ref(this)](Corvane::Tarvo::CommandCallResult& reply) {

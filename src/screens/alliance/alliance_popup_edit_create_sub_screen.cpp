@@ -111,8 +111,10 @@ void AlliancePopupEditCreateSubScreen::StepEnrollmentType(int step) {
 }
 
 void AlliancePopupEditCreateSubScreen::StepPlayerLevel(int step) {
-  constexpr int kCount = MAX_LEVEL + 1;
-  info_.MinPlayerLevel = (info_.MinPlayerLevel + step + kCount) % kCount;
+  const int lowest = AllianceUtils::GetLowestLevel(0);
+  const int count = MAX_LEVEL - lowest + 1;
+  const int above = AllianceUtils::GetLowestLevel(info_.MinPlayerLevel) - lowest;
+  info_.MinPlayerLevel = lowest + (above + step + count) % count;
   GetElements().GetMinLevelLabel().SetText(
       GetText(StringId::ALLIANCE_MIN_PLAYER_LEVEL_REQ, info_.MinPlayerLevel));
 }

@@ -37,8 +37,8 @@ constexpr Stat kStats[] = {
      }},
     {StringId::ALLIANCE_MIN_PLAYER_LEVEL,
      [](const GuildResult& alliance) {
-       return Service::GetLang().InjectNumericCommas(
-           alliance.GetMembershipRestrictions().MinLevelAtEnrollment);
+       return Service::GetLang().InjectNumericCommas(AllianceUtils::GetLowestLevel(
+           alliance.GetMembershipRestrictions().MinLevelAtEnrollment));
      }},
 };
 
