@@ -131,18 +131,42 @@ TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
   EXPECT_GT(swaps, 0);
 }
 
-TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
+/// Of each hero against each other, who are equally trained; tells how often they win.
+Tally PlayDuels(const TestFighter& training, uint32_t rounds) {
   Tally tally;
-  for (uint32_t seed = 0; seed < GetPairCount() * (IsLongRun() ? 20 : 4); seed++) {
+  std::map<std::string, std::map<std::string, int>> wins;
+  for (uint32_t seed = 0; seed < GetPairCount() * rounds; seed++) {
     const std::vector<std::string> pair = GetPair(seed);
-    tally.Play({.A = {{pair[0]}},
-                .B = {{pair[1]}},
-                .Seed = seed,
-                .Map = kMaps[seed / GetPairCount() % 2]});
+    const char winner = tally.Play({.A = {{pair[0]}},
+                                    .B = {{pair[1]}},
+                                    .Seed = seed,
+                                    .Map = kMaps[seed / GetPairCount() % 2],
+                                    .Training = training});
+    if (winner == 'a') wins[pair[0]][pair[1]]++;
+    if (winner == 'b') wins[pair[1]][pair[0]]++;
   }
   tally.Print();
+  std::cout << Format("tier {0,-7}", training.Upgrades);
+  for (const std::string& other : GetHeroes()) std::cout << Format("{0,11}", other);
+  std::cout << "        all\n";
   for (const std::string& hero : GetHeroes()) {
-    EXPECT_NEAR(tally.Records[hero].GetWinRate(), 0.5, IsLongRun() ? 0.15 : 0.35) << hero;
+    std::cout << Format("{0,-12}", hero);
+    for (const std::string& other : GetHeroes()) {
+      std::cout << Format("{0,11}", hero == other ? 0 : wins[hero][other] * 50 / rounds);
+    }
+    std::cout << Format("{0,11:F0}\n", tally.Records[hero].GetWinRate() * 100);
+  }
+  return tally;
+}
+
+TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
+  const TestFighter newcomer{.Level = 10};
+  const TestFighter master{.Level = 20, .Rank = 5, .Upgrades = 20};
+  for (const TestFighter& training : {newcomer, master}) {
+    Tally duels = PlayDuels(training, IsLongRun() ? 20 : 4);
+    for (const std::string& hero : GetHeroes()) {
+      EXPECT_NEAR(duels.Records[hero].GetWinRate(), 0.5, IsLongRun() ? 0.1 : 0.35) << hero;
+    }
   }
 }
 

@@ -313,7 +313,15 @@ struct Fight {
   int Rank = 0;
 };
 
-/// The stars of a fight, about which it says a line.
+bool MayGo(const Fight& fight) {
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const auto tags = content.GetStringArray(fight.Hero, CharactersColumnId::Tags);
+  return std::ranges::all_of(
+      content.GetStringArray(fight.Mission, StoryMissionsColumnId::MissionCharacterTags),
+      [&](std::string_view wanted) { return std::ranges::find(tags, wanted) != tags.end(); });
+}
+
+/// The stars of a fight, about which it says a line; 0 also for a hero whom the mission refuses.
 int Play(const Fight& fight) {
   const std::string name =
       Format("{0}-{1}-{2}-{3}", fight.Mission, fight.Hero, fight.By->Name, fight.Seed);
@@ -322,6 +330,7 @@ int Play(const Fight& fight) {
   const TestServices& services = player.GetServices();
   services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
   player.WaitForStart();
+  if (!MayGo(fight)) return 0;
   const int power =
       Service::GetContentDatabase().GetInt(fight.Mission, StoryMissionsColumnId::SuggestedPower);
   const CharacterData wanted =

@@ -51,7 +51,7 @@ FightSetup TestFight::GetBrawl() {
                 {"charMarrow", "charTansy", "charTollClerk", "charBailiff", "charCabinet"}}};
 }
 
-TestFight::TestFight(const FightSetup& setup) {
+TestFight::TestFight(const FightSetup& setup) : training_(setup.Training) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
   if (setup.Prepare) setup.Prepare(Service::GetContentDatabase());
@@ -77,10 +77,11 @@ void TestFight::AddSide(const FightSide& side, char team) {
       *points.GetRandomStartPosition(std::string(Constants::TEAM_PREFIX) + team);
   const int player = team - Constants::TEAM_A;
   std::vector<Entity*> heroes;
+  TestFighter fighter = training_;
+  fighter.Facing = start.GetRotation().ToEuler().Y;
+  fighter.PlayerNumber = player;
   for (const std::string& uid : side.Heroes) {
-    heroes.push_back(&TestWorld::AddFighter(
-        uid, team, start.GetPosition(),
-        {.Facing = start.GetRotation().ToEuler().Y, .PlayerNumber = player, .Level = LEVEL}));
+    heroes.push_back(&TestWorld::AddFighter(uid, team, start.GetPosition(), fighter));
   }
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), player, "",
                                           team, heroes, "", false);
@@ -97,9 +98,10 @@ void TestFight::AddSide(const FightSide& side, char team) {
 
 Entity& TestFight::AddTroop(std::string_view uid, char team, const Vector3& position,
                             std::string_view skill) {
-  Entity& troop = TestWorld::AddFighter(
-      uid, team, position,
-      {.Facing = team == Constants::TEAM_A ? 0.0F : 180.0F, .IsPlayer = false, .Level = LEVEL});
+  TestFighter fighter = training_;
+  fighter.Facing = team == Constants::TEAM_A ? 0 : 180;
+  fighter.IsPlayer = false;
+  Entity& troop = TestWorld::AddFighter(uid, team, position, fighter);
   if (!skill.empty()) GiveMind(troop, skill);
   fighters_.emplace_back(&troop);
   return troop;

@@ -10,6 +10,7 @@
 #include "core/host/service.h"
 #include "platform/math/vector.h"
 #include "testing/test_framework.h"
+#include "testing/test_world.h"
 
 namespace Vantor {
 
@@ -27,6 +28,8 @@ struct FightSetup {
   FightSide B;
   uint32_t Seed = 1;
   std::string Map = "vexpvp1";
+  /// Of all fighters: high enough for every slot.
+  TestFighter Training = {.Level = 10};
   /// Changes the content before anybody reads it.
   std::function<void(ContentDatabase&)> Prepare = {};
 };
@@ -36,8 +39,6 @@ struct FightSetup {
 class TestFight {
  public:
   static constexpr uint32_t STEP = 50;
-  /// Of all fighters: high enough for every slot.
-  static constexpr int LEVEL = 10;
 
   /// Twelve at once, among them one of each hero.
   static FightSetup GetBrawl();
@@ -72,6 +73,7 @@ class TestFight {
 
   TestFramework framework_;
   SimScope scope_{false};
+  const TestFighter training_;
   std::optional<BattleSim> battle_;
   std::vector<EntityHandle> fighters_;
   uint32_t step_count_ = 0;

@@ -56,7 +56,9 @@ struct TestFighter {
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;
+  /// The tier of each slot that is open at this level, or only of `Slot`; the others have 1 then.
   int Upgrades = 1;
+  int Slot = -1;
 };
 
 /// A world of bodies that moves only when told, one step of 50 ms after the other:

@@ -21,6 +21,7 @@
 #include "loaders/dynamic_object_sim_loader.h"
 #include "loaders/spawn_manager.h"
 #include "player_model/context/shared_context.h"
+#include "player_model/model/character_data.h"
 #include "script/script_manager.h"
 #include "teams/character_utils.h"
 #include "testing/sample_files.h"
@@ -84,8 +85,15 @@ Entity& TestWorld::AddFighter(std::string_view uid, char team, const Vector3& po
                                      Quaternion::FromAxis(fighter.Facing, Vector3::Up()));
   entity.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
   entity.Get<CharacterComponent>()->PlayerNumber = fighter.PlayerNumber;
+  const bool has_one = fighter.Slot >= 0;
   CharacterUtils::SetCharacterRankLevelUpgrades(entity, fighter.Rank, fighter.Level,
-                                                fighter.Upgrades);
+                                                has_one ? 1 : fighter.Upgrades);
+  if (has_one) {
+    auto& character = *entity.Get<CharacterComponent>();
+    auto data = std::make_shared<TarvoShared::CharacterData>(*character.Data);
+    data->SlotTiers->at(fighter.Slot) = fighter.Upgrades;
+    character.Data = std::move(data);
+  }
   CharacterSimLoader::FinishSetupCharacter(entity, fighter.IsPlayer);
   return entity;
 }

@@ -79,6 +79,32 @@ class Heroes : public testing::Test {
     return before - world.GetHealth(target);
   }
 
+  struct Volley {
+    int Seconds = 60;
+    bool RestsInTime = true;
+    /// Which the shooter has all the time.
+    const char* Buff = nullptr;
+  };
+  int CountShots(Entity& shooter, const Volley& volley) {
+    auto& weapon = *shooter.Get<WeaponSimComponent>();
+    int shots = 0;
+    EventLog log(EventId::WeaponShotFired);
+    log.OnSent = [&](Entity& who) { shots += &who == &shooter; };
+    for (int step = 0; step < volley.Seconds * kSecond; step++) {
+      if (volley.Buff)
+        GameService::GetSim().BuffController->ApplyBuffStack({}, shooter, volley.Buff);
+      const float next_heat =
+          weapon.GetHeatValue() + static_cast<float>(weapon.GetTotalHeatPerShot());
+      const bool rests = volley.RestsInTime && next_heat >= WeaponSimComponent::MAX_HEAT;
+      const bool is_charged = weapon.GetInfo().IsChargeShot && weapon.GetChargePct() >= 1;
+      if (weapon.IsTriggerHeld() && (rests || is_charged)) weapon.OnWeaponReleased();
+      if (!weapon.IsTriggerHeld() && !rests && !is_charged) weapon.OnTriggerWeapon();
+      world.Step();
+    }
+    weapon.OnWeaponReleased();
+    return shots;
+  }
+
   /// What only a script itself can undo.
   static std::string DescribeHolds(const Entity& e) {
     return Format(
@@ -155,6 +181,22 @@ TEST_P(EachHero, UsesItsAbilityWhileDyingAndLeavesNothingBehind) {
   }
 }
 
+TEST_P(EachHero, ShootsMoreByLettingTheWeaponCoolInTime) {
+  Entity& hero = Add(GetParam(), 'a', {});
+  if (hero.Get<WeaponSimComponent>()->GetInfo().IsChargeShot) GTEST_SKIP() << "it has no heat";
+  const int held = CountShots(hero, {.RestsInTime = false});
+  world.Step(15 * kSecond);
+  EXPECT_GT(CountShots(hero, {}), held * 21 / 20);
+}
+
+TEST_P(EachHero, ShootsLessWhileSneezing) {
+  if (GetParam() == "charOsric") GTEST_SKIP() << "a machine has no nose";
+  Entity& hero = Add(GetParam(), 'a', {});
+  const int well = CountShots(hero, {.Seconds = 12});
+  world.Step(15 * kSecond);
+  EXPECT_LT(CountShots(hero, {.Seconds = 12, .Buff = "buff_sneezing"}), well);
+}
+
 TEST_F(Heroes, RooksGateStopsEnemiesShotsButNotHerOwn) {
   Entity& rook = Add("charRook", 'a', {});
   Entity& enemy = Add("charOsric", 'b', {0, 0, 10});
@@ -166,11 +208,35 @@ TEST_F(Heroes, RooksGateStopsEnemiesShotsButNotHerOwn) {
   EXPECT_GT(Shoot(enemy, rook), 0);
 }
 
+TEST_F(Heroes, WhatHungInRooksGateDoesNotHurtHer) {
+  for (const char* uid : {"charTansy", "charCabinet", "charEmber"}) {
+    for (const float distance : {7.F, 10.F, 13.F}) {
+      SCOPED_TRACE(Format("{0} at {1}", uid, distance));
+      Entity& rook = Add("charRook", 'a', {});
+      Entity& enemy = Add(uid, 'b', {0, 0, distance});
+      ASSERT_TRUE(Use(rook, enemy));
+      world.Step(2);
+      if (uid == std::string("charEmber")) {
+        EXPECT_TRUE(Use(enemy, rook)) << "the rocket";
+      } else {
+        world.Shoot(enemy, rook);
+      }
+      world.Step(9 * kSecond);
+      EXPECT_LE(GetLoss(rook), 15) << "she may be singed";
+      EXPECT_FALSE(rook.Get<HealthSimComponent>()->IsInvulnerable());
+      world.Destroy(rook);
+      world.Destroy(enemy);
+      world.Step(2 * kSecond);
+    }
+  }
+}
+
 TEST_F(Heroes, RookArmoursHerWholeSide) {
   const auto [rook, partner] = AddTeam("charRook", "charEmber");
   const Entity& troop = Add("charDockhand", 'a', {3, 0, 0});
   const Entity& enemy = Add("charDockhand", 'b', {0, 0, 9});
-  for (const Entity* e : {&std::as_const(rook), &std::as_const(partner), &troop, &enemy}) {
+  EXPECT_EQ(Count(rook, "buff_wall_front"), 1U);
+  for (const Entity* e : {&std::as_const(partner), &troop, &enemy}) {
     EXPECT_EQ(Count(*e, "buff_town_wall"), e == &enemy ? 0U : 1U);
   }
 }
@@ -210,6 +276,26 @@ TEST_F(Heroes, EmbersRocketSingesAllNearItsTargetAndCracklesAfter) {
   EXPECT_GT(GetLoss(target), GetLoss(near));
   EXPECT_EQ(GetLoss(far), 0);
   EXPECT_FALSE(ember.Get<AbilitySimComponent>()->IsActive());
+}
+
+TEST_F(Heroes, EmbersSparksBurnWhileTheyKeepComing) {
+  Entity& ember = Add("charEmber", 'a', {});
+  const Entity& boss = Add("charAuditor", 'b', {0, 0, 9});
+  int burns = 0;
+  EventObservers events;
+  events.OnSim(EventId::EntityDamaged, [&](const EntityDamagedEventInfo& info) {
+    burns += info.Attacked == &boss && !info.ProjectileEntity;
+  });
+  world.Aim(ember, boss);
+  world.Step(2);
+  ember.Get<WeaponSimComponent>()->OnTriggerWeapon();
+  world.Step(4 * kSecond);
+  EXPECT_GE(burns, 3);
+  ember.Get<WeaponSimComponent>()->OnWeaponReleased();
+  burns = 0;
+  world.Step(9 * kSecond);
+  EXPECT_GE(burns, 2) << "it goes on for a while";
+  EXPECT_LE(burns, 3);
 }
 
 TEST_F(Heroes, CallingsGreetWhoComesInAndFeedWhoGoesOut) {

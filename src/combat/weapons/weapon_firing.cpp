@@ -84,14 +84,12 @@ void WeaponSimComponent::OnShotFired() {
 }
 
 void WeaponSimComponent::UpdateCooldown() {
-  if (info_.IsChargeShot) {
-    state_.CooldownTimer = charge_.Pct * info_.Cooldown;
-    return;
-  }
-  // Shots fall on steps. What the last wait was too long comes off this one, which keeps the rate.
   constexpr float kMillisecondsPerSecond = GameUtils::S_TO_MS;
+  // Shots fall on steps. What the last wait was too long comes off this one, which keeps the rate.
   const float seconds =
-      std::max(info_.Cooldown + std::min(state_.CooldownTimer, 0.0F), GameUtils::MS_TO_S);
+      info_.IsChargeShot
+          ? charge_.Pct * info_.Cooldown
+          : std::max(info_.Cooldown + std::min(state_.CooldownTimer, 0.0F), GameUtils::MS_TO_S);
   const int milliseconds =
       ApplyBuffs(BuffModifier::WeaponCooldown, Numbers::ToInt32(seconds * kMillisecondsPerSecond));
   state_.CooldownTimer = static_cast<float>(milliseconds) / kMillisecondsPerSecond;

@@ -161,7 +161,7 @@ void WeaponSimComponent::Release(bool fires) {
   const bool was_charging = IsChargingUp();
   trigger_.Release(fires && (!was_charging || charge_.Pct >= info_.MinChargePct));
   if (!was_charging) return;
-  if (!trigger_.IsQueued()) state_.CooldownTimer = charge_.Pct * info_.Cooldown;
+  if (!trigger_.IsQueued()) UpdateCooldown();
   PlayChargeTimeline(info_.ChargeUpEndTimeline);
 }
 
