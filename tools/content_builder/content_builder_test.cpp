@@ -256,7 +256,12 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "[EventMilestone] | ItemUids | ItemCounts\nthird | coin, chest | 1, 1\n\n"
         "[OperationsPersistent] | TaskType | TaskAmounts | RewardItems | RewardAmounts\n"
         "meet | collect_any_characters | 1, 2 | coin, coin | 1, 1\n"
-        "guards | collect_character_role:sentinel | 1 | coin | 1\n");
+        "guards | collect_character_role:sentinel | 1 | coin | 1\n\n"
+        "[AccountLevel] | Level\nfirst | 1\nlast | 9\n\n"
+        "[Events] | EventKey\nfair | sunny\nregatta | wet\nmarket | wet\n\n"
+        "[EventRewards] | EventKey | Levels | Standings\nbest | wet | 1-4 | 1\n"
+        "good | wet | 1-4 | 2-99999\nold | wet | 5 | 1-9\nrest | wet | 5 | 11-99999\n"
+        "all | sunny | 1 | -99999\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: third in EventMilestone: there is no \"chest\" in InventoryItems other than crates",
@@ -264,7 +269,8 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "won",
         "6: guards in OperationsPersistent: nobody can reach 1, since only 0 such heroes have to "
         "be "
-        "won"}) {
+        "won",
+        "14: regatta in Events: EventRewards has nothing of wet for place 10 at level 5"}) {
     EXPECT_EQ(std::ranges::count(problems, "patches/loot/a.table:" + std::string(expected)), 1)
         << expected;
   }

@@ -1,7 +1,10 @@
 #include "reward_checks.h"
 
 #include <algorithm>
+#include <map>
+#include <optional>
 #include <set>
+#include <utility>
 
 #include "content/schema/characters_sheets.h"
 #include "content/schema/device_sheets.h"
@@ -9,8 +12,10 @@
 #include "content/schema/live_sheets.h"
 #include "content/schema/missions_sheets.h"
 #include "core/utils/string_utils.h"
+#include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
+#include "player_model/rules/arena_rules.h"
 #include "player_model/rules/operation_tracking.h"
 
 namespace Vantor {
@@ -19,6 +24,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 using Pellix::Format;
+using Pellix::Numbers;
 using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
@@ -112,17 +118,11 @@ void CheckKeepsakes(const LayeredPatch& patch, Problems& problems) {
 
 /// How many heroes new players have yet to meet. An empty role stands for all.
 int CountHeroesToCome(const LayeredPatch& patch, std::string_view role) {
-  std::set<std::string> heroes;
-  const auto add = [&](const SheetBuilder& layer) {
-    for (const std::string& uid : layer.GetUids(SheetId::Characters)) {
-      if (patch.Get<bool>(uid, CharactersColumnId::IsCollectible) &&
-          (role.empty() || patch.Get(uid, CharactersColumnId::Role) == role)) {
-        heroes.insert(uid);
-      }
-    }
-  };
-  std::ranges::for_each(patch.Below, add);
-  add(patch.Top);
+  std::set<std::string> heroes = patch.GetUids(SheetId::Characters);
+  std::erase_if(heroes, [&](const std::string& uid) {
+    return !patch.Get<bool>(uid, CharactersColumnId::IsCollectible) ||
+           (!role.empty() && patch.Get(uid, CharactersColumnId::Role) != role);
+  });
   const std::string first = patch.Get("PLAYER_INIT_CHARACTER_LIST", GameConstantsColumnId::Value);
   for (const std::string& uid : StringUtils::StringToList(first, ",")) {
     heroes.erase(std::string(Pellix::Text::Trim(uid)));
@@ -149,6 +149,70 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
+/// The first number of each part that some ranges like "2-10" divide 1 to `last` into.
+std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
+  std::set<int32_t> parts = {1};
+  for (const std::string& range : ranges) {
+    for (const std::string& edge : StringUtils::StringToList(range, "-")) {
+      int32_t number = 0;
+      if (Numbers::ParseInt32(edge, number) != Numbers::ParseResult::Ok) continue;
+      for (const int32_t part : {number, number + 1}) {
+        if (part > 1 && part <= last) parts.insert(part);
+      }
+    }
+  }
+  return parts;
+}
+
+/// What pays for a place at the end of an event, row by row.
+struct PlaceRewards {
+  Texts Levels;
+  Texts Places;
+
+  bool Has(int32_t level, int32_t place) const {
+    using TarvoShared::ArenaUtils::Match;
+    for (size_t i = 0; i < Levels.size(); i++) {
+      if (Match(level, Levels[i], false) && Match(place, Places[i], true)) return true;
+    }
+    return false;
+  }
+  /// A level and a place that no row has.
+  std::optional<std::pair<int32_t, int32_t>> FindGap(int32_t last_level) const {
+    constexpr int32_t kLastPlace = 99'999;
+    for (const int32_t level : GetParts(Levels, last_level)) {
+      for (const int32_t place : GetParts(Places, kLastPlace)) {
+        if (!Has(level, place)) return std::pair(level, place);
+      }
+    }
+    return std::nullopt;
+  }
+};
+
+void CheckPlaces(const LayeredPatch& patch, Problems& problems) {
+  using Rewards = EventRewardsColumnId;
+  int32_t last_level = 1;
+  for (const std::string& uid : patch.GetUids(SheetId::AccountLevel)) {
+    last_level = std::max(last_level, patch.Get<int32_t>(uid, AccountLevelColumnId::Level));
+  }
+  std::map<std::string, PlaceRewards> rewards;
+  for (const std::string& uid : patch.GetUids(SheetId::EventRewards)) {
+    PlaceRewards& of_key = rewards[patch.Get(uid, Rewards::EventKey)];
+    of_key.Levels.push_back(patch.Get(uid, Rewards::Levels));
+    of_key.Places.push_back(patch.Get(uid, Rewards::Standings));
+  }
+  std::set<std::string> checked;
+  for (const std::string& uid : patch.Top.GetUids(SheetId::Events)) {
+    const std::string key = patch.Get(uid, EventsColumnId::EventKey);
+    if (key.empty() || !checked.insert(key).second) continue;
+    const auto gap = rewards[key].FindGap(last_level);
+    if (!gap) continue;
+    patch.Top.NameRow(uid, SheetId::Events)
+        .Report(Format("EventRewards has nothing of {0} for place {1} at level {2}", key,
+                       gap->second, gap->first),
+                problems);
+  }
+}
+
 }  // namespace
 
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems) {
@@ -156,6 +220,7 @@ void CheckRewards(const LayeredPatch& patch, References& references, Problems& p
   AskForItemsOfHeroes(patch.Top, references, problems);
   CheckKeepsakes(patch, problems);
   CheckGoals(patch, problems);
+  CheckPlaces(patch, problems);
 }
 
 }  // namespace Vantor

@@ -121,6 +121,15 @@ struct LayeredPatch {
     const SheetBuilder* patch = Find(uid, column);
     return patch ? patch->Get<T>(uid, column) : T();
   }
+  std::set<std::string> GetUids(Pellix::SheetIndex sheet) const {
+    std::set<std::string> uids;
+    const auto add = [&](const SheetBuilder& patch) {
+      for (std::string& uid : patch.GetUids(sheet)) uids.insert(std::move(uid));
+    };
+    add(Top);
+    std::ranges::for_each(Below, add);
+    return uids;
+  }
 };
 
 }  // namespace Vantor
