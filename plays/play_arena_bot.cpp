@@ -156,6 +156,15 @@ struct ArenaHost : ArenaBot {
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
   }
+  /// For the backend, once the match has ended. It takes a player who has used no hero for somebody
+  /// who keeps others waiting.
+  TarvoShared::BattleEndArgs GetReport() {
+    Player.WaitFor("the end", [] { return MissionComponent::GetCurrent()->HasEnded; });
+    const SimScope in_server(true);
+    return MakeArenaEndReport(GetBattle(), BattleNetworkManager::GetCurrent()->GetPlayers(),
+                              MissionComponent::GetCurrent()->WinningTeam)
+        .value();
+  }
   void WaitUntilHome() {
     Player.WaitToSee("ui_battle_end_pvp/Victory");
     Player.WaitToSee("ui_battle_end_pvp/Mrs Thimble has left");
@@ -176,16 +185,18 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
     info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
     SendSimEvent(EventId::ScriptLevelCompleted, info);
   }
-  Player.WaitFor("the end", [] { return MissionComponent::GetCurrent()->HasEnded; });
-  {
-    // The backend takes who has used no hero for somebody who keeps others waiting.
-    const SimScope in_server(true);
-    const auto report =
-        MakeArenaEndReport(GetBattle(), BattleNetworkManager::GetCurrent()->GetPlayers(),
-                           MissionComponent::GetCurrent()->WinningTeam);
-    EXPECT_GT(report->WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
-    EXPECT_EQ(report->LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
-  }
+  const auto report = GetReport();
+  EXPECT_GT(report.WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+  EXPECT_EQ(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+  WaitUntilHome();
+}
+
+TEST_F(ArenaHost, ReportsWhoHasFoughtAlsoIfHeLeaves) {
+  BeginWithGuest();
+  Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
+  Player.Pass(30);
+  Room.Leave(GUEST_ID);
+  EXPECT_GT(GetReport().LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 30'000);
   WaitUntilHome();
 }
 

@@ -35,10 +35,12 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
   if (!Settings::GetInstance().IsHeadlessServer) return BreakOff(/*is_disconnected=*/true);
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   SetExitCode(why);
+  // A report would blame the players for not being there.
+  const bool has_failed = why != ExitCode::NobodyCame;
   // It ends also if the backend does not answer.
   constexpr float kPatience = 10;
-  error_timer_.Start(kPatience, [this] { LeaveBattleState({}); });
-  CancelBattle([this] { LeaveBattleState({}); });
+  error_timer_.Start(has_failed ? 0 : kPatience, [this] { LeaveBattleState({}); });
+  if (!has_failed) CancelBattle([this] { LeaveBattleState({}); });
 }
 
 void ArenaBattleManager::WatchLine() {

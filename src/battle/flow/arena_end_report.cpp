@@ -55,6 +55,12 @@ std::shared_ptr<BattlePlayerStats> DescribePlayer(const PlayerManagerComponent& 
   return stats;
 }
 
+/// A player who leaves sooner has kept the other one waiting for nothing.
+bool HasTakenPart(const BattlePlayerInfo& player) {
+  constexpr int32_t kLongEnough = 30'000;
+  return !player.Connection->IsClosed() || BattleManager::GetBattleTime() >= kLongEnough;
+}
+
 TarvoShared::TextList GetUids(const BattlePlayerSelectionInfo& selection) {
   TarvoShared::TextList uids;
   for (const auto& character : selection.Characters) uids.push_back(character->Uid);
@@ -85,7 +91,7 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     }
     // A draw counts as a victory.
     const bool has_won = player->GetPlayerTeam() == winner || winner == Constants::DRAW_TEAM;
-    if (!info->IsBotControlled() && !info->Connection->IsClosed()) {
+    if (!info->IsBotControlled() && HasTakenPart(*info)) {
       auto& side = has_won ? report.WinningPlayers : report.LosingPlayers;
       side->push_back(DescribePlayer(*player, info->PlayerId));
       reported.push_back(info->PlayerId);
@@ -93,8 +99,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Those who have never come, or have left. The backend knows them by their heroes, whom nobody
-  // has used, and forgives none of them that others have waited.
+  // Those who have never come, or have soon left. The backend knows them by their heroes, whom
+  // nobody has used, and forgives none of them that others have waited.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;
