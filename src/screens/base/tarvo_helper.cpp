@@ -46,7 +46,7 @@ Failure GetFailure(const std::exception_ptr& error) {
   }
 }
 
-/// The backend lets nobody in whose request is older than a day, or younger than the present.
+/// The backend refuses logins that were signed more than a day before or after its present.
 bool IsClockWrong(const Failure& failure) {
   const TarvoClient* client = TarvoClient::GetInstance();
   if (failure.Status != static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) ||
