@@ -1,6 +1,7 @@
 #include "services/host/local_services.h"
 
 #include <functional>
+#include <future>
 #include <memory>
 #include <utility>
 
@@ -65,22 +66,30 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
             // Who waits there would do so in vain.
             relay_.CloseRoom(room);
           }) {
-  backend_.Director.RelayNameServer = relay_.GetAddress();
-  backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
-  backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
-  backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
-  backend_.AddSocialAliases = [this] {
-    queue_.Add({}, [this] {
-      try {
-        return !SocialLinks::AddAlias(backend_);
-      } catch (const std::exception& e) {
-        backend_.ReportError(e.what(), "the links to game services");
-        return true;
-      }
-    });
-  };
-  Alliances::TellChat(backend_);
-  chat_.KeepOnly(Alliances::ListChatChannels(backend_));
+  std::packaged_task<void()> connect([this] {
+    backend_.Director.RelayNameServer = relay_.GetAddress();
+    backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
+    backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
+    backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
+    backend_.AddSocialAliases = [this] {
+      queue_.Add({}, [this] {
+        try {
+          return !SocialLinks::AddAlias(backend_);
+        } catch (const std::exception& e) {
+          backend_.ReportError(e.what(), "the links to game services");
+          return true;
+        }
+      });
+    };
+    Alliances::TellChat(backend_);
+    chat_.KeepOnly(Alliances::ListChatChannels(backend_));
+  });
+  // The relay may already have work for the backend.
+  queue_.Add({}, [&] {
+    connect();
+    return true;
+  });
+  connect.get_future().get();
   AddRoutes();
   web_.Start();
 }
