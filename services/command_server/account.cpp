@@ -28,13 +28,14 @@ std::optional<Account> Account::Find(Backend& backend, std::string_view id) {
       {id});
   if (rows.empty()) return std::nullopt;
   const Database::Row& row = rows[0];
-  return Account{.Id = std::string(id),
-                 .Player = std::make_shared<PlayerModel>(
-                     Tarvo::XRQJsonAdapter::DeserializeFromString<PlayerModel>(row.GetText(0))),
-                 .LoginTime = row.GetInt(1),
-                 .LoginsToday = static_cast<int32_t>(row.GetInt(2)),
-                 .ArenaEvent = row.GetText(3),
-                 .IsAdopted = row.GetInt(4) != 0};
+  return Account{
+      .Id = std::string(id),
+      .Player = std::make_shared<PlayerModel>(
+          Tarvo::XRQJsonAdapter::DeserializeFromString<PlayerModel>(row.GetText("model"))),
+      .LoginTime = row.GetInt("login_time"),
+      .LoginsToday = static_cast<int32_t>(row.GetInt("logins_today")),
+      .ArenaEvent = row.GetText("arena_event"),
+      .IsAdopted = row.GetInt("is_adopted") != 0};
 }
 
 OpenAccount::OpenAccount(Backend& backend, Account account, int64_t time)
@@ -97,6 +98,7 @@ void OpenAccount::Grow(const GrowArgs& growth) {
     player.Arena->IncrementWins();
     DailyRivals::CountWin(backend_, *this);
   }
+  if (growth.Rating > 0 || growth.ArenaWins > 0) ArenaEvents::AddStanding(backend_, *this);
 }
 
 std::string OpenAccount::Save() {
@@ -108,7 +110,8 @@ std::string OpenAccount::Save() {
     throw FatalException(GameStatus::InvalidArgument, "The account would grow too large");
   }
   backend_.Database.Run(
-      "INSERT INTO accounts VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO accounts (id, model, login_time, logins_today, arena_event, is_adopted, level, "
+      "rating) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) ON CONFLICT DO UPDATE SET "
       "model = ?2, login_time = ?3, logins_today = ?4, arena_event = ?5, level = ?7, rating = ?8",
       {Id, model, LoginTime, LoginsToday, ArenaEvent, int64_t{IsAdopted}, Player->GetAccountLevel(),
        Player->Arena->GetRating()});

@@ -296,12 +296,14 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos) << "nobody plays them";
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
 
-  // Their leaders can close them.
-  Backend->Database.Run("UPDATE alliances SET is_locked = 1");
-  TestPlayer late = AddPlayer();
-  const auto another = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
-  ASSERT_EQ(another.size(), 1U);
-  EXPECT_EQ(Try(late, "guild.join", Name(another.at(0)->GuildId)), Ok);
+  // Their leaders can close them, or let in only the experienced.
+  for (const int64_t least_level : {1, 30}) {
+    Backend->Database.Run("UPDATE alliances SET is_locked = ?1 = 1, min_level = ?1", {least_level});
+    TestPlayer late = AddPlayer();
+    const auto another = late.Ask<GuildSearchResult>("guild.list.open").GuildIndexResults.value();
+    ASSERT_EQ(another.size(), 1U);
+    EXPECT_EQ(Try(late, "guild.join", Name(another.at(0)->GuildId)), Ok);
+  }
 }
 
 }  // namespace

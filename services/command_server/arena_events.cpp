@@ -3,6 +3,7 @@
 #include "backend/xrq_json_adapter.h"
 #include "content/schema/sheet_id.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/rule_exception.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/loot_rules.h"
 #include "services/command_server/account.h"
@@ -17,19 +18,26 @@ static std::string_view GetRunningEvent(const Backend& backend) {
   return ArenaUtils::GetEvent(backend.Clock.GetNow()).value_or(EventResult()).EventId;
 }
 
-void ArenaEvents::UpdateStanding(Backend& backend, const Account& account) {
-  const Arena& arena = *account.Player->Arena;
-  if ((!arena.DidCompleteFUE && arena.EventWins == 0) ||
-      arena.GetRating() < ConstantUtils::Get(GameConstants::ARENA_EVENT_MIN_RATING) ||
+void ArenaEvents::AddStanding(Backend& backend, const Account& account) {
+  if (account.Player->Arena->GetRating() <
+          ConstantUtils::Get(GameConstants::ARENA_EVENT_MIN_RATING) ||
       account.ArenaEvent.empty() || account.ArenaEvent != GetRunningEvent(backend)) {
     return;
   }
+  backend.Database.Run(
+      "INSERT OR IGNORE INTO standings (event, player, score, item) VALUES (?, ?, 0, '')",
+      {account.ArenaEvent, account.Id});
+  UpdateStanding(backend, account);
+}
+
+void ArenaEvents::UpdateStanding(Backend& backend, const Account& account) {
+  if (account.ArenaEvent != GetRunningEvent(backend)) return;
   PlayerLeaderboardItem item;
   item.Update(*account.Player);
   backend.Database.Run(
-      "INSERT INTO standings VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET score = ?3, "
-      "item = ?4 WHERE score != ?3 OR item != ?4",
-      {account.ArenaEvent, account.Id, arena.GetRating(),
+      "UPDATE standings SET score = ?3, item = ?4 "
+      "WHERE event = ?1 AND player = ?2 AND (score != ?3 OR item != ?4)",
+      {account.ArenaEvent, account.Id, account.Player->Arena->GetRating(),
        Tarvo::XRQJsonAdapter::SerializeToString(item)});
 }
 
@@ -47,9 +55,9 @@ PersonalLeaderboardDataResult ArenaEvents::GetLeaderboard(Backend& backend, std:
                                       GetRank(backend, event, player_id)};
   const auto add = [&](const Database::Row& row, int32_t rank) {
     const auto item = std::make_shared<PlayerLeaderboardItem>(
-        Tarvo::XRQJsonAdapter::DeserializeFromString<PlayerLeaderboardItem>(row.GetText(2)));
-    board.Players->push_back(std::make_shared<PlayerLeaderboardData>(
-        PlayerLeaderboardData{row.GetText(0), static_cast<int32_t>(row.GetInt(1)), rank, item}));
+        Tarvo::XRQJsonAdapter::DeserializeFromString<PlayerLeaderboardItem>(row.GetText("item")));
+    board.Players->push_back(std::make_shared<PlayerLeaderboardData>(PlayerLeaderboardData{
+        row.GetText("player"), static_cast<int32_t>(row.GetInt("score")), rank, item}));
   };
   int32_t rank = 0;
   for (const Database::Row& row :
@@ -67,6 +75,16 @@ PersonalLeaderboardDataResult ArenaEvents::GetLeaderboard(Backend& backend, std:
   return board;
 }
 
+/// A slip in the content's rewards costs them, and must not keep players out. The rules change
+/// nothing before they have found all that they pay.
+static void Pay(Backend& backend, const auto& rule) {
+  try {
+    rule();
+  } catch (const RuleException& e) {
+    backend.ReportError(e.what(), "the rewards of an event");
+  }
+}
+
 static std::shared_ptr<ArenaEventResults> GetResults(Backend& backend, const Account& account,
                                                      int32_t rank) {
   const std::string& event = account.ArenaEvent;
@@ -75,9 +93,12 @@ static std::shared_ptr<ArenaEventResults> GetResults(Backend& backend, const Acc
   results->FinalRank = rank;
   results->FinalScore = static_cast<int32_t>(backend.Database.GetInt(
       "SELECT score FROM standings WHERE event = ? AND player = ?", {event, account.Id}));
-  results->Rewards = ArenaUtils::CalculateRewardsById(
-      account.Id, event,
-      ArenaUtils::GetArenaRewardId(event, account.Player->GetAccountLevel(), rank), GetNow());
+  results->Rewards.emplace();
+  Pay(backend, [&] {
+    const int32_t level = account.Player->GetAccountLevel();
+    results->Rewards = ArenaUtils::CalculateRewardsById(
+        account.Id, event, ArenaUtils::GetArenaRewardId(event, level, rank), GetNow());
+  });
   results->RankRewards.emplace();
   for (const Loot& loot : RewardUtils::ConvertRewardsToLoot(*results->Rewards)) {
     results->RankRewards->push_back(std::make_shared<Loot>(loot));
@@ -91,8 +112,8 @@ static std::shared_ptr<ArenaEventResults> GetResults(Backend& backend, const Acc
 
 void ArenaEvents::ForgetStandings(Backend& backend) {
   for (const Database::Row& row : backend.Database.Run("SELECT DISTINCT event FROM standings")) {
-    if (backend.Content.HasUid(SheetId::Events, row.GetText(0))) continue;
-    backend.Database.Run("DELETE FROM standings WHERE event = ?", {row.GetText(0)});
+    if (backend.Content.HasUid(SheetId::Events, row.GetText("event"))) continue;
+    backend.Database.Run("DELETE FROM standings WHERE event = ?", {row.GetText("event")});
   }
 }
 
@@ -105,11 +126,11 @@ bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
   const bool is_changed = rank > 0 || arena.EventWins != 0 || !arena.MilestoneRewards.empty();
   if (rank > 0) {
     // There is room for the results of one event only.
-    ClaimPreviousEventRewards(*account.Player);
+    Pay(backend, [&] { ClaimPreviousEventRewards(*account.Player); });
     arena.PreviousEventResults = GetResults(backend, account, rank);
   } else if (!account.ArenaEvent.empty()) {
     // Without a standing there are no results that could hold them.
-    ClaimMilestoneRewards(*account.Player, account.ArenaEvent);
+    Pay(backend, [&] { ClaimMilestoneRewards(*account.Player, account.ArenaEvent); });
   }
   arena.EventWins = 0;
   arena.MilestoneRewards.clear();

@@ -15,7 +15,9 @@ class OpenAccount;
 /// the rating.
 namespace ArenaEvents {
 
-/// Those who have been in the arena stand on the board of the event that runs.
+/// A player who has fought a match gets a place on the board of the event that runs.
+void AddStanding(Backend& backend, const Account& account);
+/// Keeps the place up to date, if there is one.
 void UpdateStanding(Backend& backend, const Account& account);
 /// From 1; 0 for a player who is not on the board.
 int32_t GetRank(Backend& backend, std::string_view event, std::string_view player_id);

@@ -82,8 +82,8 @@ static constexpr Database::Sql kSchema = R"(
     player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
     region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL,
     address TEXT NOT NULL);
-  -- How many matches have called each player since he last stayed in one to its end, when the latest
-  -- did, and from which address he had searched for it.
+  -- How many matches have called each player since he last took part in one, when the latest did,
+  -- and from which address he had searched for it.
   CREATE TEMP TABLE absences (
     player TEXT PRIMARY KEY, count INT NOT NULL, time INT NOT NULL, address TEXT NOT NULL);
   -- Of older versions.

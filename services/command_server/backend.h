@@ -17,6 +17,7 @@
 #include "services/command_server/database.h"
 #include "services/command_server/hourly_counts.h"
 #include "services/command_server/keys.h"
+#include "services/command_server/latest_players.h"
 #include "services/command_server/local_args.h"
 #include "services/command_server/waiting_servers.h"
 #include "services/host/services_folder.h"
@@ -56,6 +57,8 @@ struct ArenaBattle {
   int64_t Time = 0;
   /// It starts when the first player is there.
   bool HasServer = false;
+  /// None of its players has played much yet.
+  bool IsOfBeginners = false;
   /// Of the player who was called last.
   std::string Address = {};
 };
@@ -93,6 +96,7 @@ struct Backend {
   /// By room; those of the last minutes.
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   class WaitingServers WaitingServers;
+  class LatestPlayers LatestPlayers;
   /// Whether somebody may have left an alliance whom the chat still knows.
   bool HasNewsForChat = true;
   /// Shuts a member who has left out of the chat. It may throw.

@@ -102,6 +102,7 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
     throw Refusal(SecurityAuthorizationFailed, "The token is another player's");
   }
   call.PlayerId = *owner;
+  call.Backend.LatestPlayers.Note(call.PlayerId, call.Now);
 }
 
 /// How far the game's clock may be off.
@@ -132,8 +133,8 @@ void RequireNewLoot(const Call& call) {
   if (second == 0) return;
   // A tester may have set the clock back.
   const auto drawn = call.Backend.Database.Run(
-      "INSERT INTO loot_seconds VALUES (?1, ?2) ON CONFLICT DO UPDATE SET second = ?2 "
-      "WHERE second < ?2 OR second > ?3 RETURNING second",
+      "INSERT INTO loot_seconds (player, second) VALUES (?1, ?2) "
+      "ON CONFLICT DO UPDATE SET second = ?2 WHERE second < ?2 OR second > ?3 RETURNING second",
       {call.PlayerId, second, (call.Now + kTolerance) / 1000});
   Require(!drawn.empty(), GameStatus::InvalidArgument, "This second's loot has been drawn");
 }
@@ -359,7 +360,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
     NoteAction(batch, sender, View(sent.Token), TarvoShared::GetNow());
   }
   if (command->From == Sender::Tester && call.Account) {
-    database.Run("INSERT INTO cheats VALUES (?, ?, ?)",
+    database.Run("INSERT INTO cheats (player, command, time) VALUES (?, ?, ?)",
                  {call.Account->Id, command->Name, call.Now});
   }
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);

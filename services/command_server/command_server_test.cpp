@@ -14,6 +14,7 @@
 #include "backend/client/auth_helper.h"
 #include "backend/records/auth_records.h"
 #include "backend/results/cheat_results.h"
+#include "content/schema/live_sheets.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
@@ -21,6 +22,7 @@
 #include "services/command_server/arena_events.h"
 #include "services/command_server/backend_fixture.h"
 #include "testing/allocation_counter.h"
+#include "testing/sample_files.h"
 
 namespace Vantor {
 namespace {
@@ -154,7 +156,7 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
       "CREATE TABLE last_actions (player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, "
       "reply TEXT NOT NULL)");
   database.Run("INSERT INTO last_actions SELECT player, time, ?, ? FROM latest_actions",
-               {*purchase.Token, Backend->Keys.Open(reply[0].GetText(0))});
+               {*purchase.Token, Backend->Keys.Open(reply[0].GetText("reply"))});
   database.Run("DELETE FROM replies");
   database.Run("DELETE FROM latest_actions");
 
@@ -455,7 +457,7 @@ TEST_F(CommandServerTest, NamesItsFilesToNoStranger) {
 }
 
 TEST_F(CommandServerTest, GoesOnWhileAnOperatorsToolWritesToTheFile) {
-  constexpr Database::Sql kAdd = "INSERT INTO cheats VALUES ('', '', 0)";
+  constexpr Database::Sql kAdd = "INSERT INTO cheats (player, command, time) VALUES ('', '', 0)";
   Database tool(Backend->Folder.GetDatabase(), "");
   Database::Transaction transaction(Backend->Database);
   Backend->Database.GetInt("SELECT count(*) FROM cheats");
@@ -573,6 +575,19 @@ TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
             arena.PreviousEventResults->Rewards->Get("item_cur_pvp"));
 }
 
+TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventHasAGapInItsRewards) {
+  TestPlayer player = AddPlayer({.Rating = 1000});
+  for (const std::string_view uid : Backend->Content.GetAllUids(SheetId::EventRewards)) {
+    SetCell(Backend->Content, uid, EventRewardsColumnId::Standings, std::string("5-"));
+  }
+  Pass(7 * kDay);
+  EXPECT_NO_THROW(player.LogIn());
+  EXPECT_EQ(player.Model->Arena->PreviousEventResults->FinalRank, 1);
+  EXPECT_TRUE(player.Model->Arena->PreviousEventResults->RankRewards->empty());
+  player.Send("player.arena.claimEventRewards");
+  EXPECT_FALSE(GetStored(player).Arena->PreviousEventResults);
+}
+
 TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventTheContentHasDropped) {
   TestPlayer player = AddPlayer({.Rating = 1000, .ArenaWins = 3});
   Backend->Database.Run("UPDATE accounts SET arena_event = 'event_gone'");
@@ -619,6 +634,13 @@ TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {
   EXPECT_EQ(claim(winner), 0);
   EXPECT_EQ(claim(loser), 0);
   EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + 10);
+}
+
+TEST_F(CommandServerTest, FindsARivalAlsoAmongBeginners) {
+  TestPlayer player = AddPlayer({.Level = 5});
+  TestPlayer beginner = AddPlayer();
+  const auto rival = player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent");
+  EXPECT_EQ(rival.PlayerUid, beginner.Id);
 }
 
 TEST_F(CommandServerTest, LetsTestersCheatAndRemembersIt) {

@@ -10,6 +10,9 @@ namespace Vantor {
 
 struct Backend;
 
+/// Nobody gets beyond it by victories over bots.
+constexpr int32_t BEST_BOT_RATING = 1400;
+
 /// Of one player in one match. Those from `Won` on are its end, which waits to be booked.
 enum class Standing : int64_t { Called, Playing, Left, Won, Drawn, Lost, CalledOff };
 

@@ -52,12 +52,13 @@ void BeginRivalry(Backend& backend, const Account& account) {
   const PlayerModel& player = *account.Player;
   const int32_t unlock_level = ConstantUtils::Get(GameConstants::DAILY_RIVAL_UNLOCK_LEVEL);
   if (player.GetAccountLevel() < unlock_level) return;
+  // Beginners have none themselves, but whoever plays alone knows nobody else.
   const auto nearest = backend.Database.Run(
-      "SELECT id FROM accounts WHERE id != ? AND level >= ? ORDER BY abs(rating - ?), id LIMIT 1",
+      "SELECT id FROM accounts WHERE id != ? ORDER BY level < ?, abs(rating - ?), id LIMIT 1",
       {account.Id, unlock_level, player.Arena->GetRating()});
   if (nearest.empty()) return;
   DailyRival& rivalry = *player.DailyRival;
-  rivalry.DailyRivalId = nearest[0].GetText(0);
+  rivalry.DailyRivalId = nearest[0].GetText("id");
   rivalry.Timestamp = GetNow();
   rivalry.EndTimestamp = RewardUtils::GetNextDailyLoginRewardTime(player.TimeZoneOffset);
   rivalry.NextReward = Portway::SharedUtils::MultiplySaturated(
@@ -70,7 +71,8 @@ void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
   // A rivalry is decided when the player comes back. For one who has stayed away for longer than
   // this, the rival has done nothing.
   constexpr int64_t kMemory = 90 * DateTimeUtils::ONE_DAY_MS;
-  backend.Database.Run("INSERT INTO arena_wins VALUES (?, ?)", {account.Id, GetNow()});
+  backend.Database.Run("INSERT INTO arena_wins (player, time) VALUES (?, ?)",
+                       {account.Id, GetNow()});
   backend.Database.Run("DELETE FROM arena_wins WHERE player = ? AND time < ?",
                        {account.Id, GetNow() - kMemory});
   Alliances::CountWin(backend, account.Id);

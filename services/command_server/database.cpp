@@ -2,6 +2,9 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+#include <iterator>
+
 #include "platform/text/format.h"
 
 namespace Vantor {
@@ -31,13 +34,29 @@ void Database::Check(int result) const {
                                      sqlite3_errmsg(connection_.get())));
 }
 
-std::vector<Database::Row> Database::Run(Sql sql, Values values) {
-  auto& prepared = statements_[sql.Text];
-  sqlite3_stmt* statement = prepared.get();
-  if (!statement) {
-    Check(sqlite3_prepare_v2(connection_.get(), sql.Text, -1, &statement, nullptr));
-    prepared.reset(statement);
+const Database::Row::Cell& Database::Row::Find(std::string_view column) const {
+  const auto found = std::ranges::find(*columns_, column);
+  if (found == columns_->end()) {
+    throw DatabaseError(Pellix::Format("The statement returns no column \"{0}\"", column));
   }
+  return cells_[found - columns_->begin()];
+}
+
+const Database::Statement& Database::Prepare(Sql sql) {
+  Statement& statement = statements_[sql.Text];
+  if (statement.Prepared) return statement;
+  sqlite3_stmt* prepared = nullptr;
+  Check(sqlite3_prepare_v2(connection_.get(), sql.Text, -1, &prepared, nullptr));
+  statement.Prepared.reset(prepared);
+  for (int i = 0; i < sqlite3_column_count(prepared); i++) {
+    statement.Columns.emplace_back(sqlite3_column_name(prepared, i));
+  }
+  return statement;
+}
+
+std::vector<Database::Row> Database::Run(Sql sql, Values values) {
+  const auto& [prepared, columns] = Prepare(sql);
+  sqlite3_stmt* statement = prepared.get();
   int place = 1;
   for (const auto& value : values) {
     const auto* text = std::get_if<std::string_view>(&value);
@@ -49,7 +68,8 @@ std::vector<Database::Row> Database::Run(Sql sql, Values values) {
   std::vector<Row> rows;
   while (sqlite3_step(statement) == SQLITE_ROW) {
     Row& row = rows.emplace_back();
-    for (int i = 0; i < sqlite3_column_count(statement); i++) {
+    row.columns_ = &columns;
+    for (int i = 0; i < std::ssize(columns); i++) {
       Row::Cell& cell = row.cells_.emplace_back();
       if (sqlite3_column_type(statement, i) == SQLITE_TEXT) {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));

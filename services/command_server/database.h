@@ -32,9 +32,11 @@ class Database {
   };
   using Values = std::initializer_list<std::variant<int64_t, std::string_view>>;
 
-  /// Null reads as 0 or as empty.
+  /// Null reads as 0 or as empty. For as long as the database lives.
   class Row {
    public:
+    int64_t GetInt(std::string_view column) const { return Find(column).Number; }
+    const std::string& GetText(std::string_view column) const { return Find(column).Text; }
     int64_t GetInt(size_t column) const { return cells_.at(column).Number; }
     const std::string& GetText(size_t column) const { return cells_.at(column).Text; }
 
@@ -44,6 +46,10 @@ class Database {
       int64_t Number = 0;
       std::string Text;
     };
+
+    const Cell& Find(std::string_view column) const;
+
+    const std::vector<std::string>* columns_ = nullptr;
     std::vector<Cell> cells_;
   };
 
@@ -73,10 +79,17 @@ class Database {
     void operator()(sqlite3_stmt* statement) const;
   };
 
+  struct Statement {
+    std::unique_ptr<sqlite3_stmt, Closer> Prepared;
+    /// Names of what it returns.
+    std::vector<std::string> Columns;
+  };
+
   void Check(int result) const;
+  const Statement& Prepare(Sql sql);
 
   std::unique_ptr<sqlite3, Closer> connection_;
-  std::unordered_map<const char*, std::unique_ptr<sqlite3_stmt, Closer>> statements_;
+  std::unordered_map<const char*, Statement> statements_;
 };
 
 }  // namespace Vantor

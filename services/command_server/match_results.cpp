@@ -7,6 +7,7 @@
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/rest_rules.h"
 #include "services/command_server/account.h"
+#include "services/command_server/arena_events.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command.h"
 #include "services/command_server/contestants.h"
@@ -27,15 +28,21 @@ int32_t GetRatingChange(int32_t own, int32_t other, double score) {
   return static_cast<int32_t>(std::lround(kMaxChange * (score - expected)));
 }
 
+int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_match) {
+  const int32_t rating = std::max(own + GetRatingChange(own, other, score), 0);
+  // The device says who has won.
+  return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
+}
+
 /// Pays the team that has played, whatever the player has selected since.
 ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
                          const Database::Row& match) {
   PlayerModel& player = *account.Player;
   Arena& arena = *player.Arena;
-  const auto opponent_rating = static_cast<int32_t>(match.GetInt(2));
-  const bool has_rivalry = match.GetInt(3) != 0;
+  const auto opponent_rating = static_cast<int32_t>(match.GetInt("opponent_rating"));
+  const bool has_rivalry = match.GetInt("has_rivalry") != 0;
   const TextList team =
-      GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText(4)));
+      GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText("info")));
   // A draw counts as a victory for both, but for the rating.
   const bool did_win = standing != Standing::Lost;
 
@@ -46,7 +53,8 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
   const int32_t rating = arena.GetRating();
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
-  arena.SetRating(std::max(rating + GetRatingChange(rating, opponent_rating, score), 0));
+  arena.SetRating(
+      GetRatingAfter(rating, opponent_rating, score, match.GetInt("is_bot_match") != 0));
   result.TrophiesEarned = arena.GetRating() - rating;
   arena.Streak =
       arena.DidWin != did_win
@@ -60,17 +68,19 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
     DailyRivals::CountWin(backend, account);
   }
   FinishArenaMatch(player, did_win);
+  ArenaEvents::AddStanding(backend, account);
   backend.Database.Run(
-      "INSERT INTO arena_battles VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",
+      "INSERT INTO arena_battles (player, count) VALUES (?, 1) "
+      "ON CONFLICT DO UPDATE SET count = count + 1",
       {account.Id});
   return result;
 }
 
 }  // namespace
 
-/// Players count as absent from the moment in which a match calls them. Its server tells who was
-/// there at its end: they are forgiven, unless it has come to nothing although all were there, as
-/// then one of them has kept it from beginning.
+/// Players count as absent from the moment in which a match calls them. Its server reports who was
+/// there: they are forgiven, unless it has come to nothing although all were there, as then one of
+/// them has kept it from beginning.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "
@@ -78,17 +88,19 @@ static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
       {View(report.RoomName), static_cast<int64_t>(Standing::Left)});
   const auto was_there = [&](const Database::Row& player) {
     const auto has_stood_there = [&](const auto& stats) {
-      return stats->PlayerId == player.GetText(0) &&
+      return stats->PlayerId == player.GetText("player") &&
              std::ranges::any_of(View(stats->Characters),
                                  [](const auto& hero) { return hero->TimeUsed > 0; });
     };
     return std::ranges::any_of(View(report.WinningPlayers), has_stood_there) ||
            std::ranges::any_of(View(report.LosingPlayers), has_stood_there);
   };
-  if (View(report.WinningSideOfMap) == "-" && std::ranges::all_of(players, was_there)) return;
+  const bool has_begun = View(report.WinningSideOfMap) != "-" || report.BattleDurationMs > 0;
+  if (!has_begun && std::ranges::all_of(players, was_there)) return;
   for (const Database::Row& player : players) {
     if (!was_there(player)) continue;
-    backend.Database.Run("UPDATE absences SET count = 0 WHERE player = ?", {player.GetText(0)});
+    backend.Database.Run("UPDATE absences SET count = 0 WHERE player = ?",
+                         {player.GetText("player")});
   }
 }
 
@@ -97,6 +109,15 @@ void Matches::CallOff(Backend& backend, std::string_view room) {
       "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
       "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
       {static_cast<int64_t>(Standing::CalledOff), static_cast<int64_t>(Standing::Left), room});
+}
+
+void Matches::EndWithoutReport(Backend& backend, std::string_view room) {
+  backend.Database.Run(
+      "UPDATE absences SET count = count - 1 WHERE player IN "
+      "(SELECT player FROM contestants JOIN matches USING (room) "
+      "WHERE room = ? AND standing <= ? AND bot = '')",
+      {room, static_cast<int64_t>(Standing::Left)});
+  CallOff(backend, room);
 }
 
 void Matches::End(Backend& backend, const BattleEndArgs& report) {
@@ -112,7 +133,7 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
   for (const Database::Row& row :
        backend.Database.Run("SELECT player FROM contestants WHERE room = ? AND standing <= ?",
                             {View(report.RoomName), static_cast<int64_t>(Standing::Left)})) {
-    const std::string& player = row.GetText(0);
+    const std::string& player = row.GetText("player");
     backend.Database.Run(
         "UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
         {static_cast<int64_t>(get_standing(player)), View(report.RoomName), player});
@@ -128,9 +149,9 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
       "WHERE room = ? AND player = ? AND standing = ?",
       {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
   if (rows.empty()) return;
-  if (rows[0].GetInt(0) != 0) {
+  if (rows[0].GetInt("is_hosted") != 0) {
     Require(View(report.WinningPlayers).empty() ||
-                backend.Clock.GetNow() - rows[0].GetInt(1) >= kShortestMatch,
+                backend.Clock.GetNow() - rows[0].GetInt("begin") >= kShortestMatch,
             GameStatus::InvalidArgument, "The match has only just begun");
     End(backend, report);
   } else if (View(report.WinningSideOfMap) == "-") {
@@ -142,12 +163,13 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
 std::shared_ptr<BattleGetResultsResult> Matches::Book(Backend& backend, OpenAccount& account) {
   std::shared_ptr<BattleGetResultsResult> result;
   for (const Database::Row& match :
-       backend.Database.Run("SELECT room, standing, opponent_rating, has_rivalry, info "
+       backend.Database.Run("SELECT room, standing, opponent_rating, has_rivalry, info, "
+                            "bot != '' AS is_bot_match "
                             "FROM contestants JOIN matches USING (room) "
                             "WHERE player = ? AND standing >= ? ORDER BY begin",
                             {account.Id, static_cast<int64_t>(Standing::Won)})) {
-    const auto standing = static_cast<Standing>(match.GetInt(1));
-    RemoveContestant(backend, match.GetText(0), account.Id);
+    const auto standing = static_cast<Standing>(match.GetInt("standing"));
+    RemoveContestant(backend, match.GetText("room"), account.Id);
     if (standing == Standing::CalledOff) continue;
     result = std::make_shared<BattleGetResultsResult>();
     result->ArenaResult =

@@ -31,8 +31,6 @@ constexpr int64_t kSecond = 1000;
 constexpr int64_t kSearchLifetime = 10 * kSecond;
 /// Games ask every second.
 constexpr int64_t kPollLifetime = 5 * kSecond;
-/// Victories over bots bring ever less beyond this rating: the device says who has won.
-constexpr int32_t kBestBot = 1400;
 
 /// Throws for a team that no screen can put together.
 Contestant Describe(const Account& account, const FindMatchArgs& args) {
@@ -98,23 +96,26 @@ int64_t CountBattles(Backend& backend, std::string_view player_id) {
 }
 
 /// How long to look for a player before a bot steps in.
-int64_t GetPatience(Backend& backend, std::string_view player_id, int64_t search_begin) {
+int64_t GetPatience(const Backend& backend, std::string_view player_id, int64_t search_begin) {
   // If no other player has been here of late, none will come.
-  constexpr int64_t kRecently = 3600 * kSecond;
+  constexpr int64_t kRecently = DateTimeUtils::ONE_HOUR_MS;
   constexpr int64_t kAlone = 3 * kSecond;
-  const bool is_alone =
-      backend.Database.GetInt("SELECT count(*) FROM accounts WHERE login_time > ? AND id != ?",
-                              {backend.Clock.GetNow() - kRecently, player_id}) == 0;
-  if (is_alone) return kAlone;
+  // An opponent can be found once he has polled twice.
+  constexpr int64_t kUntilFound = 2 * kSecond;
+  const int64_t others = backend.LatestPlayers.GetTimeOfOthers(player_id);
+  const int64_t now = backend.Clock.GetNow();
+  // The clock may have been set back.
+  if (others < now - kRecently || others > now) return kAlone;
   const int64_t jitter = std::max(ConstantUtils::Get(GameConstants::BOT_MATCH_JITTER), 0) * kSecond;
-  return ConstantUtils::Get(GameConstants::BOT_MATCH_WAIT_TIME) * kSecond - jitter +
+  return ConstantUtils::Get(GameConstants::BOT_MATCH_WAIT_TIME) * kSecond - jitter + kUntilFound +
          search_begin % (2 * jitter + 1);
 }
 
 void AddContestant(Backend& backend, std::string_view room, const Contestant& contestant,
                    const Contestant& opponent, int32_t opponent_rating) {
   backend.Database.Run(
-      "INSERT INTO contestants VALUES (?, ?, ?, ?, ?, ?)",
+      "INSERT INTO contestants (room, player, opponent_rating, has_rivalry, info, standing) "
+      "VALUES (?, ?, ?, ?, ?, ?)",
       {room, View(contestant.OpponentId), int64_t{opponent_rating},
        int64_t{CharacterStatsUtils::HasHeroRivalry(GetUids(contestant), GetUids(opponent))},
        XRQJsonAdapter::SerializeToString(contestant), static_cast<int64_t>(Standing::Called)});
@@ -147,9 +148,10 @@ std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
                                .Time = backend.Clock.GetNow()};
     }
   }
-  backend.Database.Run("INSERT INTO matches VALUES (?, ?, ?, ?, ?)",
-                       {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
-                        bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
+  backend.Database.Run(
+      "INSERT INTO matches (room, begin, is_hosted, bot_level, bot) VALUES (?, ?, ?, ?, ?)",
+      {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
+       bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
   return room;
 }
 
@@ -160,7 +162,8 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const int32_t level = BotUtils::GetBotLevel(battles, rating);
   const std::string room = BeginMatch(backend, GetMap(backend, map, map), &bot, level);
-  if (!room.empty()) AddContestant(backend, room, contestant, bot, std::min(rating, kBestBot));
+  if (!room.empty())
+    AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
 
 /// What opponents are chosen by. Who buys crates is taken for somewhat stronger.
@@ -203,7 +206,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   constexpr int64_t kForAbsence = 15 * kSecond;
   const auto known =
       backend.Database.Run("SELECT count FROM absences WHERE player = ?", {player_id});
-  const int64_t own = known.empty() ? 0 : known[0].GetInt(0);
+  const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   if (!known.empty() && own == 0) return kUsual;
   // Players whose match goes on may well be in it.
   const int64_t others = backend.Database.GetInt(
@@ -218,7 +221,8 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
                 const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
-      "INSERT INTO searches VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO searches (player, begin, last_poll, is_ready, region, rating, map, info, "
+      "address) VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) ON CONFLICT DO UPDATE SET "
       "begin = iif(last_poll BETWEEN ?2 - ?3 AND ?2, begin, ?2), "
       "is_ready = last_poll BETWEEN ?2 - ?3 AND ?2 AND begin <= ?2 - ?8, "
       "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
@@ -226,7 +230,7 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
       {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
        View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
        GetProbation(backend, account.Id, address), address})[0];
-  return {search.GetInt(0), search.GetInt(1) != 0};
+  return {search.GetInt("begin"), search.GetInt("is_ready") != 0};
 }
 
 /// Nothing if nobody fits, and it is too early for a bot.
@@ -248,16 +252,18 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
                          ? FindOpponent(backend, account, View(args.Region), waited < patience / 2)
                          : std::nullopt;
   if (found) {
-    const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText(0));
+    const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText("info"));
     const std::string room =
-        BeginMatch(backend, GetMap(backend, map, found->GetText(2)), nullptr, 0);
+        BeginMatch(backend, GetMap(backend, map, found->GetText("map")), nullptr, 0);
     if (!room.empty()) {
       backend.Database.Run(
-          "INSERT INTO absences SELECT player, 1, last_poll, address FROM searches "
+          "INSERT INTO absences (player, count, time, address) "
+          "SELECT player, 1, last_poll, address FROM searches "
           "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET "
           "count = count + 1, time = excluded.time, address = excluded.address",
           {account.Id, View(opponent.OpponentId)});
-      AddContestant(backend, room, contestant, opponent, static_cast<int32_t>(found->GetInt(1)));
+      AddContestant(backend, room, contestant, opponent,
+                    static_cast<int32_t>(found->GetInt("rating")));
       AddContestant(backend, room, opponent, contestant, rating);
       return;
     }
@@ -268,24 +274,24 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
 /// Tells the player of a match that waits for him.
 FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::string_view address,
                             const Database::Row& match) {
-  const std::string& room = match.GetText(0);
+  const std::string& room = match.GetText("room");
   backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
                        {static_cast<int64_t>(Standing::Playing), room, player_id});
   FindMatchResult result;
   result.RoomId = room;
   result.Token = backend.Keys.GetRoomToken(room, player_id);
   result.Count = 2;
-  result.IsBotMatch = !match.GetText(3).empty();
-  result.BotLevel = static_cast<int32_t>(match.GetInt(4));
+  result.IsBotMatch = !match.GetText("bot").empty();
+  result.BotLevel = static_cast<int32_t>(match.GetInt("bot_level"));
   if (const auto battle = backend.Battles.find(room); battle != backend.Battles.end()) {
     result.MapId = battle->second.Order.MapId;
     battle->second.Address = address;
   }
-  std::string opponent = match.GetText(3);
+  std::string opponent = match.GetText("bot");
   if (!result.IsBotMatch) {
     const auto others = backend.Database.Run(
         "SELECT info FROM contestants WHERE room = ? AND player != ?", {room, player_id});
-    if (!others.empty()) opponent = others[0].GetText(0);
+    if (!others.empty()) opponent = others[0].GetText("info");
   }
   if (!opponent.empty()) {
     result.OpponentInfo =
@@ -333,28 +339,51 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
   FindMatchResult result;
   auto open = find_open();
   const auto is_called = [&] {
-    return !open.empty() && open[0].GetInt(1) == static_cast<int64_t>(Standing::Called);
+    return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
   if (!is_called() && args.ShouldCancel) {
     backend.Database.Run("DELETE FROM searches WHERE player = ?", {account.Id});
     result.WasCancelled = true;
   } else if (!is_called()) {
-    if (!open.empty() && open[0].GetInt(2) != 0) {
+    if (!open.empty() && open[0].GetInt("is_hosted") != 0) {
       // The device that was to tell its end is here, so nobody will.
-      RemoveContestant(backend, open[0].GetText(0), account.Id);
+      RemoveContestant(backend, open[0].GetText("room"), account.Id);
       open.clear();
     }
     if (open.empty()) {
       TryBeginMatch(backend, account, args, address);
       open = find_open();
     } else {
-      result.WaitTime = GetWaitTime(backend, open[0].GetInt(5));
+      result.WaitTime = GetWaitTime(backend, open[0].GetInt("begin"));
     }
   }
   // Also if the player has just changed his mind: the opponent would wait alone.
   if (is_called()) result = TellOfMatch(backend, account.Id, address, open[0]);
   if (booked) result.PlayerModel = account.Player;
   return result;
+}
+
+/// Accounts are free, and those who have played for a while are not.
+static bool AreBeginners(Backend& backend, std::string_view room) {
+  constexpr int64_t kExperienced = 3;
+  return backend.Database.GetInt(
+             "SELECT max(level) FROM contestants JOIN accounts ON id = player WHERE room = ?",
+             {room}) < kExperienced;
+}
+
+/// Whether the battle may have a server, of which there are a hundred.
+static bool HasShare(const Backend& backend, const ArenaBattle& battle) {
+  // More than any household needs.
+  constexpr int kMaxOfAddress = 25;
+  constexpr int kMaxOfBeginners = 50;
+  int of_address = 0;
+  int of_beginners = 0;
+  for (const auto& [room, other] : backend.Battles) {
+    if (!other.HasServer) continue;
+    of_address += other.Address == battle.Address;
+    of_beginners += other.IsOfBeginners;
+  }
+  return of_address < kMaxOfAddress && (!battle.IsOfBeginners || of_beginners < kMaxOfBeginners);
 }
 
 bool Matches::Admit(Backend& backend, std::string_view room, std::string_view player_id) {
@@ -365,13 +394,9 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
   if (!is_expected) return false;
   const auto found = backend.Battles.find(room);
   if (found == backend.Battles.end() || found->second.HasServer) return true;
-  // A quarter of all, and more than any household needs.
-  constexpr int kMaxOfAddress = 25;
   ArenaBattle& battle = found->second;
-  const auto others = std::ranges::count_if(backend.Battles, [&](const auto& other) {
-    return other.second.HasServer && other.second.Address == battle.Address;
-  });
-  battle.HasServer = others < kMaxOfAddress && backend.StartBattleServer(battle.Order);
+  battle.IsOfBeginners = AreBeginners(backend, room);
+  battle.HasServer = HasShare(backend, battle) && backend.StartBattleServer(battle.Order);
   if (!battle.HasServer) CallOff(backend, room);
   return battle.HasServer;
 }
@@ -399,8 +424,9 @@ BattleGetAllPlayerSelectionsResult Matches::GetSelections(Backend& backend, std:
        backend.Database.Run("SELECT info, bot FROM contestants JOIN matches USING (room) "
                             "WHERE room = ? ORDER BY player",
                             {room})) {
-    result.SelectionResults->push_back(GetSelection(
-        XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText(0)), row.GetText(1)));
+    result.SelectionResults->push_back(
+        GetSelection(XRQJsonAdapter::DeserializeFromString<Contestant>(row.GetText("info")),
+                     row.GetText("bot")));
   }
   return result;
 }
@@ -412,8 +438,8 @@ std::shared_ptr<GetPlayerSelectionResult> Matches::FindSelection(Backend& backen
       {player_id});
   return rows.empty()
              ? nullptr
-             : GetSelection(XRQJsonAdapter::DeserializeFromString<Contestant>(rows[0].GetText(0)),
-                            "");
+             : GetSelection(
+                   XRQJsonAdapter::DeserializeFromString<Contestant>(rows[0].GetText("info")), "");
 }
 
 }  // namespace Vantor

@@ -34,6 +34,8 @@ std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& ba
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
 /// Its server is gone; an empty room stands for those of all servers. Nobody wins or loses.
 void CallOff(Backend& backend, std::string_view room);
+/// The same for a server that was there and has failed: nobody was absent.
+void EndWithoutReport(Backend& backend, std::string_view room);
 /// A device is believed about a match that it hosts. In any other it can only give up waiting for
 /// the beginning, and may then search anew: how that match ends is for its server to say.
 void EndByDevice(Backend& backend, std::string_view player_id,

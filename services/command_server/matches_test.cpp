@@ -105,6 +105,39 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
 }
 
+TEST_F(MatchesTest, BotsLiftNobodyAboveTheirBestRating) {
+  TestPlayer player = AddPlayer({.Rating = 1390});
+  const auto play = [&](bool wins) {
+    FindMatchResult match;
+    SearchLong(player, match);
+    Pass(30);
+    const std::vector winners(wins ? 1 : 0, player.Id);
+    player.Send("player.battle.end", Report(match.RoomId, "a", winners));
+    GetResults(player);
+    return GetStored(player).Arena->GetRating();
+  };
+  for (int i = 0; i < 3; i++) EXPECT_EQ(play(true), 1400);
+  SendSigned(player, "local.grow", GrowArgs{.PlayerId = player.Id, .Rating = 1500});
+  EXPECT_EQ(play(true), 1500);
+  EXPECT_LT(play(false), 1500);
+}
+
+TEST_F(MatchesTest, APlaceInASeasonBeginsWithAMatchOfThatSeason) {
+  TestPlayer player = AddPlayer();
+  const auto get_place = [&] {
+    player.LogIn();
+    return player.Ask<PersonalLeaderboardDataResult>("player.arena.getLeaderboard").Rank;
+  };
+  for (int season = 0; season < 2; season++, Pass(7 * 86'400)) {
+    EXPECT_EQ(get_place(), 0);
+    FindMatchResult match;
+    SearchLong(player, match);
+    player.Send("player.battle.end", Report(match.RoomId, "b", {}));
+    EXPECT_EQ(GetResults(player).Rank, 1);
+    EXPECT_EQ(get_place(), 1);
+  }
+}
+
 TEST_F(MatchesTest, BeginnersMeetNoStrongerBots) {
   TestPlayer player = AddPlayer();
   for (int battle = 0; battle < 12; battle++) {
@@ -225,6 +258,25 @@ TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
   EXPECT_EQ(Orders.size(), 1U);
 }
 
+TEST_F(MatchesTest, FriendsMeetWithinAQuarterOfAMinuteHoweverLongTheyHavePlayed) {
+  Backend->HasBattleServer = [] { return true; };
+  TestPlayer first = AddPlayer();
+  TestPlayer second = AddPlayer();
+  for (int quarter = 0; quarter < 8; quarter++, Pass(900)) {
+    for (TestPlayer* player : {&first, &second}) player->Send("player.keepAlive");
+  }
+  // The moment of the shortest patience.
+  const int64_t now = Backend->Clock.GetNow();
+  Backend->Clock.Set(now - now % 10'001);
+  FindMatchResult match;
+  for (int second_of_search = 0; second_of_search < 20 && !match.RoomId; Pass(1)) {
+    match = Search(first);
+    if (second_of_search++ >= 15) Search(second);
+  }
+  ASSERT_TRUE(match.OpponentInfo);
+  EXPECT_EQ(match.OpponentInfo->OpponentId, second.Id);
+}
+
 TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
   Backend->HasBattleServer = [] { return true; };
   for (const bool enters_match : {false, true}) {
@@ -296,6 +348,22 @@ TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
   }
 }
 
+TEST_F(MatchesTest, BeginnersLeaveServersToOthers) {
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  for (int i = 0; i < 50; i++) {
+    const std::string name = std::to_string(i);
+    Backend->Battles[name] = {
+        .Time = Backend->Clock.GetNow(), .HasServer = true, .IsOfBeginners = true, .Address = name};
+  }
+  for (const int32_t level : {1, 3}) {
+    TestPlayer one = AddPlayer();
+    TestPlayer other = AddPlayer({.Level = level});
+    const OptionalText room = Meet(one, other);
+    EXPECT_EQ(authority.IsExpected(*room, one.Id).get(), level == 3);
+  }
+}
+
 TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
@@ -327,7 +395,8 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
   EXPECT_FALSE(GetResults(one).ArenaResult);
   EXPECT_EQ(GetStored(one), before);
-  EXPECT_EQ(Search(one).WaitTime, 0);
+  EXPECT_EQ(Search(one, true).WaitTime, 0);
+  EXPECT_TRUE(Meet(one, other)) << "nobody was absent";
 }
 
 TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {

@@ -15,15 +15,15 @@ static void TakeOverOldReplies(Database& database, const Keys& keys) {
   if (database.Run("SELECT * FROM sqlite_master WHERE name = 'last_actions'").empty()) return;
   Database::Transaction transaction(database);
   database.Run(
-      "INSERT OR IGNORE INTO replies SELECT player, token, 0, reply FROM last_actions "
-      "WHERE token NOT NULL");
+      "INSERT OR IGNORE INTO replies (player, token, time, reply) "
+      "SELECT player, token, 0, reply FROM last_actions WHERE token NOT NULL");
   database.Run(
-      "INSERT OR IGNORE INTO latest_actions "
+      "INSERT OR IGNORE INTO latest_actions (player, time, tokens) "
       "SELECT player, time, ' ' || ifnull(token, '') || ' ' FROM last_actions");
   for (const Database::Row& row : database.Run(
            "SELECT rowid, reply FROM replies WHERE substr(reply, 1, 12) = '{\"requestId\"'")) {
     database.Run("UPDATE replies SET reply = ? WHERE rowid = ?",
-                 {keys.Seal(row.GetText(1)), row.GetInt(0)});
+                 {keys.Seal(row.GetText("reply")), row.GetInt("rowid")});
   }
   database.Run("DROP TABLE last_actions");
   transaction.Commit();
@@ -38,7 +38,7 @@ std::optional<Replies::Response> Replies::Find(std::string_view sender,
   const auto known =
       database_.Run("SELECT reply FROM replies WHERE player = ? AND token = ?", {sender, token});
   if (known.empty()) return std::nullopt;
-  return XRQJsonAdapter::DeserializeFromString<Response>(keys_.Open(known[0].GetText(0)));
+  return XRQJsonAdapter::DeserializeFromString<Response>(keys_.Open(known[0].GetText("reply")));
 }
 
 void Replies::Keep(std::string_view sender, std::string_view token, const Response& response) {
@@ -56,24 +56,24 @@ void Replies::ForgetOld(int64_t before) {
   // Earlier if somebody floods the table: their numbers grow by their kilobytes.
   constexpr int64_t kMaxKilobytes = 200'000;
   for (const Database::Row& row : database_.Run(
-           "SELECT replies.rowid, ifnull(instr(tokens, ' ' || token || ' '), 0) FROM replies "
+           "SELECT replies.rowid AS id, instr(tokens, ' ' || token || ' ') AS place FROM replies "
            "LEFT JOIN latest_actions USING (player) WHERE replies.rowid IN "
            "(SELECT rowid FROM (SELECT rowid, time FROM replies WHERE time > 0 ORDER BY time "
            "LIMIT 10) WHERE time < ?1 OR rowid < (SELECT max(rowid) FROM replies) - ?2)",
            {before, kMaxKilobytes})) {
-    const bool is_of_last_actions = row.GetInt(1) > 0;
+    const bool is_of_last_actions = row.GetInt("place") > 0;
     if (is_of_last_actions) {
-      database_.Run("UPDATE replies SET time = 0 WHERE rowid = ?", {row.GetInt(0)});
+      database_.Run("UPDATE replies SET time = 0 WHERE rowid = ?", {row.GetInt("id")});
     } else {
-      database_.Run("DELETE FROM replies WHERE rowid = ?", {row.GetInt(0)});
+      database_.Run("DELETE FROM replies WHERE rowid = ?", {row.GetInt("id")});
     }
   }
 }
 
 void Replies::SetLastActions(std::string_view player, std::string_view actions, int64_t time) {
   database_.Run(
-      "INSERT INTO latest_actions VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET "
-      "time = max(time, ?2), tokens = ?3",
+      "INSERT INTO latest_actions (player, time, tokens) VALUES (?1, ?2, ?3) "
+      "ON CONFLICT DO UPDATE SET time = max(time, ?2), tokens = ?3",
       {player, time, actions});
 }
 

@@ -45,7 +45,7 @@ void MatchAuthority::OnServer(const std::string& room, bool is_there) {
   if (is_there) return;
   queue_.Add({}, [this, room] {
     backend_.Battles.erase(room);
-    Survive(backend_, [&] { Matches::CallOff(backend_, room); });
+    Survive(backend_, [&] { Matches::EndWithoutReport(backend_, room); });
     return true;
   });
 }

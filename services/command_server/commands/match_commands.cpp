@@ -22,7 +22,6 @@ void EndMatch(Call& call, const BattleEndArgs& args) { Matches::End(call.Backend
 BattleGetResultsResult GetResults(Call& call, const PlayerIdArgs&) {
   const auto result = Matches::Book(call.Backend, *call.Account);
   if (!result) return {};
-  ArenaEvents::UpdateStanding(call.Backend, *call.Account);
   result->Rank = ArenaEvents::GetRank(call.Backend, call.Account->ArenaEvent, call.PlayerId);
   return *result;
 }
