@@ -54,7 +54,7 @@ int32_t GetNextLevelXp(const CharacterData& character) {
 
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp) {
   next_level_xp = character ? GetNextLevelXp(*character) : 0;
-  return character && character->Xp < next_level_xp;
+  return character && next_level_xp >= 0;
 }
 
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp) {

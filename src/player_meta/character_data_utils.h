@@ -22,7 +22,8 @@ bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& require
 
 /// -1 at the highest level; so is `next_level_xp`.
 int32_t GetNextLevelXp(const CharacterData& character);
-/// Whether it still has experience to gather for one.
+/// False only at the highest level: a gain raises one level at most, so the experience may already
+/// suffice for the next.
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 

@@ -294,6 +294,7 @@ TEST_F(LoggedIn, BadgesTellWhatACharacterCouldDo) {
   EXPECT_FALSE(CanImprove("charRook"));
   rook.Xp = GetNextLevelXp(rook);
   EXPECT_TRUE(CanImprove("charRook"));
+  EXPECT_TRUE(HasNextLevel(&rook, needed)) << "one gain may bring enough for two levels";
   rook.Level = 99;
   EXPECT_FALSE(CanLevelUp(&rook, needed) || HasNextLevel(&rook, needed));
 
