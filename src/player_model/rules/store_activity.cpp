@@ -22,10 +22,19 @@ StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store) 
   return *history.Get(store);
 }
 
+/// For a bundle that each player may have so often and no more.
+static bool HasPurchaseLimit(std::string_view offer) {
+  return GetContent()
+             .GetRow(SheetId::StoreBundles, offer)
+             .GetInt(StoreBundlesColumnId::PurchaseLimit) >= 1;
+}
+
+/// Places move when a store gets another offer. That is forgotten with the next refresh, but for
+/// the counts that outlast it, so these hold for every place.
 static StoreActivityStats* FindStats(const StoreActivity& activity, const OfferKey& offer) {
   for (const auto& stats : View(activity.Statistics)) {
     if (View(stats->Uid) == offer.ItemUid && stats->Quantity == offer.Quantity &&
-        (stats->Index == offer.Index || stats->Index == -1)) {
+        (stats->Index == offer.Index || stats->Index == -1 || HasPurchaseLimit(offer.ItemUid))) {
       return stats.get();
     }
   }
@@ -73,8 +82,12 @@ int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
   const int32_t factor = ConstantUtils::Get(GameConstants::STORE_RESTOCK_SCALING_FACTOR);
   const int32_t max = ConstantUtils::Get(GameConstants::STORE_RESTOCK_MAXIMUM_COST);
   ValidateAmount(factor);
+  return GetRestockCost(first_cost, stats->Restocks, factor, max);
+}
+
+int32_t GetRestockCost(int32_t first_cost, int32_t restocks, int32_t factor, int32_t max) {
   int64_t cost = first_cost;
-  for (int32_t i = 0; i < stats->Restocks; i++) {
+  for (int32_t i = 0; i < restocks; i++) {
     const int64_t next = cost * factor / 100;
     if (next > max) return max;
     if (next == cost) break;
@@ -89,8 +102,7 @@ void ForceResetOfRefreshTimes(PlayerModel& player) {
 
 void ResetStatistics(StoreActivity& activity) {
   for (const auto& stats : View(activity.Statistics)) {
-    const Pellix::Row& bundle = GetContent().GetRow(SheetId::StoreBundles, View(stats->Uid));
-    if (bundle.GetInt(StoreBundlesColumnId::PurchaseLimit) >= 1) continue;
+    if (HasPurchaseLimit(View(stats->Uid))) continue;
     stats->Purchases = 0;
     stats->Restocks = 0;
   }

@@ -34,6 +34,8 @@ int32_t Restock(StoreActivity& activity, const OfferKey& offer);
 /// It rises with every restock.
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
+/// The same after so many restocks, each of which costs `factor` percent of the last one.
+int32_t GetRestockCost(int32_t first_cost, int32_t restocks, int32_t factor, int32_t max);
 
 /// All stores count their periods anew, from the next look at them.
 void ForceResetOfRefreshTimes(PlayerModel& player);

@@ -187,6 +187,24 @@ TEST_F(StoreTest, ForgetsAPlayersTimeForABundleThatCannotComeAgain) {
   }
 }
 
+TEST_F(StoreTest, CountsABundleWithALimitWhereverItStands) {
+  using Bundles = StoreBundlesColumnId;
+  Set(Stores::StoreContent, Texts{"bundle_regatta", "bundle_lanterns"});
+  Set(Stores::StorePrice, Numbers{100, 100});
+  Set(Stores::StoreStock, Numbers{1, 1});
+  Set(Stores::StoreCurrency, Texts(2, "item_cur_soft"));
+  account_.SetCell("bundle_regatta", Bundles::PurchaseLimit, 1);
+  PurchaseBundle(player_, "shop", "bundle_regatta", 0);
+  const auto is_in_stock = [&](std::string_view bundle, int32_t place) {
+    return IsItemInStock(GetActivityForStoreIfExists(player_, "shop"), {bundle, 1, place}, 1, 1);
+  };
+  // A line is added above it, and the store fills up.
+  EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
+  ResetStatistics(GetActivityForStore(player_, "shop"));
+  EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
+  EXPECT_TRUE(is_in_stock("bundle_lanterns", 1));
+}
+
 TEST_F(StoreTest, KeepsItsHoursAlignedToTheFirstVisit) {
   const int64_t first = account_.Context.Time;
   const auto refresh = [&](int64_t seconds) {
