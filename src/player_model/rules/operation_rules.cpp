@@ -178,6 +178,18 @@ static void UpdateAllThreeStarMissionCompleteOpertaions(PlayerModel& player,
   }
 }
 
+/// A level also counts if there was no goal for it when it was reached.
+static void CatchUpWithAccountLevel(PlayerModel& player) {
+  for (const Row& row : GetContent().GetRows(SheetId::OperationsPersistent)) {
+    if (row.GetString(Persistent::TaskType) != OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL) continue;
+    constexpr auto kType = OperationType::PersistentOperation;
+    const OperationProgress* progress = FindProgress(player, kType, row.GetUid());
+    const int32_t reached = std::min(player.GetAccountLevel(), GetLastGoal(kType, row.GetUid()));
+    if (!progress || progress->CurrentTaskProgress >= reached) continue;
+    return SetOperationProgress(player, OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL, reached);
+  }
+}
+
 static void ChooseDailyOperations(PlayerModel& player) {
   const int32_t level = player.GetAccountLevel();
   auto& operations = player.DailyOperations->OperationTaskList;
@@ -207,6 +219,7 @@ bool RefreshOperations(PlayerModel& player) {
                             DateTimeUtils::ONE_DAY_MS;
   }
   UpdateAllThreeStarMissionCompleteOpertaions(player, tasks);
+  CatchUpWithAccountLevel(player);
   return is_due;
 }
 
