@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "content/schema/sheet_id.h"
 #include "core/utils/string_utils.h"
@@ -70,7 +71,11 @@ int32_t CellReader::ReadInt(const std::string& text) const {
   int32_t value = 0;
   const Numbers::ParseResult result = Numbers::ParseInt32(text, value);
   if (result == Numbers::ParseResult::BadFormat) Refuse(text, "is no whole number");
-  if (result == Numbers::ParseResult::OutOfRange) Refuse(text, "does not fit into 32 bits");
+  // Files store a number that is no part of a list as one more, since 0 is an empty cell.
+  const bool has_room = type_->IsList || value < std::numeric_limits<int32_t>::max();
+  if (result == Numbers::ParseResult::OutOfRange || !has_room) {
+    Refuse(text, "does not fit into 32 bits");
+  }
   return value;
 }
 

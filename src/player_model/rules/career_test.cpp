@@ -35,7 +35,8 @@ TEST(Career, KeepsTheAccountSoundWhateverPlayersTry) {
 
 using Cell = Pellix::SheetSource::Cell;
 
-constexpr int32_t kHuge = std::numeric_limits<int32_t>::max();
+/// The largest that a cell can hold.
+constexpr int32_t kHuge = std::numeric_limits<int32_t>::max() - 1;
 
 /// Two days of a player who can afford everything.
 testing::AssertionResult Endures(const std::function<void(TestAccount&)>& spoil) {

@@ -185,7 +185,8 @@ PictureOrder Studio::Order(Stage stage, Shot shot) {
     for (const Affine& place : prop.Places) AppendValues(recipe, place);
     for (const StageSurface& surface : prop.Surfaces) {
       recipe += hash_texture(surface.Pattern);
-      AppendValues(recipe, surface.Tiling, surface.Tint, surface.Reflectivity, surface.IsLit);
+      AppendValues(recipe, surface.Tiling, surface.Tint, surface.Reflectivity, surface.IsLit,
+                   surface.IsSolid);
     }
   }
   return {recipe, [stage = std::move(stage), shot] { return TakePhoto(stage, shot); }};
