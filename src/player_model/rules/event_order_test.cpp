@@ -103,14 +103,18 @@ TEST_F(EventOrderTest, IsPartOfEachRule) {
         "ResourceUpdated(item_cur_xp)"}},
       {[&] { FinishArenaMatch(player_, true); }, {"play_arena+1", "win_arena+1", "flush"}},
       {[&] {
-         for (const char* mission : {"mission_bell_2", "mission_bell_3", "mission_bell_1_hard",
-                                     "mission_bell_2_hard", "mission_bell_3_hard"}) {
-           CompleteMission(player_, mission, std::string_view(mission).ends_with("hard") ? 1 : 3,
-                           false);
+         const auto get_missions = [](const char* difficulty) {
+           return GetAllMissionIdsForStoryIdAndDifficulty(1, difficulty);
+         };
+         for (const std::string_view mission : get_missions("Normal")) {
+           player_.Campaign->MissionResults.Set(
+               mission, std::make_shared<MissionResult>(MissionResult{.Stars = 3}));
+         }
+         for (const std::string_view mission : get_missions("Hard")) {
+           CompleteMission(player_, mission, 1, false);
          }
        },
-       {"three_star_mission:1:Normal+1", "three_star_mission:1:Normal+1",
-        "complete_hard_adventure+1", "flush"}},
+       {"complete_hard_adventure+1", "flush"}},
   };
   Texts heard;
   for (const auto group : {OperationTrackingEvent::GROUP, PlayerModelUpdatedEvent::GROUP}) {
