@@ -28,6 +28,7 @@
 #include "platform/bundles/bundle_writer.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
 #include "repeated_rows.h"
 #include "script/nodes/tutorials/open_screens.h"
 #include "script_contents.h"
@@ -82,10 +83,17 @@ class Builder {
   Builder(const std::string& source, Problems* problems)
       : sources_(source, problems), problems_(problems) {}
 
-  void AskForTextsOfProgram() {
+  /// What the program names: a missing text would be empty, a missing price 0.
+  void AskForRowsOfProgram() {
     for (const char* id : StringId::ALL_IDS) {
       references_.Add({"src/content/string_id_list.inc", id},
                       Pellix::ColumnTypes::RowOf(StringsSheetId::Strings), id);
+    }
+    for (const auto& constant : TarvoShared::GameConstants::GetAllRules()) {
+      const std::string key =
+          std::visit([](const auto& c) { return std::string(c.Key); }, constant);
+      references_.Add({"src/player_model/context/game_constants.inc", key},
+                      Pellix::ColumnTypes::RowOf(SheetId::GameConstants), key);
     }
   }
 
@@ -435,7 +443,7 @@ void BuildContent(const std::string& source, const std::string& output, Problems
   RegisterGameUiComponents();
   NetworkStartPosition::Register();
   Builder builder(source, &problems);
-  if (is_whole) builder.AskForTextsOfProgram();
+  if (is_whole) builder.AskForRowsOfProgram();
   builder.Build();
   if (problems.IsEmpty()) PackContent(builder.GetFiles(), builder.GetBundles(), output);
 }

@@ -230,19 +230,23 @@ TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
   EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
-TEST_F(ContentBuilderTest, AsksForTheTextsOfTheProgram) {
+TEST_F(ContentBuilderTest, AsksForTheTextsAndConstantsOfTheProgram) {
   Write("strings/en-US/a.table", "[Strings] | Text\nOK | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nCANCEL | No\n");
+  Write("patches/base/a.table", "[GameConstants] | Value\nHEAL_HARD_COST | 3\n");
   Problems problems;
   BuildContent(GetSource(), GetOutput(), problems);
-  const auto lacks = [&](const std::string& id) {
-    const std::string problem =
-        Pellix::Format("src/content/string_id_list.inc: {0}: there is no \"{0}\" in Strings", id);
-    return std::ranges::count(problems.GetTexts(), problem) == 1;
+  const auto lacks = [&](const std::string& id, const std::string& sheet) {
+    const std::string problem = Pellix::Format(": {0}: there is no \"{0}\" in {1}", id, sheet);
+    return std::ranges::count_if(problems.GetTexts(), [&](const std::string& text) {
+             return text.starts_with("src/") && text.ends_with(problem);
+           }) == 1;
   };
-  EXPECT_FALSE(lacks("OK"));
-  EXPECT_FALSE(lacks("CANCEL"));
-  EXPECT_TRUE(lacks("RELOAD"));
+  EXPECT_FALSE(lacks("OK", "Strings"));
+  EXPECT_FALSE(lacks("CANCEL", "Strings"));
+  EXPECT_TRUE(lacks("RELOAD", "Strings"));
+  EXPECT_FALSE(lacks("HEAL_HARD_COST", "GameConstants"));
+  EXPECT_TRUE(lacks("HEAL_ENERGY_COST", "GameConstants"));
 }
 
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
@@ -276,28 +280,62 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   }
 }
 
-TEST_F(ContentBuilderTest, RefusesOffersThatBringMoreThanTheyCostWithoutEnd) {
-  Write("patches/base/a.table",
-        "[InventoryItems] | Type | ItemRefUid\ncoin\ngem\nribbon\nchest | Chest | luck\n\n"
-        "[GameConstants] | Value\nITEM_TYPE_CHEST | Chest\n");
-  const auto count_problems = [&](int price, std::string_view problem) {
+TEST_F(ContentBuilderTest, RefusesDealsByWhichMoneyGrowsWithoutEnd) {
+  const std::string constants =
+      "[GameConstants] | Value\nITEM_TYPE_CHEST | Chest\nHARD_CURRENCY | gem\n"
+      "SOFT_CURRENCY | coin\nENERGY_CURRENCY | soup\nHEAL_HARD_COST | 3\n"
+      "STORE_RESTOCK_SCALING_FACTOR | 150\nSTORE_RESTOCK_MAXIMUM_COST | 20\n"
+      "SOFT_TO_PREMIUM_CURRENCY_DIV | 100\n";
+  const std::string dear =
+      "SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 100\n";
+  const struct {
+    std::string Conversion;
+    /// Of the store's lines, each with goods, quantity, price, currency, stock and refill.
+    std::string Offers;
+    std::string Problem;
+  } kCases[] = {
+      {dear, "chest | 1 | 30 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1", ""},
+      {dear, "chest | 1 | 29 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1",
+       "loot/a.table:6: chest never runs out, and can bring 30.00 coin for 29, then coin for gem"},
+      // Ten coins for a gem, but the more are changed at once, the cheaper they get.
+      {"SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 95\n",
+       "chest | 1 | 60 | coin | 0 | -1",
+       "loot/a.table:6: chest never runs out, and can bring 87.85 coin for 60, then coin for gem"},
+      {dear, "gem | 3 | 1 | coin | 7 | 15",
+       "loot/a.table:6: gem never runs out, and can bring 21.00 gem for 20"},
+      {dear, "coin | 99 | 1 | gem | 1 | -1", ""},
+      {dear, "coin | 99 | 1 | gem | 1 | 0",
+       "loot/a.table:6: coin can be filled up for nothing; a RestockPrice of -1 leaves it empty"},
+      {dear, "soup | 1 | 9 | gem | 1 | 8",
+       "loot/a.table:6: soup costs 9, but only 8 once it is sold out"},
+      {dear, "soup | 1 | 0 | gem | 0 | -1",
+       "loot/a.table:6: soup never runs out, and costs nothing"},
+      {dear, "soup | 1 | -5 | gem | 1 | -1",
+       "loot/a.table:6: StorePrice of shop in Stores: -5 is below 0"},
+  };
+  for (const auto& [conversion, offers, problem] : kCases) {
+    Write("patches/base/a.table",
+          "[InventoryItems] | Type | ItemRefUid\ncoin\ngem\nsoup\nchest | Chest | luck\n\n" +
+              constants + conversion);
     Write(
         "patches/loot/a.table",
-        Pellix::Format(
-            "[LootLists: entries] | Item | Quantity | Weight\n"
-            "luck | gem | 3 | 1\n | coin | 5 | 99\n\n"
-            "[Stores: entries] | StoreContent | StoreQuantity | StorePrice | StoreCurrency | "
-            "StoreStock\n"
-            "shop | chest | 1 | {0} | coin | 0\n"
-            " | coin | 10 | 1 | gem | 0\n | gem | 1 | 10 | coin | 0\n | coin | 99 | 1 | gem | 1\n",
-            price));
-    return std::ranges::count_if(Build(), [&](const std::string& found) {
-      return found.find(problem) != std::string::npos;
-    });
-  };
-  EXPECT_EQ(count_problems(30, "never runs out"), 0);
-  EXPECT_EQ(count_problems(29, "a.table:6: chest never runs out, and can bring 30.00 coin for 29"),
-            1);
+        "[LootLists: entries] | Item | Quantity | Weight\nluck | gem | 3 | 1\n | coin | 5 | 99\n\n"
+        "[Stores: entries] | StoreContent | StoreQuantity | StorePrice | StoreCurrency | "
+        "StoreStock | RestockPrice\nshop | " +
+            offers + "\n");
+    const std::vector<std::string> problems = Build();
+    const auto is_about_deals = [](const std::string& text) {
+      return text.find("runs out") != text.npos || text.find("sold out") != text.npos ||
+             text.find("filled up") != text.npos || text.find("below 0") != text.npos;
+    };
+    if (problem.empty()) {
+      EXPECT_EQ(std::ranges::count_if(problems, is_about_deals), 0) << offers;
+    } else {
+      EXPECT_EQ(std::ranges::count(problems, "patches/" + problem), 1)
+          << offers << "\n"
+          << testing::PrintToString(problems);
+    }
+  }
 }
 
 TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
@@ -307,8 +345,10 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
         "[InventoryItems] | Type | ItemRefUid\n"
         "shard_hazel | Shard | rook\nshard_osric | Shard | hazel\nupgrade_hazel\n\n"
         "[StoryMissions] | Story | MissionNumber | Difficulty | MissionDependencies\n"
-        "one | 1 | 1 | Hard | copy\ncopy | 1 | 1 | Hard | one\n\n"
-        "[GameConstants] | Value\nITEM_TYPE_SHARD | Shard\n\n[Buffs]\nwarm\n\n"
+        "one | 1 | 1 | Hard | copy\ncopy | 1 | 1 | Hard | one\ntold | 1 | 1 | Canon\n\n"
+        "[StoryMissions] | XpReward\ntold | 5\n\n"
+        "[GameConstants] | Value\nITEM_TYPE_SHARD | Shard\nMISSION_DIFFICULTY_CANON | Canon\n\n"
+        "[Buffs]\nwarm\n\n"
         "[CharacterUpgrades] | CharacterUid\nupgrade_hazel | rook\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
@@ -321,11 +361,12 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
         "2: hazel in Characters: there is no \"hazel\" in CharacterUid of CharacterUpgrades",
         "6: shard_hazel in InventoryItems: \"rook\" lacks IsCollectible",
         "7: shard_osric in InventoryItems: it is not the Shard of hazel",
-        "18: warm in Buffs: it lacks DurationFormula",
-        "21: upgrade_hazel in CharacterUpgrades: there is no \"upgrade_hazel\" in what loot, ",
+        "23: warm in Buffs: it lacks DurationFormula",
+        "26: upgrade_hazel in CharacterUpgrades: there is no \"upgrade_hazel\" in what loot, ",
         "11: one in StoryMissions: through its MissionDependencies it depends on itself",
-        "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName, "
-        "XpReward, Rewards, RewardQuantity",
+        "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName",
+        "11: one in StoryMissions: it lacks XpReward",
+        "13: told in StoryMissions: a memory can be won without rest, so it has no XpReward",
         "12: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one"}) {
     const std::string begin = "patches/base/a.table:" + std::string(expected);
     EXPECT_EQ(
@@ -350,6 +391,13 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[LootLists] | Weight\nsome | 3, 1", ""},
       {"[LootLists] | Weight\nsome | 3",
        "some in LootLists: these lists must have one length: Item (2) Quantity (2) Weight (1)"},
+      // Only what somebody has written is counted, not each time at which the second one comes
+      // again.
+      {"[Stores: entries] | StoreContent | StorePrice | LimitedTimeStart\n"
+       "stall | some | 1 | 0\n | some | 1 | 2026-06-20T00:00:00.000 every 28 days\n\n"
+       "[Stores: entries] | StoreQuantity\nstall | 1",
+       "stall in Stores: these lists must have one length: StoreContent (2) StoreQuantity (1) "
+       "StorePrice (2) LimitedTimeStart (2)"},
       {"[ItemContainers] | Items\nbox | some",
        "box in ItemContainers: these lists must have one length: ItemQuantity (0) Items (1)"},
       {"[Projectiles] | DamageType | StartRotationAngles\ndart | Scripted | 0, 90",
@@ -375,6 +423,8 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "2030-12-31T23:59:59.000"},
       {"[AccountLevel] | Xp\n9 | 3000000000",
        "Xp of 9 in AccountLevel: \"3000000000\" does not fit into 32 bits"},
+      {"[AccountLevel] | Xp\n9 | 2147483647",
+       "Xp of 9 in AccountLevel: \"2147483647\" does not fit into 32 bits"},
       {"[ActionVFX] | RemoveTime\nact_vfx_star | Infinity",
        "RemoveTime of act_vfx_star in ActionVFX: \"Infinity\" is no number"},
   };

@@ -1,15 +1,23 @@
 #include "offer_checks.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
+#include <limits>
 #include <map>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "platform/math/numbers.h"
 #include "platform/text/format.h"
+#include "player_model/context/game_constants.h"
+#include "player_model/rules/currency_utils.h"
+#include "player_model/rules/store_activity.h"
 
 namespace Vantor {
 
@@ -17,27 +25,61 @@ namespace {
 
 using Texts = std::vector<std::string>;
 using Numbers = std::vector<int32_t>;
+using Pellix::Format;
+using Stores = StoresColumnId;
+namespace Keys = TarvoShared::GameConstants;
 
+/// An offer of a store, as its lists have it.
 struct Offer {
-  std::string Store;
-  size_t Index = 0;
+  std::string Place;
   std::string Goods;
   int64_t Quantity = 0;
   std::string Currency;
   int32_t Price = 0;
+  int32_t SalePrice = 0;
+  int32_t PackQuantity = 0;
+  int32_t PackPrice = 0;
+  int32_t Stock = 0;
+  int32_t RestockPrice = -1;
+  /// Of a bundle; 0 for any number.
+  int32_t PurchaseLimit = 0;
 };
 
-/// What one of each item can become, in the one that counts.
-using Worths = std::map<std::string, double, std::less<>>;
+/// A deal that anybody can make as often as he likes.
+struct Exchange {
+  std::string Place;
+  std::string Goods;
+  double Quantity = 0;
+  std::string Currency;
+  double Price = 0;
+  // What it takes besides, in another currency.
+  std::string OtherCurrency = {};
+  double OtherPrice = 0;
+};
 
-/// All offers that never run out, and what is in them.
+/// What something can become, in the currency that counts.
+struct Worth {
+  double Amount = 0;
+  /// The currency that most of it comes from.
+  std::string Brings = {};
+  /// Of a currency: the deal that makes the most of it. Null for the one that counts.
+  const Exchange* By = nullptr;
+};
+/// Of one of each currency.
+using Worths = std::map<std::string, Worth, std::less<>>;
+
+/// All that is sold, and all ways to exchange something without end.
 class Market {
  public:
   explicit Market(const LayeredPatch& patch)
-      : patch_(patch), crate_type_(patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value)) {
-    for (const std::string& store : patch.Top.GetUids(SheetId::Stores)) AddOffers(store);
-    const std::vector<std::string> seasons = patch.Top.GetUids(SheetId::LootListGroups);
-    for (const std::string& list : patch.Top.GetUids(SheetId::LootLists)) {
+      : patch_(patch),
+        crate_type_(GetText(Keys::ITEM_TYPE_CHEST)),
+        amethyst_(GetText(Keys::HARD_CURRENCY)) {
+    for (const std::string& store : GetUids(SheetId::Stores)) AddOffers(store);
+    for (const Offer& offer : offers_) AddExchanges(offer);
+    AddConversions();
+    const std::set<std::string> seasons = GetUids(SheetId::LootListGroups);
+    for (const std::string& list : GetUids(SheetId::LootLists)) {
       for (const std::string& season : seasons) {
         if (list.starts_with(season + "-")) {
           variants_[list.substr(season.size() + 1)].push_back(list);
@@ -47,51 +89,153 @@ class Market {
   }
 
   const std::vector<Offer>& GetOffers() const { return offers_; }
+  const std::vector<Exchange>& GetExchanges() const { return exchanges_; }
+  const std::string& GetAmethyst() const { return amethyst_; }
+  bool IsBundle(std::string_view goods) const {
+    return !patch_.Get(goods, StoreBundlesColumnId::Items).empty();
+  }
+  /// It rises within a day, and then stays.
+  int32_t GetLastingRestockPrice(const Offer& offer) const {
+    return TarvoShared::GetRestockCost(offer.RestockPrice, std::numeric_limits<int32_t>::max(),
+                                       GetNumber(Keys::STORE_RESTOCK_SCALING_FACTOR),
+                                       GetNumber(Keys::STORE_RESTOCK_MAXIMUM_COST));
+  }
 
   Worths FindWorths(const std::string& currency) const {
-    Worths worths = {{currency, 1}};
-    // Each round finds the ways that are one purchase longer.
-    for (size_t round = 0; round < offers_.size(); round++) {
-      for (const Offer& offer : offers_) {
-        if (offer.Currency == currency) continue;
-        double& worth = worths[offer.Currency];
-        worth = std::max(worth, GetWorth(offer, worths) / offer.Price);
+    Worths worths = {{currency, {1, currency}}};
+    // Each round finds the ways that are one deal longer.
+    for (size_t round = 0; round < exchanges_.size(); round++) {
+      for (const Exchange& exchange : exchanges_) {
+        if (exchange.Currency == currency) continue;
+        Worth found = GetWorth(exchange, worths);
+        found.Amount /= exchange.Price;
+        found.By = &exchange;
+        Worth& worth = worths[exchange.Currency];
+        if (found.Amount > worth.Amount) worth = found;
       }
     }
     return worths;
   }
 
-  double GetWorth(const Offer& offer, const Worths& worths) const {
-    return static_cast<double>(offer.Quantity) * GetWorth(offer.Goods, worths, 0);
+  Worth GetWorth(const Exchange& exchange, const Worths& worths) const {
+    Worth worth = GetWorth(exchange.Goods, worths, 0);
+    worth.Amount *= exchange.Quantity;
+    const auto other = worths.find(exchange.OtherCurrency);
+    if (other != worths.end()) worth.Amount -= exchange.OtherPrice * other->second.Amount;
+    return worth;
   }
 
  private:
+  /// Of all layers.
+  std::set<std::string> GetUids(SheetId sheet) const {
+    std::set<std::string> uids;
+    const auto add = [&](const SheetBuilder& layer) {
+      std::ranges::copy(layer.GetUids(sheet), std::inserter(uids, uids.end()));
+    };
+    std::ranges::for_each(patch_.Below, add);
+    add(patch_.Top);
+    return uids;
+  }
+
+  std::string GetText(const TarvoShared::Constant<std::string_view>& constant) const {
+    return patch_.Get(constant.Key, GameConstantsColumnId::Value);
+  }
+  int32_t GetNumber(const TarvoShared::Constant<int32_t>& constant) const {
+    int32_t value = 0;
+    Pellix::Numbers::ParseInt32(patch_.Get(constant.Key, GameConstantsColumnId::Value), value);
+    return value;
+  }
+
   void AddOffers(const std::string& store) {
-    const auto goods = patch_.Get<Texts>(store, StoresColumnId::StoreContent);
-    const auto get = [&](Pellix::Column column, auto list) {
+    const auto goods = patch_.Get<Texts>(store, Stores::StoreContent);
+    if (goods.empty()) return;
+    const SheetBuilder& source = *patch_.Find(store, Stores::StoreContent);
+    const auto get = [&](Pellix::Column column, auto list, auto missing) {
       list = patch_.Get<decltype(list)>(store, column);
-      list.resize(goods.size());
+      list.resize(goods.size(), missing);
       return list;
     };
-    const Texts currencies = get(StoresColumnId::StoreCurrency, Texts());
-    const Numbers quantities = get(StoresColumnId::StoreQuantity, Numbers());
-    const Numbers stocks = get(StoresColumnId::StoreStock, Numbers());
-    const Numbers prices = get(StoresColumnId::StorePrice, Numbers());
-    const Numbers sale_prices = get(StoresColumnId::SalePrice, Numbers());
-    const Numbers pack_prices = get(StoresColumnId::StorePackPrice, Numbers());
-    const Numbers pack_quantities = get(StoresColumnId::StorePackQuantity, Numbers());
+    const Texts currencies = get(Stores::StoreCurrency, Texts(), "");
+    const Numbers quantities = get(Stores::StoreQuantity, Numbers(), 0);
+    const Numbers prices = get(Stores::StorePrice, Numbers(), 0);
+    const Numbers sale_prices = get(Stores::SalePrice, Numbers(), 0);
+    const Numbers pack_quantities = get(Stores::StorePackQuantity, Numbers(), 0);
+    const Numbers pack_prices = get(Stores::StorePackPrice, Numbers(), 0);
+    const Numbers stocks = get(Stores::StoreStock, Numbers(), 0);
+    const Numbers restock_prices = get(Stores::RestockPrice, Numbers(), 0);
     for (size_t i = 0; i < goods.size(); i++) {
-      const bool is_limited =
-          stocks[i] > 0 || patch_.Get<int32_t>(goods[i], StoreBundlesColumnId::PurchaseLimit) > 0;
-      if (is_limited) continue;
-      // Of crates one is opened, whatever the quantity says.
-      const int32_t quantity = IsCrate(goods[i]) ? 1 : quantities[i];
-      for (const auto& [count, price] : {std::pair(1, prices[i]), std::pair(1, sale_prices[i]),
-                                         std::pair(pack_quantities[i], pack_prices[i])}) {
-        if (price <= 0) continue;
-        offers_.push_back({store, i, goods[i], int64_t{count} * quantity, currencies[i], price});
-      }
+      offers_.push_back(
+          {.Place = source.GetPlace(store, Stores::StoreContent, i),
+           .Goods = goods[i],
+           // Of crates one is opened, whatever the quantity says.
+           .Quantity = IsCrate(goods[i]) ? 1 : quantities[i],
+           .Currency = currencies[i],
+           .Price = prices[i],
+           .SalePrice = sale_prices[i],
+           .PackQuantity = pack_quantities[i],
+           .PackPrice = pack_prices[i],
+           .Stock = stocks[i],
+           .RestockPrice = restock_prices[i],
+           .PurchaseLimit = patch_.Get<int32_t>(goods[i], StoreBundlesColumnId::PurchaseLimit)});
     }
+  }
+
+  void AddExchanges(const Offer& offer) {
+    if (offer.PurchaseLimit > 0) return;
+    if (offer.Stock > 0) return AddRefill(offer);
+    for (const auto& [count, price] : {std::pair(1, offer.Price), std::pair(1, offer.SalePrice),
+                                       std::pair(offer.PackQuantity, offer.PackPrice)}) {
+      Add({.Place = offer.Place,
+           .Goods = offer.Goods,
+           .Quantity = static_cast<double>(count * offer.Quantity),
+           .Currency = offer.Currency,
+           .Price = static_cast<double>(price)});
+    }
+  }
+
+  /// Whoever fills up an offer gets one purchase for that, and pays for the rest as usual.
+  void AddRefill(const Offer& offer) {
+    if (offer.RestockPrice < 0 || IsBundle(offer.Goods)) return;
+    Add({.Place = offer.Place,
+         .Goods = offer.Goods,
+         .Quantity = static_cast<double>(offer.Stock * offer.Quantity),
+         .Currency = amethyst_,
+         .Price = static_cast<double>(GetLastingRestockPrice(offer)),
+         .OtherCurrency = offer.Currency,
+         .OtherPrice = (offer.Stock - 1.0) * offer.Price});
+  }
+
+  /// What is short can be had for amethyst wherever it is asked for, in any amount.
+  void AddConversions() {
+    const int32_t expo = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_EXPO);
+    const int32_t mult = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT);
+    const int32_t div = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_DIV);
+    // A power is cheapest at one of its ends, so no amount between them is better than both.
+    const double first = std::pow(static_cast<double>(div) / std::max(mult, 1),
+                                  static_cast<double>(div) / std::max(expo, 1));
+    constexpr int32_t kMost = std::numeric_limits<int32_t>::max();
+    const int32_t cost =
+        TarvoShared::CurrencyUtils::GetHardCurrencyCostForSoftCurrency(kMost, expo, mult, div);
+    const std::string pennies = GetText(Keys::SOFT_CURRENCY);
+    AddConversion(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT, pennies, std::min<double>(first, kMost), 1);
+    AddConversion(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT, pennies, kMost, cost);
+    AddConversion(Keys::HEAL_HARD_COST, GetText(Keys::ENERGY_CURRENCY), 1,
+                  GetNumber(Keys::HEAL_HARD_COST));
+  }
+
+  void AddConversion(const TarvoShared::Constant<int32_t>& constant, const std::string& goods,
+                     double quantity, double price) {
+    const SheetBuilder* source = patch_.Find(constant.Key, GameConstantsColumnId::Value);
+    if (!source) return;
+    Add({.Place = source->GetPlace(constant.Key, SheetId::GameConstants),
+         .Goods = goods,
+         .Quantity = quantity,
+         .Currency = amethyst_,
+         .Price = price});
+  }
+
+  void Add(Exchange exchange) {
+    if (exchange.Price > 0 && exchange.Quantity > 0) exchanges_.push_back(std::move(exchange));
   }
 
   bool IsCrate(std::string_view item) const {
@@ -100,61 +244,106 @@ class Market {
 
   /// By the luckiest draw: a game knows what each second brings, and a player who has changed his
   /// own waits for the best.
-  double GetWorth(const std::string& uid, const Worths& worths, int depth) const {
+  Worth GetWorth(const std::string& uid, const Worths& worths, int depth) const {
     constexpr int kMaxDepth = 12;  // There may be a circle, which others report.
-    if (depth > kMaxDepth) return 0;
+    if (depth > kMaxDepth) return {};
     const std::string contents = patch_.Get(
         uid, IsCrate(uid) ? InventoryItemsColumnId::ItemRefUid : StoreBundlesColumnId::Items);
     if (!contents.empty()) return GetWorth(contents, worths, depth + 1);
     const auto known = worths.find(uid);
-    double worth = known == worths.end() ? 0 : known->second;
-    for (const double entry : GetEntries(uid, ItemContainersColumnId::Items,
+    Worth worth = known == worths.end() ? Worth() : Worth{known->second.Amount, uid};
+    double best = worth.Amount;
+    for (const Worth& entry : GetEntries(uid, ItemContainersColumnId::Items,
                                          ItemContainersColumnId::ItemQuantity, worths, depth)) {
-      worth += entry;
+      worth.Amount += entry.Amount;
+      if (entry.Amount <= best) continue;
+      best = entry.Amount;
+      worth.Brings = entry.Brings;
     }
     Texts lists = {uid};
     if (const auto found = variants_.find(uid); found != variants_.end()) {
       lists.insert(lists.end(), found->second.begin(), found->second.end());
     }
     for (const std::string& list : lists) {
-      for (const double entry :
+      for (const Worth& entry :
            GetEntries(list, LootListsColumnId::Item, LootListsColumnId::Quantity, worths, depth)) {
-        worth = std::max(worth, entry);
+        if (entry.Amount > worth.Amount) worth = entry;
       }
     }
     return worth;
   }
 
-  std::vector<double> GetEntries(const std::string& uid, Pellix::Column items,
-                                 Pellix::Column quantities, const Worths& worths, int depth) const {
+  std::vector<Worth> GetEntries(const std::string& uid, Pellix::Column items,
+                                Pellix::Column quantities, const Worths& worths, int depth) const {
     const auto uids = patch_.Get<Texts>(uid, items);
     const auto counts = patch_.Get<Numbers>(uid, quantities);
-    std::vector<double> entries;
+    std::vector<Worth> entries;
     for (size_t i = 0; i < std::min(uids.size(), counts.size()); i++) {
-      entries.push_back(counts[i] * GetWorth(uids[i], worths, depth + 1));
+      entries.push_back(GetWorth(uids[i], worths, depth + 1));
+      entries.back().Amount *= counts[i];
     }
     return entries;
   }
 
   const LayeredPatch& patch_;
   const std::string crate_type_;
+  const std::string amethyst_;
   std::vector<Offer> offers_;
+  std::vector<Exchange> exchanges_;
   /// Of loot lists, by season.
   std::map<std::string, Texts, std::less<>> variants_;
 };
+
+/// The deals that follow, until there is the currency that counts.
+std::string DescribeWay(const Worth& first, const Worths& worths) {
+  std::string way;
+  std::set<std::string> passed;  // A circle on the way has problems of its own.
+  for (std::string held = first.Brings; passed.insert(held).second;) {
+    const auto next = worths.find(held);
+    if (next == worths.end() || !next->second.By) break;
+    way += Format(", then {0} for {1}", next->second.By->Goods, held);
+    held = next->second.Brings;
+  }
+  return way;
+}
+
+void CheckStock(const Offer& offer, const Market& market, Problems& problems) {
+  const auto report = [&](const std::string& what) {
+    problems.Add(offer.Place, offer.Goods + what);
+  };
+  if (offer.PurchaseLimit > 0) {
+    // The account counts by the stock, the backend by the limit.
+    if (offer.Stock == offer.PurchaseLimit) return;
+    return report(Format(" needs its PurchaseLimit, {0}, as StoreStock", offer.PurchaseLimit));
+  }
+  if (offer.Stock <= 0) {
+    if (offer.Price <= 0) report(" never runs out, and costs nothing");
+  } else if (!market.IsBundle(offer.Goods) && offer.RestockPrice >= 0) {
+    if (market.GetLastingRestockPrice(offer) <= 0) {
+      report(" can be filled up for nothing; a RestockPrice of -1 leaves it empty");
+    } else if (offer.Currency == market.GetAmethyst() && offer.RestockPrice < offer.Price) {
+      report(
+          Format(" costs {0}, but only {1} once it is sold out", offer.Price, offer.RestockPrice));
+    }
+  }
+}
 
 }  // namespace
 
 void CheckOffers(const LayeredPatch& patch, Problems& problems) {
   const Market market(patch);
+  for (const Offer& offer : market.GetOffers()) CheckStock(offer, market, problems);
+  std::map<std::string, Worths> worths;
   // If it takes several to gain something, each of them could be the one that is too cheap.
-  for (const Offer& offer : market.GetOffers()) {
-    const double worth = market.GetWorth(offer, market.FindWorths(offer.Currency));
+  for (const Exchange& exchange : market.GetExchanges()) {
+    const auto [known, is_new] = worths.try_emplace(exchange.Currency);
+    if (is_new) known->second = market.FindWorths(exchange.Currency);
+    const Worth worth = market.GetWorth(exchange, known->second);
     constexpr double kRounding = 1e-6;
-    if (worth <= offer.Price * (1 + kRounding)) continue;
-    problems.Add(patch.Top.GetPlace(offer.Store, StoresColumnId::StoreContent, offer.Index),
-                 Pellix::Format("{0} never runs out, and can bring {1:F2} {2} for {3}", offer.Goods,
-                                worth, offer.Currency, offer.Price));
+    if (worth.Amount <= exchange.Price * (1 + kRounding)) continue;
+    problems.Add(exchange.Place, Format("{0} never runs out, and can bring {1:F2} {2} for {3}{4}",
+                                        exchange.Goods, worth.Amount, exchange.Currency,
+                                        exchange.Price, DescribeWay(worth, known->second)));
   }
 }
 

@@ -1,5 +1,6 @@
 #include "parallel_lists.h"
 
+#include <algorithm>
 #include <set>
 
 #include "platform/text/format.h"
@@ -14,13 +15,14 @@ std::vector<Column> ParallelLists::GetAll() const {
   return all;
 }
 
-static size_t GetLength(const SheetBuilder& sheets, std::span<const SheetBuilder> below,
-                        const std::string& uid, Column list) {
-  size_t length = sheets.GetLength(uid, list);
-  for (auto patch = below.rbegin(); length == 0 && patch != below.rend(); ++patch) {
-    length = patch->GetLength(uid, list);
-  }
-  return length;
+/// The newest patch that has the list; the top one if none does.
+static const SheetBuilder& FindOwner(const SheetBuilder& sheets,
+                                     std::span<const SheetBuilder> below, const std::string& uid,
+                                     Column list) {
+  const auto has_list = [&](const SheetBuilder& patch) { return patch.GetLength(uid, list) > 0; };
+  if (has_list(sheets)) return sheets;
+  const auto older = std::find_if(below.rbegin(), below.rend(), has_list);
+  return older == below.rend() ? sheets : *older;
 }
 
 void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
@@ -31,10 +33,12 @@ void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> gro
       std::string lengths;
       std::set<size_t> different;
       for (size_t i = 0; i < lists.size(); i++) {
-        const size_t length = GetLength(sheets, below, uid, lists[i]);
+        const SheetBuilder& owner = FindOwner(sheets, below, uid, lists[i]);
+        const size_t length = owner.GetLength(uid, lists[i]);
         if (length == 0 && i >= group.Needed.size()) continue;
         different.insert(length);
-        lengths += Pellix::Format(" {0} ({1})", sheets.GetName(lists[i]), length);
+        lengths += Pellix::Format(" {0} ({1})", sheets.GetName(lists[i]),
+                                  owner.CountWrittenEntries(uid, lists[i]));
       }
       if (different.size() < 2) continue;
       sheets.NameRow(uid, lists[0].Sheet)

@@ -68,9 +68,6 @@ constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
                                              Missions::TitleId,
                                              Missions::DescriptionId,
                                              Missions::AssetName,
-                                             Missions::XpReward,
-                                             Missions::Rewards,
-                                             Missions::RewardQuantity,
                                              MapsColumnId::AssetName,
                                              MapsColumnId::LightPackUid,
                                              MapsColumnId::MusicUid,
@@ -125,6 +122,25 @@ void CheckNeededColumns(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
+/// What missions pay. Heroes rest after each but a memory, whose hero is lent: that could be won
+/// all day long.
+void CheckMissionRewards(const LayeredPatch& patch, Problems& problems) {
+  const std::string memory = patch.Get("MISSION_DIFFICULTY_CANON", GameConstantsColumnId::Value);
+  constexpr Pellix::Column kRewards[] = {Missions::XpReward, Missions::Rewards,
+                                         Missions::RewardQuantity};
+  for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
+    const bool is_memory = !memory.empty() && patch.Get(uid, Missions::Difficulty) == memory;
+    for (const Pellix::Column column : kRewards) {
+      if (is_memory != (patch.Find(uid, column) != nullptr)) continue;
+      patch.Top.NameRow(uid, SheetId::StoryMissions)
+          .Report(Pellix::Format(is_memory ? "a memory can be won without rest, so it has no {0}"
+                                           : "it lacks {0}",
+                                 patch.Top.GetName(column)),
+                  problems);
+    }
+  }
+}
+
 /// Of two missions in one place players would see only the last.
 void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
   std::map<std::tuple<int32_t, int32_t, std::string>, std::string> missions;
@@ -153,6 +169,45 @@ void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
     if (!before.contains(uid)) continue;
     patch.Top.NameRow(uid, SheetId::StoryMissions)
         .Report("through its MissionDependencies it depends on itself", problems);
+  }
+}
+
+/// Prices and amounts. The rules refuse one below 0 when somebody buys or earns it.
+constexpr Pellix::Column kAmountColumns[] = {AccountLevelColumnId::Xp,
+                                             AllianceRewardsColumnId::ItemCounts,
+                                             CharacterLevelTableColumnId::Xp,
+                                             CharacterRankTableColumnId::Currency,
+                                             CharacterRankTableColumnId::Shards,
+                                             EventMilestoneColumnId::ItemCounts,
+                                             EventRewardsColumnId::ItemCounts,
+                                             ItemContainersColumnId::ItemQuantity,
+                                             LootListsColumnId::Quantity,
+                                             LootListsColumnId::Weight,
+                                             Missions::RewardQuantity,
+                                             Missions::RivalRewardQuantity,
+                                             Missions::XpReward,
+                                             OperationsDailyColumnId::RewardAmount,
+                                             OperationsPersistentColumnId::RewardAmounts,
+                                             RewardsColumnId::Amount,
+                                             Stores::SalePrice,
+                                             Stores::StorePackPrice,
+                                             Stores::StorePackQuantity,
+                                             Stores::StorePrice,
+                                             Stores::StoreQuantity,
+                                             UpgradeSlotsTierTableColumnId::Cost};
+
+void CheckAmounts(const SheetBuilder& patch, Problems& problems) {
+  for (const Pellix::Column column : kAmountColumns) {
+    for (const std::string& uid : patch.GetUids(column.Sheet)) {
+      auto amounts = patch.Get<std::vector<int32_t>>(uid, column);
+      if (amounts.empty()) amounts = {patch.Get<int32_t>(uid, column)};
+      for (size_t i = 0; i < amounts.size(); i++) {
+        if (amounts[i] >= 0) continue;
+        problems.Add(patch.GetPlace(uid, column, i),
+                     Pellix::Format("{0} of {1}: {2} is below 0", patch.GetName(column),
+                                    patch.NameRow(uid, column.Sheet).Name, amounts[i]));
+      }
+    }
   }
 }
 
@@ -274,8 +329,10 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems) {
   CheckLengths(patch, kPatchLists, below, problems);
   CheckNeededColumns({patch, below}, problems);
+  CheckMissionRewards({patch, below}, problems);
   CheckMissionPlaces({patch, below}, problems);
   CheckMissionOrder({patch, below}, problems);
+  CheckAmounts(patch, problems);
   CheckRoles(patch, problems);
   CheckActions(patch, problems);
   AskForSprites(patch, references);

@@ -238,6 +238,13 @@ size_t SheetBuilder::GetLength(std::string_view uid, Column column) const {
   return cell ? CountEntries(*cell) : 0;
 }
 
+size_t SheetBuilder::CountWrittenEntries(std::string_view uid, Column column) const {
+  std::set<std::string> places;
+  for (size_t i = 0; i < GetLength(uid, column); i++) places.insert(GetPlace(uid, column, i));
+  // Those of a single cell share a place.
+  return places.size() > 1 ? places.size() : GetLength(uid, column);
+}
+
 CellName SheetBuilder::NameRow(std::string_view uid, SheetIndex sheet) const {
   return {GetPlace(uid, sheet), Format("{0} in {1}", uid, GetSpec(schema_, sheet).Name)};
 }

@@ -55,6 +55,8 @@ class SheetBuilder {
   }
   /// 0 for what is no list or not there.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
+  /// The same without those that the builder has added, since an entry comes again.
+  size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
   /// For problems of a row as a whole, which must exist.
