@@ -1,4 +1,5 @@
-// The campaign as a new player meets it: with what its missions pay, and no more.
+// How accounts grow: three players who live through a year by the rules alone, and then the
+// campaign as a new player meets it, battle by battle, with what its missions pay and no more.
 
 #include <gtest/gtest.h>
 
@@ -20,8 +21,10 @@
 #include "player_model/model/character_data.h"
 #include "player_model/rules/character_stats.h"
 #include "player_model/rules/rest_rules.h"
+#include "testing/deal_search.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/simulated_player.h"
 
 namespace Vantor {
 namespace {
@@ -187,6 +190,30 @@ void PlayThrough(const std::string& hero, int most_errands) {
     ASSERT_TRUE(newcomer.Win(mission)) << mission;
   }
   EXPECT_LE(newcomer.GetErrands(), most_errands);
+}
+
+TEST(Curve, PlayersAreNeverStuckInAYear) {
+  using namespace TarvoShared;
+  for (const PlayStyle& style : {PlayStyle::BEGINNER, PlayStyle::REGULAR, PlayStyle::EAGER}) {
+    SimulatedPlayer player(style);
+    std::cout << "\n" << SimulatedPlayer::GetTitles() << "\n";
+    for (const int day : {1, 3, 7, 14, 30, 60, 90, 180, 365}) {
+      while (player.GetDay() < day) player.PlayDay();
+      std::cout << player.Describe() << "\n";
+    }
+    EXPECT_EQ(player.GetDaysStuck(), 0);
+  }
+}
+
+TEST(Curve, ADayOfPlayPaysMoreThanADayOfClicking) {
+  for (const int day : {1, 7, 30, 90, 180}) {
+    const auto money = TarvoShared::MoneyOfADay::Compare(day, /*moments=*/300);
+    std::cout << Format(
+        "after {0,3} days a day brings {1:F0} pennies by play, {2:F0} by clicking\n", day,
+        money.ByPlaying, money.ByClicking);
+    EXPECT_EQ(money.EndlessGain, "");
+    EXPECT_LT(money.ByClicking, money.ByPlaying);
+  }
 }
 
 TEST(Curve, EmberGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charEmber", 24); }

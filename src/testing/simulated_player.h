@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "testing/test_account.h"
+
+namespace Vantor::TarvoShared {
+
+/// How somebody plays. What he does at each visit is the same, but he doesn't always win.
+struct PlayStyle {
+  std::string_view Name;
+  /// Of the day.
+  std::vector<int> VisitHours;
+  // At each visit.
+  int Missions = 0;
+  int Matches = 0;
+  int WinPercent = 0;
+  /// Spends broth on tired heroes, and sends them on missions that they win alone.
+  bool UsesBroth = false;
+  /// Stays away on each such day; 0 for none.
+  int DayOff = 0;
+
+  static const PlayStyle BEGINNER;
+  static const PlayStyle REGULAR;
+  static const PlayStyle EAGER;
+};
+
+/// An account that lives by the rules of the game for months, without any battle: who wins is
+/// drawn, the more likely the stronger the hero is. Saves for the improvement that brings most
+/// power for its price. The same seed gives the same life.
+class SimulatedPlayer {
+ public:
+  explicit SimulatedPlayer(const PlayStyle& style, uint32_t seed = 1);
+
+  void PlayDay();
+  /// From now on he spends nothing.
+  void BeginToSave() { saves_ = true; }
+  int GetDay() const { return day_; }
+
+  TestAccount& GetAccount() { return account_; }
+  const PlayerModel& GetPlayer() const { return *account_.Player; }
+  int32_t CountHeld(std::string_view item) const;
+  /// How many more of an item all heroes can use until nothing is left to improve. Only for field
+  /// notes, keepsakes and upgrades.
+  int32_t CountUses(std::string_view item) const;
+  /// What has piled up beyond all use, such as "30 upgrade_weapon". Empty while that is only a few
+  /// pieces.
+  std::string DescribeSurplus() const;
+  /// How many gifts of a month the account could not use today.
+  int CountUselessGifts() const;
+  int GetMissionsWon() const { return missions_won_; }
+  /// Days on which no mission could be played, though a hero had rested.
+  int GetDaysStuck() const { return days_stuck_; }
+  /// A line for a table, below `GetTitles`.
+  std::string Describe() const;
+  static std::string GetTitles();
+
+  // What anybody does who comes by, without a battle.
+
+  void Claim();
+  void SendHeroesAlone();
+
+ private:
+  PlayerModel& Player() { return *account_.Player; }
+  int Draw(int count) { return static_cast<int>(random_() % static_cast<uint32_t>(count)); }
+  /// Whether the rules allow it.
+  bool Try(const std::function<void()>& rule);
+
+  void Visit();
+  void TakeLoginRewards();
+  void FollowSeason();
+  void Improve();
+  bool BuyBestImprovement();
+  void Shop();
+  bool WakeHero(std::string& hero);
+  void PlayMission();
+  void PlayMatch();
+
+  const PlayStyle style_;
+  std::mt19937 random_;
+  TestAccount account_;
+  int64_t begin_;
+  int day_ = 0;
+  int missions_won_ = 0;
+  int days_stuck_ = 0;
+  bool is_stuck_ = false;
+  bool saves_ = false;
+  bool lacks_items_ = false;
+  std::string season_;
+  bool has_fought_ = false;
+};
+
+}  // namespace Vantor::TarvoShared
