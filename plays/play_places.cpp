@@ -140,7 +140,7 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   player.ClickAt(claim);
   player.ClickAt(claim);
   player.WaitForBackend();
-  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 24);
+  EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 96);
 }
 
 TEST_F(Places, TellOfALostDayAtMidnightAndOnlyOnce) {

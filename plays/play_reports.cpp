@@ -178,7 +178,7 @@ void GoShopping(ScriptedPlayer& player) {
   player.Click("shard_tansy4/PrimaryButton");
   player.Pass(1);
   player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});
-  player.Click("300");
+  player.Click("150");
   player.Pass(1);
   GoHome(player);
   for (const char* currency : {"item_cur_soft", "item_cur_hard"}) {

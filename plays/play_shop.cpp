@@ -107,8 +107,8 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
 
   player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});
   player.LookAt("bundles");
-  player.ClickTwice("300");
-  EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 300}));
+  player.ClickTwice("150");
+  EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 150}));
   EXPECT_GE(Own("shard_marrow"), 30);
   player.LookAt("bundle sold");
 
