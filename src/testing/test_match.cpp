@@ -20,6 +20,7 @@
 #include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
 #include "entities/movement/stance_sim_component.h"
+#include "entities/nodes/node_movement_component.h"
 #include "entities/system_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -285,6 +286,18 @@ Entity& TestMatch::GetClientCopy(const Entity& on_server) const {
   return *manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(&on_server));
 }
 
+/// The directions in which its player could send it now.
+static std::string DescribeWays(const Entity& character) {
+  std::string ways;
+  for (const NodeLinkType direction :
+       {NodeLinkType::Forward, NodeLinkType::Back, NodeLinkType::Left, NodeLinkType::Right}) {
+    if (character.Get<NodeMovementComponent>()->IsDirectionAvailable(direction)) {
+      ways += Format(" {0}", direction);
+    }
+  }
+  return ways;
+}
+
 std::string TestMatch::Compare() const {
   std::string differences;
   const auto characters =
@@ -296,6 +309,10 @@ std::string TestMatch::Compare() const {
     const std::string other = copy ? DescribeState(*copy) : "nobody";
     if (text != other) differences += Format("{0}\n  is {1}\n", text, other);
     if (!copy || !CharacterUtils::IsCharacterValid(*copy)) continue;
+    const std::string ways = DescribeWays(*handle.Get());
+    const std::string other_ways = DescribeWays(*copy);
+    if (ways != other_ways)
+      differences += Format("{0} can go{1}\n  can go{2}\n", text, ways, other_ways);
     const Vector3 place = handle.Find<LocationSimComponent>()->GetPosition();
     const Vector3 other_place = copy->Get<LocationSimComponent>()->GetPosition();
     if (Length(place - other_place) > 0.1F) {

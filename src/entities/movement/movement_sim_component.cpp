@@ -50,13 +50,13 @@ void MovementSimComponent::SyncWith(const Vector3& start, const MovementSimCompo
 
 void MovementSimComponent::SyncWith(const Vector3& start, const Vector3& destination,
                                     std::span<const Vector3> destinations, float percent_complete) {
+  const int waypoints = CountWaypoints();
   leg_.Resume(start, destination, percent_complete, total_speed_);
   GetAttachedEntity()->Get<LocationSimComponent>()->MoveTo(leg_.GetPosition());
   halt_timer_ = 0;
   // The other body may have passed waypoints that this one still has to report, or be behind.
-  destination_arrived_buffer_ +=
-      static_cast<int>(destinations.size()) - static_cast<int>(destinations_.size());
   destinations_.assign(destinations.begin(), destinations.end());
+  destination_arrived_buffer_ += CountWaypoints() - waypoints;
   while (destination_arrived_buffer_ < 0) {
     destination_arrived_buffer_++;
     if (!SendMovementDestinationArrivedEvent()) return;

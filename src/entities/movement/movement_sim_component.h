@@ -61,6 +61,10 @@ class MovementSimComponent final
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
+  /// How many arrivals are still to be reported.
+  int CountWaypoints() const {
+    return static_cast<int>(destinations_.size()) + (leg_.IsEnroute() ? 1 : 0);
+  }
   /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);

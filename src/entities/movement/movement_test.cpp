@@ -127,6 +127,11 @@ TEST(Movement, ReportsEachWaypointOnceWhateverTheOtherSideSays) {
   sync_with(2);
   world.Step(100);
   EXPECT_EQ(walker.Arrivals.GetCount(), 4);
+
+  // Also the last one, if the other side has arrived there.
+  walker.Movement.StartMovingTo(path[0], kGoal);
+  walker.Movement.SyncWith(kGoal, kGoal, {}, 0);
+  EXPECT_EQ(walker.Arrivals.GetCount(), 5);
 }
 
 TEST(Movement, NeverLeadsToWhatIsNoPlace) {
