@@ -6,12 +6,14 @@
 #include "core/logging/debug.h"
 #include "entities/characters/character_component.h"
 #include "entities/map/sim_map.h"
+#include "entities/presence.h"
 #include "entities/state_hash.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/combat_payloads.h"
 #include "match/battle_context.h"
+#include "match/running_battle.h"
 #include "network/replication/network_utils.h"
 #include "player_model/model/character_data.h"
 #include "teams/battle_results_tracker.h"
@@ -124,13 +126,20 @@ bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_aft
   TagTeamInfo.IsWaitingForVerification = false;
   // A hero who has fallen between a swap and its confirmation still needs a successor.
   if (!TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter())) KillAutoswapTimer();
+  const Presence presence(*this);
   SendSimEvent(EventId::CharacterSwapped,
                CharacterSwapEventInfo(TagTeamInfo.PreviousEntity.Get(),
                                       TagTeamInfo.GetActiveCharacter(), is_swap_after_death));
+  // So does one who has fallen while this device had somebody else in play.
+  if (presence && TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter()) &&
+      !autoswap_timer_.IsRunning()) {
+    RunAutoswapTimerOnDeath();
+  }
   return true;
 }
 
 void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
+  if (RunningBattle::HasMissionEnded()) return;
   const std::string side = std::string(Constants::TEAM_PREFIX) + PlayerTeam;
   const ActionPoint* start =
       GameService::GetSim().Map->GetActionPointManager().GetRandomStartPosition(side);

@@ -30,6 +30,9 @@ struct PlayerInfo {
   bool IsSwapAfterDeath = false;
   Vector3 SwapTargetLocation;
 
+  /// The player's device has swapped in vain, and has not been told yet.
+  bool IsSwapRefused = false;
+
   /// The player's device has said that it no longer agrees.
   bool HasReportedDesync = false;
 
@@ -70,7 +73,7 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   /// Swaps, or confirms a swap that this simulation has made ahead; false if neither. After a death
   /// the simulation that decides chooses the member itself.
   bool PerformTagTeamSwap(int next_index, bool is_swap_after_death, const Vector3& target_location);
-  /// Sends the next one in after a while, if there is one.
+  /// Sends the next one in after a while, if there is one and the battle goes on.
   void RunAutoswapTimerOnDeath();
   void KillAutoswapTimer() { autoswap_timer_.Stop(); }
 

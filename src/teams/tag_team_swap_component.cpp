@@ -40,13 +40,13 @@ void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_ind
   }
 }
 
-void TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
-  if (!peer_request_) return;
+bool TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
+  if (!peer_request_) return true;
   // A player may not choose who follows the fallen, nor when.
-  if (TagTeamInfo::IsDead(team.GetActiveCharacter()) || !team.GetCharacterAt(*peer_request_) ||
-      MakeSwapRequest(team, *peer_request_)) {
-    peer_request_.reset();
-  }
+  const bool is_possible = !TagTeamInfo::IsDead(team.GetActiveCharacter()) &&
+                           !TagTeamInfo::IsDead(team.GetCharacterAt(*peer_request_));
+  if (!is_possible || MakeSwapRequest(team, *peer_request_)) peer_request_.reset();
+  return is_possible;
 }
 
 void TagTeamSwapComponent::SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const {

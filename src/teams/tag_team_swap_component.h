@@ -28,8 +28,7 @@ class TagTeamSwapComponent final
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
   /// For the player of this device, who sees it at once.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
-  /// From a peer. It waits until `MakeSwapRequest` takes it, since the peer has swapped already. If
-  /// the active one falls before, it is dropped: nobody comes in sooner for that.
+  /// From a peer. It waits until `MakeSwapRequest` takes it, since the peer has swapped already.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
   /// The active index while nothing is asked for.
@@ -40,7 +39,9 @@ class TagTeamSwapComponent final
 
   // For `TagTeamSimManager` and `TagTeamSwapSystem`.
 
-  void RetryPeerRequest(const TagTeamInfo& team);
+  /// False if a peer's request has been refused: the peer has to take his swap back. That happens
+  /// when one of both has fallen. Nobody comes in sooner for a request.
+  [[nodiscard]] bool RetryPeerRequest(const TagTeamInfo& team);
   /// This character comes in for `previous`.
   void SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const;
   void StartPostSwapRecovery();

@@ -34,7 +34,7 @@ void TagTeamSwapSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   auto* player = entity.Get<PlayerManagerComponent>();
   auto* swap = player ? FindSwapComponent(player->TagTeamInfo.GetActiveCharacter()) : nullptr;
   if (!swap) return;
-  swap->RetryPeerRequest(player->TagTeamInfo);
+  if (!swap->RetryPeerRequest(player->TagTeamInfo)) player->IsSwapRefused = true;
   // A request for the active one does nothing, unless it confirms a swap that was made ahead.
   player->PerformTagTeamSwap(swap->GetDesiredCharacterIndex(), false, {});
 }

@@ -220,19 +220,38 @@ TEST(FairPlay, WhoMayNotUseHisAbilityHasItBackAtOnce) {
   EXPECT_FALSE(ability.IsInCooldown());
 }
 
-TEST(FairPlay, WhoSwapsBeforeHeHearsThatHeHasFallenTakesItBack) {
-  TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Line = {.Delay = 0.1}});
-  match.Step(60);
-  Entity& hero = *match.GetHero();
-  match.OnServer([&] { match.GetServerCopy(hero).Get<HealthSimComponent>()->SetHealth(0, false); });
-  auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
-  hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
-  EXPECT_NE(team.GetActiveCharacter(), &hero);
-  match.Step(20);
-  EXPECT_EQ(team.GetActiveCharacter(), &hero);
-  match.Step(80);
-  EXPECT_NE(team.GetActiveCharacter(), &hero);
-  EXPECT_EQ(match.Compare(), "");
+TEST(FairPlay, WhoSwapsBeforeHeHearsThatOneOfBothHasFallenTakesItBack) {
+  struct Case {
+    bool HasActiveFallen;
+    /// Steps of fire before, which settle when the device hears of his health.
+    int Phase;
+  };
+  for (const Case& test : {Case{true, 0}, Case{true, 1}, Case{false, 0}}) {
+    for (int later = 0;; later++) {
+      SCOPED_TRACE(Format("active {0}, phase {1}, {2} steps later", test.HasActiveFallen,
+                          test.Phase, later));
+      TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Line = {.Delay = 0.03}});
+      match.Step(60);
+      Entity& hero = *match.GetHero();
+      auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
+      Entity& fallen = *team.GetCharacterAt(test.HasActiveFallen ? 0 : 1);
+      auto& health = *match.GetServerCopy(fallen).Get<HealthSimComponent>();
+      for (int i = 0; i < 10 + test.Phase; i++) {
+        match.OnServer([&] { health.SetCurrentHealth(health.GetCurrentHealth() - 1); });
+        match.Step();
+      }
+      match.OnServer([&] { health.SetCurrentHealth(0); });
+      match.Step(later);
+      if (TagTeamInfo::IsDead(&fallen)) break;
+      hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
+      EXPECT_NE(team.GetActiveCharacter(), &hero);
+      match.Step(20);
+      EXPECT_EQ(team.GetActiveCharacter(), &hero);
+      match.Step(80);
+      EXPECT_EQ(team.GetActiveCharacter() == &hero, !test.HasActiveFallen);
+      EXPECT_EQ(match.Compare(), "");
+    }
+  }
 }
 
 }  // namespace

@@ -33,16 +33,15 @@ void PlayerNetworkBehavior::FixedUpdate(float) {
       !player->PerformTagTeamSwap(active_index_, is_swap_after_death_, swap_target_location_);
 }
 
-void PlayerNetworkBehavior::CollectSwap(const PlayerInfo& player) {
-  const bool had_fallen =
-      std::exchange(has_fallen_, TagTeamInfo::IsDead(player.TagTeamInfo.GetActiveCharacter()));
+void PlayerNetworkBehavior::CollectSwap(PlayerInfo& player) {
+  const bool is_refused = std::exchange(player.IsSwapRefused, false);
   if (active_index_ != player.TagTeamInfo.ActiveIndex) {
     active_index_ = player.TagTeamInfo.ActiveIndex;
     is_swap_after_death_ = player.IsSwapAfterDeath;
     swap_target_location_ = player.SwapTargetLocation;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
-  } else if (has_fallen_ && !had_fallen && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
-    // The player's device may swap before it hears of that, and has to take it back.
+  } else if (is_refused && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
+    // The device takes its swap back when it hears who is in play.
     is_swap_after_death_ = false;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   }

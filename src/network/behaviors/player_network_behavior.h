@@ -33,7 +33,7 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
   void FixedUpdate(float dt) override;
 
  private:
-  void CollectSwap(const PlayerInfo& player);
+  void CollectSwap(PlayerInfo& player);
   /// Players come after their characters.
   void InitializeTagTeamEntities();
 
@@ -45,8 +45,6 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
   bool is_swap_after_death_ = false;
   Vector3 swap_target_location_;
 
-  /// On the server: whoever is in play.
-  bool has_fallen_ = false;
   bool has_team_ = false;
   /// The swap is asked for until it can be made.
   bool is_swap_due_ = false;

@@ -19,9 +19,9 @@ void SwapNetworkBehavior::FixedUpdate(float) {
     const int index = *std::exchange(desired_index_, std::nullopt);
     const auto* player = PlayerManagerComponent::Of(&GetEntity());
     // Somebody else may have come in meanwhile.
-    if (!player || player->TagTeamInfo.GetActiveCharacter() != &GetEntity()) return;
-    if (!PlayerOrders::CanAct(GetEntity())) return LogRefusal("a swap");
-    swap->ProcessSwapRequest(index);
+    if (player && player->TagTeamInfo.GetActiveCharacter() == &GetEntity()) {
+      swap->ProcessSwapRequest(index);
+    }
   }
 }
 
