@@ -94,10 +94,34 @@ void ProjectileSimComponent::Move(float dt) {
   auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();
   const ProjectileMovement::Step step = state_.Movement.UpdatePosition(
       location.GetGroundPosition(), course, {course.EndPosition, is_target_valid}, dt);
+  const Vector3 start = location.GetGroundPosition();
   location.MoveTo(step.Position);
   course.Age += dt;
   state_.IsHitTriggered = step.HasHit;
   state_.IsMovementDone = step.IsOver;
+  StopAtProtection(start);
+}
+
+void ProjectileSimComponent::StopAtProtection(const Vector3& start) {
+  // No protection is thinner.
+  constexpr float kThinWall = 1;
+  if (GameService::GetSim().ProjectileProtectionController->GetCount() == 0) return;
+  auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();
+  const Vector3 way = location.GetGroundPosition() - start;
+  const float length = Length(way);
+  for (float done = kThinWall; done < length; done += kThinWall) {
+    const Vector3 position = start + way * (done / length);
+    if (!FindProtection(position)) continue;
+    location.MoveTo(position);
+    state_.IsHitTriggered = state_.IsMovementDone = false;
+    return;
+  }
+}
+
+const ProjectileProtectionVolume* ProjectileSimComponent::FindProtection(
+    const Vector3& position) const {
+  return GameService::GetSim().ProjectileProtectionController->GetProtectionFromPosition(
+      position, GetAttachedEntity()->Get<GroupComponent>(), state_.Projectile->GetInfo().Tags);
 }
 
 void ProjectileSimComponent::Hit() {
@@ -123,9 +147,7 @@ void ProjectileSimComponent::SpawnObject(const Vector3& position) const {
 bool ProjectileSimComponent::CheckForProjectileProtection() {
   Entity& entity = *GetAttachedEntity();
   const ProjectileProtectionVolume* protection =
-      GameService::GetSim().ProjectileProtectionController->GetProtectionFromPosition(
-          entity.Get<LocationSimComponent>()->GetPosition(), entity.Get<GroupComponent>(),
-          state_.Projectile->GetInfo().Tags);
+      FindProtection(entity.Get<LocationSimComponent>()->GetPosition());
   if (!protection && !state_.IsFrozen) return true;
 
   const Presence presence(*this);

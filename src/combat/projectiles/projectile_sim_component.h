@@ -44,6 +44,9 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   void Hit();
   /// What it leaves behind, upright and facing as it flew.
   void SpawnObject(const Vector3& position) const;
+  /// Puts it where it has met a protection on its way from there, if it has.
+  void StopAtProtection(const Vector3& start);
+  const ProjectileProtectionVolume* FindProtection(const Vector3& position) const;
   /// False if the projectile is held, or gone.
   bool CheckForProjectileProtection();
   void ProcessDeflection(const ProjectileProtectionVolume& protection);

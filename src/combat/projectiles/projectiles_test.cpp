@@ -225,6 +225,23 @@ TEST_F(ProjectileTest, AFreezeHoldsItAndMakesItLoseWhomItFollowed) {
   EXPECT_EQ(GetLoss(target_), 0);
 }
 
+TEST_F(ProjectileTest, AFastOneIsStoppedByAWallWhereverItsStepsEnd) {
+  TestWorld::AddRow("dart", {{Dart::ProjectileSpeed, 90.0F}});
+  TestWorld::AddRow("post", {{VolumesColumnId::VolumeType, std::string("Cylinder")},
+                             {VolumesColumnId::Radius, 0.6F},
+                             {VolumesColumnId::Height, 3.0F}});
+  protections_.AddProtection(AddClerk('b', {0, 0, 7}), {.Key = "gate", .VolumeId = "post"});
+  const EventLog frozen(EventId::ProjectileFrozen);
+  for (int shots = 1; shots <= 9; shots++) {
+    ProjectileShot shot = MakeShot();
+    shot.StartPosition.Z = 0.5F * static_cast<float>(shots);
+    manager_.ShootProjectile("dart", shot);
+    world_.Step(10);
+    EXPECT_EQ(frozen.GetCount(), shots);
+  }
+  EXPECT_EQ(GetLoss(target_), 0);
+}
+
 TEST_F(ProjectileTest, ADeflectorSendsItBackOrToWhomItsOwnerAimsAt) {
   Entity& third = AddClerk('a', {10, 0, 10});
   TestWorld::AddRow("dart", {{Dart::HeadshotMod, 0.5F}});
