@@ -188,6 +188,14 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
   const auto report = GetReport();
   EXPECT_GT(report.WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   EXPECT_EQ(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+  Player.Pass(0.5);
+  // Nothing of the countdown stands over the victory.
+  int disturbances = 0;
+  Player.WaitFor("the results", [&] {
+    disturbances += Player.Sees("ui_battle_countdown_intro") || Player.Sees("ui_hud/TriggerButton");
+    return Player.Sees("ui_battle_end_pvp");
+  });
+  EXPECT_EQ(disturbances, 0);
   WaitUntilHome();
 }
 

@@ -136,15 +136,16 @@ void BattleIntroCinematicSequence::OnAnimationsOver() {
 }
 
 void BattleIntroCinematicSequence::OnIntroScreenComplete() {
-  if (intro_screen_) {
+  // It closes last: a script that waits for that may end the battle, and this with it.
+  const OwnedScreen<IScreen> screen = std::move(intro_screen_);
+  if (screen) {
     // A player who is quicker than the glide gets his camera at once.
     Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
     if (has_camera_) PlaceCamera(1);
-    intro_screen_.Reset();
     TellPresentable();
   }
-  SendClientEvent(EventId::HudShown, Boxed(true));
   SetCameraControl(false);
+  SendClientEvent(EventId::HudShown, Boxed(true));
 }
 
 void BattleIntroCinematicSequence::SetCameraControl(bool take_control) {

@@ -62,15 +62,13 @@ void ArenaBattleManager::WatchLine() {
 }
 
 void ArenaBattleManager::BreakOff(bool is_disconnected) {
-  const bool has_fought = is_disconnected ? !IsWaitedFor() : HasBegun();
-  if (!end_.TryGoOn(BattleEnd::Told)) return;
-  // The way into the battle ends first, so that there is a way out.
-  OnBattleStateReady();
+  const bool is_in_battle = is_disconnected ? !IsWaitedFor() : HasBegun();
+  if (!TryTellPlayer()) return;
   constexpr float kDelay = 1;
-  error_timer_.Start(has_fought ? 0 : kDelay, [this, is_disconnected, has_fought] {
+  error_timer_.Start(is_in_battle ? 0 : kDelay, [this, is_disconnected, is_in_battle] {
     CloseSearch();
     network_manager_->EndBattle();
-    if (has_fought) {
+    if (is_in_battle) {
       if (is_disconnected) {
         ArenaCookie cookie;
         cookie.Id = GetMatchInfo()->Room;

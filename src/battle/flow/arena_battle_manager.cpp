@@ -51,7 +51,7 @@ void ArenaBattleManager::OnEnter() {
   events_.OnClient(EventId::NetworkClientDisconnected,
                    [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
   if (Settings::GetInstance().IsHeadlessServer) return;
-  intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
+  intro_ = std::make_unique<BattleIntroCinematicSequence>(
       MissionModels(), nullptr,
       BattleIntroOptions{
           .IsMultiplayer = true, .SuppressAnimations = true, .DelayIntroScreen = true});
@@ -76,7 +76,7 @@ void ArenaBattleManager::OnMapViewReady() {
   OnBattleStateReady();
   Analytics::BeginCapture(ProfilerContextId::PvpBattle);
   SendClientEvent(EventId::OpponentAwaited);
-  if (intro_sequence_) intro_sequence_->Trigger();
+  if (intro_) intro_->Trigger();
 }
 
 void ArenaBattleManager::ModeOnReady() {
@@ -115,12 +115,12 @@ void ArenaBattleManager::StartMapScripts() {
     SendSimEvent(EventId::GameStateReadied);
   });
   BattleManager::ModeOnReady();
-  if (!intro_sequence_) return;
+  if (!intro_) return;
   CloseSearch();
   WatchLine();
   Analytics::LogMissionFueEvent(5, "battle_start");
   const SimScope scope(/*to_server=*/false);
-  intro_sequence_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
+  intro_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
 }
 
 void ArenaBattleManager::CloseSearch() {
@@ -171,7 +171,7 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   map_loader_->CancelLoadViewAssetsCallback();
   if (!NetworkUtils::IsAuthoritativeSim()) return;
   // Once this step has been told to the devices.
-  if (IsServer()) end_of_fight_.Start(0, [this] { StopFight(); });
+  end_of_fight_.Start(0, [this] { StopFight(); });
   // Nobody follows the fallen any more.
   for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
     player->KillAutoswapTimer();
@@ -271,7 +271,6 @@ void ArenaBattleManager::ModeOnExit() {
   end_of_fight_.Stop();
   farewells_.Stop();
   start_of_clock_.Stop();
-  intro_sequence_.reset();
   arena_results_.reset();
 }
 

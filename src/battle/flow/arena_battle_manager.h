@@ -14,7 +14,6 @@ namespace Vantor {
 namespace TarvoShared {
 struct ArenaEndResult;
 }
-class BattleIntroCinematicSequence;
 
 /// A match of the arena. Where it is decided this also plays the bot, and tells the backend how the
 /// match has ended; a device shows it, and asks the backend what that has earned.
@@ -48,8 +47,8 @@ class ArenaBattleManager final : public BattleManager {
   void StartMapScripts();
   /// The screen on which the player has waited for his opponent.
   static void CloseSearch();
-  /// On the server: nobody is hurt any more once the match is decided, so that all devices come to
-  /// rest in the same state.
+  /// Where the match is decided: nobody is hurt any more, so that all devices come to rest in the
+  /// same state.
   void StopFight();
   static void CompleteMissionEndCommand();
   /// Where the match is decided. Who stays wins, whatever the score.
@@ -66,14 +65,14 @@ class ArenaBattleManager final : public BattleManager {
   /// lost.
   void WatchLine();
 
-  /// On a device. `is_disconnected`: its own line is to blame, or the server; otherwise the match
-  /// has been called off. Who has not fought yet is offered another one.
+  /// On a device. `is_disconnected`: its own connection has failed, or the server; otherwise the
+  /// match has been called off. A player is offered another one if he was not in the battle yet: if
+  /// his device was loading, or, in a match that is called off, any device.
   void BreakOff(bool is_disconnected);
   /// Tells the backend that nobody has won.
   void CancelBattle(std::function<void()> then);
   void OfferNextMatch(std::string_view reason);
 
-  std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
   TrueFrameTicker start_of_clock_;
   std::optional<ArenaBotManager> bots_;
   std::optional<ServerFigures> figures_;

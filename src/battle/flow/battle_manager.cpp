@@ -5,6 +5,7 @@
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/cinematics/battle_end_sequences.h"
+#include "battle/cinematics/battle_intro_cinematic_sequence.h"
 #include "battle/flow/battle_sim.h"
 #include "battle/flow/battle_view.h"
 #include "battle/flow/load_time_warnings.h"
@@ -86,6 +87,7 @@ void BattleManager::OnExit() {
   stay_.Renew();
   back_button_ = {};
   game.CameraManager->StopCameraEffect();
+  intro_.reset();
   ModeOnExit();
   EndBattle();
   end_.TryGoOn(BattleEnd::Left);

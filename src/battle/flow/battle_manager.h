@@ -24,6 +24,7 @@ class Entity;
 namespace Vantor {
 
 class BattleEndSequence;
+class BattleIntroCinematicSequence;
 class BattleNetworkManager;
 class BattleSim;
 class BattleView;
@@ -108,7 +109,8 @@ class BattleManager : public RunningBattle {
   /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
-  /// When the results are in, the mode brings the end to `BattleEnd::Booked`.
+  /// In each simulation that takes part, before the player is told. Bringing the end to
+  /// `BattleEnd::Booked`, once the results are in, is also up to the mode.
   virtual void ModeOnMissionComplete(char winner) = 0;
   /// The screen with the results. Without one the battle is left by itself.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
@@ -123,6 +125,9 @@ class BattleManager : public RunningBattle {
   /// The scripts have been let go.
   bool HasBegun() const { return loading_.HasBegun(); }
   void CheckReady();
+  /// From now on the player is told how it has ended, and nothing leads him into the fight any
+  /// more. False if that has begun before.
+  bool TryTellPlayer();
   /// In each simulation that takes part: its systems, and then the player, hear who has won.
   void TellEnd(MissionCompleteEventInfo& info);
   /// With which a server ends.
@@ -134,6 +139,8 @@ class BattleManager : public RunningBattle {
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
+  /// Null where nobody watches, and when the player has been told of the end.
+  std::unique_ptr<BattleIntroCinematicSequence> intro_;
   /// From `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
   /// They end with `OnExit`.

@@ -4,6 +4,7 @@
 
 #include "analytics/analytics.h"
 #include "battle/cinematics/battle_end_sequences.h"
+#include "battle/cinematics/battle_intro_cinematic_sequence.h"
 #include "battle/flow/battle_manager.h"
 #include "battle/flow/battle_view.h"
 #include "battle/network/battle_network_manager.h"
@@ -65,7 +66,16 @@ void BattleManager::TellEnd(MissionCompleteEventInfo& info) {
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
   const bool is_shown = NetworkUtils::IsClientSimWhenPossiblyAlsoHost();
-  if (is_shown && end_.TryGoOn(BattleEnd::Told)) ShowEnd(info);
+  if (is_shown && TryTellPlayer()) ShowEnd(info);
+}
+
+bool BattleManager::TryTellPlayer() {
+  if (!end_.TryGoOn(BattleEnd::Told)) return false;
+  intro_.reset();
+  // A battle that ends while it loads would keep the loading screen up, and there is no way out
+  // before the way in has ended.
+  OnBattleStateReady();
+  return true;
 }
 
 /// What the battle has cost the device.
@@ -82,9 +92,6 @@ static void LogEnd(bool is_mission) {
 
 void BattleManager::ShowEnd(const MissionCompleteEventInfo& info) {
   LogEnd(game_mode_ == VantorGameMode::ArenaPvE);
-  // A battle that ends while it loads would keep the loading screen up.
-  OnBattleStateReady();
-
   const auto show_results = [this, has_screen = !info.SuppressEndScreen] {
     DisplayEndScreen(has_screen);
   };

@@ -95,12 +95,12 @@ void CampaignBattleManager::OnAllPlayersLoaded() {
 
 void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& info) {
   if (end_.Has(BattleEnd::Decided)) return;
-  intro_sequence_.reset();
-  intro_sequence_ = std::make_unique<BattleIntroCinematicSequence>(
+  intro_.reset();
+  intro_ = std::make_unique<BattleIntroCinematicSequence>(
       info.Missions, [this] { OnBattleStateReady(); },
       BattleIntroOptions{.SuppressAnimations = info.IsIntroAnimationSuppressed,
                          .SuppressIntroScreen = info.IsIntroScreenSuppressed});
-  intro_sequence_->Trigger();
+  intro_->Trigger();
   SendSimEvent(EventId::GameStateReadied);
 }
 
@@ -128,7 +128,6 @@ void CampaignBattleManager::OnQuitBattlePromptClosed(bool quit) {
   is_quit_prompt_open_ = false;
   ResumeBattle();
   if (!quit) return;
-  intro_sequence_.reset();
   Service::RequestSimCallback(QuitBattle);
 }
 
@@ -172,7 +171,6 @@ bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {
 }
 
 void CampaignBattleManager::ModeOnExit() {
-  intro_sequence_.reset();
   // It may be left while the window is.
   ResumeBattle();
 }

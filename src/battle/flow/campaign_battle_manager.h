@@ -11,7 +11,6 @@ namespace TarvoShared {
 struct BattleResult;
 struct MissionEndResult;
 }  // namespace TarvoShared
-class BattleIntroCinematicSequence;
 struct MissionBeginEventInfo;
 
 /// A mission: one player against what the level's script sends. It runs in the client's simulation
@@ -51,7 +50,6 @@ class CampaignBattleManager final : public BattleManager {
   void ResumeBattle() const;
   static void QuitBattle();
 
-  std::unique_ptr<BattleIntroCinematicSequence> intro_sequence_;
   bool is_quit_prompt_open_ = false;
   std::shared_ptr<TarvoShared::BattleResult> result_;
   std::shared_ptr<TarvoShared::MissionEndResult> mission_results_;
