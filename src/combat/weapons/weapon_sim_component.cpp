@@ -107,6 +107,7 @@ static void NoteOrder(const Entity& entity, const CombatOrderLog::Entry& order) 
 
 void WeaponSimComponent::NotePress() {
   state_.Shots = 0;
+  state_.IsReleaseDue = info_.IsAutoFire || info_.IsChargeShot;
   NoteOrder(*GetAttachedEntity(), {CombatOrder::Attack, ++state_.QueuedAttackVersion});
 }
 
@@ -151,8 +152,8 @@ bool WeaponSimComponent::StartChargingUp() {
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  // The heat may have let go of the trigger already, but perhaps not at the peers.
-  if (!trigger_.IsPressed() && !info_.IsAutoFire) return;
+  // Heat or a stun may have let go of the trigger already, but perhaps not at the peers.
+  if (!std::exchange(state_.IsReleaseDue, false)) return;
   NoteRelease();
   Release(true);
 }
@@ -188,8 +189,8 @@ void WeaponSimComponent::AddState(StateHash& hash) const {
   EnableDisableComponent::AddState(hash);
   hash.Add(weapon_id_, heat_, charge_, state_.CurrentWeaponIndex, state_.HasWeapon,
            state_.SwitchesWhenProcessingIsOver, state_.CooldownTimer, trigger_, state_.GotCancelled,
-           state_.QueuedAttackVersion, state_.ReleasedAttackVersion, state_.AttackVersion,
-           state_.CurrentTimelineId != TimelineId::INVALID,
+           state_.QueuedAttackVersion, state_.ReleasedAttackVersion, state_.IsReleaseDue,
+           state_.AttackVersion, state_.CurrentTimelineId != TimelineId::INVALID,
            state_.ChargeUpTimelineId != TimelineId::INVALID, state_.WeaponOffset);
   AddRandState(hash, rng_.get());
 }

@@ -112,6 +112,8 @@ class WeaponSimComponent final
     bool GotCancelled = false;
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
+    /// Peers know of a press that only a release ends, whatever has become of it here.
+    bool IsReleaseDue = false;
     int AttackVersion = 0;
     int Shots = 0;
     uint32_t CurrentTimelineId = 0;

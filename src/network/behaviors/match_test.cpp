@@ -18,6 +18,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
 #include "entities/movement/look_sim_component.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_utils.h"
@@ -310,12 +311,14 @@ TEST(Match, EveryDeathIsSeenAndCountsAlsoTheOneThatEndsIt) {
     TestMatch match({.Line = {.Delay = 0.05}});
     match.Step(60);
     const EventLog deaths(EventId::CharacterDeathTriggered);
+    const EventLog successors(EventId::CharacterAutoSwapStarted);
     const auto end =
         match.OnServer([] { return std::make_unique<EventLog>(EventId::CharacterDeathTriggered); });
     end->OnSent = [](Entity&) { MissionComponent::GetCurrent()->HasEnded = true; };
     match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(left); });
     match.Step(10);
     EXPECT_EQ(deaths.GetCount(), 1);
+    EXPECT_EQ(successors.GetCount(), 0) << "nobody follows when it is over";
     EXPECT_EQ(GetHeroesDefeated(0), 1);
   }
 }
@@ -375,6 +378,50 @@ TEST(Match, WhoFallsAsHeComesInIsFollowedWhereHisSuccessorIs) {
     match.Step(100);
     EXPECT_EQ(deaths.GetCount(), 1);
     EXPECT_EQ(match.Compare(), "");
+  }
+}
+
+TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
+  for (const int lag : {0, 8, 16, 24}) {
+    SCOPED_TRACE(lag);
+    TestMatch match({.Heroes = {"charRook"}});
+    match.Step(100);
+    Entity& hero = *match.GetHero();
+    const Entity& there = match.GetServerCopy(hero);
+    const bool is_right_open =
+        hero.Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType::Right);
+    TestDuelist::Dash(hero, is_right_open ? NodeLinkType::Right : NodeLinkType::Left);
+    match.Step(10);
+    // The device stands still for a moment.
+    for (int i = 0; i < lag; i++) {
+      match.StepServer();
+      match.GetRoom().Step(TestMatch::SECONDS);
+    }
+    while (there.Is(&MovementSimComponent::IsEnrouteToDestination)) match.Step();
+    match.OnServer([&] {
+      GameService::GetSim().BuffController->ApplyBuffStack({}, match.GetServerCopy(hero),
+                                                           "buff_hooked");
+    });
+    match.Step(200);
+    EXPECT_EQ(match.Compare(), "");
+  }
+}
+
+TEST(Match, AChargeThatAStunHasBrokenEndsWithItsPress) {
+  for (int later = 0; later < 4; later++) {
+    SCOPED_TRACE(later);
+    TestMatch match({.Heroes = {"charVesper"}, .Line = {.Delay = 0.1}});
+    match.Step(60);
+    Entity& hero = *match.GetHero();
+    Entity& there = match.GetServerCopy(hero);
+    hero.Get<WeaponSimComponent>()->OnTriggerWeapon();
+    match.Step(later);
+    match.OnServer(
+        [&] { GameService::GetSim().BuffController->ApplyBuffStack({}, there, "buff_dazed"); });
+    match.Step(20);
+    hero.Get<WeaponSimComponent>()->OnWeaponReleased();
+    match.Step(60);
+    EXPECT_FALSE(there.Get<WeaponSimComponent>()->IsTriggerHeld());
   }
 }
 
