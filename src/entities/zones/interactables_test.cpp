@@ -92,17 +92,20 @@ TEST_F(Interactables, AreInterruptedAsTheContentSays) {
   };
   for (const Case& test : {
            Case{"Reset", "Reset@30 TimerCancelled@30 ",
-                "ActivationCompleted@70 TimerCompleted@110 "},
+                "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
+                "TimerCompleted@110 "},
            Case{"Pause", "Reset@30 TimerCancelled@30 ",
-                "ActivationCompleted@70 TimerCompleted@80 "},
+                "TimeIntervalCompleted@60 ActivationCompleted@70 TimerCompleted@80 "},
            // What took 1.5 seconds is lost in 0.75.
            Case{"Decay", "Reset@30 TimerCancelled@30 ",
-                "ActivationCompleted@70 TimerCompleted@110 "},
-           Case{"Continue", "Reset@30 ", "TimerCompleted@60 "},
-           Case{"", "Reset@30 TimerCancelled@30 ", "TimerCompleted@60 "},
+                "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
+                "TimerCompleted@110 "},
+           Case{"Continue", "Reset@30 ", "TimeIntervalCompleted@40 TimerCompleted@60 "},
+           Case{"", "Reset@30 TimerCancelled@30 ", "TimeIntervalCompleted@40 TimerCompleted@60 "},
        }) {
     SCOPED_TRACE(test.ResetBehavior);
-    TestWorld::AddRow("door", {{Columns::ResetBehavior, test.ResetBehavior}});
+    TestWorld::AddRow("door", {{Columns::ResetBehavior, test.ResetBehavior},
+                               {Columns::NotificationTimes, std::vector<int32_t>{1000, 2000}}});
     Entity& other = world_.AddCharacter({});
     auto& component = *other.Get<InteractableSimComponent>();
     component.EnterZone("door");

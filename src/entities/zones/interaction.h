@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,7 +18,7 @@ struct InteractionEventInfo final : public Object {
 
   Pellix::Entity* Entity;  // The character.
   std::string_view InteractionId;
-  int Time;  // Of a notification, else 0.
+  int Time;  // Which of the row's notification times it is, else 0.
 };
 
 /// What a character does with one thing of the map that takes time: a first phase in which it
@@ -67,11 +66,6 @@ class Interaction {
     void Reset() { Left = Total; }
   };
 
-  struct Notification {
-    int Time;
-    std::optional<int> Left;  // None once it is sent.
-  };
-
   bool HasTag() const;
   Timer MakeTimer(int time) const;
   void UpdateActive(int dt);
@@ -91,8 +85,8 @@ class Interaction {
   Timer activation_;
   Timer completion_;
   Timer cooldown_;
-  /// They run with the completion.
-  std::vector<Notification> notifications_;
+  /// As the row has them. Each is sent when the completion has come so far, also after a break.
+  std::vector<int> notification_times_;
 };
 
 }  // namespace Vantor
