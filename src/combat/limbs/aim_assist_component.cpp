@@ -13,7 +13,7 @@ void AimAssistComponent::SetUp(SceneObject& model) {
   object_->Add<SphereCollider>()->SetRadius(height);
   SetVerticalPosition(height);
   events_.OnSim(EventId::CharacterDeathTriggered, [this](const Entity& dead) {
-    if (&dead == GetAttachedEntity()) TearDown();
+    if (&dead == GetAttachedEntity()) SetEnabled(false);
   });
 }
 

@@ -9,7 +9,8 @@
 namespace Vantor {
 
 /// A ball around a character's model, much wider than its limbs. When the player's aim meets it,
-/// the camera snaps to its middle. Shots pass through. It goes when the character dies.
+/// the camera snaps to its middle. Shots pass through. Who is dead has none, nor who is on the
+/// bench.
 class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
  public:
   static constexpr std::string_view AIM_ASSIST_OBJECT_NAME = "AimAssist";
@@ -17,6 +18,9 @@ class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
   /// Nothing happens if the ball is there. The entity needs limbs.
   void SetUp(SceneObject& model);
   void TearDown() { Destroy(std::exchange(object_, nullptr)); }
+  void SetEnabled(bool is_enabled) {
+    if (object_) object_->SetActive(is_enabled);
+  }
   /// Above the model's root. The ball keeps its size.
   void SetVerticalPosition(float y);
 

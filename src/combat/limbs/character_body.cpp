@@ -20,6 +20,7 @@ void CharacterBody::UpdateCharacterColliders(Entity& entity) {
 }
 
 void CharacterBody::EnableCharacterColliders(Entity& entity, bool is_enabled) {
+  if (auto* aim_assist = entity.Get<AimAssistComponent>()) aim_assist->SetEnabled(is_enabled);
   if (auto* limbs = entity.Get<CharacterLimbSimComponent>()) {
     limbs->SetCollidersEnabled(is_enabled);
   } else {

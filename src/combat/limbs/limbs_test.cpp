@@ -52,6 +52,9 @@ TEST(Limbs, DuckInCoverAndRiseWithTheWeapon) {
   hider.Get<HealthSimComponent>()->SetPercentHealth(0);
   world.Step();
   EXPECT_EQ(find_assist(), 0) << "nobody needs to aim at the dead";
+  hider.Get<HealthSimComponent>()->SetPercentHealth(1);
+  world.Step();
+  EXPECT_FLOAT_EQ(find_assist(), 1.5F) << "he has got up again";
 }
 
 TEST(Limbs, OfARunningHumanoidAreOneWideBody) {
