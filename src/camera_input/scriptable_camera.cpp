@@ -5,6 +5,7 @@
 namespace Pellix {
 
 void ScriptableCamera::TakeControl() {
+  take_count_++;
   if (!HasControl()) return;
   OnControlTaken();
   stored_ = springs_;

@@ -15,8 +15,10 @@ class ScriptableCamera : public DampedSpringCamera {
 
   /// True while its own logic leads it.
   bool HasControl() const { return !stored_; }
-  /// Remembers where it was going. A second call changes nothing.
+  /// Remembers where it was going. Whoever takes it from another owner changes nothing of that.
   void TakeControl();
+  /// How often that was done. Another number than after one's own call: somebody else has it now.
+  int GetTakeCount() const { return take_count_; }
   /// It eases back to that, with its own springs.
   void GiveControl();
   /// Goes back to that, but stays taken.
@@ -41,6 +43,7 @@ class ScriptableCamera : public DampedSpringCamera {
   void FollowTour();
 
   std::optional<Springs> stored_;
+  int take_count_ = 0;
   std::optional<CameraTour> tour_;
 };
 

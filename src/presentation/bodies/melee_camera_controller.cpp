@@ -45,14 +45,15 @@ void MeleeCameraController::OnMeleeStarted(Entity& attacker) {
   leap_ = {&attacker, camera.GetPosition(), camera.GetCurrentPointOfInterestPosition(),
            camera.GetPosition() - attacker.Get<LocationViewComponent>()->GetPosition()};
   camera.TakeControl();
+  leap_->CameraTake = camera.GetTakeCount();
 }
 
 void MeleeCameraController::OnViewFrameTime(float dt) {
   if (!leap_) return;
-  const auto* attack = leap_->Attacker.Find<MeleeAttackViewComponent>();
-  if (!attack) return End();
-
   MainCamera& camera = GetLeapCamera();
+  const auto* attack = leap_->Attacker.Find<MeleeAttackViewComponent>();
+  if (!attack || leap_->CameraTake != camera.GetTakeCount()) return End();
+
   const Vector3 look_point = leap_->Attacker.Find<LocationViewComponent>()->GetPosition() +
                              Vector3::Up() * look_at_up_offset_;
   const Vector3 far_eye =
@@ -94,7 +95,10 @@ void MeleeCameraController::OnViewFrameTime(float dt) {
 
 void MeleeCameraController::End() {
   if (!leap_) return;
-  const EntityHandle attacker = std::exchange(leap_, std::nullopt)->Attacker;
+  const Leap leap = *std::exchange(leap_, std::nullopt);
+  // A script may have taken the camera since.
+  if (leap.CameraTake != GetLeapCamera().GetTakeCount()) return;
+  const EntityHandle& attacker = leap.Attacker;
   GetLeapCamera().GiveControl();
   const auto* location = attacker.Find<LocationViewComponent>();
   if (location && CharacterUtils::IsCharacterDead(*attacker.Get())) {

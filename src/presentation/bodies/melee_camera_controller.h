@@ -27,6 +27,8 @@ class MeleeCameraController final : private IViewFrameTimeObserver {
     /// From the attacker to the eye.
     Vector3 Offset;
     float MoveTimer = 0;
+    /// See `ScriptableCamera::GetTakeCount`.
+    int CameraTake = 0;
   };
 
   void OnViewFrameTime(float dt) override;
