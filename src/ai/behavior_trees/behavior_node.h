@@ -79,7 +79,7 @@ class BehaviorNode {
   bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
   /// In this tick or the one before.
   bool HasBeenProcessedRecently(const FrameContext& context) const {
-    return process_frame_ + 1 >= context.FrameCount;
+    return HasBeenProcessedBefore() && process_frame_ + 1 >= context.FrameCount;
   }
 
   int GetChildCount() const { return static_cast<int>(children_.size()); }
