@@ -7,7 +7,6 @@
 #include "entities/movement/location.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/presence.h"
-#include "game/payloads/combat_payloads.h"
 #include "network/replication/network_utils.h"
 
 namespace Vantor {
@@ -44,13 +43,6 @@ void OnArrived(Entity& entity) {
   }
   if (handle) SendSimEvent(EventId::NodeDestinationReached, entity);
   if (presence) nodes->RestoreRotation();
-}
-
-/// A character that comes in for another takes over the spot that is claimed in the other's name.
-void PassClaim(const CharacterSwapEventInfo& swap) {
-  const auto* nodes = swap.OldEntity ? swap.OldEntity->Get<NodeMovementComponent>() : nullptr;
-  NodePoint* spot = nodes ? nodes->GetNodeDestinationSpot() : nullptr;
-  if (spot && spot->GetClaimingEntity() == swap.OldEntity) spot->SetClaim(swap.NewEntity);
 }
 
 }  // namespace
@@ -109,7 +101,6 @@ void NodeMovementSystem::OnSystemRegistered() {
   events_.OnSim(EventId::MovementDestinationReached, OnArrived);
   events_.OnSim(EventId::NodeLinkActivatedOrDeactivated,
                 [this](const NodePoint& source) { OnLinkChanged(source); });
-  events_.OnSim(EventId::CharacterSwapped, PassClaim);
 }
 
 void NodeMovementSystem::OnSystemSimTime(uint32_t, Entity& entity) {
