@@ -149,6 +149,9 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     if (GameService::Get().StateTransitioner->IsTransitioning()) return;
     const std::string results =
         player.Sees("ui_battle_end_pvp") ? player.Read("ui_battle_end_pvp") : "";
+    if (!results.empty()) {
+      EXPECT_FALSE(player.Sees("ui_matchmaking")) << "the search is over";
+    }
     if (player.TryClick(MissionPilot::ARENA_CONTINUE_BUTTON)) report << results << std::endl;
     for (const char* button :
          {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate"}) {

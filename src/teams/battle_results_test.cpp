@@ -3,6 +3,7 @@
 #include "combat/destructibles/damageable_sim_component.h"
 #include "combat/health/damage_manager.h"
 #include "combat/weapons/target_sim_component.h"
+#include "core/collections/tuples.h"
 #include "entities/entity_asset_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -50,11 +51,14 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   const int blow = DamageManager::DamageEntity(TestWorld::GetHealth(clerk), clerk,
                                                {.Source = ember.GetInstanceId()});
   world.Step();
+  SendSimEvent(EventId::HudCountdownTimerUpdated, Boxed(9));
+  SendSimEvent(EventId::HudCountdownTimerToggled, Boxed(false));
   SendSimEvent(EventId::MissionCompleted, MissionCompleteEventInfo());
   world.Step(20);
 
   const TarvoShared::BattleResult& result = *player.GetBattleResultsTracker().GetBattleResults();
   EXPECT_EQ(result.UnitsDefeated, 1);
+  EXPECT_EQ(result.TimeRemaining, -1) << "its clock has gone";
   const auto describe = [&](size_t hero) {
     const TarvoShared::BattleCharacterStats& stats = *result.Stats->at(hero);
     return std::vector<int64_t>{stats.DamageDealt, stats.EnemiesDefeated, stats.TimeUsed,

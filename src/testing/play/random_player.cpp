@@ -67,9 +67,17 @@ void RandomPlayer::StartAgainIfClosed() {
 void RandomPlayer::ClickAnyButton() {
   std::vector<Ref<VantorButton>> buttons;
   Scene::FindAll(buttons);
-  // Most of them are hidden.
+  // Most of them are hidden. By their names he would always find the first of a kind.
+  std::erase_if(buttons,
+                [](const auto& button) { return !button->GetObject()->IsActiveInHierarchy(); });
+  const Sight sight;
   for (int tries = 0; tries < 20 && !buttons.empty(); tries++) {
-    if (player_.TryClick(buttons[Draw(buttons.size())]->GetObject()->GetName())) return;
+    const Ref<SceneObject> object = buttons[Draw(buttons.size())]->GetObject();
+    std::string why_not;
+    for (const Sight::Thing& thing : sight.FindAll(object->GetName())) {
+      if (thing.Object != object) continue;
+      if (const auto place = Sight::FindTouchPoint(thing, why_not)) return player_.ClickAt(*place);
+    }
   }
 }
 
