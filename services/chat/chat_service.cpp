@@ -73,7 +73,7 @@ void ChatService::Run() {
 
 void ChatService::EndPass(const std::string& pass) {
   const std::lock_guard lock(mutex_);
-  database_.Run("INSERT OR IGNORE INTO ended_passes VALUES (?)", {pass});
+  database_.Run("INSERT OR IGNORE INTO ended_passes (pass) VALUES (?)", {pass});
   for (auto& [connection, member] : members_) {
     std::erase_if(member.Channels, [&](const auto& channel) { return channel.second == pass; });
   }
@@ -83,8 +83,8 @@ void ChatService::KeepOnly(const std::vector<std::string>& channels) {
   const std::lock_guard lock(mutex_);
   const std::set<std::string> kept(channels.begin(), channels.end());
   for (const Database::Row& row : database_.Run("SELECT DISTINCT channel FROM messages")) {
-    if (kept.contains(row.GetText(0))) continue;
-    database_.Run("DELETE FROM messages WHERE channel = ?", {row.GetText(0)});
+    if (kept.contains(row.GetText("channel"))) continue;
+    database_.Run("DELETE FROM messages WHERE channel = ?", {row.GetText("channel")});
   }
 }
 
@@ -179,8 +179,8 @@ void ChatService::Subscribe(Connection& connection, const std::string& channel,
   packet.Senders.emplace();
   packet.Texts.emplace();
   std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
-    packet.Senders->emplace_back(row.GetText(0));
-    packet.Texts->emplace_back(row.GetText(1));
+    packet.Senders->emplace_back(row.GetText("sender"));
+    packet.Texts->emplace_back(row.GetText("text"));
   });
   Send(connection, packet);
 }

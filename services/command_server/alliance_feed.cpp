@@ -72,31 +72,31 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
   list.Notifications.emplace();
   for (const Database::Row& row : rows) {
     auto& entry = *list.Notifications->emplace_back(std::make_shared<GuildNotificationResult>());
-    entry.Id = std::to_string(row.GetInt(0));
-    entry.Type = row.GetText(1);
-    entry.PlayerId = row.GetText(2);
-    entry.Name = row.GetText(3);
-    entry.Avatar = row.GetText(4);
-    if (row.GetInt(5) != 0) entry.RespondingToId = std::to_string(row.GetInt(5));
+    entry.Id = std::to_string(row.GetInt("id"));
+    entry.Type = row.GetText("type");
+    entry.PlayerId = row.GetText("player");
+    entry.Name = row.GetText("name");
+    entry.Avatar = row.GetText("avatar");
+    if (row.GetInt("answered") != 0) entry.RespondingToId = std::to_string(row.GetInt("answered"));
     entry.Data.emplace();
-    if (!row.GetText(6).empty()) entry.Data->Set("byPlayerName", row.GetText(6));
+    if (!row.GetText("by_name").empty()) entry.Data->Set("byPlayerName", row.GetText("by_name"));
     if (entry.Type == GuildNotificationType::PROMOTION ||
         entry.Type == GuildNotificationType::DEMOTION) {
-      entry.Data->Set("toRank", std::to_string(row.GetInt(7)));
+      entry.Data->Set("toRank", std::to_string(row.GetInt("role")));
     }
-    entry.Date = DateTime::FromUnixMilliseconds(row.GetInt(8));
+    entry.Date = DateTime::FromUnixMilliseconds(row.GetInt("time"));
   }
   return list;
 }
 
 void AllianceFeed::Tell(Backend& backend, std::string_view player_id, const GuildResult& alliance,
                         std::string_view type) {
-  backend.Database.Run("INSERT INTO news VALUES (?, ?, ?, ?)",
+  backend.Database.Run("INSERT INTO news (player, alliance, name, type) VALUES (?, ?, ?, ?)",
                        {player_id, View(alliance.Id), View(alliance.Name), type});
 }
 
 void AllianceFeed::BeginToListen(Call& call) {
-  call.Backend.Database.Run("INSERT OR REPLACE INTO listeners VALUES (?, ?)",
+  call.Backend.Database.Run("INSERT OR REPLACE INTO listeners (player, login_time) VALUES (?, ?)",
                             {call.PlayerId, call.Account->LoginTime});
 }
 
@@ -107,10 +107,12 @@ static void TellOfCrate(Backend& backend, std::string_view player_id) {
       {player_id});
   if (rows.empty()) return;
   const CrateWeek week = GetCrateWeek(backend.Clock.GetNow());
-  const bool is_new_week = rows[0].GetInt(0) != week.Start;
+  const bool is_new_week = rows[0].GetInt("begun_week") != week.Start;
   // Looking at the whole alliance is too dear for each command of those who have no share.
-  if (!is_new_week && (rows[0].GetInt(1) == week.Start || rows[0].GetInt(2) >= week.Start)) return;
-  const Alliances::Record alliance = Alliances::Find(backend, rows[0].GetText(3));
+  if (!is_new_week &&
+      (rows[0].GetInt("full_week") == week.Start || rows[0].GetInt("joined") >= week.Start))
+    return;
+  const Alliances::Record alliance = Alliances::Find(backend, rows[0].GetText("alliance"));
   if (is_new_week) {
     AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_EVENT_ACTIVE);
     backend.Database.Run("UPDATE alliance_members SET begun_week = ? WHERE player = ?",
@@ -136,9 +138,9 @@ void AllianceFeed::AddNews(Call& call) {
   if (news.empty()) return;
   for (const Database::Row& row : news) {
     Corvane::Tarvo::JsonObject message;
-    message.Add("guildId", row.GetText(0));
-    message.Add("guildName", row.GetText(1));
-    message.Add("eventType", row.GetText(2));
+    message.Add("guildId", row.GetText("alliance"));
+    message.Add("guildName", row.GetText("name"));
+    message.Add("eventType", row.GetText("type"));
     call.AddMessage("guild", std::move(message));
   }
   database.Run("DELETE FROM news WHERE player = ?", {call.PlayerId});

@@ -23,20 +23,21 @@ DateTime ToDate(int64_t time) { return DateTime::FromUnixMilliseconds(time); }
 
 Alliances::Member ReadMember(Backend& backend, const CrateWeek& week, const Database::Row& row) {
   auto member = std::make_shared<GuildMemberResult>();
-  member->PlayerId = row.GetText(0);
-  member->Role = static_cast<int32_t>(row.GetInt(1));
-  member->JoinDate = ToDate(row.GetInt(2));
-  member->LastCrateCollection = ToDate(row.GetInt(3));
-  member->Name = row.GetText(4);
-  member->Avatar = row.GetText(5);
-  member->PlayerLevel = static_cast<int32_t>(row.GetInt(6));
-  member->LastLogin = ToDate(row.GetInt(7));
+  member->PlayerId = row.GetText("player");
+  member->Role = static_cast<int32_t>(row.GetInt("role"));
+  member->JoinDate = ToDate(row.GetInt("joined"));
+  member->LastCrateCollection = ToDate(row.GetInt("last_crate"));
+  member->Name = row.GetText("name");
+  member->Avatar = row.GetText("avatar");
+  member->PlayerLevel = static_cast<int32_t>(row.GetInt("level"));
+  member->LastLogin = ToDate(row.GetInt("last_login"));
   const auto wins = backend.Database.Run(
-      "SELECT count(*), max(time) FROM alliance_wins WHERE alliance = ? AND player = ? AND "
+      "SELECT count(*) AS wins, max(time) AS last FROM alliance_wins WHERE alliance = ? AND player "
+      "= ? AND "
       "time >= ? AND time < ?",
-      {row.GetText(8), row.GetText(0), week.Start, week.CollectionStart});
-  member->Wins = static_cast<int32_t>(wins[0].GetInt(0));
-  member->LastWin = ToDate(wins[0].GetInt(1));
+      {row.GetText("alliance"), row.GetText("player"), week.Start, week.CollectionStart});
+  member->Wins = static_cast<int32_t>(wins[0].GetInt("wins"));
+  member->LastWin = ToDate(wins[0].GetInt("last"));
   return member;
 }
 
@@ -58,15 +59,15 @@ Alliances::Record Alliances::Find(Backend& backend, std::string_view id) {
   const Database::Row& row = rows[0];
   auto alliance = std::make_shared<GuildResult>();
   alliance->Id = id;
-  alliance->Tag = std::to_string(row.GetInt(0));
-  alliance->Created = ToDate(row.GetInt(1));
-  alliance->Name = row.GetText(2);
-  alliance->Description = row.GetText(3);
-  alliance->Icon = row.GetText(4);
-  alliance->Region = row.GetText(5);
-  alliance->MembershipRestrictions =
-      std::make_shared<GuildMembershipRestrictionsResult>(GuildMembershipRestrictionsResult{
-          row.GetInt(6) != 0, row.GetInt(7) != 0, static_cast<int32_t>(row.GetInt(8))});
+  alliance->Tag = std::to_string(row.GetInt("number"));
+  alliance->Created = ToDate(row.GetInt("created"));
+  alliance->Name = row.GetText("name");
+  alliance->Description = row.GetText("description");
+  alliance->Icon = row.GetText("icon");
+  alliance->Region = row.GetText("region");
+  alliance->MembershipRestrictions = std::make_shared<GuildMembershipRestrictionsResult>(
+      GuildMembershipRestrictionsResult{row.GetInt("is_open") != 0, row.GetInt("is_locked") != 0,
+                                        static_cast<int32_t>(row.GetInt("min_level"))});
 
   const int64_t now = backend.Clock.GetNow();
   const CrateWeek week = GetCrateWeek(now);
@@ -96,7 +97,7 @@ Alliances::Record Alliances::Find(Backend& backend, std::string_view id) {
 Alliances::Record Alliances::FindOf(Backend& backend, std::string_view player_id) {
   const auto rows =
       backend.Database.Run("SELECT alliance FROM alliance_members WHERE player = ?", {player_id});
-  return rows.empty() ? nullptr : Find(backend, rows[0].GetText(0));
+  return rows.empty() ? nullptr : Find(backend, rows[0].GetText("alliance"));
 }
 
 std::shared_ptr<GuildInfo> Alliances::GetInfo(Backend& backend, std::string_view player_id) {
@@ -109,11 +110,11 @@ std::shared_ptr<GuildInfo> Alliances::GetInfo(Backend& backend, std::string_view
       "ON a.id = m.alliance WHERE m.player = ?",
       {player_id});
   if (rows.empty()) return info->PlayerHasOutstandingJoinRequest ? info : nullptr;
-  info->GuildId = rows[0].GetText(0);
-  info->GuildName = rows[0].GetText(1);
-  info->Tag = std::to_string(rows[0].GetInt(2));
-  info->Icon = rows[0].GetText(3);
-  info->JoinDate = ToDate(rows[0].GetInt(4));
+  info->GuildId = rows[0].GetText("id");
+  info->GuildName = rows[0].GetText("name");
+  info->Tag = std::to_string(rows[0].GetInt("number"));
+  info->Icon = rows[0].GetText("icon");
+  info->JoinDate = ToDate(rows[0].GetInt("joined"));
   return info;
 }
 
@@ -172,7 +173,7 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
 
 void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
-  backend.Database.Run("INSERT INTO ended_chat_passes VALUES (?)",
+  backend.Database.Run("INSERT INTO ended_chat_passes (pass) VALUES (?)",
                        {GetChatPass(backend, alliance, member)});
   backend.HasNewsForChat = true;
   // The highest come first.
@@ -188,8 +189,8 @@ void Alliances::TellChat(Backend& backend) try {
   if (!backend.HasNewsForChat) return;
   Database& database = backend.Database;
   for (const Database::Row& row : database.Run("SELECT rowid, pass FROM ended_chat_passes")) {
-    backend.EndChatPass(row.GetText(1));
-    database.Run("DELETE FROM ended_chat_passes WHERE rowid = ?", {row.GetInt(0)});
+    backend.EndChatPass(row.GetText("pass"));
+    database.Run("DELETE FROM ended_chat_passes WHERE rowid = ?", {row.GetInt("rowid")});
   }
   backend.HasNewsForChat = false;
 } catch (const std::exception& e) {
@@ -199,7 +200,7 @@ void Alliances::TellChat(Backend& backend) try {
 std::vector<std::string> Alliances::ListChatChannels(Backend& backend) {
   std::vector<std::string> channels;
   for (const Database::Row& row : backend.Database.Run("SELECT id FROM alliances")) {
-    channels.push_back(GetChatName(row.GetText(0)));
+    channels.push_back(GetChatName(row.GetText("id")));
   }
   return channels;
 }
@@ -222,8 +223,8 @@ void Alliances::UpdateMember(Backend& backend, const Account& account) {
 void Alliances::CountWin(Backend& backend, std::string_view player_id) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run(
-      "INSERT INTO alliance_wins SELECT alliance, player, ? FROM alliance_members "
-      "WHERE player = ?",
+      "INSERT INTO alliance_wins (alliance, player, time) "
+      "SELECT alliance, player, ? FROM alliance_members WHERE player = ?",
       {now, player_id});
   // Those of earlier weeks fill no crate any more.
   backend.Database.Run(

@@ -155,8 +155,10 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
   database.Run(
       "CREATE TABLE last_actions (player TEXT PRIMARY KEY, time INT NOT NULL, token TEXT, "
       "reply TEXT NOT NULL)");
-  database.Run("INSERT INTO last_actions SELECT player, time, ?, ? FROM latest_actions",
-               {*purchase.Token, Backend->Keys.Open(reply[0].GetText("reply"))});
+  database.Run(
+      "INSERT INTO last_actions (player, time, token, reply) "
+      "SELECT player, time, ?, ? FROM latest_actions",
+      {*purchase.Token, Backend->Keys.Open(reply[0].GetText("reply"))});
   database.Run("DELETE FROM replies");
   database.Run("DELETE FROM latest_actions");
 
@@ -581,9 +583,11 @@ TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventHasAGapInItsRewards) {
     SetCell(Backend->Content, uid, EventRewardsColumnId::Standings, std::string("5-"));
   }
   Pass(7 * kDay);
-  EXPECT_NO_THROW(player.LogIn());
-  EXPECT_EQ(player.Model->Arena->PreviousEventResults->FinalRank, 1);
-  EXPECT_TRUE(player.Model->Arena->PreviousEventResults->RankRewards->empty());
+  ASSERT_NO_THROW(player.LogIn());
+  const auto results = player.Model->Arena->PreviousEventResults;
+  ASSERT_TRUE(results);
+  EXPECT_EQ(results->FinalRank, 1);
+  EXPECT_TRUE(results->RankRewards->empty());
   player.Send("player.arena.claimEventRewards");
   EXPECT_FALSE(GetStored(player).Arena->PreviousEventResults);
 }

@@ -88,7 +88,7 @@ std::vector<Database::Row> Database::Run(Sql sql, Values values) {
 
 int64_t Database::GetInt(Sql sql, Values values) {
   const std::vector<Row> rows = Run(sql, values);
-  return rows.empty() ? 0 : rows[0].GetInt(0);
+  return rows.empty() ? 0 : rows[0].cells_[0].Number;
 }
 
 Database::Transaction::Transaction(Database& database) : database_(database) {

@@ -25,9 +25,17 @@ class DatabaseError : public Pellix::Exception {
 /// Everything that fails throws `DatabaseError`. For one thread at a time.
 class Database {
  public:
-  /// A statement with "?" for its values. Only a literal can be one, so no input ever is.
+  /// A statement with "?" for its values. Only a literal can be one, so no input ever is. Tables
+  /// may get further columns, so one that adds rows must name those that it fills.
   struct Sql {
-    consteval Sql(const char* text) : Text(text) {}
+    consteval Sql(const char* text) : Text(text) {
+      constexpr std::string_view kInto = "INTO ";
+      const std::string_view all = text;
+      for (size_t i = all.find(kInto); i != all.npos; i = all.find(kInto, i + 1)) {
+        const size_t columns = all.find(' ', i + kInto.size());
+        if (columns == all.npos || all[columns + 1] != '(') throw "It does not name its columns";
+      }
+    }
     const char* Text;
   };
   using Values = std::initializer_list<std::variant<int64_t, std::string_view>>;
@@ -37,8 +45,6 @@ class Database {
    public:
     int64_t GetInt(std::string_view column) const { return Find(column).Number; }
     const std::string& GetText(std::string_view column) const { return Find(column).Text; }
-    int64_t GetInt(size_t column) const { return cells_.at(column).Number; }
-    const std::string& GetText(size_t column) const { return cells_.at(column).Text; }
 
    private:
     friend class Database;

@@ -34,8 +34,9 @@ static std::shared_ptr<PublicGuildProfileResult> FindAlliance(Backend& backend,
       {player_id});
   if (rows.empty()) return nullptr;
   const Database::Row& row = rows[0];
-  return std::make_shared<PublicGuildProfileResult>(PublicGuildProfileResult{
-      row.GetText(0), row.GetText(1), row.GetText(2), static_cast<int32_t>(row.GetInt(3))});
+  return std::make_shared<PublicGuildProfileResult>(
+      PublicGuildProfileResult{row.GetText("name"), row.GetText("icon"), row.GetText("id"),
+                               static_cast<int32_t>(row.GetInt("role"))});
 }
 
 Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
@@ -47,7 +48,8 @@ Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
   Record profile;
   if (!rows.empty()) {
     profile = std::make_shared<PublicPlayerProfileResult>(
-        XRQJsonAdapter::DeserializeFromString<PublicPlayerProfileResult>(rows[0].GetText(0)));
+        XRQJsonAdapter::DeserializeFromString<PublicPlayerProfileResult>(
+            rows[0].GetText("profile")));
   } else if (const std::optional<Account> account = Account::Find(backend, player_id)) {
     Update(backend, *account);
     profile = std::make_shared<PublicPlayerProfileResult>(Describe(*account));
@@ -61,8 +63,9 @@ Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
 void Profiles::Update(Backend& backend, const Account& account) {
   // Most commands change nothing of it.
   backend.Database.Run(
-      "INSERT INTO profiles VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET login_time = ?2, "
-      "profile = ?3 WHERE login_time != ?2 OR profile != ?3",
+      "INSERT INTO profiles (player, login_time, profile) VALUES (?1, ?2, ?3) "
+      "ON CONFLICT DO UPDATE SET login_time = ?2, profile = ?3 WHERE login_time != ?2 OR profile "
+      "!= ?3",
       {account.Id, account.LoginTime, XRQJsonAdapter::SerializeToString(Describe(account))});
 }
 

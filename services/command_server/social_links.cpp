@@ -11,7 +11,7 @@ std::string SocialLinks::GetStoredName(Backend& backend, std::string_view accoun
       "SELECT older FROM social_aliases a WHERE account = ? AND NOT EXISTS "
       "(SELECT * FROM social_links WHERE account = a.account)",
       {account});
-  return older.empty() ? std::string(account) : older[0].GetText(0);
+  return older.empty() ? std::string(account) : older[0].GetText("older");
 }
 
 bool SocialLinks::AddAlias(Backend& backend) {
@@ -19,9 +19,10 @@ bool SocialLinks::AddAlias(Backend& backend) {
       "SELECT account FROM social_links l WHERE NOT EXISTS "
       "(SELECT * FROM social_aliases WHERE older = l.account) LIMIT 1");
   if (links.empty()) return false;
-  const std::string& older = links[0].GetText(0);
+  const std::string& older = links[0].GetText("account");
   const GameServicesAccount account(GameServicesAccount::Harden(older));
-  backend.Database.Run("INSERT INTO social_aliases VALUES (?, ?)", {account.Id, older});
+  backend.Database.Run("INSERT INTO social_aliases (account, older) VALUES (?, ?)",
+                       {account.Id, older});
   return true;
 }
 

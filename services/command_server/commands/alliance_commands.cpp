@@ -144,7 +144,7 @@ Record GetPublic(Call& call, const GuildIdArgs& args) {
 Record GetByTag(Call& call, const GuildTagArgs& args) {
   const auto rows = call.Backend.Database.Run(
       "SELECT id FROM alliances WHERE cast(number AS TEXT) = ?", {View(args.Tag)});
-  return rows.empty() ? nullptr : Alliances::Find(call.Backend, rows[0].GetText(0));
+  return rows.empty() ? nullptr : Alliances::Find(call.Backend, rows[0].GetText("id"));
 }
 
 /// Who has logged in since then counts as active.
@@ -158,18 +158,18 @@ GuildSearchResult List(const std::vector<Database::Row>& rows) {
   result.GuildIndexResults.emplace();
   for (const Database::Row& row : rows) {
     auto& entry = *result.GuildIndexResults->emplace_back(std::make_shared<GuildIndexResult>());
-    entry.GuildId = row.GetText(0);
-    entry.Tag = std::to_string(row.GetInt(1));
-    entry.Name = row.GetText(2);
-    entry.NameLowerCase = row.GetText(3);
-    entry.Icon = row.GetText(4);
-    entry.Region = row.GetText(5);
-    entry.OpenEnrollment = row.GetInt(6) != 0;
-    entry.LockedEnrollment = row.GetInt(7) != 0;
-    entry.MinLevel = row.GetInt(8);
-    entry.Created = DateTime::FromUnixMilliseconds(row.GetInt(9));
-    entry.Members = row.GetInt(10);
-    entry.ActiveMemberCount = row.GetInt(11);
+    entry.GuildId = row.GetText("id");
+    entry.Tag = std::to_string(row.GetInt("number"));
+    entry.Name = row.GetText("name");
+    entry.NameLowerCase = row.GetText("lower_name");
+    entry.Icon = row.GetText("icon");
+    entry.Region = row.GetText("region");
+    entry.OpenEnrollment = row.GetInt("is_open") != 0;
+    entry.LockedEnrollment = row.GetInt("is_locked") != 0;
+    entry.MinLevel = row.GetInt("min_level");
+    entry.Created = DateTime::FromUnixMilliseconds(row.GetInt("created"));
+    entry.Members = row.GetInt("members");
+    entry.ActiveMemberCount = row.GetInt("active");
   }
   return result;
 }
@@ -193,7 +193,7 @@ GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
   if (term.empty()) return List({});
   return List(call.Backend.Database.Run(
       "SELECT id, number, a.name, lower_name, icon, region, is_open, is_locked, min_level, created,"
-      " count(*) AS members, sum(last_login >= ?2) FROM alliances a "
+      " count(*) AS members, sum(last_login >= ?2) AS active FROM alliances a "
       "JOIN alliance_members m ON m.alliance = a.id "
       "WHERE instr(lower_name, ?1) > 0 OR cast(number AS TEXT) = ?1 GROUP BY a.id "
       "ORDER BY instr(lower_name, ?1), members DESC, number LIMIT 50",
@@ -234,9 +234,10 @@ void AddRequest(Call& call, const GuildResult& alliance) {
   const int64_t id =
       AllianceFeed::Add(call.Backend, View(alliance.Id),
                         Entry::About(*call.Account, GuildNotificationType::JOIN_REQUEST));
-  database.Run("INSERT INTO alliance_requests VALUES (?, ?, ?)",
+  database.Run("INSERT INTO alliance_requests (player, alliance, id) VALUES (?, ?, ?)",
                {call.PlayerId, View(alliance.Id), id});
-  database.Run("INSERT INTO request_addresses VALUES (?, ?)", {id, call.SenderAddress});
+  database.Run("INSERT INTO request_addresses (id, address) VALUES (?, ?)",
+               {id, call.SenderAddress});
 }
 
 /// Ends the request; false if somebody else has answered it, or the player has joined meanwhile.

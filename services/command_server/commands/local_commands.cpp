@@ -104,9 +104,9 @@ CheatListCheatsResult ListCheats(Call& call, const PlayerIdArgs& args) {
   for (const Database::Row& row :
        call.Backend.Database.Run("SELECT command, time FROM cheats WHERE player = ? ORDER BY rowid",
                                  {View(args.PlayerId)})) {
-    const DateTime time = DateTime::FromUnixMilliseconds(row.GetInt(1));
+    const DateTime time = DateTime::FromUnixMilliseconds(row.GetInt("time"));
     result.CheatList->push_back(std::make_shared<PlayerCheat>(
-        PlayerCheat{row.GetText(0), time.Format("yyyy-MM-ddTHH:mm:ss")}));
+        PlayerCheat{row.GetText("command"), time.Format("yyyy-MM-ddTHH:mm:ss")}));
   }
   return result;
 }

@@ -70,11 +70,11 @@ void ForgetUnused(Call& call) {
   for (const Database::Row& row :
        database.Run("SELECT player, time FROM new_accounts WHERE time < ? ORDER BY time LIMIT 10",
                     {call.Now - ONE_DAY_MS})) {
-    const std::string& player = row.GetText(0);
+    const std::string& player = row.GetText("player");
     database.Run(
         "DELETE FROM accounts WHERE id = ?1 AND level = 1 AND login_time < ?2 AND "
         "NOT EXISTS (SELECT * FROM latest_actions WHERE player = ?1)",
-        {player, row.GetInt(1) + DateTimeUtils::ONE_HOUR_MS});
+        {player, row.GetInt("time") + DateTimeUtils::ONE_HOUR_MS});
     database.Run("DELETE FROM new_accounts WHERE player = ?", {player});
   }
 }
@@ -90,7 +90,7 @@ void MakeAccount(Call& call) {
   }
   ForgetUnused(call);
   OpenAccount::Create(backend, call.PlayerId);
-  backend.Database.Run("INSERT OR REPLACE INTO new_accounts VALUES (?, ?)",
+  backend.Database.Run("INSERT OR REPLACE INTO new_accounts (player, time) VALUES (?, ?)",
                        {call.PlayerId, call.Now});
   backend.WriteLog(Format("{0} is new, from {1}", call.PlayerId, call.SenderAddress));
 }

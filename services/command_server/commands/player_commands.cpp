@@ -80,7 +80,8 @@ void RequireTimeToWin(Call& call) {
       "SELECT time FROM mission_times WHERE player = ? AND time <= ?", {call.PlayerId, call.Now});
   const int64_t next = std::max(used, call.Now - kSaved) + kShortestMission;
   Require(next <= call.Now, GameStatus::InvalidArgument, "Nobody wins missions so fast");
-  database.Run("INSERT OR REPLACE INTO mission_times VALUES (?, ?)", {call.PlayerId, next});
+  database.Run("INSERT OR REPLACE INTO mission_times (player, time) VALUES (?, ?)",
+               {call.PlayerId, next});
 }
 
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {

@@ -38,7 +38,7 @@ std::string FindPlayer(const Call& call, const SocialAccountArgs& args, std::str
   const auto rows =
       call.Backend.Database.Run("SELECT player FROM social_links WHERE network = ? AND account = ?",
                                 {View(args.NetworkKey), account});
-  std::string player = rows.empty() ? "" : rows[0].GetText(0);
+  std::string player = rows.empty() ? "" : rows[0].GetText("player");
   if (player != call.PlayerId &&
       !call.Backend.Guesses.TryCount(call.SenderAddress, kMaxOfAddress, call.Now)) {
     throw Exception("Too many accounts of game services from one address");
@@ -59,8 +59,9 @@ SocialAccountPlayerIdResult GetPlayerId(Call& call, const SocialAccountArgs& arg
 }
 
 void Link(Call& call, const SocialAccountArgs& args, std::string_view account) {
-  call.Backend.Database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?)",
-                            {View(args.NetworkKey), account, call.PlayerId});
+  call.Backend.Database.Run(
+      "INSERT OR REPLACE INTO social_links (network, account, player) VALUES (?, ?, ?)",
+      {View(args.NetworkKey), account, call.PlayerId});
   call.Backend.AddSocialAliases();
 }
 

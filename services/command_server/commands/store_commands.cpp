@@ -48,7 +48,7 @@ void BuyBundle(Call& call, const StoreBundleArgs& args) {
 
   // The account counts each store by itself, and only bundles with a stock. This limit is for all.
   Database& database = call.Backend.Database;
-  database.Run("INSERT INTO bundle_purchases VALUES (?, ?)", {call.PlayerId, uid});
+  database.Run("INSERT INTO bundle_purchases (player, bundle) VALUES (?, ?)", {call.PlayerId, uid});
   const int64_t bought =
       database.GetInt("SELECT count(*) FROM bundle_purchases WHERE player = ? AND bundle = ?",
                       {call.PlayerId, uid});
