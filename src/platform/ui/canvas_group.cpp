@@ -13,7 +13,8 @@ void CanvasGroup::SetInteractable(bool interactable) {
   std::vector<Ref<Selectable>> controls;
   GetObject()->FindAll(controls);
   for (const Ref<Selectable>& control : controls) {
-    if (control) control->Refresh(/*instant=*/false);
+    if (!control) continue;
+    GetAlpha() > 0 ? control->Refresh(/*instant=*/false) : control->Appear();
   }
 }
 

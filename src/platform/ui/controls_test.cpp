@@ -219,6 +219,34 @@ TEST(EventSystem, FindsWhatLiesUnderAPointTheTopmostFirst) {
   EXPECT_EQ(get_hits({0, 0}), "") << "behind the camera";
 }
 
+TEST(Selectable, FadesOnlyWhileItIsSeen) {
+  TestCanvas canvas;
+  const Ref<SceneObject> screen = canvas.Add({0, 0, 400, 200});
+  const Ref<CanvasGroup> group = screen->Add<CanvasGroup>();
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50}, screen);
+  const Ref<Button> button = object->Add<Button>();
+  const auto get_opacity = [](const Ref<SceneObject>& control) {
+    return control->Get<Image>()->GetTint().A;
+  };
+  const float disabled = button->GetColors().Disabled.A;
+  canvas.Step();
+  button->SetInteractable(false);
+  EXPECT_EQ(get_opacity(object), 1);
+  canvas.Step();
+  EXPECT_GT(get_opacity(object), disabled);
+  button->SetInteractable(true);
+
+  group->SetInteractable(false);
+  group->SetAlpha(0);
+  for (int i = 0; i < 9; i++) canvas.Step();
+  group->SetInteractable(true);
+  group->SetAlpha(1);
+  EXPECT_EQ(get_opacity(object), 1) << "a screen comes back";
+  const Ref<SceneObject> locked = canvas.Add({0, 0, 100, 50}, screen);
+  locked->Add<Button>()->SetInteractable(false);
+  EXPECT_EQ(get_opacity(locked), disabled) << "it has just been made";
+}
+
 TEST(Slider, FollowsTheFinger) {
   TestCanvas canvas;
   const Ref<SceneObject> object = canvas.Add({0, 0, 200, 20});

@@ -1,6 +1,7 @@
 #include "platform/ui/selectable.h"
 
 #include "platform/audio/audio_events.h"
+#include "platform/scenes/application.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
 #include "platform/ui/graphic.h"
@@ -68,8 +69,14 @@ void Selectable::SetColors(const ColorBlock& colors) {
   Refresh(/*instant=*/true);
 }
 
+void Selectable::Appear() {
+  first_frame_ = Application::GetFrameCount();
+  Refresh(/*instant=*/true);
+}
+
 void Selectable::Refresh(bool instant) {
   if (!IsEnabled() || !GetObject()->IsActiveInHierarchy()) return;
+  instant = instant || first_frame_ == Application::GetFrameCount();
   const SelectionState state = !CanInteract() ? SelectionState::Disabled
                                : is_pressed_  ? SelectionState::Pressed
                                               : SelectionState::Normal;
@@ -97,7 +104,7 @@ void Selectable::OnReleased(const PointerData&) {
 
 void Selectable::OnEnable() {
   if (key_ != 0) SetKey(key_);
-  Refresh(/*instant=*/true);
+  Appear();
 }
 
 void Selectable::OnDisable() {

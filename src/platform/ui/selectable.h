@@ -58,6 +58,8 @@ class Selectable : public Component {
   virtual void DoStateTransition(SelectionState state, bool instant);
   /// Looks at what has changed around it.
   void Refresh(bool instant);
+  /// It comes into view, and looks at once as all that follows in this frame makes it look.
+  void Appear();
 
   // From the input module, for a touch that began here. Anything may be destroyed in them.
 
@@ -91,6 +93,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
+  int first_frame_ = -1;  // In view.
 };
 
 }  // namespace Pellix::inline Platform
