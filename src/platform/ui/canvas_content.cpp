@@ -21,7 +21,8 @@ void CanvasContent::ShapeBy(const Canvas& canvas, const SceneObject& object, Can
   parts_.clear();
   object.GetAll(parts_);
   for (const Ref<CanvasPart>& part : parts_) {
-    if (part->IsEnabled()) part->Shape(canvas, state);
+    // A graphic that is off is listed too, and may be on again before the next look at the tree.
+    if (part->IsEnabled() || !part->ShapesOtherCanvases()) part->Shape(canvas, state);
   }
 }
 

@@ -292,6 +292,21 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
       "is destroyed", [&] { Destroy(moved->GetObject()); }, nothing);
 }
 
+TEST(Canvas, HidesAGraphicThatWasOffWhileItsGroupFadedOut) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
+  const Ref<Image> image = AddImage(canvas, {0, 0, 100, 100}, kRed);
+  const Ref<CanvasGroup> group = canvas->Add<CanvasGroup>();
+  const Picture shown = application.TakePicture();
+  image->SetEnabled(false);
+  const Picture empty = application.TakePicture();
+  EXPECT_FALSE(empty.Pixels == shown.Pixels);
+  group->SetAlpha(0);
+  application.Step();
+  image->SetEnabled(true);
+  EXPECT_TRUE(application.TakePicture().Pixels == empty.Pixels);
+}
+
 TEST(Canvas, LeavesItsListsAloneWhileNothingChanges) {
   /// Counts how often its canvas looks at its parts.
   struct Witness final : CanvasPart {

@@ -201,7 +201,11 @@ LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
   if (left < -0.01F && texts > -left) {
     plan.Squeeze = 1 + left / texts;
     plan.Needed.*along += left;
-    for (Child& child : children_) child.Size = Measure(child, plan);
+    for (Child& child : children_) {
+      child.Size = Measure(child, plan);
+      // A text that gives way may take more lines.
+      if (!fills(child)) plan.Needed.*across = std::max(plan.Needed.*across, child.Size.*across);
+    }
   }
   const auto filling = std::ranges::count_if(children_, fills);
   if (filling == 0) return plan;

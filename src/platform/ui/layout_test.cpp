@@ -187,9 +187,16 @@ TEST(LineLayout, AlignsFitsAndLetsTextsGiveWay) {
 
   const Ref<SceneObject> words = object->AddChild("words");
   words->Add<Label>()->SetText(std::string(200, 'm'));
+  const Ref<LayoutItem> item = words->Add<LayoutItem>();
+  item->Width = item->Height = Extent::Fit;
   canvas.Step();
   EXPECT_EQ(GetCorner(icon).X, 0);
   EXPECT_NEAR(get_width(words), 260, 0.01);
+
+  row->FitsHeight = true;
+  canvas.Step();
+  EXPECT_EQ(object->Get<RectTransform>()->GetRect().Height,
+            words->Get<Label>()->GetPreferredHeight(260));
 
   row->FitsWidth = true;
   canvas.Step();
