@@ -81,6 +81,14 @@ TEST(Input, MakesAFingerOfTheMouse) {
   EXPECT_EQ(Input::GetScrollDelta(), 0);
 }
 
+TEST(Input, KnowsTheLatinKeysOnEveryLayout) {
+  EXPECT_EQ(KeyCode::FromLayout(0x444, 'a'), 'a') << "Russian";
+  EXPECT_EQ(KeyCode::FromLayout(0x3B1, 'a'), 'a') << "Greek";
+  EXPECT_EQ(KeyCode::FromLayout('a', 'q'), 'a') << "French";
+  EXPECT_EQ(KeyCode::FromLayout(0xF6, 0), 0xF6) << "German, where others have a semicolon";
+  EXPECT_EQ(KeyCode::FromLayout(KeyCode::LEFT, 0), KeyCode::LEFT);
+}
+
 TEST(Input, MissesNoKeyHoweverShort) {
   TestApplication application;
   InputEvents::SetKey(KeyCode::ESCAPE, true);

@@ -82,6 +82,13 @@ void ToggleFullScreen() {
   sdl.SetWindowFullscreen(open_window, is_full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+int GetKeyNumber(const SDL_Keysym& key) {
+  if (key.sym == SDLK_KP_ENTER) return KeyCode::RETURN;
+  const bool is_letter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  return KeyCode::FromLayout(
+      key.sym, is_letter ? static_cast<char>('a' + (key.scancode - SDL_SCANCODE_A)) : '\0');
+}
+
 void HandleKey(const SDL_KeyboardEvent& event) {
   const SDL_Keysym& key = event.keysym;
   if (key.sym == SDLK_F11) {
@@ -89,7 +96,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     return;
   }
   InputEvents::SetKey(
-      key.sym == SDLK_KP_ENTER ? KeyCode::RETURN : key.sym, event.state == SDL_PRESSED,
+      GetKeyNumber(key), event.state == SDL_PRESSED,
       {.Shift = (key.mod & KMOD_SHIFT) != 0, .Control = (key.mod & KMOD_CTRL) != 0});
 }
 
