@@ -4,10 +4,13 @@
 
 #include "battle/flow/campaign_battle_manager.h"
 #include "camera_input/camera_manager.h"
+#include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/missions_sheets.h"
 #include "core/collections/tuples.h"
+#include "entities/characters/model_locator_component.h"
 #include "game/game_service.h"
+#include "game/game_view.h"
 #include "platform/input/key_code.h"
 #include "player_model/model/battle_result.h"
 #include "screens/results/battle_end_pve_screen.h"
@@ -44,6 +47,7 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   player.WaitToSee("ui_battle_end_pve/Victory");
   EXPECT_FALSE(player.Sees("ui_battle_endvfx"));
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "0");
+  EXPECT_FALSE(player.Sees("EndRewardsListBox/0")) << "as if he had won nothing";
   player.Look("reveal", 1);
   player.Press(KeyCode::ESCAPE);
   EXPECT_FALSE(player.Sees("btn_no"));
@@ -94,6 +98,10 @@ TEST(Results, ADefeatBringsNothing) {
 
   player.WaitToSee("ui_battle_endvfx/Defeat");
   player.Look("banner", 1);
+  const Entity& fallen = *GameService::GetView().LocalPlayerCharacter.Get();
+  const Vector3 feet = EntityUtils::GetEntitySceneObject(fallen)->GetPosition();
+  const Vector3 chest = EntityUtils::GetEntityLocators(fallen)->Get("targetChest")->GetPosition();
+  EXPECT_LT(chest.Y - feet.Y, 0.5F) << "he hangs in the air";
   player.WaitToSee("ui_battle_end_pve/Defeat");
   player.Look("results", 8);
   EXPECT_TRUE(player.Sees("TeamStat3ValueLabel")) << "it has a boss";

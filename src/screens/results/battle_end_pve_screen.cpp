@@ -174,7 +174,9 @@ void BattleEndPveScreen::StartAnimations() {
     sequence_.Enqueue<UiSequenceAnimator>(0, row.Elements->GetUiDivRewardHDescElement(),
                                           AnimCommand::SetupTrigger("show"));
   }
-  for (const RewardRow& row : rewards_) QueueCount(row.Elements->GetRewardCountLabel(), row.Amount);
+  for (const RewardRow& row : rewards_) {
+    sequence_.Enqueue(MakeCount(row.Elements->GetRewardCountLabel(), 0, row.Amount));
+  }
   QueueXPUpdates();
 }
 

@@ -262,13 +262,6 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
   std::deque<UiStep> steps = {
       std::make_shared<UiSequenceAnimator>(ANIM_TIME_SHOW, GetElements().GetBattleEndPvpElement(),
                                            AnimCommand::SetupTrigger("ShowTrophies"))};
-  const auto count = [](const Ref<ILabel>& label, int32_t from, int32_t gain) -> UiStep {
-    const BattleEndStatDisplay display(*label, static_cast<float>(from),
-                                       static_cast<float>(from + gain));
-    return std::make_shared<UiSequenceTween>(
-        ANIM_TIME_COUNTER, [display](float value) { display.Update(value); }, display.StartValue,
-        display.TargetValue, COUNTER_EASE_TYPE);
-  };
   // A text over each hero to whom the bonus is due, while it is counted.
   const auto add_bonus = [&](UiStep counting, const std::string& text, bool Fighter::*is_due) {
     std::vector<UiStep> group = {std::move(counting)};
@@ -281,15 +274,15 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
     steps.push_back(std::make_shared<UiSequenceGroup>(std::move(group)));
   };
 
-  if (result.TrophiesEarned > 0) steps.push_back(count(trophy_count_, 0, result.TrophiesEarned));
+  steps.push_back(MakeCount(*trophy_count_, 0, std::max(result.TrophiesEarned, 0)));
   int32_t counted = 0;
   if (rival_bonus_count_) {
-    add_bonus(count(rival_bonus_count_, 0, result.RivalBonusAmountEarned),
+    add_bonus(MakeCount(*rival_bonus_count_, 0, result.RivalBonusAmountEarned),
               GetText(StringId::RIVAL_REWARDS), &Fighter::IsRival);
     if (rival_bonus_count_ == currency_count_) counted = result.RivalBonusAmountEarned;
   }
   if (currency_count_) {
-    add_bonus(count(currency_count_, counted, result.CurrencyEarned),
+    add_bonus(MakeCount(*currency_count_, counted, result.CurrencyEarned),
               GetText(StringId::BONUS_REWARDS), &Fighter::HasBonus);
   }
   return std::make_shared<UiSequence>(std::move(steps));

@@ -6,6 +6,7 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
+#include "platform/math/numbers.h"
 #include "ui/widgets/item_client_utils.h"
 
 namespace Vantor {
@@ -72,16 +73,18 @@ TemplateRewardHDescVfxElements& BattleEndScreen::AddRewardRow(IListBox& grid,
                                                               std::string_view name) {
   TemplateRewardHDescVfxElements& row = grid.CreateItem(reward_template_);
   row.GetRewardLabelLabel().SetText(name);
-  row.GetRewardCountLabel().SetText(Service::GetLang().InjectNumericCommas(0));
+  // Until its turn comes; a 0 would read as nothing.
+  row.GetRewardCountLabel().SetText("");
   row.GetRewardTemplate().GetInstance().GetRewardItemCountLabel().SetVisible(false);
   return row;
 }
 
-void BattleEndScreen::QueueCount(ILabel& label, int32_t amount) {
-  const BattleEndStatDisplay count(label, 0, static_cast<float>(amount));
-  sequence_.Enqueue<UiSequenceTween>(
-      ANIM_TIME_COUNTER, [count](float value) { count.Update(value); }, 0, count.TargetValue,
-      COUNTER_EASE_TYPE);
+UiStep BattleEndScreen::MakeCount(ILabel& label, int32_t from, int32_t gain) {
+  const auto show = [label = Ref(&label)](float value) {
+    if (label) label->SetText(Service::GetLang().InjectNumericCommas(Numbers::ToInt32(value)));
+  };
+  return std::make_shared<UiSequenceTween>(ANIM_TIME_COUNTER, show, static_cast<float>(from),
+                                           static_cast<float>(from + gain), COUNTER_EASE_TYPE);
 }
 
 void BattleEndScreen::QueueCount(const BattleEndStatDisplay& stat) {
@@ -106,7 +109,6 @@ void BattleEndScreen::QueueFlyoutText(UiSequence& sequence, IElement* flyout, IL
                                        AnimCommand::SetupTrigger(ANIMATION_TRIGGER_SHOW));
 }
 
-// Buttons hear of a tap first, so one on `continue_button_` finds nothing left to skip.
 EatResponse BattleEndScreen::OnTap(Entity*, Vector2) {
   sequence_.End();
   taps_.End();
@@ -122,7 +124,8 @@ void BattleEndScreen::SetContinueButton(IButton& button) {
 }
 
 void BattleEndScreen::Continue() {
-  sequence_.Clear();
+  // The wipe shows what there is, however early it comes.
+  sequence_.End();
   if (!on_close_) return;
   OnContinueButtonPressed();
   std::exchange(on_close_, nullptr)();

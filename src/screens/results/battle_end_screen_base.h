@@ -42,13 +42,13 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
 
   /// It can be used once the reveal has begun.
   void SetContinueButton(IButton& button);
-  /// Adds a row for an item of the inventory, whose count stands at 0.
+  /// Adds a row for an item of the inventory, without its count.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_uid);
   /// The same for what is no item.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_name,
                                                 std::string_view reward_icon);
-  /// Counts up from 0.
-  void QueueCount(ILabel& label, int32_t amount);
+  /// Counts up, and leaves the label alone until then.
+  static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
   /// One that has next to nothing to count jumps.
   void QueueCount(const BattleEndStatDisplay& stat);
   /// All meters side by side.
