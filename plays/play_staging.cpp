@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/cinematics/cinematic.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "battle/states/state_transitioner.h"
@@ -16,6 +18,7 @@
 #include "combat/projectiles/projectile_entity.h"
 #include "content/lang.h"
 #include "core/utils/sim_rand.h"
+#include "entities/characters/character_component.h"
 #include "entities/characters/dynamic_object_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/map/sim_map.h"
@@ -25,7 +28,10 @@
 #include "loaders/spawn_manager.h"
 #include "match/battle_context.h"
 #include "match/battle_settings.h"
+#include "platform/animation/particle_system.h"
 #include "platform/input/key_code.h"
+#include "platform/rendering/camera.h"
+#include "platform/scenes/scene.h"
 #include "player_meta/campaign_utils.h"
 #include "player_model/model/battle_result.h"
 #include "presentation/projectiles/projectile_view_component.h"
@@ -33,6 +39,7 @@
 #include "teams/character_utils.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/play/sight.h"
 #include "testing/test_script.h"
 
 namespace Vantor {
@@ -107,6 +114,48 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   player.Look("hit", 0.07);
 }
 
+TEST(Staging, WhoeverSpeaksHidesNothingOfTheHudOnAWideScreen) {
+  ScriptedPlayer player({.ScreenWidth = 1500, .ScreenHeight = 648});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_bell_2");
+  player.WaitToSee("ui_hud/WaveLabel", 60);
+  player.WaitToSee("ui_fue_text_dialog/FueDialogElement", 60);
+  player.Look("speech", 0.5);
+  const Sight sight;
+  const Rect speech = sight.Find("ui_fue_text_dialog/FueDialogElement")->Place;
+  EXPECT_LE(speech.GetTop(), sight.Find("ui_hud/WavesElement")->Place.Y);
+  EXPECT_LE(speech.GetTop(), sight.Find("ui_hud/CharacterLeftLabel")->Place.Y);
+}
+
+TEST(Staging, MarrowsFogRisesWhereHeAims) {
+  ScriptedPlayer player;
+  player.GetServices().Grow({.HasAllCharacters = true});
+  player.WaitForStart();
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_bell_1", {"charMarrow"});
+  pilot.WaitUntilFighting();
+  player.Look("cover", 4);
+  player.Press('e');
+  Ref<SceneObject> fog;
+  player.WaitFor(
+      "the fog",
+      [&] {
+        std::vector<Ref<ParticleSystem>> effects;
+        Scene::FindAll(effects);
+        for (const auto& effect : effects) {
+          if (effect->GetObject()->GetName() == "bank") fog = effect->GetObject();
+        }
+        return fog != nullptr;
+      },
+      2);
+  player.Look("fog", 0.7);
+  const Camera& eye = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
+  EXPECT_GT(Dot(fog->GetWorld().AxisZ, eye.GetObject()->GetWorld().AxisZ), 0.9F);
+}
+
 TEST(Staging, WhoHasJustComeCanBeMarkedBeforeHisModelIsThere) {
   Onlooker player("mission_bell_1");
   TestScript script(R"(
@@ -141,6 +190,8 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     EXPECT_NE(read_active(), "");
     player.Pass(1.5);
 
+    player.Look("entrance");
+
     if (ending == Ending::GivenUp) {
       // It ends while the battle is wiped away, and would wipe that back in.
       player.Pass(1);
@@ -162,8 +213,14 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
       player.WaitToSee("Skip");
       player.Press(KeyCode::ESCAPE);
     }
+    player.WaitUntilGone("Skip", 3);
+    EXPECT_TRUE(std::ranges::any_of(
+        GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& npc) {
+          return npc.Get()->Get<CharacterComponent>()->CharacterUid == "charAuditor";
+        }))
+        << "he is there before the lock is seen again";
     player.WaitFor(
-        "its end", [&] { return !is_playing(); }, ending == Ending::Skipped ? 0.7 : 3);
+        "its end", [&] { return !is_playing(); }, 0.7);
     EXPECT_TRUE(Service::GetUserInput().IsEnabled());
     EXPECT_EQ(read_active(), "");
     player.Look("auditor", 1.5);

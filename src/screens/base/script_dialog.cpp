@@ -1,11 +1,14 @@
 #include "screens/base/script_dialog.h"
 
 #include "platform/rendering/screen.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/rect_transform.h"
 
 namespace Vantor {
 
 void DialogBox::Place(IElement& box, const DialogPlace& place) {
-  if (!default_) default_ = {box.GetLocalWorldPosition(), box.GetSize()};
+  const Ref<RectTransform> frame = box.GetSceneObject()->Get<RectTransform>();
+  if (!default_) default_ = {frame->GetAnchoredPosition(), box.GetSize()};
   const auto height = static_cast<float>(Screen::GetHeight());
 
   if (place.Size == Vector2()) {
@@ -20,7 +23,7 @@ void DialogBox::Place(IElement& box, const DialogPlace& place) {
     box.SetWorldPosition(place.RelativeElement->GetWorldPosition());
     box.SetScreenPosition(box.GetScreenPosition() + offset);
   } else if (place.Position == Vector2()) {
-    box.SetLocalWorldPosition(default_->Position);
+    frame->SetAnchoredPosition(default_->Position);
   } else {
     box.SetScreenPosition(offset);
   }

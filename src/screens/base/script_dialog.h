@@ -65,11 +65,11 @@ class DialogBox {
 
  private:
   struct Default {
-    Vector3 Position;
+    Vector2 Position;  // From its anchor, so that it also holds in a window of another shape.
     Vector2 Size;
   };
 
-  std::optional<Default> default_;  // In units of the canvas, which outlast a change of the window.
+  std::optional<Default> default_;  // In units of the canvas.
 };
 
 }  // namespace Vantor
