@@ -52,7 +52,10 @@ void ArenaEventResultsPopup::OnVisibilityChanged() {
   if (IsVisible()) return ShowCards();
   frames_.Stop();
   sequence_.Clear();
-  // However it was closed.
+}
+
+// Not while it only makes way for a hero who was won.
+void ArenaEventResultsPopup::OnScreenClosed() {
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled);
 }
 

@@ -21,6 +21,7 @@ class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
 
  private:
   void OnScreenOpened() override {}
+  void OnScreenClosed() override;
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override { cards_.reset(); }
   void OnVisibilityChanged() override;

@@ -33,22 +33,20 @@ void HomeMenusManager::RegisterEvents() {
   // The bar
   On(EventId::CharacterTeamSelectionPopupOpened, [this] { HideNavBar(/*immediately=*/false); });
   On(EventId::CharacterTeamSelectionPopupClosed, [this] { ShowNavBar(); });
-  On(EventId::LoginRewardsPopupDisplayed, [this] { HideNavBar(/*immediately=*/true); });
-  On(EventId::LoginRewardsPopupClosed, [this] { ShowNavBar(); });
+  On(EventId::LoginRewardsPopupDisplayed, [this] { KeepNavBarAway(true); });
+  On(EventId::LoginRewardsPopupClosed, [this] { KeepNavBarAway(false); });
   events_.OnClient(EventId::MissionSimulateButtonClicked,
                    [this] { HideNavBar(/*immediately=*/true); });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* shown_popup) {
     ClearPendingEvent();
-    shown_popup ? HideNavBar(/*immediately=*/true) : ShowNavBar();
+    KeepNavBarAway(shown_popup);
   });
 
   // Alliances
   events_.OnClient(EventId::AllianceButtonClicked, [this] { TryOpenAllianceMenu(); });
   for (const EventId id : {EventId::AllianceCreated, EventId::AllianceJoined, EventId::AllianceLeft,
                            EventId::AllianceUpdated}) {
-    events_.OnClient(id, [this] {
-      if (IsAllianceMenu(GetTop())) TryOpenAllianceMenu();
-    });
+    events_.OnClient(id, [this] { UpdateAllianceMenu(); });
   }
 
   // The ends of celebrations and crates

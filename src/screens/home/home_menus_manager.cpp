@@ -154,6 +154,7 @@ void HomeMenusManager::UnloadAllMenus() {
   // Also before they are destroyed, since only who is hidden learns that he has been left.
   ScreenManager& manager = Service::GetScreenManager();
   HideNavBar(/*immediately=*/true);
+  is_nav_bar_away_ = false;
   manager.CloseScreen(nav_bar_, /*destroy=*/false);
   for (const OwnedScreen<IScreen>& screen : own_screens_) {
     manager.CloseScreen(screen, /*destroy=*/false);

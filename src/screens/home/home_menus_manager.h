@@ -73,9 +73,14 @@ class HomeMenusManager {
   ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);
+  /// Until it is called with false, whatever opens and closes meanwhile.
+  void KeepNavBarAway(bool is_away);
   static bool IsAllianceMenu(ScreenTypes type);
+  static ScreenTypes GetAllianceMenu();
   /// For the player's alliance, or to find one; whichever is open gives way to the other.
   void TryOpenAllianceMenu();
+  /// After the player has joined or left one.
+  void UpdateAllianceMenu();
   void HideAllScreens(ScreenTypes screen_to_keep);
   void RestoreMenuScreenVisibility();
   bool HandleDeviceBackButtonPress() const;
@@ -101,6 +106,7 @@ class HomeMenusManager {
   std::map<ScreenTypes, Ref<IScreen>> screens_;
   std::vector<OwnedScreen<IScreen>> own_screens_;
   OwnedScreen<NavigationBarScreen> nav_bar_;
+  bool is_nav_bar_away_ = false;
   OwnedRoutine pool_filling_;
 
   /// The last is the one that the player sees. Popups are not in it.

@@ -1,5 +1,8 @@
 // The way that the player has taken through the home's screens, and the bar above them.
 
+#include <algorithm>
+#include <utility>
+
 #include "analytics/analytics.h"
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
@@ -10,7 +13,6 @@
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
 #include "screens/home/navigation_bar_screen.h"
-#include "screens/hub/main_menu_screen.h"
 
 namespace Vantor {
 
@@ -89,22 +91,39 @@ void HomeMenusManager::NavigateHome() {
   OpenBaseScreen();
 }
 
+ScreenTypes HomeMenusManager::GetAllianceMenu() {
+  return GameService::Get().AllianceManager->IsInAlliance() ? ScreenTypes::Alliance
+                                                            : ScreenTypes::AllianceJoin;
+}
+
 void HomeMenusManager::TryOpenAllianceMenu() {
-  const bool is_member = GameService::Get().AllianceManager->IsInAlliance();
-  const ScreenTypes wanted = is_member ? ScreenTypes::Alliance : ScreenTypes::AllianceJoin;
+  const ScreenTypes wanted = GetAllianceMenu();
   if (!GetScreen(wanted) || GetTop() == wanted) return;
-  Analytics::BeginRegion(is_member ? ProfilerRegionId::AllianceLoad
-                                   : ProfilerRegionId::AllianceJoinLoad);
+  Analytics::BeginRegion(wanted == ScreenTypes::Alliance ? ProfilerRegionId::AllianceLoad
+                                                         : ProfilerRegionId::AllianceJoinLoad);
   if (IsAllianceMenu(GetTop())) CloseTopScreen();
   ClearPendingEvent();
   OpenScreen(wanted);
 }
 
+void HomeMenusManager::UpdateAllianceMenu() {
+  if (IsAllianceMenu(GetTop())) return TryOpenAllianceMenu();
+  // The player comes back to it.
+  const auto covered = std::ranges::find_if(navigation_stack_, IsAllianceMenu);
+  if (covered == navigation_stack_.end() || *covered == GetAllianceMenu()) return;
+  const ScreenTypes previous = std::exchange(*covered, GetAllianceMenu());
+  Service::GetScreenManager().CloseScreen(GetScreen(previous), /*destroy=*/false);
+}
+
+void HomeMenusManager::KeepNavBarAway(bool is_away) {
+  is_nav_bar_away_ = is_away;
+  is_away ? HideNavBar(/*immediately=*/true) : ShowNavBar();
+}
+
 void HomeMenusManager::ShowNavBar() {
   // A hero who was won there has been shown above it.
-  if (GetTop() == ScreenTypes::ChestRedeem) return;
-  const auto hub = GetScreen<MainMenuScreen>(ScreenTypes::MainMenu);
-  if (!hub || !hub->IsShowingLoginRewardsPopup()) nav_bar_->Show(navigation_stack_.size() > 1);
+  if (GetTop() == ScreenTypes::ChestRedeem || is_nav_bar_away_) return;
+  nav_bar_->Show(navigation_stack_.size() > 1);
 }
 
 void HomeMenusManager::HideNavBar(bool immediately) {

@@ -210,9 +210,7 @@ void MainMenuScreen::GreetOnNewDay() {
 void MainMenuScreen::DisplayLoginRewards() {
   const auto& account = GameService::Get().TarvoContext;
   if (!account || !std::exchange(account->HasLoginRewards, false)) return;
-  is_showing_login_rewards_ = true;
-  login_rewards_popup_->OnModalResult = [this](bool) {
-    is_showing_login_rewards_ = false;
+  login_rewards_popup_->OnModalResult = [](bool) {
     SendClientEvent(EventId::LoginRewardsPopupClosed);
   };
   // Now it would land behind the hub, which is still on its way to the front.

@@ -23,8 +23,6 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
   /// Asks the player for a name.
   void ShowAccountDetailsPopup() { account_details_popup_->SetupChangeNameScreen(); }
-  /// Then the bar above stays away.
-  bool IsShowingLoginRewardsPopup() const { return is_showing_login_rewards_; }
 
  private:
   void OnScreenOpened() override {}
@@ -58,7 +56,6 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   std::optional<NewsFeed> news_;
   std::optional<DailyRivalView> rival_;
   std::optional<FrontPageOffers> offers_;
-  bool is_showing_login_rewards_ = false;
   /// Something has happened there that the player has not looked at.
   bool has_alliance_news_ = false;
   ViewClockTicker seconds_;
