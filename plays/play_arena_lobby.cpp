@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "platform/ui/event_system.h"
@@ -161,6 +162,8 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
   EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), "1");
   player.Click("ui_arena_rewards/Vesper");
+  player.Reach("Go on");
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top")) << "its arrows would do nothing";
   player.Click("Go on");
   player.Look("won", 1);
   player.Click("ui_arena_rewards/BtnConfirmTemplate");
@@ -168,7 +171,9 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   EXPECT_GT(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), tokens);
   player.Click("ui_pvp_lobby/LadderButton");
   player.Click("ui_pvp_ladder/BtnLastWeekTemplate");
+  SendClientEvent(EventId::ArenaDataRefreshed);
   player.Look("last week", 1);
+  EXPECT_TRUE(player.Sees("ui_pvp_ladder/It is over"));
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
 }
 

@@ -138,6 +138,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.LookAt("another");
   EXPECT_EQ(player.CountSpent().Amethyst, 60);
   do {
+    EXPECT_EQ(player.Read("buyPack/BtnLabel"), "540");
     player.ClickTwice("buyPack");
     EXPECT_EQ(player.CountSpent().Amethyst, 540);
     player.LookAt("ten more");
@@ -257,7 +258,7 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   player.WaitToSee("ui_shop/item_cur_soft0");
   player.Click("Crates");
   player.Click("crate_arena2/PrimaryButton");
-  player.WaitToSee("Ribbons are won in the arena.");
+  player.WaitToSee("Still missing");
   player.Click("OK");
   player.WaitUntilGone("ui_generic_alert");
   player.Click("crate_wood0/PrimaryButton");

@@ -28,10 +28,10 @@ void ArenaLadderPopupScreen::OnGameScreenLoaded() {
   elements.GetRewardsLabelLabel().SetText(GetText(StringId::REWARDS_TITLE));
   for (const auto& [tab, text, week] : {std::tuple(elements.GetBtnLastWeekTemplate(),
                                                    std::string_view(StringId::PREVIOUS_WEEK_BUTTON),
-                                                   LadderWeekButtonType::LastWeek),
+                                                   Week::Last),
                                         std::tuple(elements.GetBtnCurrentWeekTemplate(),
                                                    std::string_view(StringId::CURRENT_WEEK_BUTTON),
-                                                   LadderWeekButtonType::CurrentWeek)}) {
+                                                   Week::Current)}) {
     tab.GetInstance().GetBtnLabel().SetText(GetText(text));
     weeks_.AddRadioButton(tab.GetInstance().GetTabBottomButton(), week);
   }
@@ -53,6 +53,7 @@ void ArenaLadderPopupScreen::OnGameScreenLoaded() {
 
 void ArenaLadderPopupScreen::OnVisibilityChanged() {
   if (!IsVisible()) return;
+  week_ = Week::Current;
   Fill();
   Analytics::EndRegionDelayed(ProfilerRegionId::PvpLeaderboardLoad);
 }
@@ -62,17 +63,28 @@ void ArenaLadderPopupScreen::Fill() {
   const ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
   if (!event) return;
+  const bool has_last = !arena.PreviousEventLeaderboard.empty();
+  const int32_t last_rank =
+      PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
+  int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
+  if (arena.EventLeaderboard.empty()) rank = TarvoClient::GetInstance()->GetPlayerRank();
+  // Those who have not fought have no place, and so no tier.
+  current_tier_ = GetTier(event->EventId, rank);
+  if (!has_last) week_ = Week::Current;
+  weeks_.ToggleButton(week_);
+  if (!has_last) elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(false);
+
+  const bool is_current = week_ == Week::Current;
+  const bool is_empty = elements.GetListListBox().GetItemCount() == 0;
+  elements.GetLadderListElement().SetVisible(is_current && !is_empty);
+  elements.GetLadderListPreviousElement().SetVisible(!is_current);
+  elements.GetErrorElement().SetVisible(is_current && is_empty);
   elements.GetTimerLabel().SetText(
-      GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeUntil(event->EndTime)));
-  PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
-  const int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
-  PopulateRewards(event->EventId, arena.EventLeaderboard.empty()
-                                      ? TarvoClient::GetInstance()->GetPlayerRank()
-                                      : rank);
-  weeks_.ToggleButton(LadderWeekButtonType::CurrentWeek);
-  elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(
-      !arena.PreviousEventLeaderboard.empty());
-  ShowLadder(LadderWeekButtonType::CurrentWeek);
+      is_current ? GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeUntil(event->EndTime))
+                 : GetText(StringId::UI_ARENA_SEASON_OVER));
+  if (is_current) return ShowRewards(event->EventId, current_tier_);
+  const auto last_event = PlayerMetaUtils::GetArenaEvent(event->StartTime - 1);
+  if (last_event) ShowRewards(last_event->EventId, GetTier(last_event->EventId, last_rank));
 }
 
 int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
@@ -94,7 +106,7 @@ int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
     ArenaClientUtils::SetAvatar(
         is_own ? PlayerMetaUtils::GetCurrentAvatar() : about.AvatarUid.value_or(""),
         row.GetProfilePicTemplate().GetInstance().GetCharacterPortraitImage());
-    row.GetPointsLabel().SetText(std::to_string(player->Score));
+    row.GetPointsLabel().SetText(Service::GetLang().InjectNumericCommas(player->Score));
     row.GetRankLabel().SetText(std::to_string(player->Rank));
     row.GetHighlightImage().SetVisible(is_own);
     if (!is_own) return;
@@ -105,38 +117,29 @@ int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
   return own_rank;
 }
 
-void ArenaLadderPopupScreen::PopulateRewards(std::string_view arena_event_id, int32_t player_rank) {
+std::string_view ArenaLadderPopupScreen::GetTier(std::string_view event, int32_t rank) {
+  if (rank <= 0) return "";
+  return TarvoShared::ArenaUtils::GetArenaRewardId(event, PlayerMetaUtils::GetLevel(), rank);
+}
+
+void ArenaLadderPopupScreen::ShowRewards(std::string_view event, std::string_view own_tier) const {
   const PvpLadderElements& elements = GetElements();
   const auto show = [&](IListBox& list, std::string_view tier) {
     FillList(
-        list, reward_template_, ArenaClientUtils::GetTierRewards(tier, arena_event_id),
+        list, reward_template_, ArenaClientUtils::GetTierRewards(tier, event),
         [](const auto& item, const TarvoShared::Loot& reward) {
           ItemClientUtils::SetItemSprites(item, TarvoShared::View(reward.Uid));
           item.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(reward.Quantity));
         });
   };
-  const auto get_tier = [&](int32_t rank) {
-    return TarvoShared::ArenaUtils::GetArenaRewardId(arena_event_id, PlayerMetaUtils::GetLevel(),
-                                                     rank);
-  };
-  // Who has not fought yet has no place, and so no tier.
-  current_tier_ = player_rank > 0 ? get_tier(player_rank) : "";
-  show(elements.GetTopTierRewardItemsListBox(), get_tier(1));
-  show(elements.GetRewardItemsListBox(), current_tier_);
+  show(elements.GetTopTierRewardItemsListBox(), GetTier(event, 1));
+  show(elements.GetRewardItemsListBox(), own_tier);
   elements.GetRankTitleLabel().SetText(
-      current_tier_.empty() ? GetText(StringId::UI_ARENA_NO_PLACE)
-                            : GetText(StringId::CURRENT_TIER_REWARD_FORMAT,
-                                      Service::GetContentDatabase().GetString(
-                                          current_tier_, EventRewardsColumnId::Standings, "")));
-}
-
-void ArenaLadderPopupScreen::ShowLadder(LadderWeekButtonType week) const {
-  const PvpLadderElements& elements = GetElements();
-  const bool is_current = week == LadderWeekButtonType::CurrentWeek;
-  const bool is_empty = elements.GetListListBox().GetItemCount() == 0;
-  elements.GetLadderListElement().SetVisible(is_current && !is_empty);
-  elements.GetLadderListPreviousElement().SetVisible(!is_current);
-  elements.GetErrorElement().SetVisible(is_current && is_empty);
+      own_tier.empty() ? GetText(week_ == Week::Current ? StringId::UI_ARENA_NO_PLACE
+                                                        : StringId::UI_ARENA_HAD_NO_PLACE)
+                       : GetText(StringId::CURRENT_TIER_REWARD_FORMAT,
+                                 Service::GetContentDatabase().GetString(
+                                     own_tier, EventRewardsColumnId::Standings, "")));
 }
 
 }  // namespace Vantor

@@ -16,25 +16,31 @@ namespace Vantor {
 /// Who stands where in the running season and stood in the last one, and what that is worth.
 class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
  private:
-  enum class LadderWeekButtonType { LastWeek, CurrentWeek };
+  enum class Week { Last, Current };
 
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
 
+  /// Shows `week_`.
   void Fill();
   /// Returns the player's rank; 0 if he is not among them.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
-  void PopulateRewards(std::string_view arena_event_id, int32_t player_rank);
-  void ShowLadder(LadderWeekButtonType week) const;
+  /// A row of `EventRewards`; empty without a place.
+  static std::string_view GetTier(std::string_view event, int32_t rank);
+  void ShowRewards(std::string_view event, std::string_view own_tier) const;
 
   TemplateLoader<TemplateRewardElements> reward_template_{*this};
   TemplateLoader<TemplatePvpLadderListItemElements> entry_template_{*this};
   Ref<ArenaLadderRewardsPopup> rewards_popup_ =
       AddChildScreen(CreateScreen<ArenaLadderRewardsPopup>());
-  RadioGroup<LadderWeekButtonType> weeks_{[this](LadderWeekButtonType week) { ShowLadder(week); },
-                                          /*use_pressed_state=*/true};
-  /// A row of `EventRewards`; empty while he has no place.
+  RadioGroup<Week> weeks_{[this](Week week) {
+                            week_ = week;
+                            Fill();
+                          },
+                          /*use_pressed_state=*/true};
+  Week week_ = Week::Current;
+  /// That of the running season, whichever `week_` shows.
   std::string_view current_tier_;
 };
 

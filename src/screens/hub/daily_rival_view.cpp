@@ -60,16 +60,17 @@ void DailyRivalView::Refresh(bool is_decided) {
     const bool has_lost = Meta::GetDailyRivalPreviousStatus() == VICTORY_STATUS_LOST;
     next_ = is_untold && has_lost ? Side::Lost : Side::Today;
   }
-  const auto describe = [](std::string_view id) {
-    return GetText(id, Meta::GetDailyRivalPreviousWins(),
-                   Meta::GetDailyRivalPreviousOpponentWins());
-  };
+  const int32_t wins = Meta::GetDailyRivalPreviousWins();
+  const int32_t rival_wins = Meta::GetDailyRivalPreviousOpponentWins();
   for (ILabel* title : {&elements.GetYesterdaysRivalWinTitleLabel(),
                         &elements.GetYesterdaysRivalLossTitleLabel()}) {
     title->SetText(GetText(StringId::YESTERDAY_RIVAL));
   }
-  elements.GetYesterdaysRivalWinResultLabel().SetText(describe(StringId::WON_YESTERDAY));
-  elements.GetYesterdaysRivalLossResultLabel().SetText(describe(StringId::LOST_YESTERDAY));
+  elements.GetYesterdaysRivalWinResultLabel().SetText(
+      GetText(StringId::WON_YESTERDAY, wins, rival_wins));
+  elements.GetYesterdaysRivalLossResultLabel().SetText(
+      GetText(wins == rival_wins ? StringId::DRAWN_YESTERDAY : StringId::LOST_YESTERDAY, wins,
+              rival_wins));
   elements.GetBtnCollectRivalRewardTemplate().GetInstance().GetBtnLabel().SetText(
       GetText(StringId::CLAIM_BUTTON_TEXT));
   ShowToday();
