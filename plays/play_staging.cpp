@@ -214,10 +214,11 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
       player.Press(KeyCode::ESCAPE);
     }
     player.WaitUntilGone("Skip", 3);
-    EXPECT_TRUE(std::ranges::any_of(
-        GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& npc) {
-          return npc.Get()->Get<CharacterComponent>()->CharacterUid == "charAuditor";
-        }))
+    EXPECT_TRUE(std::ranges::any_of(GameService::GetSim().BattleContext->GetNonPlayerCharacters(),
+                                    [](const EntityHandle& npc) {
+                                      return npc.Get()->Get<CharacterComponent>()->CharacterUid ==
+                                             "charAuditor";
+                                    }))
         << "he is there before the lock is seen again";
     player.WaitFor(
         "its end", [&] { return !is_playing(); }, 0.7);

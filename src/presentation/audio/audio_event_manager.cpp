@@ -49,6 +49,7 @@ constexpr std::pair<EventId, std::string_view> kMenuSounds[] = {
     {EventId::CharacterAbilityPopupClicked, "audio_ui_openWindow_01"},
     {EventId::CharacterRankUpNotified, "audio_ui_notify_01"},
     {EventId::CharacterRankedIncremented, "audio_ui_rankUp_01"},
+    {EventId::CharacterAbilitySlotUpgraded, "audio_ui_levelUp_01"},
     {EventId::PopupCloseButtonClicked, "audio_ui_close_03"},
     {EventId::ShopTabFeaturedClicked, "audio_ui_selectTab_02"},
     {EventId::ShopTabCratesClicked, "audio_ui_selectTab_02"},
@@ -107,6 +108,10 @@ AudioEventManager::AudioEventManager() {
   for (const auto& sound : kMenuSounds) {
     events_.OnClient(sound.first, [&sound] { PostPlayEvent(sound.second); });
   }
+  // What a mission brings is booked in the middle of its end.
+  events_.OnClient(EventId::CharacterLevelIncremented, [] {
+    if (!RunningBattle::GetCurrent()) PostPlayEvent("audio_ui_levelUp_01");
+  });
   events_.OnClient(EventId::ActionAudioTriggered, [](const AudioEventInfo& info) {
     PostPlayEvent(
         Service::GetContentDatabase().GetString(info.Uid, ActionAudioColumnId::AudioUid, ""),

@@ -26,12 +26,11 @@ void ArenaLadderPopupScreen::OnGameScreenLoaded() {
   UpdateInfoButton([] { SendClientEvent(EventId::ArenaEventInfoClicked); });
   elements.GetErrorTextLabel().SetText(GetText(StringId::PVP_LEADERBOARDS_UNAVAILABLE));
   elements.GetRewardsLabelLabel().SetText(GetText(StringId::REWARDS_TITLE));
-  for (const auto& [tab, text, week] : {std::tuple(elements.GetBtnLastWeekTemplate(),
-                                                   std::string_view(StringId::PREVIOUS_WEEK_BUTTON),
-                                                   Week::Last),
-                                        std::tuple(elements.GetBtnCurrentWeekTemplate(),
-                                                   std::string_view(StringId::CURRENT_WEEK_BUTTON),
-                                                   Week::Current)}) {
+  for (const auto& [tab, text, week] :
+       {std::tuple(elements.GetBtnLastWeekTemplate(),
+                   std::string_view(StringId::PREVIOUS_WEEK_BUTTON), Week::Last),
+        std::tuple(elements.GetBtnCurrentWeekTemplate(),
+                   std::string_view(StringId::CURRENT_WEEK_BUTTON), Week::Current)}) {
     tab.GetInstance().GetBtnLabel().SetText(GetText(text));
     weeks_.AddRadioButton(tab.GetInstance().GetTabBottomButton(), week);
   }
@@ -72,7 +71,8 @@ void ArenaLadderPopupScreen::Fill() {
   current_tier_ = GetTier(event->EventId, rank);
   if (!has_last) week_ = Week::Current;
   weeks_.ToggleButton(week_);
-  if (!has_last) elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(false);
+  if (!has_last)
+    elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(false);
 
   const bool is_current = week_ == Week::Current;
   const bool is_empty = elements.GetListListBox().GetItemCount() == 0;

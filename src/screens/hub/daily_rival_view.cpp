@@ -68,9 +68,8 @@ void DailyRivalView::Refresh(bool is_decided) {
   }
   elements.GetYesterdaysRivalWinResultLabel().SetText(
       GetText(StringId::WON_YESTERDAY, wins, rival_wins));
-  elements.GetYesterdaysRivalLossResultLabel().SetText(
-      GetText(wins == rival_wins ? StringId::DRAWN_YESTERDAY : StringId::LOST_YESTERDAY, wins,
-              rival_wins));
+  elements.GetYesterdaysRivalLossResultLabel().SetText(GetText(
+      wins == rival_wins ? StringId::DRAWN_YESTERDAY : StringId::LOST_YESTERDAY, wins, rival_wins));
   elements.GetBtnCollectRivalRewardTemplate().GetInstance().GetBtnLabel().SetText(
       GetText(StringId::CLAIM_BUTTON_TEXT));
   ShowToday();

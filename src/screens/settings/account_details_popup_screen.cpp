@@ -110,17 +110,21 @@ void AccountDetailsPopupScreen::PopulateExperienceUI() const {
   const int level = PlayerMetaUtils::GetLevel();
   const int xp = PlayerMetaUtils::GetXp();
   const auto& levels = Service::GetContentDatabase().GetRows(SheetId::AccountLevel);
-  const auto found = std::ranges::find(
-      levels, level, [](const Row& row) { return row.GetInt(AccountLevelColumnId::Level); });
-  const int needed = found != levels.end() ? found->GetInt(AccountLevelColumnId::Xp) : 0;
+  const auto find = [&](int wanted) {
+    return std::ranges::find(
+        levels, wanted, [](const Row& row) { return row.GetInt(AccountLevelColumnId::Level); });
+  };
+  const bool is_highest = find(level + 1) == levels.end();
+  const int needed = is_highest ? 0 : find(level)->GetInt(AccountLevelColumnId::Xp);
   elements.GetAccountLevelDescriptionLabel().SetText(
-      GetText(StringId::ACCOUNT_LEVEL_INSTRUCTIONS_FORMAT,
-              Get(TarvoShared::GameConstants::ACCOUNT_XP_EARNED_PER_CHAR)));
+      is_highest ? GetText(StringId::MAXIMUM_LEVEL)
+                 : GetText(StringId::ACCOUNT_LEVEL_INSTRUCTIONS_FORMAT,
+                           Get(TarvoShared::GameConstants::ACCOUNT_XP_EARNED_PER_CHAR)));
   elements.GetLevelLabel().SetText(GetText(StringId::ACCOUNT_CURRENT_LEVEL_LABEL_FORMAT, level));
-  elements.GetXpCountLabel().SetText(GetText(StringId::ACCOUNT_LEVEL_PROGRESS_FORMAT, xp, needed));
+  elements.GetXpCountLabel().SetText(
+      is_highest ? "" : GetText(StringId::ACCOUNT_LEVEL_PROGRESS_FORMAT, xp, needed));
   elements.GetMtrNewXPImage().SetFillAmount(0);
-  elements.GetMtrCurXPImage().SetFillAmount(
-      needed > 0 ? std::min(1.0F, static_cast<float>(xp) / static_cast<float>(needed)) : 0);
+  elements.GetMtrCurXPImage().SetFillAmount(is_highest ? 1 : UIUtils::GetShare(xp, needed));
 }
 
 void AccountDetailsPopupScreen::PopulateAvatarList() {
