@@ -258,7 +258,7 @@ TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
   player.WaitToSee("ui_shop/item_cur_soft0");
   player.Click("Crates");
   player.Click("crate_arena2/PrimaryButton");
-  player.WaitToSee("Still missing");
+  player.WaitToSee("Too few ribbons");
   player.Click("OK");
   player.WaitUntilGone("ui_generic_alert");
   player.Click("crate_wood0/PrimaryButton");

@@ -84,8 +84,10 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   card.GetAbilityTierLabel().SetText(slot.IsAtMaxLevel
                                          ? lang.Get(StringId::LVL_FORMAT, lang.Get(StringId::MAX))
                                          : lang.Get(StringId::LVL_FORMAT, tier));
-  card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady ? UIUtils::UPGRADE_GREEN_COLOR
-                                                          : UIUtils::DEFAULT_POWER_COLOR);
+  // An ability never gets above its hero's level.
+  card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady && !slot.IsAtCurrentLevelMax
+                                          ? UIUtils::UPGRADE_GREEN_COLOR
+                                          : UIUtils::DEFAULT_POWER_COLOR);
   card.GetAbilityRequirementLabel().SetText(
       lang.Get(StringId::LVL_FORMAT, std::max(slot.UnlockLevel, slot.Tier)));
 
