@@ -12,7 +12,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/operation_progress.h"
-#include "player_model/rules/reward_times.h"
+#include "player_model/model/player_model.h"
 
 namespace Vantor {
 
@@ -28,12 +28,10 @@ struct TimedUpdate {
   TarvoShared::Constant<std::string_view> Item = {};
 };
 
-std::optional<int64_t> GetCharacterRefreshTime(int64_t now) {
-  const int64_t next =
-      TarvoShared::RewardUtils::GetNextRewardRefreshTime(PlayerMetaUtils::GetTimeZoneOffset());
-  if (next == 0) return std::nullopt;
-  // In the very second of a refresh, that one is still called the next.
-  return std::max(next, now + 1000);
+std::optional<int64_t> GetCharacterRefreshTime(int64_t) {
+  // The account's own time, since it may have passed while the player was away. A refresh in that
+  // very second would name it as the next one, too.
+  return PlayerMetaUtils::GetPlayer()->NextCharacterRefreshTime + 1000;
 }
 
 std::optional<int64_t> GetEnergyRechargeTime(int64_t now) {
