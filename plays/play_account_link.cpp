@@ -4,6 +4,7 @@
 
 #include "content/configs/pref_constants.h"
 #include "game/game_service.h"
+#include "platform/input/key_code.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
 #include "screens/settings/account_sync_controller.h"
@@ -77,6 +78,20 @@ TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
   player.Restart();
   player.Reach("ui_main_menu/campaign");
   EXPECT_FALSE(player.Sees("We know you!"));
+}
+
+TEST_F(AccountLink, AsksAgainAtTheNextStartWhenEscapeLeavesItOpen) {
+  Play();
+  ScriptedPlayer player(Options());
+  for (int start = 0; start < 2; start++) {
+    player.WaitToSee("We know you!");
+    player.Pass(1);
+    player.Press(KeyCode::ESCAPE);
+    player.WaitUntilGone("ui_popup_confirm_social");
+    player.Pass(1);
+    EXPECT_FALSE(player.Sees("ui_popup_confirm_social"));
+    player.Restart();
+  }
 }
 
 TEST_F(AccountLink, ReplacesNoGameByADoubleClick) {

@@ -121,7 +121,7 @@ void AccountSyncController::ShowAccountSyncPrompt() {
   question_ = AccountSyncPopupScreen::ShowAccountSyncPromptPlayerPopup(
       {lang.Get(StringId::UI_ACCT_SYNC_PROMPT_TITLE), lang.Get(StringId::UI_ACCT_SYNC_PROMPT_BODY),
        lang.Get(StringId::UI_ACCT_SYNC_PROMPT_LOAD_BTN),
-       lang.Get(StringId::UI_ACCT_SYNC_PROMPT_KEEP_BTN), details_},
+       lang.Get(StringId::UI_ACCT_SYNC_PROMPT_KEEP_BTN), details_, /*CanWait=*/true},
       [this](bool loads_other) {
         loads_other ? ShowAccountSyncConfirm() : ShowAccountKeepConfirm();
       });

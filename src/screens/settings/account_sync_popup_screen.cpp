@@ -52,7 +52,9 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
 }
 
 bool AccountSyncPopupScreen::OnBackButton() {
-  if (IsInstantiated() && !pause_.IsRunning()) CloseWithResult(false);
+  if (!IsInstantiated() || pause_.IsRunning()) return true;
+  if (question_.CanWait) OnModalResult = {};
+  CloseWithResult(false);
   return true;
 }
 

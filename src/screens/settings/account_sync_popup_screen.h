@@ -16,7 +16,8 @@ struct AccountDetails;
 }
 
 /// Asks which of two games a player wants to keep, when his account with the device's platform has
-/// another one. It closes only by an answer, and is destroyed then; the back button declines.
+/// another one. It closes only by an answer, and is destroyed then; the back button declines, or
+/// leaves a question open that can wait.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
   struct Question {
@@ -26,6 +27,8 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
     std::string CancelText;
     /// The other game's; null for a question that shows none.
     std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
+    /// It is asked again at the next start.
+    bool CanWait = false;
   };
 
   /// Over everything. `on_answer` may be empty.
