@@ -1,5 +1,6 @@
 #include "services/command_server/backend_clock.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "platform/system/clock.h"
@@ -16,6 +17,15 @@ int64_t BackendClock::GetNow() const {
   }
   std::memcpy(&time, bytes.data(), sizeof time);
   return time + offset_;
+}
+
+int64_t BackendClock::GetDifference() {
+  using Pellix::Clock;
+  return Clock::GetUtcNow().ToUnixMilliseconds() - Clock::GetSteadyUtcNow().ToUnixMilliseconds();
+}
+
+int64_t BackendClock::GetLead() const {
+  return file_.empty() ? std::max<int64_t>(GetDifference() - first_difference_, 0) : 0;
 }
 
 }  // namespace Vantor

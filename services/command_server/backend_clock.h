@@ -19,10 +19,17 @@ class BackendClock {
   /// It goes on from there.
   void Set(int64_t time) { offset_ += time - GetNow(); }
   bool IsTrue() const { return file_.empty() && offset_ == 0; }
+  /// By how many milliseconds somebody has set the machine's calendar ahead since this was made, 0
+  /// or more. Games learn of it only with their next reply.
+  int64_t GetLead() const;
 
  private:
+  /// Of the calendar over a clock that nobody sets.
+  static int64_t GetDifference();
+
   std::string file_;
   std::atomic<int64_t> offset_ = 0;
+  const int64_t first_difference_ = GetDifference();
 };
 
 }  // namespace Vantor

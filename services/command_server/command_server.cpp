@@ -117,9 +117,10 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   if (time == 0) return call.Now;
   const int64_t last_action = call.Backend.Database.GetInt(
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
+  const int64_t longest_ago = call.Now - kLongestWay - call.Backend.Clock.GetLead();
   // A tester may have set the clock back.
   const int64_t earliest =
-      std::min(std::max({account.LoginTime, last_action, call.Now - kLongestWay}), call.Now);
+      std::min(std::max({account.LoginTime, last_action, longest_ago}), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
           GameStatus::InvalidArgument,
           "The command's time lies ahead, before the last action or too far back");

@@ -145,6 +145,15 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostRepl
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 300);
 }
 
+TEST_F(CommandServerTest, TakesAPurchaseFromBeforeTheMachinesClockWasSetAhead) {
+  TestPlayer player = AddPlayer();
+  JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
+  purchase.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
+  Clock::MoveCalendar(30 * 3600);
+  player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
+  EXPECT_TRUE(IsSuccessful(static_cast<GameStatus>(player.Send({purchase})[0].Status)));
+}
+
 TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
