@@ -6,6 +6,7 @@
 #include "content/configs/joined_host.h"
 #include "platform/math/random.h"
 #include "platform/scenes/behaviour.h"
+#include "platform/system/clock.h"
 #include "platform/web/web_request.h"
 
 namespace Corvane::Tarvo::inline Client {
@@ -53,7 +54,7 @@ static WebRequest GetWebRequest(const RequestExecutor& executor) {
 Pellix::Routine EngineWebRequestExecutor::ExecuteRequest(std::shared_ptr<RequestExecutor> self) {
   std::string last_error;
   int tries = 0;
-  for (; tries <= NumTries + 1; tries++) {
+  while (tries <= NumTries + 1) {
     WebRequest request = GetWebRequest(*self);
     co_await request.Send();
     last_error = request.GetError();
@@ -67,6 +68,7 @@ Pellix::Routine EngineWebRequestExecutor::ExecuteRequest(std::shared_ptr<Request
     }
     LogManager::LogWarning("EngineWebRequestExecutor(id={0}): Batch request error:\n{1}",
                            RequestExecutorId, last_error);
+    if (Pellix::Clock::GetSecondsAwake() >= NETWORK_RETURN_TIME) tries++;
     co_await Pellix::Seconds(Pellix::Random::GetFloat());
   }
   ExecuteFailure(last_error, tries);

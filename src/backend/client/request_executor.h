@@ -43,11 +43,14 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   bool is_disposed_ = false;
 };
 
-/// The one that goes over the web. Between two attempts it waits up to a second.
+/// The one that goes over the web. Between two attempts it waits up to a second. Those that fail
+/// before the network is back from the machine's sleep don't count.
 class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
+  /// Seconds after waking.
+  static constexpr float NETWORK_RETURN_TIME = 30;
 
   /// The exchange is a routine of the behaviour, and ends with it.
   explicit EngineWebRequestExecutor(Pellix::Behaviour& host) : host_(host) {}

@@ -25,6 +25,7 @@ constexpr uint32_t kFarewell = 1;
 
 /// The clock starts again after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
+uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
 /// The least time before something is said again, unless the line is known to lose.
 constexpr uint32_t kLeastPatience = 100;
@@ -36,15 +37,17 @@ constexpr uint32_t kLeastPatience = 100;
 ///
 /// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
 /// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
-/// line's.
-int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t>& last_loss) {
+/// line's. `waking`: when this process last began to listen again.
+int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
+                   std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
   // If more bytes are unanswered, much is said or a queue is long, and repeats would prolong it.
   constexpr uint32_t kLittle = 1000;
   // Silence may be a queue too, so the longer it lasts, the more seldom all is said again. With the
   // first answer what is missing is due at once.
-  const uint32_t silence = peer.lastReceiveTime != 0 ? now - peer.lastReceiveTime : 0;
+  const uint32_t heard = peer.lastReceiveTime != 0 ? peer.lastReceiveTime : now;
+  const uint32_t silence = now - GetLater(heard, waking.value_or(heard));
   const uint32_t patience =
       std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience, silence / 2});
   const bool is_wary =
@@ -164,18 +167,23 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
   // A false address would hear from us without end.
   constexpr int kMaxAnswers = 20;
+  // After a sleep that was longer than the time-out, whoever has been awake has given us up.
+  constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
+  sleep_.OnTurn(now);
+  const std::optional<uint32_t> waking = sleep_.GetWakingTime();
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
     // Also a client that is still connecting has something to be told again.
-    const int attempts = RepeatSteadily(host_->peers[i], now, lines_[i].LastLoss);
+    const int attempts = RepeatSteadily(host_->peers[i], now, waking, lines_[i].LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = lines_[i].Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
     // 0 until the first acknowledgement.
-    const uint32_t last = peer->lastReceiveTime != 0 ? peer->lastReceiveTime : lines_[i].Since;
+    uint32_t last = peer->lastReceiveTime != 0 ? peer->lastReceiveTime : lines_[i].Since;
     const bool is_connecting = peer->state == ENET_PEER_STATE_CONNECTING;
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
+    if (waking) last = GetLater(last, *waking - std::max(limit - kLastChance, 0));
     const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
                            (is_connecting || attempts >= options_.SendAttempts);
     // A peer that answers all but one message would get that one, and all behind it, without end.

@@ -6,6 +6,7 @@
 
 #include "platform/realtime/host_lookup.h"
 #include "platform/realtime/realtime_host.h"
+#include "platform/system/clock.h"
 
 struct _ENetEvent;   // NOLINT(bugprone-reserved-identifier)
 struct _ENetHost;    // NOLINT(bugprone-reserved-identifier)
@@ -61,6 +62,7 @@ class DatagramHost final : public RealtimeHost {
   /// The peer that is looked at first when one at the door has to make way.
   size_t next_at_door_ = 0;
   uint32_t next_check_ = 0;
+  SleepWatch sleep_;
   /// The socket has been read since the last `Poll` that found nothing.
   bool has_served_ = false;
 };

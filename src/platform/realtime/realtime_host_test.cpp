@@ -217,6 +217,21 @@ TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
   EXPECT_GT(client.Connection->GetRoundTripMs(), 20);
 }
 
+TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
+  Options.TimeoutMs = 500;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  const Stopwatch sleep;
+  while (!Server.Ended || sleep.GetMilliseconds() < 3000) {
+    Poll(Server);
+    RealtimeHost::Wait({Server.Host.get()}, 10);
+  }
+  const Stopwatch awake;
+  Await(client, [&] { return client.Ended.has_value(); });
+  EXPECT_LT(awake.GetMilliseconds(), 6000);
+}
+
 TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(), {.DelayMs = 30});
   End nobody;

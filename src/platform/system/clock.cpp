@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <limits>
 
 namespace Pellix::inline Platform {
 
@@ -20,6 +21,7 @@ struct {
   double frame_start = 0;
   double scaled_time = 0;
   float scale = 1;
+  SleepWatch sleep;
 } clock_state;
 
 /// The only clock that nobody sets and that counts the machine's sleep.
@@ -29,11 +31,26 @@ double GetSecondsSinceBoot() {
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
+/// Since the start, asleep or not.
+double GetSecondsPassed() {
+  return clock_state.is_manual ? clock_state.manual_time
+                               : GetSecondsSinceBoot() - clock_state.boot_start;
+}
+
+uint32_t GetMillisecondsPassed() {
+  return static_cast<uint32_t>(static_cast<uint64_t>(GetSecondsPassed() * 1000));
+}
+
 DateTime AddExactly(DateTime time, double seconds) {
   return time.AddTicks(std::llround(seconds * DateTime::TICKS_PER_SECOND));
 }
 
 }  // namespace
+
+void SleepWatch::OnTurn(uint32_t now) {
+  if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
+  last_turn_ = now;
+}
 
 double Clock::GetPreciseRealTime() {
   if (clock_state.is_manual) return clock_state.manual_time;
@@ -59,9 +76,13 @@ DateTime Clock::GetUtcNow() {
 }
 
 DateTime Clock::GetSteadyUtcNow() {
-  return AddExactly(clock_state.calendar_start,
-                    clock_state.is_manual ? clock_state.manual_time
-                                          : GetSecondsSinceBoot() - clock_state.boot_start);
+  return AddExactly(clock_state.calendar_start, GetSecondsPassed());
+}
+
+double Clock::GetSecondsAwake() {
+  const std::optional<uint32_t> waking = clock_state.sleep.GetWakingTime();
+  return waking ? (GetMillisecondsPassed() - *waking) / 1000.0
+                : std::numeric_limits<double>::infinity();
 }
 
 void Clock::MoveCalendar(double seconds) { clock_state.manual_calendar += seconds; }
@@ -86,6 +107,7 @@ void Clock::Start(bool is_manual) {
 void Clock::Advance(double seconds) { clock_state.manual_time += seconds; }
 
 double Clock::BeginFrame() {
+  clock_state.sleep.OnTurn(GetMillisecondsPassed());
   const double now = GetPreciseRealTime();
   const double elapsed = now - clock_state.frame_start;
   clock_state.frame_start = now;

@@ -122,6 +122,18 @@ TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
   }
 }
 
+TEST_F(Connection, AfterASleepTheNetworkMayComeBackLater) {
+  Services.Grow({.IsRich = true});
+  Start();
+  const int32_t coins = GetCoins(GetStored());
+  Player.Step(13 * 3600);
+  constexpr int32_t kMoreThanAreTriedAtOtherTimes = 15;
+  Services.Fail(kPurchase, FaultKind::ServerError, kMoreThanAreTriedAtOtherTimes);
+  BuyCoins();
+  Player.WaitForBackend();
+  EXPECT_EQ(GetCoins(GetStored()), coins + 100);
+}
+
 TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
   Services.Grow({.IsRich = true});
   Start();
