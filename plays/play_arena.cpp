@@ -153,10 +153,12 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
       EXPECT_FALSE(player.Sees("ui_matchmaking")) << "the search is over";
     }
     if (player.TryClick(MissionPilot::ARENA_CONTINUE_BUTTON)) report << results << std::endl;
-    for (const char* button :
-         {"ui_dialog_small/BtnPrimaryTemplate", "ui_generic_alert/BtnSecondaryTemplate"}) {
+    for (const auto& [dialog, button] :
+         {std::pair("ui_dialog_small", "BtnPrimaryTemplate"),
+          std::pair("ui_generic_alert", "BtnSecondaryTemplate")}) {
       // One may go by itself, as when the game begins anew.
-      if (player.TryClick(button)) report << button << std::endl;
+      const std::string text = player.Sees(dialog) ? player.Read(dialog) : "";
+      if (player.TryClick(Format("{0}/{1}", dialog, button))) report << text << std::endl;
     }
   };
   const auto is_over = [&] {
@@ -398,6 +400,25 @@ void LoseBothLines() {
       << "neither of them has won";
 }
 
+/// As somebody does who closes his laptop. The match is decided without him, and when he comes back
+/// he is told how.
+void SleepThroughTheEnd() {
+  World world;
+  Device sleeper(world.GetPath(), "asleep 1", 0);
+  Device other(world.GetPath(), "asleep 2", 0);
+  ASSERT_TRUE(
+      Await([&] { return sleeper.HasReported(kFighting) && other.HasReported(kFighting); }));
+  sleeper.SetPaused(true);
+  other.Wait();
+  EXPECT_TRUE(other.HasReported("Victory"));
+  sleeper.SetPaused(false);
+  const Stopwatch awake;
+  EXPECT_TRUE(Await([&] { return sleeper.HasReported("the match is lost. Trophies: -"); }))
+      << sleeper.GetReport();
+  std::cout << Format("He knew after {0:F1} s\n", awake.GetMilliseconds() / 1000.0);
+  sleeper.Wait();
+}
+
 /// The battle server learns from the backend who plays. It ends, and all go home, if that is
 /// silent.
 void MeetInVain() {
@@ -548,6 +569,7 @@ const std::map<std::string, std::function<void()>> kPlays = {
     {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
     {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
     {"BothLosingTheirLineCostsNobodyTheMatch", LoseBothLines},
+    {"WhoSleepsThroughTheEndHearsThatHeHasLost", SleepThroughTheEnd},
 };
 
 std::map<std::string, std::future<void>> running;

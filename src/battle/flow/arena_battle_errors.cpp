@@ -2,6 +2,7 @@
 
 #include "backend/args/battle_args.h"
 #include "backend/client/connection/tarvo_client.h"
+#include "backend/results/battle_results.h"
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/arena_end_report.h"
 #include "battle/network/battle_command_utils.h"
@@ -12,23 +13,40 @@
 #include "content/string_id.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/game_service.h"
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/loading_payloads.h"
 #include "match/battle_match_info.h"
 #include "network/replication/network_client.h"
 #include "player_meta/home_link.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 
 namespace Vantor {
 
-static void ShowConnectionError() {
+static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
   if (Settings::GetInstance().AlternateTransport == Constants::TRANSPORT_SOCKET) {
     Debug::LogWarning("Is RoomServer Running? Disable AlternateTransport?");
   }
   const Lang& lang = Service::GetLang();
-  AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
-                         lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
+  const bool has_lost = result && !PlayerMetaUtils::GetPlayer()->Arena->DidWin;
+  AlertScreen::ShowModal(
+      lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
+      has_lost ? lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_LOST, result->TrophiesEarned)
+               : lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
+}
+
+/// To a player who was missing at the end. The match's server may still wait for him, so the backend
+/// is asked for so many seconds.
+static void TellOutcome(int patience) {
+  PlayerMetaUtils::GetBattleEndResults([patience](CommandCallResult& reply) {
+    const auto result = BattleCommandUtils::TakeArenaResult(reply);
+    if (result || patience <= 0) return ShowConnectionError(result.get());
+    GameService::Get().TarvoClient->GetScheduler().Schedule(
+        std::chrono::seconds(1), [patience] { TellOutcome(patience - 1); });
+  });
 }
 
 void ArenaBattleManager::OnDisconnect(ExitCode why) {
@@ -75,7 +93,8 @@ void ArenaBattleManager::BreakOff(bool is_disconnected) {
         cookie.Context = GetOpposingPlayerId();
         SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
       }
-      LeaveBattleState(ShowConnectionError);
+      constexpr int kPatience = 4;
+      LeaveBattleState([] { TellOutcome(kPatience); });
     } else if (is_disconnected) {
       CancelBattle([this] { OfferNextMatch(StringId::BATTLE_ERROR_DISCONNECTED_DESC); });
     } else {

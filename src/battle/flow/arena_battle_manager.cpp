@@ -222,14 +222,7 @@ void ArenaBattleManager::GetResults() {
   Analytics::LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
   const auto track = stay_.Bind([this](const auto& arena) { TrackEndResults(arena); });
   PlayerMetaUtils::GetBattleEndResults([track](CommandCallResult& reply) {
-    const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
-    if (results && results->ArenaResult) {
-      TarvoClient& client = *GameService::Get().TarvoClient;
-      if (results->PlayerModel) client.UpdatePlayerModel(results->PlayerModel);
-      client.UpdatePlayerRank(results->Rank);
-      SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
-    }
-    track(results ? results->ArenaResult : nullptr);
+    track(BattleCommandUtils::TakeArenaResult(reply));
   });
 }
 

@@ -4,10 +4,14 @@
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
+#include "backend/results/battle_results.h"
 #include "content/configs/settings.h"
+#include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
 
 namespace Vantor::BattleCommandUtils {
 namespace {
@@ -60,6 +64,16 @@ void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler)
   args.PlayerId = GetPlayerId();
   Send("battle.end", std::move(args), std::move(handler));
   GameService::Get().TarvoClient->GetRequestQueue()->Flush();
+}
+
+std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(CommandCallResult& reply) {
+  const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
+  if (!results || !results->ArenaResult) return nullptr;
+  TarvoClient& client = *GameService::Get().TarvoClient;
+  if (results->PlayerModel) client.UpdatePlayerModel(results->PlayerModel);
+  client.UpdatePlayerRank(results->Rank);
+  SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
+  return results->ArenaResult;
 }
 
 }  // namespace Vantor::BattleCommandUtils

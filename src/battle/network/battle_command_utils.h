@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,7 @@
 namespace Vantor {
 
 namespace TarvoShared {
+struct ArenaEndResult;
 struct BattleEndArgs;
 }
 
@@ -31,6 +33,11 @@ void SendBattleGetSelection(std::string_view player_id, Handler handler);
 void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
 /// `args` need no player's id.
 void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
+
+/// From the reply to `PlayerMetaUtils::GetBattleEndResults`, whose account takes the place of ours.
+/// Null if no match has ended.
+std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(
+    Corvane::Tarvo::CommandCallResult& reply);
 
 }  // namespace BattleCommandUtils
 }  // namespace Vantor
