@@ -153,9 +153,8 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
       EXPECT_FALSE(player.Sees("ui_matchmaking")) << "the search is over";
     }
     if (player.TryClick(MissionPilot::ARENA_CONTINUE_BUTTON)) report << results << std::endl;
-    for (const auto& [dialog, button] :
-         {std::pair("ui_dialog_small", "BtnPrimaryTemplate"),
-          std::pair("ui_generic_alert", "BtnSecondaryTemplate")}) {
+    for (const auto& [dialog, button] : {std::pair("ui_dialog_small", "BtnPrimaryTemplate"),
+                                         std::pair("ui_generic_alert", "BtnSecondaryTemplate")}) {
       // One may go by itself, as when the game begins anew.
       const std::string text = player.Sees(dialog) ? player.Read(dialog) : "";
       if (player.TryClick(Format("{0}/{1}", dialog, button))) report << text << std::endl;

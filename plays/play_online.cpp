@@ -35,7 +35,8 @@ struct Online : testing::Test {
   void StayFor(double seconds) {
     Player.WaitForBackend();
     Player.Step(seconds);
-    Player.Pass(1.5);
+    // A new day is not hurried for after the game has stood still.
+    Player.Pass(6.5);
     Player.WaitForBackend();
   }
 

@@ -84,7 +84,7 @@ GetDailyRivalOpponentResults DailyRivals::Update(Backend& backend, OpenAccount& 
   DailyRival& rivalry = *account.Player->DailyRival;
   GetDailyRivalOpponentResults result;
   result.DailyRival = account.Player->DailyRival;
-  if (rivalry.DailyRivalId && GetNow() >= rivalry.EndTimestamp) {
+  if (rivalry.IsOver(GetNow())) {
     result.PreviousStatusChanged = true;
     result.DidBeatDailyRival = DecideRivalry(backend, rivalry);
     if (result.DidBeatDailyRival) TrackOperation(*account.Player, OperationTypes::BEAT_DAILY_RIVAL);

@@ -1,21 +1,27 @@
 #include "player_meta/arena_data_manager.h"
 
 #include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
 #include "core/collections/tuples.h"
+#include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
 #include "platform/scenes/application.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/model/player_model.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/date_time_utils.h"
 
 namespace Vantor {
 
 void ArenaDataManager::Enable() {
-  if (std::exchange(is_enabled_, true)) return;
-  if (!std::exchange(is_initialized_, true)) {
-    PlayerMetaUtils::PostLogin([] { PlayerMetaUtils::GetArenaEventLeaderboard({}); });
+  const bool is_new_login = std::exchange(GameService::Get().TarvoContext->IsNewLogin, false);
+  if (std::exchange(is_enabled_, true) && !is_new_login) return;
+  if (is_new_login) {
+    PlayerMetaUtils::PostLogin(lifetime_.Bind([this] {
+      PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([this] { EndRefreshChain(); }));
+    }));
   } else if (PlayerMetaUtils::GetTime() >= event_end_time_) {
     // It has ended during a battle, and its wins would count for the next one.
     RefreshArenaEventData();
@@ -38,6 +44,7 @@ void ArenaDataManager::Disable() {
 }
 
 void ArenaDataManager::ObserveEvents() {
+  events_.Clear();
   const auto keep_in = [](Leaderboard* leaderboard) {
     return [leaderboard](Object* payload) {
       const auto* players = dynamic_cast<Boxed<Leaderboard>*>(payload);
@@ -56,8 +63,7 @@ void ArenaDataManager::ObserveEvents() {
       });
   // While the player is elsewhere nobody asks for the rival, not even at midnight.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
-    const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
-    if (end > 0 && end <= PlayerMetaUtils::GetTime()) RefreshDailyRivalInfo(true);
+    if (IsRivalryOver()) RefreshDailyRivalInfo(true);
   });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
@@ -117,9 +123,15 @@ void ArenaDataManager::FetchLeaderboardAndRival() {
       lifetime_.Bind([this] { RefreshDailyRivalInfo(false); }));
 }
 
+bool ArenaDataManager::IsRivalryOver() {
+  return PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(PlayerMetaUtils::GetTime());
+}
+
 void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
   const int64_t now = PlayerMetaUtils::GetTime();
-  const bool is_old = last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS;
+  // Wins count for no rivalry that is over, and it may have ended during a battle.
+  const bool is_old =
+      last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS || IsRivalryOver();
   if (Application::IsFocused() && (is_old || should_force)) {
     is_waiting_for_rival_ = true;
     PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));

@@ -15,19 +15,18 @@ struct PlayerLeaderboardData;
 }
 
 /// Keeps current what the home's screens show of the arena: leaderboards, the end of an event, the
-/// daily rival. Each refresh but the first ends with `ArenaDataRefreshed`. The data stay while it
-/// is disabled.
+/// daily rival. Each refresh ends with `ArenaDataRefreshed`. The data stay while it is disabled.
 class ArenaDataManager {
  public:
   using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;
 
-  // For the home's beginning and end. Repeats change nothing.
+  // For the home's beginning and end. Repeats change nothing, but for the first after a login.
   void Enable();
   void Disable();
 
   /// Closes an event that is over, and fetches both leaderboards and the rival.
   void RefreshArenaEventData();
-  /// Once an hour unless forced, and never in the background.
+  /// Once an hour unless forced or when the rivalry is over, and never in the background.
   void RefreshDailyRivalInfo(bool should_force);
 
   /// Those of the event before.
@@ -44,9 +43,9 @@ class ArenaDataManager {
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
   void FetchLeaderboardAndRival();
+  static bool IsRivalryOver();
   void EndRefreshChain();
 
-  bool is_initialized_ = false;
   bool is_enabled_ = false;
   bool is_waiting_for_rival_ = false;
   int64_t last_rival_refresh_time_ = 0;

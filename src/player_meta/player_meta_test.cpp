@@ -19,8 +19,10 @@
 #include "player_model/model/player_model.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/store_offers.h"
+#include "services/host/services_client.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_framework.h"
+#include "testing/test_player.h"
 #include "testing/test_script.h"
 
 namespace Vantor {
@@ -341,6 +343,25 @@ TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {
   EXPECT_EQ(TakeHeard(), Ids{DailyOperationsRefreshed});
 }
 
+TEST_F(LoggedIn, HealsAreCheapAgainForWhoComesLater) {
+  Start({.CharacterLevel = 20});
+  TarvoShared::BattleResult defeat;
+  defeat.MissionUid = "mission_bell_1";
+  ASSERT_TRUE(Meta::EndMission("mission_bell_1", defeat));
+  ASSERT_TRUE(Meta::HealCharacter("charRook", "test"));
+  Player.WaitForBackend();
+  const auto get_extra_cost = [] {
+    return Meta::GetCharacterDataIfUnlocked("charRook")->EnergyCostAddMod;
+  };
+  EXPECT_EQ(get_extra_cost(), 1);
+  Player.Quit();
+  Player.GetServices().PassTime(86400);
+  Player.Launch();
+  Player.WaitForStart();
+  Player.WaitFor("the old price", [&] { return get_extra_cost() == 0; });
+  Player.WaitForBackend();
+}
+
 TEST_F(LoggedIn, AnAlarmFollowsTheBackendsClockWhereTheDevicesHasLostTime) {
   Start();
   bool has_rung = false;
@@ -362,6 +383,24 @@ TEST_F(LoggedIn, AnArenaEventThatEndsDuringABattleIsClosedAtHome) {
   Player.WaitForBackend();
   EXPECT_EQ(Meta::GetPreviousArenaEventId(), event.EventId);
   EXPECT_EQ(Meta::GetPlayer()->Arena->EventWins, 0);
+}
+
+TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
+  Player.GetServices().Grow({.Level = 12});
+  ServicesClient client(Player.GetServices().GetAddress());
+  const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
+  Player.WaitForStart();
+  Player.WaitForBackend();
+  const int64_t end = Meta::GetDailyRivalEndTimestamp();
+  Player.Step(static_cast<double>(end - Meta::GetTime()) / 1000 - 600);
+  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+  arena.RefreshDailyRivalInfo(/*should_force=*/true);
+  Player.WaitForBackend();
+  arena.Disable();
+  Player.Step(1200);
+  arena.Enable();
+  Player.WaitForBackend();
+  EXPECT_GT(Meta::GetDailyRivalEndTimestamp(), end);
 }
 
 TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {

@@ -38,8 +38,8 @@ static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
                : lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
 }
 
-/// To a player who was missing at the end. The match's server may still wait for him, so the backend
-/// is asked for so many seconds.
+/// To a player who was missing at the end. The match's server may still wait for him, so the
+/// backend is asked for so many seconds.
 static void TellOutcome(int patience) {
   PlayerMetaUtils::GetBattleEndResults([patience](CommandCallResult& reply) {
     const auto result = BattleCommandUtils::TakeArenaResult(reply);

@@ -221,9 +221,8 @@ void ArenaBattleManager::GetResults() {
   const bool has_won = player && mission && player->GetPlayerTeam() == mission->WinningTeam;
   Analytics::LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
   const auto track = stay_.Bind([this](const auto& arena) { TrackEndResults(arena); });
-  PlayerMetaUtils::GetBattleEndResults([track](CommandCallResult& reply) {
-    track(BattleCommandUtils::TakeArenaResult(reply));
-  });
+  PlayerMetaUtils::GetBattleEndResults(
+      [track](CommandCallResult& reply) { track(BattleCommandUtils::TakeArenaResult(reply)); });
 }
 
 void ArenaBattleManager::AwaitFarewells() {

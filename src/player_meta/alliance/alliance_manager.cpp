@@ -30,6 +30,7 @@ AllianceManager::AllianceManager() : messages_(std::make_unique<AllianceMsgContr
                            EventId::AccountPlayerLevelChanged}) {
     events_.OnClient(id, [this] { UpdatePlayerData(); });
   }
+  events_.OnClient(EventId::PlayerLoginCompleted, [this] { requested_alliance_ids_.clear(); });
   server_messages_ = TarvoClient::GetInstance()
                          ->GetRequestQueue()
                          ->AddMessageObserver<Corvane::Tarvo::GuildMessage>(

@@ -73,7 +73,7 @@ class AllianceManager {
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
   void RequestJoinAlliance(std::string_view alliance_id, std::function<void()> on_refused);
-  /// Each alliance can be asked once in a run, unless the backend refuses to ask it.
+  /// Each alliance can be asked once after each login, unless the backend refuses to ask it.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);

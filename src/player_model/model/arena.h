@@ -73,6 +73,8 @@ struct DailyRival {
            LastClaimedRewardTimestamp < PreviousVictoryTimestamp;
   }
   void IncrementWins() { Wins++; }
+  /// Whether it waits to be decided, and to make way for the next one.
+  bool IsOver(int64_t now) const { return DailyRivalId && now >= EndTimestamp; }
 
   OptionalText DailyRivalId;
   int64_t Timestamp = 0;

@@ -9,7 +9,8 @@
 
 namespace Vantor {
 
-void HomeState::OnEnter() {
+/// All that the home asks the backend and does to the account when the player comes.
+static void BringUpToDate() {
   GameService& game = GameService::Get();
   game.ArenaDataManager->Enable();
   game.TimedPlayerUpdateCtrl->EnableManagers();
@@ -17,6 +18,14 @@ void HomeState::OnEnter() {
     game.AllianceManager->UpdateAllianceData();
     game.AllianceManager->StartMessagingSystem();
   }
+}
+
+void HomeState::OnEnter() {
+  BringUpToDate();
+  // A new day's login, in a game that stays open. The player must find all that a start would
+  // bring.
+  events_.OnClient(EventId::PlayerLoginCompleted, BringUpToDate);
+  GameService& game = GameService::Get();
   if (game.DevicePlatformController) game.DevicePlatformController->AllowDeviceToSleep();
   is_ready_ = !game.HomeMenusManager;
   if (is_ready_) return;
@@ -35,6 +44,7 @@ void HomeState::NotifyWhenReady(std::function<void()> on_ready) {
 }
 
 void HomeState::OnExit(IState*) {
+  events_.Clear();
   GameService& game = GameService::Get();
   if (game.HomeMenusManager) game.HomeMenusManager->UnloadAllMenus();
   game.ArenaDataManager->Disable();

@@ -4,6 +4,7 @@
 
 #include "core/states/state_machine.h"
 #include "core/vantor.h"
+#include "game/event_observers.h"
 
 namespace Vantor {
 
@@ -15,6 +16,7 @@ class HomeState final : public IState {
   void OnExit(IState* next_state) override;
 
  private:
+  EventObservers events_;
   bool is_ready_ = false;
   std::function<void()> on_ready_;
 };

@@ -34,9 +34,6 @@ void DailyRivalView::LoadView() {
     Refresh(std::exchange(GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange,
                           false));
   });
-  // The first answer comes without a refresh.
-  events_.OnClient(EventId::DailyRivalOpponentInfoReceived,
-                   [this] { Refresh(/*is_decided=*/false); });
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
   Refresh(/*is_decided=*/false);

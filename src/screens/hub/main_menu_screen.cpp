@@ -9,6 +9,7 @@
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
+#include "platform/system/clock.h"
 #include "player_meta/alliance_utils.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/campaign_utils.h"
@@ -202,6 +203,9 @@ void MainMenuScreen::GreetOnNewDay() {
   // Nobody is interrupted for it.
   if (Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
   DisplayLoginRewards();
+  // The network may not be back yet, and the login takes the input away until it is answered.
+  constexpr double kPause = 5;
+  if (Clock::GetSecondsAwake() < kPause) return;
   if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled()) {
     PlayerMetaUtils::LogInAgain();
   }

@@ -41,9 +41,19 @@ NewsFeed::NewsFeed(GameScreen<MainMenuElements>& screen, const Parts& parts)
              GetElements().GetRootElement()) {}
 
 void NewsFeed::LoadView() {
+  ShowCurrentNews();
+  events_.OnClient(EventId::PlayerLoginCompleted, [this] { ShowCurrentNews(); });
+}
+
+void NewsFeed::ShowCurrentNews() {
+  GetElements().GetNewspaperListBox().ClearItems(/*destroy=*/true);
+  GetElements().GetNewspaperPagesListBox().ClearItems(/*destroy=*/true);
+  character_atlases_.clear();
+  shown_.clear();
   std::vector<NewspaperModel> news = GetCurrentNews();
   if (news.size() > MAX_NEWS_SIZE) news.resize(MAX_NEWS_SIZE);
   for (const NewspaperModel& item : news) AddNewspaperItem(item);
+  pages_.OnItemsChanged();
 }
 
 void NewsFeed::AddNewspaperItem(const NewspaperModel& news) {
@@ -112,32 +122,15 @@ void NewsFeed::UpdateTimer(const NewspaperModel& news, const TemplateNewspaperEl
 }
 
 void NewsFeed::UpdateTimers() {
-  bool has_ended = false;
-  for (int i = static_cast<int>(shown_.size()) - 1; i >= 0; i--) {
-    const NewspaperModel& news = shown_[i];
-    if (!news.ShowTimer) continue;
-    if (!news.IsCurrent(PlayerMetaUtils::GetTime())) {
-      RemoveNewspaperElement(i);
-      has_ended = true;
-    } else {
-      UpdateTimer(news, *GetElements().GetNewspaperListBox().GetItem<TemplateNewspaperElements>(i));
-    }
+  const int64_t now = PlayerMetaUtils::GetTime();
+  const auto has_ended = [now](const NewspaperModel& news) {
+    return news.ShowTimer && !news.IsCurrent(now);
+  };
+  if (std::ranges::any_of(shown_, has_ended)) return ShowCurrentNews();
+  for (size_t i = 0; i < shown_.size(); i++) {
+    UpdateTimer(shown_[i], *GetElements().GetNewspaperListBox().GetItem<TemplateNewspaperElements>(
+                               static_cast<int>(i)));
   }
-  if (has_ended) AddNewNewspapers();
-}
-
-void NewsFeed::RemoveNewspaperElement(int index) {
-  GetElements().GetNewspaperListBox().RemoveItemAt(index, /*destroy=*/true);
-  GetElements().GetNewspaperPagesListBox().RemoveItemAt(0, /*destroy=*/true);
-  character_atlases_.erase(std::string(shown_[index].Uid));
-  shown_.erase(shown_.begin() + index);
-}
-
-void NewsFeed::AddNewNewspapers() {
-  for (const NewspaperModel& news : GetCurrentNews()) {
-    if (!std::ranges::count(shown_, news.Uid, &NewspaperModel::Uid)) AddNewspaperItem(news);
-  }
-  pages_.OnItemsChanged();
 }
 
 }  // namespace Vantor

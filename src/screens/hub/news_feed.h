@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/event_observers.h"
 #include "game/payloads/menu_payloads.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/game_screen.h"
@@ -47,18 +48,18 @@ class NewsFeed final : public ScreenSubView<MainMenuElements> {
   static constexpr size_t MAX_NEWS_SIZE = 5;
   enum TextStyle { NEWS_TITLE_DEFAULT_STYLE = 1, NEWS_TITLE_CTA_STYLE, NEWS_BODY_STYLE };
 
+  void ShowCurrentNews();
   void AddNewspaperItem(const NewspaperModel& news);
   void ShowPictures(const NewspaperModel& news, const TemplateNewspaperElements& item);
   void OnClicked(const NewspaperModel& news);
   static void UpdateTimer(const NewspaperModel& news, const TemplateNewspaperElements& item);
-  void RemoveNewspaperElement(int index);
-  void AddNewNewspapers();
 
   const Parts parts_;
   std::vector<NewspaperModel> shown_;
   /// By the uid of their news, of which several may show the same hero.
   std::map<std::string, AtlasHold, std::less<>> character_atlases_;
   NewspaperScrollList pages_;
+  EventObservers events_;
 };
 
 }  // namespace Vantor

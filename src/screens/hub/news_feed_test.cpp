@@ -41,7 +41,7 @@ TEST(NewsFeed, NewsWhoseTimeIsOverGiveWayToTheNext) {
   }
   EXPECT_EQ(seen, (std::vector<std::string>{
                       "news_welcome news_arena news_geese news_regatta news_crates ",
-                      "news_welcome news_arena news_geese news_crates news_lanterns "}));
+                      "news_welcome news_arena news_geese news_lanterns news_crates "}));
 }
 
 }  // namespace

@@ -5,18 +5,17 @@
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "content/configs/settings.h"
+#include "content/content_database.h"
+#include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
-#include "player_model/context/game_constants.h"
 #include "player_model/rules/store_refresh.h"
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor {
 
-namespace GameConstants = TarvoShared::GameConstants;
 using TarvoShared::GetRefreshInterval;
-using TarvoShared::ConstantUtils::Get;
 
 /// By `ShopTabType`.
 static constexpr EventId kTabClicked[] = {EventId::ShopTabFeaturedClicked,
@@ -96,16 +95,25 @@ void ShopScreen::ShowTab() {
 void ShopScreen::OnSecond() {
   if (!PlayerMetaUtils::HasPlayer()) return;
   PlayerMetaUtils::UpdateTime();
-  // Behind other screens it is the front shelf that should tempt the player to come.
-  const std::string store =
-      tab_ ? tab_->GetStoreUid() : std::string(Get(GameConstants::STORE_TAB_DEFAULT_FEATURED));
-  const int64_t interval = GetRefreshInterval(store);
-  if (interval > 0 && PlayerMetaUtils::GetStoreRefreshSecondsRemaining(store, interval) <= 0) {
-    TarvoClient::GetInstance()->CallPotentiallyPostponedAction([self = Ref(this), store] {
-      if (self) PlayerMetaUtils::UpdateStoreAutoRefresh(store, /*is_seen=*/self->IsVisible());
-    });
+  if (tab_) {
+    RefreshIfDue(tab_->GetStoreUid());
+  } else {
+    // Behind other screens all shelves are filled, as at a start: that tempts the player to come.
+    for (const Row& store : Service::GetContentDatabase().GetRows(SheetId::Stores)) {
+      RefreshIfDue(std::string(store.GetUid()));
+    }
   }
   UpdateRefreshTimer();
+}
+
+void ShopScreen::RefreshIfDue(const std::string& store) {
+  const int64_t interval = GetRefreshInterval(store);
+  if (interval <= 0 || PlayerMetaUtils::GetStoreRefreshSecondsRemaining(store, interval) > 0) {
+    return;
+  }
+  TarvoClient::GetInstance()->CallPotentiallyPostponedAction([self = Ref(this), store] {
+    if (self) PlayerMetaUtils::UpdateStoreAutoRefresh(store, /*is_seen=*/self->IsVisible());
+  });
 }
 
 void ShopScreen::UpdateRefreshTimer() {

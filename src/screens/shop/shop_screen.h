@@ -35,6 +35,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
   void ShowTab();
   /// Fills the shelf up when its time has come.
   void OnSecond();
+  void RefreshIfDue(const std::string& store);
   void UpdateRefreshTimer();
 
   ShopTemplates templates_{*this};

@@ -241,6 +241,7 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
 
   TarvoContext& context = *GameService::Get().TarvoContext;
   context.BattleToken = login->BattleToken.value_or("");
+  context.IsNewLogin = true;
   context.HasLoginRewards = login->HasLoginRewards;
   context.DailyLoginCount = login->DailyLoginCount;
   // Until the first reply the context had only the device's clock to go by.

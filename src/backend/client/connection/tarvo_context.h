@@ -18,6 +18,8 @@ class TarvoContext {
   std::string PlayerSecret;
   /// Lets the player into arena battles. Secret: never logged.
   std::string BattleToken;
+  /// Until the home has asked for what follows a login: a new day's comes in the middle of a game.
+  bool IsNewLogin = false;
   /// Until the player has been shown them.
   bool HasLoginRewards = false;
   int32_t DailyLoginCount = 0;

@@ -1,0 +1,166 @@
+// A game that stays open over nights, a week's end and a season's end shows and may do the same as
+// one that is started then.
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <optional>
+#include <regex>
+
+#include "backend/args/account_args.h"
+#include "backend/args/guild_args.h"
+#include "backend/client/connection/desync_report.h"
+#include "backend/player_model_serializer.h"
+#include "backend/results/guild_results.h"
+#include "game/game_service.h"
+#include "player_meta/alliance/alliance_manager.h"
+#include "player_meta/arena_data_manager.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
+#include "player_model/rules/arena_rules.h"
+#include "services/host/services_client.h"
+#include "testing/play/scripted_player.h"
+#include "testing/test_player.h"
+
+namespace Vantor {
+namespace {
+
+namespace Meta = PlayerMetaUtils;
+using Corvane::Tarvo::JsonValue;
+
+constexpr double kHour = 3600;
+constexpr double kDay = 24 * kHour;
+
+/// What a player finds, by the name of the place.
+using Findings = std::map<std::string, std::string>;
+
+/// They differ by the seconds that it takes to look.
+std::string WithoutCountdowns(const std::string& text) {
+  static const std::regex kTime(R"(\d+ (d|h|min|s)\b)");
+  return std::regex_replace(text, kTime, "$1");
+}
+
+/// Three days of a player who has a crew and a rival.
+class Life {
+ public:
+  Life() {
+    services_.Grow({.Level = 12,
+                    .IsRich = true,
+                    .CharacterLevel = 20,
+                    .HasAllMissions = true,
+                    .Tutorials = {{"Script_tutorial_fue_arena2"}},
+                    .Rating = 1000,
+                    .ArenaWins = 4});
+    // To the noon of a Friday in July.
+    services_.PassTime(11 * kDay);
+    captain_.emplace([this](const std::string& body) { return client_.Post(body).Body; });
+    services_.Grow({.PlayerId = captain_->Id, .Rating = 1100});
+    TarvoShared::AccountSettingsArgs name;
+    name.Name = "Goose";
+    captain_->Send("player.account.update", std::move(name));
+    TarvoShared::GuildInfoArgs crew;
+    crew.Name = "Gulls";
+    crew.Description = "We row at dawn.";
+    crew.Icon = "FlagOar";
+    crew.OpenEnrollment = true;
+    const auto founded = captain_->Ask<TarvoShared::GuildResult>("guild.create", std::move(crew));
+
+    player_.emplace(PlayOptions{.TakesPictures = false, .Services = &services_});
+    player_->WaitForStart();
+    player_->WaitForBackend();
+    Meta::UpdateAccountDetails("Robin", "");
+    AllianceManager::Get().JoinAlliance(*founded.Id);
+    player_->WaitFor("the crew", [] { return AllianceManager::Get().IsInAlliance(); });
+    TarvoShared::BattleResult defeat;
+    defeat.MissionUid = "mission_bell_1";
+    EXPECT_TRUE(Meta::EndMission("mission_bell_1", defeat));
+    EXPECT_TRUE(Meta::HealCharacter("charRook", "test"));
+    player_->WaitForBackend();
+  }
+
+  /// Until Monday noon; a day and a night with the lid closed.
+  void LeaveOpen() {
+    for (const int hours : {6, 6, 6, 6, 24, 6, 6, 6, 6}) {
+      player_->Step(hours * kHour);
+      Stay();
+    }
+  }
+
+  void Restart() {
+    player_->Restart();
+    Stay();
+  }
+
+  static JsonValue GetAccount() {
+    return Corvane::Tarvo::JsonParser::Parse(
+        Tarvo::PlayerModelSerializer::Serialize(*Meta::GetPlayer()));
+  }
+
+  Findings LookAround() {
+    const ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+    Findings found = {
+        {"ladder", Format("{0} now, {1} last time", arena.EventLeaderboard.size(),
+                          arena.PreviousEventLeaderboard.size())},
+        {"rival", Format("{0} until {1}", arena.DailyRivalModel.OpponentName,
+                         Meta::GetDailyRivalEndTimestamp())},
+        {"season", Format("{0}, rewards are seen: {1}", Meta::GetArenaEventDetails()->EventId,
+                          arena.HasSeenArenaRewards)}};
+    for (const auto& [button, screen] :
+         {std::pair("tasks", "ui_operations"), std::pair("collection", "ui_character_collection"),
+          std::pair("store", "ui_shop"), std::pair("alliance", "ui_alliance"),
+          std::pair("arena", "ui_pvp_lobby")}) {
+      player_->Click(Format("ui_main_menu/{0}", button));
+      player_->WaitToSee(screen);
+      player_->Pass(1);
+      // What the season has brought.
+      if (player_->Sees("ui_arena_rewards")) {
+        found["rewards"] = Read("ui_arena_rewards");
+        player_->Click("ui_arena_rewards/BtnConfirmTemplate");
+      }
+      found[button] = Read(screen);
+      player_->Click("ui_dialog_nav_top/HomeButton");
+      player_->Reach("ui_main_menu/campaign");
+    }
+    // Its news begin with the first page again.
+    found["hub"] = Read("ui_main_menu");
+    return found;
+  }
+
+ private:
+  /// A while at home, in which all that is due is done.
+  void Stay() {
+    for (const double seconds : {7, 1}) {
+      player_->Pass(seconds);
+      player_->WaitForBackend();
+    }
+  }
+  std::string Read(const std::string& screen) {
+    player_->Pass(1);
+    player_->WaitForBackend();
+    return WithoutCountdowns(player_->Read(screen));
+  }
+
+  TemporaryFolder folder_;
+  TestServices services_{folder_.GetPath(), {.ShippedFolder = GetSampleContent()}};
+  ServicesClient client_{services_.GetAddress()};
+  std::optional<TestPlayer> captain_;
+  std::optional<ScriptedPlayer> player_;
+};
+
+TEST(Nights, LeaveAnOpenGameAsOneThatIsStartedThen) {
+  Findings open;
+  {
+    Life life;
+    life.LeaveOpen();
+    open = life.LookAround();
+  }
+  Life life;
+  life.LeaveOpen();
+  const JsonValue account = life.GetAccount();
+  life.Restart();
+  EXPECT_EQ(Tarvo::GetComparisonLog(life.GetAccount(), account), "") << "nothing was due";
+  for (const auto& [place, finding] : life.LookAround()) EXPECT_EQ(open[place], finding) << place;
+}
+
+}  // namespace
+}  // namespace Vantor
