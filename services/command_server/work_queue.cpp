@@ -1,6 +1,10 @@
 #include "services/command_server/work_queue.h"
 
+#include <algorithm>
+#include <ctime>
 #include <utility>
+
+#include "platform/system/clock.h"
 
 namespace Vantor {
 
@@ -26,26 +30,57 @@ void WorkQueue::Add(const Owner& owner, Work work) {
 
 void WorkQueue::Begin(const Owner& owner, Work work) {
   std::unique_lock lock(mutex_);
-  const bool is_done = !is_working_ && turns_.Waiting.empty() && Do(work, lock);
+  const bool is_done = !is_working_ && turns_.Waiting.empty() && Do(owner.Address, work, lock);
   if (!is_done) turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(work));
   const bool is_empty = turns_.Waiting.empty();
   lock.unlock();
   if (!is_empty) wake_.notify_one();
 }
 
-bool WorkQueue::Do(const Work& work, std::unique_lock<std::mutex>& lock) {
+/// Of this thread: while others have the core it does no work.
+static int64_t GetWorkedMicroseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return int64_t{time.tv_sec} * 1'000'000 + time.tv_nsec / 1000;
+}
+
+bool WorkQueue::Do(const std::string& address, const Work& work,
+                   std::unique_lock<std::mutex>& lock) {
+  // Whoever has had so much takes turns: he must not wait until each newcomer has had more.
+  constexpr int64_t kMostRecentWork = 10'000;
   is_working_ = true;
   lock.unlock();
+  const int64_t begin = GetWorkedMicroseconds();
   const bool is_done = work();
+  const int64_t worked = GetWorkedMicroseconds() - begin;
   lock.lock();
   is_working_ = false;
+  const int64_t now = Pellix::Clock::GetSteadyMilliseconds();
+  std::erase_if(work_ends_, [&](const auto& end) { return end.second <= now; });
+  int64_t& end = work_ends_.try_emplace(address, now).first->second;
+  end = std::min(end + worked, now + kMostRecentWork);
   return is_done;
 }
 
-/// The entry of who comes after the last one.
-static auto TakeTurn(auto& turns) {
-  auto next = turns.Waiting.upper_bound(turns.Last);
-  if (next == turns.Waiting.end()) next = turns.Waiting.begin();
+int64_t WorkQueue::GetRecentWork(const std::string& address) const {
+  const auto end = work_ends_.find(address);
+  return end == work_ends_.end()
+             ? 0
+             : std::max<int64_t>(end->second - Pellix::Clock::GetSteadyMilliseconds(), 0) / 1000;
+}
+
+/// Of the entries with the lowest rank, the next one after the last.
+static auto TakeTurn(auto& turns, auto get_rank) {
+  auto entry = turns.Waiting.upper_bound(turns.Last);
+  auto next = turns.Waiting.end();
+  int64_t lowest = 0;
+  for (size_t i = 0; i < turns.Waiting.size(); i++, ++entry) {
+    if (entry == turns.Waiting.end()) entry = turns.Waiting.begin();
+    const int64_t rank = get_rank(entry->first);
+    if (next != turns.Waiting.end() && rank >= lowest) continue;
+    next = entry;
+    lowest = rank;
+  }
   turns.Last = next->first;
   return next;
 }
@@ -55,9 +90,10 @@ void WorkQueue::Run() {
   while (true) {
     wake_.wait(lock, [this] { return is_stopping_ || (!is_working_ && !turns_.Waiting.empty()); });
     if (is_stopping_) return;
-    const auto address = TakeTurn(turns_);
-    const auto player = TakeTurn(address->second);
-    if (!Do(player->second.front(), lock)) continue;
+    const auto address =
+        TakeTurn(turns_, [this](const std::string& name) { return GetRecentWork(name); });
+    const auto player = TakeTurn(address->second, [](const auto&) { return 0; });
+    if (!Do(address->first, player->second.front(), lock)) continue;
     player->second.pop_front();
     if (player->second.empty()) address->second.Waiting.erase(player);
     if (address->second.Waiting.empty()) turns_.Waiting.erase(address);

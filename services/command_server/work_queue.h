@@ -1,6 +1,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <cstdint>
 #include <deque>
 #include <functional>
 #include <map>
@@ -10,9 +11,9 @@
 
 namespace Vantor {
 
-/// Does all that has to do with accounts, one thing at a time. Addresses take turns, and so do the
-/// players of one address. After each step it is the next one's turn: who has much to do delays
-/// only himself, and who has many accounts only his household.
+/// Does all that has to do with accounts, one thing at a time. After each step it is the turn of
+/// another address: the one that has had the least work done of late. Players of one address take
+/// turns. So who has much to do delays only himself, and who has many accounts only his household.
 class WorkQueue {
  public:
   /// A step must not throw. It returns true once all is done.
@@ -49,11 +50,15 @@ class WorkQueue {
 
   void Run();
   /// Without the lock.
-  bool Do(const Work& work, std::unique_lock<std::mutex>& lock);
+  bool Do(const std::string& address, const Work& work, std::unique_lock<std::mutex>& lock);
+  /// Milliseconds of work that was done for the address, up to ten; each second takes one away.
+  int64_t GetRecentWork(const std::string& address) const;
 
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
+  /// By address: when nothing is left of its recent work, by the steady clock.
+  std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;
   std::thread thread_;

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <future>
+#include <string>
 
 namespace Vantor {
 namespace {
@@ -26,6 +28,28 @@ TEST(WorkQueue, AddressesTakeTurnsAndThenTheirPlayers) {
   begin.set_value();
   end.get_future().wait();
   EXPECT_EQ(turns, "a1 b1 a2 b1 a3 a1 a2 a3 ");
+}
+
+TEST(WorkQueue, LongWorkForManyAddressesDelaysNobodyElse) {
+  constexpr int kAddresses = 40;
+  WorkQueue queue;
+  std::promise<int> steps_meanwhile;
+  int steps = 0;
+  for (int i = 0; i < kAddresses; i++) {
+    queue.Add({std::to_string(i)}, [&] {
+      const std::clock_t begin = std::clock();
+      while (std::clock() - begin < CLOCKS_PER_SEC / 200) {
+      }
+      if (++steps == kAddresses) {
+        queue.Add({"50"}, [&] {
+          steps_meanwhile.set_value(steps - kAddresses);
+          return true;
+        });
+      }
+      return false;
+    });
+  }
+  EXPECT_EQ(steps_meanwhile.get_future().get(), 0);
 }
 
 }  // namespace

@@ -72,7 +72,8 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
     backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
     backend_.AddSocialAliases = [this] {
-      queue_.Add({}, [this] {
+      // As a player of its own, since matches do not wait for all of them.
+      queue_.Add({.Player = "links"}, [this] {
         try {
           return !SocialLinks::AddAlias(backend_);
         } catch (const std::exception& e) {
