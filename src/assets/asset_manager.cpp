@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "assets/file_manifest.h"
 #include "core/logging/debug.h"
 #include "core/time/true_time_engine.h"
 #include "core/web/awaited_fetch.h"
@@ -112,9 +111,7 @@ bool AssetManager::ReclassifyAsEmbedded(std::string_view file_name, std::string_
 
 ContentManager::FileInfo AssetManager::GetFileInfo(const ManifestEntry& entry) const {
   if (entry.AssetLocation == WebAssetLocation::StreamingAssets) {
-    // Content names them too, and may come from a stranger.
-    if (IFileManifest::LeadsOutside(entry.AssetPath)) return {};
-    return {.Url = Folders::GetShipped() + "/" + entry.AssetPath};
+    return {.Url = Folders::FindShipped(entry.AssetPath)};
   }
   if (entry.AssetLocation != WebAssetLocation::WebServer) {
     throw ArgumentException(Format("Unknown asset location to get url: {0}", entry.AssetLocation));

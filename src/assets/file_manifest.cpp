@@ -15,9 +15,4 @@ std::unique_ptr<IFileManifest> IFileManifest::Parse(ByteView bytes) {
   return RemoteFileManifestBinary::Parse(bytes);
 }
 
-bool IFileManifest::LeadsOutside(std::string_view path) {
-  return path.starts_with('/') || path == ".." || path.starts_with("../") ||
-         path.ends_with("/..") || path.find("/../") != std::string_view::npos;
-}
-
 }  // namespace Pellix

@@ -34,9 +34,6 @@ class IFileManifest {
   virtual std::optional<ManifestFile> Find(std::string_view path) const = 0;
   /// Somebody needs the address of a file that is not there.
   virtual void ReportMissing(std::string_view /*path*/) const {}
-
-  /// Whether a path would leave the folder that it stands for; nobody may name such a one.
-  static bool LeadsOutside(std::string_view path);
 };
 
 /// For a plain web server or a folder: it is taken to have every file, and no versions.

@@ -4,6 +4,7 @@
 
 #include "core/json/json_text_reader.h"
 #include "core/logging/debug.h"
+#include "platform/system/folders.h"
 #include "platform/text/text.h"
 
 namespace Pellix {
@@ -62,7 +63,7 @@ std::unique_ptr<RemoteFileManifest> RemoteFileManifest::Parse(std::string_view t
 void RemoteFileManifest::ReadFiles(JsonTextReader& reader) {
   reader.BeginObject();
   for (std::string_view path; reader.NextKey(path);) {
-    if (LeadsOutside(path)) reader.Fail("The path leads out of its folder.");
+    if (Folders::LeadsOutside(path)) reader.Fail("The path leads out of its folder.");
     const auto [file, is_new] = files_.try_emplace(Text::ToLower(path));
     if (!is_new) reader.Fail("The path comes twice.");
     file->second = ReadEntry(reader);

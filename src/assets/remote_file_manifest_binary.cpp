@@ -5,6 +5,7 @@
 
 #include "core/logging/debug.h"
 #include "platform/system/exception.h"
+#include "platform/system/folders.h"
 
 namespace Pellix {
 
@@ -91,7 +92,7 @@ class RemoteFileManifestBinary::Reader {
     if (segments.size() == max_segments_) Fail("There are more segments than it says");
     if (depth_ == MAX_PATH_SEGMENT_DEPTH) Fail("A path is too deep");
     const std::string_view name = names.substr(start, length);
-    if (LeadsOutside(name)) Fail("A path leads out of its folder");
+    if (Folders::LeadsOutside(name)) Fail("A path leads out of its folder");
 
     const uint32_t parent = depth_ == 0 ? NONE : path_[depth_ - 1];
     const uint32_t hash = parent == NONE ? kEmptyHash : ContinueHash(segments[parent].Hash, "/");

@@ -77,6 +77,17 @@ TEST(Shader, IsFoundByPathAndGivesMaterialsTheirDefaults) {
   EXPECT_FALSE(empty->HasProperty(other));
 }
 
+TEST(Shader, IsNoWayToOtherFiles) {
+  TestApplication application;
+  Files::CreateFolder(Folders::GetShipped() + "/resources/shaders");
+  Files::WriteAll(Folders::GetShipped() + "/secret.shader", AsBytes("nobody may read this"));
+  using namespace std::string_literals;
+  for (const std::string& name : {"../../secret"s, "../../secret.shader\0"s}) {
+    EXPECT_EQ(Shader::Find(name), nullptr);
+  }
+  EXPECT_EQ(application.GetErrors(), std::vector<std::string>()) << "they quote what was read";
+}
+
 TEST(Material, SaysWhichShaderItLacksWhereThatIsSeen) {
   PictureApplication application;
   std::vector<std::string> lines;

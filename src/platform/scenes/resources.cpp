@@ -6,7 +6,7 @@
 namespace Pellix::inline Platform {
 
 std::optional<Bytes> Resources::LoadBytes(std::string_view path) {
-  const std::string full_path = Folders::GetShipped() + "/resources/" + std::string(path);
+  const std::string full_path = Folders::FindShipped("resources/" + std::string(path));
   if (!Files::Exists(full_path)) return std::nullopt;
   return Files::ReadAll(full_path);
 }

@@ -31,7 +31,7 @@ struct Fonts {
 Fonts fonts;
 
 std::string GetPath(std::string_view file) {
-  return Folders::GetShipped() + "/resources/fonts/" + std::string(file);
+  return Folders::FindShipped("resources/fonts/" + std::string(file));
 }
 
 const FontFace* GetShipped(size_t index) {
@@ -44,8 +44,7 @@ const FontFace* GetShipped(size_t index) {
 
 Font::Font(std::string_view name) : Asset(name) {
   if (name == kBuiltIn) return;
-  // A name is no way out of the folder.
-  if (name.find('/') == std::string_view::npos && Files::Exists(GetPath(name))) {
+  if (Files::Exists(GetPath(name))) {
     own_face_ = FontFace::Open(GetPath(name));
   } else {
     Console::Write(ConsoleType::Warning, "There is no font named " + std::string(name));
