@@ -5,9 +5,25 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "platform/bundles/bundle_format.h"
 
 namespace Pellix::inline Platform {
+
+/// Of all files that are open.
+static std::atomic<int64_t> all_picture_bytes = 0;
+
+/// What the pixels of a PNG file take, which tells their number at its beginning.
+static int64_t GetUnpackedSize(ByteView png) {
+  int64_t size = 4;
+  for (const size_t place : {16, 20}) {
+    uint32_t side = 0;
+    for (size_t i = place; i < place + 4 && i < png.size(); i++) side = side << 8 | png[i];
+    size *= std::min(side, uint32_t{1} << 16);
+  }
+  return size;
+}
 
 std::shared_ptr<const BundleFile> BundleFile::Map(const std::string& path) {
   const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -32,6 +48,7 @@ std::shared_ptr<const BundleFile> BundleFile::FromBytes(Bytes bytes) {
 }
 
 BundleFile::~BundleFile() {
+  all_picture_bytes -= picture_bytes_;
   if (mapping_) munmap(mapping_, bytes_.size());
 }
 
@@ -66,7 +83,7 @@ bool BundleFile::Entry::IsPicture() const {
 void BundleFile::DecodePictures() const {
   for (size_t i = 0; i < entries_.size(); i++) {
     if (!entries_[i].IsPicture()) continue;
-    Picture picture = Picture::FromPng(entries_[i].Data);
+    Picture picture = Decode(i);
     const std::lock_guard lock(mutex_);
     pictures_.insert_or_assign(i, std::move(picture));
   }
@@ -77,7 +94,18 @@ Picture BundleFile::TakePicture(size_t entry) const {
     const std::lock_guard lock(mutex_);
     if (auto decoded = pictures_.extract(entry)) return std::move(decoded.mapped());
   }
-  return Picture::FromPng(entries_[entry].Data);
+  return Decode(entry);
+}
+
+Picture BundleFile::Decode(size_t entry) const {
+  const ByteView png = entries_[entry].Data;
+  const int64_t size = GetUnpackedSize(png);
+  if ((all_picture_bytes += size) > MAX_PICTURE_BYTES) {
+    all_picture_bytes -= size;
+    return {};
+  }
+  picture_bytes_ += size;
+  return Picture::FromPng(png);
 }
 
 }  // namespace Pellix::inline Platform

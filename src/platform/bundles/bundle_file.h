@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -28,6 +30,10 @@ class BundleFile {
     bool IsPicture() const;
   };
 
+  /// What the pictures of all files may take in memory, unpacked: a stranger's few bytes could
+  /// otherwise claim all of it. The game's own have 90 MB altogether.
+  static constexpr int64_t MAX_PICTURE_BYTES = 512 << 20;
+
   // Both read every byte, so large files belong in the background. Null if the file is missing,
   // cut off or damaged.
   static std::shared_ptr<const BundleFile> Map(const std::string& path);
@@ -47,7 +53,8 @@ class BundleFile {
 
   /// Takes long, so that it belongs in the background, and makes `TakePicture` quick.
   void DecodePictures() const;
-  /// That of a texture. It is decoded only now unless it lies ready, which it does once.
+  /// That of a texture. It is decoded only now unless it lies ready, which it does once. Empty if
+  /// it is damaged, or there is no room for it.
   Picture TakePicture(size_t entry) const;
 
  private:
@@ -55,6 +62,7 @@ class BundleFile {
 
   /// False if the bytes are unsound.
   bool ReadIndex();
+  Picture Decode(size_t entry) const;
 
   Bytes owned_;
   void* mapping_ = nullptr;
@@ -64,6 +72,8 @@ class BundleFile {
   std::vector<std::string_view> dependencies_;
   mutable std::mutex mutex_;
   mutable std::map<size_t, Picture> pictures_;  // Decoded, by entry.
+  /// Of those that were decoded. Textures keep them for as long as the file is open.
+  mutable std::atomic<int64_t> picture_bytes_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -11,6 +11,7 @@
 #include "platform/bundles/bundle_manifest.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/rendering/texture.h"
+#include "platform/system/crypto.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -67,6 +68,28 @@ TEST(Bundle, MakesTexturesOfPicturesAndAStandInOfDamagedOnes) {
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->GetPixel(0, 0), name == "sound" ? Color32(1, 2, 3) : Color32(255, 0, 255));
   }
+}
+
+TEST(BundleFile, UnpacksNoMorePicturesThanMemoryMayHold) {
+  // Some bytes that claim 64 MB.
+  Bytes large = Picture{1, 1, {{}}}.ToPng();
+  constexpr size_t kHeader = 12;  // Its kind, width, height and five bytes; then its checksum.
+  large[kHeader + 6] = large[kHeader + 10] = 4096 >> 8;
+  large[kHeader + 7] = large[kHeader + 11] = 0;
+  const uint32_t crc = Crypto::Crc32(ByteView(large).subspan(kHeader, 17));
+  for (int i = 0; i < 4; i++) large[kHeader + 17 + i] = static_cast<uint8_t>(crc >> (24 - 8 * i));
+
+  const auto get_width_beside = [&](int count) {
+    BundleWriter writer;
+    for (int i = 0; i < count; i++) writer.Add(std::to_string(i), large, AssetKind::Texture);
+    writer.Add("small", Picture{1, 1, {{}}}.ToPng(), AssetKind::Texture);
+    const auto file = BundleFile::FromBytes(writer.Write());
+    file->DecodePictures();
+    return file->TakePicture(*file->Find("small")).Width;
+  };
+  constexpr int kMost = BundleFile::MAX_PICTURE_BYTES >> 26;
+  EXPECT_EQ(get_width_beside(kMost), 0);
+  EXPECT_EQ(get_width_beside(kMost - 1), 1) << "a file that is closed leaves its room";
 }
 
 /// A blueprint whose mesh is called `other`.
