@@ -39,6 +39,11 @@ struct AssetManager::Record {
   std::unique_ptr<EngineObject> File = nullptr;            // The asset, if it is a file of its own.
   std::vector<std::shared_ptr<BundleLoad>> Bundles = {};   // Its own, then those that this needs.
   std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Until it is done.
+
+  /// Whether its file could not be had. That may be over, whoever still holds this.
+  bool HasMissedFile() const {
+    return IsDone && !Asset && (Bundles.empty() || !Bundles.front()->Opened);
+  }
 };
 
 struct AssetRequest {
@@ -191,8 +196,9 @@ std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
 }
 
 std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view name) {
-  const auto known = records_.find(name);
-  if (known != records_.end() && !known->second.expired()) return known->second.lock();
+  const auto found = records_.find(name);
+  const auto known = found == records_.end() ? nullptr : found->second.lock();
+  if (known && !known->HasMissedFile()) return known;
   const auto entry = FindEntry(name);
   if (!entry) return nullptr;
 
@@ -223,7 +229,8 @@ std::shared_ptr<ManifestEntry> AssetManager::FindEntry(std::string_view name) co
 }
 
 std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const ManifestEntry* bundle) {
-  if (auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr) return known;
+  const auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr;
+  if (known && (!known->Done.IsDone() || known->Opened)) return known;
   auto load = std::make_shared<BundleLoad>();
   if (!bundle) {
     load->Done.Finish(false);

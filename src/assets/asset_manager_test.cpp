@@ -182,6 +182,19 @@ TEST_F(AssetManagerTest, TriesAFailedLoadAgainOnceNobodyHoldsIt) {
   ASSERT_TRUE(WaitFor("pear:no pear:no pear:green plum:no "));
 }
 
+TEST_F(AssetManagerTest, TriesAFileAgainThatCouldNotBeHadWhoeverHoldsTheFailure) {
+  for (const char* name : {"apple", "pear"}) {
+    assets_.AddToManifest(name, "food.assetbundle", WebAssetType::BundledText, kShipped);
+  }
+  const AssetHandle held = Load("apple");
+  ASSERT_TRUE(WaitFor("apple:no "));
+  Ship("food.assetbundle", {{"apple", "red"}, {"pear", "green"}});
+  const AssetHandle other = Load("pear");
+  ASSERT_TRUE(WaitFor("apple:no pear:green "));
+  const AssetHandle same = Load("apple");
+  EXPECT_TRUE(WaitFor("apple:no pear:green apple:red "));
+}
+
 TEST_F(AssetManagerTest, OpensWhatABundleNeedsEvenInACircle) {
   for (const char* name : {"a", "b", "c", "d"}) Ship(name, {});
   LoadDependencies("a\tb\nb\tc\nc\ta\nd\td\tmissing\n");

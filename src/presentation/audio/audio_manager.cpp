@@ -29,8 +29,10 @@ void AudioManager::Bank::Load(std::string_view name, std::string_view path,
       assets.Load(name, [this, on_loaded = std::move(on_loaded)](const Ref<EngineObject>& asset) {
         if (const auto blueprint = As<SceneObject>(asset)) {
           copy_ = EngineUtils::InstantiateSceneObject(blueprint);
+        } else {
+          asset_ = {};
         }
-        on_loaded(copy_ != nullptr);
+        on_loaded(IsLoaded());
       });
 }
 
@@ -81,7 +83,8 @@ void AudioManager::LoadMainAudio() {
 }
 
 void AudioManager::WaitForMainAudio(std::function<void()> on_loaded) {
-  if (is_main_audio_loaded_) return on_loaded();
+  if (main_.IsLoaded()) return on_loaded();
+  is_main_audio_loaded_ = false;
   on_main_audio_loaded_.push_back(std::move(on_loaded));
   LoadMainAudio();
 }

@@ -17,9 +17,10 @@ class AudioManager {
  public:
   /// Calls back when the menus' bank is there, or has failed, which is fatal.
   void LoadAppStartupAudio(std::function<void()> on_loaded);
-  /// Calls back when the main bank is there or has failed; at once if that has happened. Begins its
-  /// load if nothing has yet.
+  /// Calls back when the main bank is there or has failed; at once if it is there. Begins its load,
+  /// also after a failure.
   void WaitForMainAudio(std::function<void()> on_loaded);
+  /// Or has failed, and is not on its way again.
   bool IsMainAudioLoaded() const { return is_main_audio_loaded_; }
 
  private:
@@ -31,9 +32,11 @@ class AudioManager {
     Bank& operator=(const Bank&) = delete;
     ~Bank() { Destroy(copy_); }
 
-    /// Only the first call counts. Calls back with whether the bank is there.
+    /// Counts only if the bank is neither there nor on its way. Calls back with whether it is
+    /// there.
     void Load(std::string_view name, std::string_view path, WebAssetLocation location,
               std::function<void(bool)> on_loaded);
+    bool IsLoaded() const { return copy_ != nullptr; }
 
    private:
     AssetHandle asset_;

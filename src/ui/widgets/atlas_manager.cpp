@@ -45,7 +45,11 @@ bool AtlasHold::IsLoaded() const { return atlas_ && atlas_->IsLoaded; }
 
 AtlasHold AtlasManager::LoadAtlas(std::string_view name, const std::function<void()>& on_loaded,
                                   WebAssetLocation location) {
-  std::erase_if(atlases_, [](const auto& atlas) { return atlas.expired(); });
+  // What could not be had may be there by now.
+  std::erase_if(atlases_, [](const auto& entry) {
+    const std::shared_ptr<UIAtlas> atlas = entry.lock();
+    return !atlas || (atlas->IsLoaded && !atlas->Handle.Get());
+  });
   const auto known =
       std::ranges::find_if(atlases_, [&](const auto& atlas) { return atlas.lock()->Name == name; });
   AtlasHold hold;
