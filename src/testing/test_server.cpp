@@ -1,5 +1,6 @@
 #include "testing/test_server.h"
 
+#include <linux/filter.h>
 #include <netinet/in.h>
 #include <poll.h>
 #include <sys/socket.h>
@@ -23,6 +24,12 @@ void TestServer::Connection::Answer(int status, const std::string& body,
 void TestServer::Connection::Reset() {
   const linger at_once{1, 0};
   setsockopt(socket_, SOL_SOCKET, SO_LINGER, &at_once, sizeof at_once);
+}
+
+void TestServer::Connection::LoseNetwork() {
+  sock_filter drop_all = BPF_STMT(BPF_RET | BPF_K, 0);
+  const sock_fprog program{1, &drop_all};
+  setsockopt(socket_, SOL_SOCKET, SO_ATTACH_FILTER, &program, sizeof program);
 }
 
 TestServer::TestServer(std::function<void(Connection&)> serve)

@@ -23,6 +23,8 @@ class TestServer {
     void Answer(int status, const std::string& body, const std::string& headers = "");
     /// Drops the connection without a farewell.
     void Reset();
+    /// Hears nothing from now on, and refuses nothing, as after a change of the client's network.
+    void LoseNetwork();
 
    private:
     int socket_;

@@ -145,6 +145,8 @@ Application::~Application() {
 int Application::Run() {
   std::signal(SIGINT, OnEndSignal);
   std::signal(SIGTERM, OnEndSignal);
+  // The terminal has been closed, which "nohup" has us outlive.
+  if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
   while (!quit_requested) {

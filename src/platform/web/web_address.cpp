@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 
@@ -32,6 +33,27 @@ Url Parse(const std::string& address) {
   return scheme == "http" || scheme == "https" ? std::move(url) : nullptr;
 }
 
+struct Network {
+  uint32_t Address;
+  int Bits;
+};
+
+constexpr Network kLoopback = {0x7F000000, 8};
+
+constexpr Network kPrivate[] = {
+    {0x0A000000, 8},   // 10.x
+    {0xAC100000, 12},  // 172.16.x to 172.31.x
+    {0xC0A80000, 16},  // 192.168.x
+    {0xA9FE0000, 16},  // 169.254.x, without a router
+    {0x64400000, 10},  // 100.64.x to 100.127.x, as virtual private networks have
+};
+
+bool IsIn(const Network& network, const std::string& host) {
+  in_addr number = {};
+  return inet_pton(AF_INET, host.c_str(), &number) == 1 &&
+         (ntohl(number.s_addr) ^ network.Address) >> (32 - network.Bits) == 0;
+}
+
 }  // namespace
 
 std::string WebAddress::GetHost(const std::string& address) {
@@ -41,10 +63,13 @@ std::string WebAddress::GetHost(const std::string& address) {
 
 bool WebAddress::IsLocal(const std::string& address) {
   const std::string host = GetHost(address);
-  in_addr number = {};
-  constexpr uint32_t kLoopbackNetwork = 127;
-  return host == "localhost" || (inet_pton(AF_INET, host.c_str(), &number) == 1 &&
-                                 ntohl(number.s_addr) >> 24 == kLoopbackNetwork);
+  return host == "localhost" || IsIn(kLoopback, host);
+}
+
+bool WebAddress::IsNear(const std::string& address) {
+  const std::string host = GetHost(address);
+  return IsLocal(address) ||
+         std::ranges::any_of(kPrivate, [&](const Network& network) { return IsIn(network, host); });
 }
 
 std::string WebAddress::WithHost(const std::string& address, const std::string& host) {

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 #include <netinet/in.h>
+#include <netinet/tcp.h>
 
 #include <algorithm>
 #include <atomic>
@@ -151,10 +152,11 @@ class TransferThread {
     };
     set(CURLOPT_URL, transfer->Address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    // The machine's proxy, if it has one, would look for the local services on its own machine.
-    if (WebAddress::IsLocal(transfer->Address)) set(CURLOPT_PROXY, "");
+    // The machine's proxy, if it has one, would look on its own machine or in its own network.
+    if (WebAddress::IsNear(transfer->Address)) set(CURLOPT_PROXY, "");
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // Without waiting for a silent name server.
     set(CURLOPT_CONNECTTIMEOUT, 10L);
     if (transfer->TimeoutMilliseconds > 0) {
       set(CURLOPT_TIMEOUT_MS, transfer->TimeoutMilliseconds);
@@ -242,6 +244,7 @@ class TransferThread {
       long status = 0;
       curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
       exchange.Answer.Status = status;
+      if (result == CURLE_OK) PrepareForNext(easy);
       if (result == CURLE_OK && Redirect(easy, exchange)) continue;
       if (!exchange.Answer.Error.empty()) {
         // It has been refused here.
@@ -254,6 +257,15 @@ class TransferThread {
       Transfer::Deliver(exchange.Transfer, std::move(exchange.Answer));
       Drop(found);
     }
+  }
+
+  /// The library keeps the connection. If the network changes meanwhile, nobody refuses what the
+  /// next request sends; once the connection counts as dead, the library makes a new one.
+  static void PrepareForNext(CURL* easy) {
+    curl_socket_t socket = CURL_SOCKET_BAD;
+    curl_easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &socket);
+    const unsigned int milliseconds = 5000;
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
   }
 
   /// Whether the same is asked once more, elsewhere on the host. Another host would be one that a

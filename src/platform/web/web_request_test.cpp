@@ -4,6 +4,8 @@
 
 #include "platform/system/exception.h"
 #include "platform/system/files.h"
+#include "platform/text/format.h"
+#include "platform/web/web_address.h"
 #include "testing/test_application.h"
 #include "testing/test_server.h"
 
@@ -77,6 +79,39 @@ TEST(WebRequest, FindsLocalServicesWhereAProxyIsSet) {
   Finish(application, request);
   unsetenv("http_proxy");
   EXPECT_EQ(request.GetText(), "here") << request.GetError();
+}
+
+TEST(WebAddress, KnowsWhatAProxyCannotReach) {
+  for (const auto& [host, is_near] : {std::pair("localhost", true),
+                                      {"127.1.2.3", true},
+                                      {"10.0.0.7", true},
+                                      {"172.31.0.7", true},
+                                      {"172.32.0.7", false},
+                                      {"192.168.1.7", true},
+                                      {"192.0.2.1", false},
+                                      {"100.64.0.7", true},
+                                      {"pier", false}}) {
+    EXPECT_EQ(WebAddress::IsNear(Format("http://{0}:1080/", host)), is_near) << host;
+  }
+}
+
+TEST(WebRequest, TakesANewConnectionOnceTheKeptOneHasLostItsNetwork) {
+  TestApplication application;
+  TestServer* running = nullptr;
+  TestServer server([&](Connection& connection) {
+    if (running->GetRequestCount() > 1) return connection.Answer(200, "again");
+    connection.LoseNetwork();
+    connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nonce");
+    while (!running->IsStopping()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  });
+  running = &server;
+  for (const char* answer : {"once", "again"}) {
+    WebRequest request(Method::Post, server.GetAddress());
+    request.SetBody(ToBytes("hello"));
+    request.SetTimeout(20);
+    Finish(application, request);
+    EXPECT_EQ(request.GetText(), answer) << request.GetError();
+  }
 }
 
 TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
