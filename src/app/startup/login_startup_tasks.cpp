@@ -1,5 +1,7 @@
 #include "app/startup/login_startup_tasks.h"
 
+#include <ranges>
+
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/login_results.h"
 #include "content/configs/joined_host.h"
@@ -21,7 +23,7 @@ bool LoadPlayerStartupTask::OnProgress(float) {
 void LoadTarvoSettings(const OnStepDone& done) {
   using TarvoShared::View;
   const auto apply = [done](const TarvoShared::GetClientSettingsResult& result) {
-    for (const auto& setting : View(result.Settings)) {
+    for (const auto& setting : View(result.Settings) | std::views::take(JoinedHost::MAX_SETTINGS)) {
       JoinedHost::Set(View(setting->Name), View(setting->Value));
     }
     done();

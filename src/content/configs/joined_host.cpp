@@ -1,5 +1,9 @@
 #include "content/configs/joined_host.h"
 
+#include <arpa/inet.h>
+
+#include <optional>
+
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "platform/device/game_services_wrapper.h"
@@ -23,16 +27,49 @@ bool MaySet(std::string_view name) {
                    &Settings::IsTutorialDisabled, &Settings::LogSplunk);
 }
 
-std::string GetName() { return WebAddress::GetHost(Settings::GetInstance().TarvoServer); }
+// What `Settle` has found, beside the settings.
+constexpr std::string_view kName = "JoinedName";
+constexpr std::string_view kAddress = "JoinedAddress";
 
-void NoteOther(std::string_view named, std::string_view asked) {
-  if (named == asked) return;
+/// As the player has joined it.
+std::string GetName() {
+  const Settings& settings = Settings::GetInstance();
+  return settings.GetExtra(kName, WebAddress::GetHost(settings.TarvoServer));
+}
+
+std::string GetAddress() { return Settings::GetInstance().GetExtra(kAddress, GetName()); }
+
+/// The same on the machine that was joined. Empty for what is no web address.
+std::string ToOwn(const std::string& url) {
+  std::string named = WebAddress::WithHost(url, GetName());
+  return named.starts_with("https:") ? named : WebAddress::WithHost(named, GetAddress());
+}
+
+void NoteOther(std::string_view named, const std::string& host, std::string_view asked) {
+  if (host == GetName() || host == GetAddress()) return;
   Debug::LogWarningFormat("The host {0} names {1}, and is asked at {2}", GetName(), named, asked);
 }
 
 }  // namespace
 
 bool JoinedHost::IsOwn() { return WebAddress::IsLocal(Settings::GetInstance().TarvoServer); }
+
+Pellix::HostLookup JoinedHost::LookUp() {
+  constexpr int kAnyPort = 1;
+  return {GetName(), kAnyPort};
+}
+
+bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {
+  const std::optional<sockaddr_in> address = lookup.GetAddress();
+  if (!address) return false;
+  char number[INET_ADDRSTRLEN] = "";
+  inet_ntop(AF_INET, &address->sin_addr, number, sizeof number);
+  Settings& settings = Settings::GetInstance();
+  settings.Set(kName, GetName());
+  settings.Set(kAddress, number);
+  settings.TarvoServer = ToOwn(settings.TarvoServer);
+  return true;
+}
 
 void JoinedHost::Set(std::string_view setting, std::string_view value) {
   Settings& settings = Settings::GetInstance();
@@ -46,19 +83,20 @@ void JoinedHost::Set(std::string_view setting, std::string_view value) {
 
 std::string JoinedHost::GetUrl(std::string_view url) {
   if (url.empty()) return "";
-  std::string own = WebAddress::WithHost(std::string(url), GetName());
+  std::string own = ToOwn(std::string(url));
   if (own.empty()) {
     throw Pellix::ArgumentException(
         Pellix::Format("The host {0} names \"{1}\", which is no web address", GetName(), url));
   }
-  NoteOther(url, own);
+  NoteOther(url, WebAddress::GetHost(std::string(url)), own);
   return own;
 }
 
 std::string JoinedHost::GetServer(std::string_view server) {
   if (server.empty()) return "";
-  std::string own = Pellix::Format("{0}:{1}", GetName(), Pellix::SplitAddress(server).second);
-  NoteOther(server, own);
+  const auto [host, port] = Pellix::SplitAddress(server);
+  std::string own = Pellix::Format("{0}:{1}", GetAddress(), port);
+  NoteOther(server, host, own);
   return own;
 }
 

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/realtime/host_lookup.h"
+
 namespace Vantor::inline Configs {
 
 /// The host whose services this game uses, as the setting `TarvoServer` names it. Who joins a host
@@ -13,6 +15,14 @@ struct JoinedHost {
   /// Whether it is the player's own machine, which has no secrets from itself.
   static bool IsOwn();
 
+  /// Looks for the machine. The host may let his name lead elsewhere at any time, even into the
+  /// player's own network, so the name is asked for once, and `Settle` goes by what was found.
+  static Pellix::HostLookup LookUp();
+  /// For a lookup that is done. False if there is no such machine.
+  static bool Settle(const Pellix::HostLookup& lookup);
+
+  /// How many settings a host may send. Each that is refused is an error, which takes its time.
+  static constexpr int MAX_SETTINGS = 100;
   /// The settings that the host sends, by their names; see the list. Anything else is an error in
   /// the log, and what the player has chosen stays.
   static void Set(std::string_view setting, std::string_view value);
@@ -22,7 +32,7 @@ struct JoinedHost {
   // own network.
 
   /// "http://HOST:PORT/PATH", or the same with https. Throws `ArgumentException` for anything else,
-  /// as it could be a file; empty stays empty.
+  /// as it could be a file; empty stays empty. Only https goes by the name, which it proves.
   static std::string GetUrl(std::string_view url);
   /// "HOST:PORT" of a realtime service; empty stays empty.
   static std::string GetServer(std::string_view server);

@@ -5,6 +5,7 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
 #include "camera_input/input_manager.h"
+#include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
@@ -56,7 +57,15 @@ void TarvoClient::UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> pl
 
 Routine TarvoClient::Run() {
   co_await NextFrame();
-  if (stage_ != Stage::Cancelled) AskDirector();
+  const HostLookup host = JoinedHost::LookUp();
+  while (!host.IsDone()) co_await NextFrame();
+  if (stage_ == Stage::Cancelled) co_return;
+  if (JoinedHost::Settle(host)) {
+    AskDirector();
+  } else {
+    OnDirectorError(std::make_exception_ptr(Corvane::Tarvo::ServerNotReachableException(
+        "Nobody knows the host of " + Settings::GetInstance().TarvoServer)));
+  }
   double last_time = Clock::GetPreciseRealTime();
   while (true) {
     co_await NextFrame();
