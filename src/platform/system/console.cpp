@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "platform/scenes/type.h"
+#include "platform/system/clock.h"
 #include "platform/system/exception.h"
 #include "platform/system/main_thread.h"
 #include "platform/text/plain_text.h"
@@ -37,8 +38,18 @@ std::string GetFunctionName(const char* symbol) {
   return name;
 }
 
+/// To read symbols takes most of a millisecond, and bad data may bring any number of errors.
+bool MayTrace() {
+  constexpr int kMostPerSecond = 20;
+  static std::atomic<int64_t> second = 0;
+  static std::atomic<int> count = 0;
+  const int64_t now = Clock::GetSteadyMilliseconds() / 1000;
+  if (second.exchange(now) != now) count = 0;
+  return ++count <= kMostPerSecond;
+}
+
 std::string CaptureStackTrace(StackTraces detail) {
-  if (detail == StackTraces::None) return "";
+  if (detail == StackTraces::None || !MayTrace()) return "";
   void* addresses[16];
   const int count = backtrace(addresses, 16);
   Dl_info self{};
