@@ -1,10 +1,17 @@
 #include "testing/test_application.h"
 
+#include <gtest/gtest.h>
+
 #include <chrono>
+#include <csignal>
+#include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <filesystem>
+#include <functional>
 #include <thread>
 
+#include "platform/text/format.h"
 #include "testing/test_services.h"
 
 namespace Pellix {
@@ -39,17 +46,48 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   return options;
 }
 
+static bool IsInTest() { return testing::UnitTest::GetInstance()->current_test_info(); }
+
+/// Whose complaints nobody would see if the process died.
+static const TestApplication* complaining = nullptr;
+
 TestApplication::TestApplication(ApplicationOptions options, Vantor::TestServices* services)
     : options_(Complete(std::move(options), temporary_folder_.GetPath())),
       services_(services),
-      console_(Console::Subscribe(
-          [this](const std::string& message, const std::string&, ConsoleType type) {
-            if (type >= ConsoleType::Assertion) errors_.push_back(message);
-            if (type == ConsoleType::Warning) warnings_.push_back(message);
-          })),
-      application_(options_) {}
+      has_muted_console_(IsInTest() && ShowsComplaints),
+      silence_(std::bind_front(&TestApplication::EndSilence, this)),
+      console_(Console::Subscribe(std::bind_front(&TestApplication::OnLogLine, this))),
+      application_(options_) {
+  if (!has_muted_console_) return;
+  Console::SetMuted(true);
+  complaining = this;
+  std::signal(SIGABRT, [](int) {
+    if (complaining) complaining->ShowComplaints();
+  });
+}
 
 TestApplication::~TestApplication() = default;
+
+void TestApplication::EndSilence() const {
+  if (!has_muted_console_) return;
+  complaining = nullptr;
+  Console::SetMuted(false);
+  if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) ShowComplaints();
+}
+
+void TestApplication::OnLogLine(const std::string& message, const std::string& trace,
+                                ConsoleType type) {
+  if (type >= ConsoleType::Assertion) errors_.push_back(message);
+  if (type == ConsoleType::Warning) warnings_.push_back(message);
+  if (!has_muted_console_) return;
+  if (type == ConsoleType::Plain) {
+    std::puts(message.c_str());
+  } else {
+    complaints_ += Format("{0}: {1}{2}\n", type, message, trace);
+  }
+}
+
+void TestApplication::ShowComplaints() const { std::fputs(complaints_.c_str(), stderr); }
 
 Vantor::TestServices& TestApplication::GetServices() {
   if (!services_) {
