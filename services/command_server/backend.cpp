@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <memory>
 #include <utility>
+#include <vector>
 
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
@@ -141,7 +143,8 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS listeners (player TEXT PRIMARY KEY, login_time INT NOT NULL);
 )";
 
-static void ReadPatches(const std::string& folder, ContentDatabase& content) {
+static std::vector<Bytes> ReadPatches(const std::string& folder) {
+  std::vector<Bytes> patches;
   for (const std::string patch : Constants::DEFAULT_PATCHES) {
     const std::string path =
         folder + "/" +
@@ -150,14 +153,23 @@ static void ReadPatches(const std::string& folder, ContentDatabase& content) {
     const auto bundle = BundleFile::Map(path);
     const ByteView data =
         bundle && !bundle->GetEntries().empty() ? bundle->GetEntries()[0].Data : ByteView();
-    if (data.empty() || !content.ApplyPatch({data.begin(), data.end()})) {
-      throw Exception("Cannot read the patch " + path);
-    }
+    if (data.empty()) throw Exception("Cannot read the patch " + path);
+    patches.emplace_back(data.begin(), data.end());
+  }
+  return patches;
+}
+
+static void Apply(const std::vector<Bytes>& patches, ContentDatabase& content) {
+  for (const Bytes& patch : patches) {
+    if (!content.ApplyPatch(patch)) throw Exception("A patch of the content cannot be read");
   }
 }
 
+/// Written last by whoever builds the content.
+static std::string GetVersionFile(const std::string& folder) { return folder + "/version"; }
+
 static int32_t ReadManifestVersion(const std::string& folder) {
-  const std::string path = folder + "/version";
+  const std::string path = GetVersionFile(folder);
   int32_t version = 0;
   if (Numbers::ParseInt32(Text::Trim(AsText(Files::ReadAll(path))), version) !=
       Numbers::ParseResult::Ok) {
@@ -174,11 +186,30 @@ Backend::Backend(BackendOptions options)
       Clock(Options.ClockFile),
       Content(GetGameSchema()),
       ManifestVersion(ReadManifestVersion(Options.ContentFolder)) {
-  ReadPatches(Options.ContentFolder, Content);
+  Apply(ReadPatches(Options.ContentFolder), Content);
   Director.DirectorVersion = "1";
   Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;
   Director.RelayAppId = "local";
   ClientSettings.Settings.emplace();
+}
+
+void Backend::RefreshContent() try {
+  std::error_code ignored;
+  const auto time =
+      std::filesystem::last_write_time(GetVersionFile(Options.ContentFolder), ignored);
+  if (std::exchange(content_time_, time) == time) return;
+  const int32_t version = ReadManifestVersion(Options.ContentFolder);
+  if (version == ManifestVersion) return;
+  const std::vector<Bytes> patches = ReadPatches(Options.ContentFolder);
+  ContentDatabase trial(GetGameSchema());
+  Apply(patches, trial);
+  // Everybody knows it by its place, and patches only add.
+  std::destroy_at(&Content);
+  Apply(patches, *std::construct_at(&Content, GetGameSchema()));
+  ManifestVersion = version;
+  swear_filter_.reset();
+} catch (const std::exception& e) {
+  ReportError(e.what(), "the content that was built anew");
 }
 
 bool Backend::IsRude(std::string_view text) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -68,6 +69,10 @@ struct Backend {
   /// Throws if content or accounts cannot be read.
   explicit Backend(BackendOptions options);
 
+  /// Between two commands: goes by the shipped content again if that has been built anew. One that
+  /// cannot be read is an error in the log, and the old one stays.
+  void RefreshContent();
+
   /// Whether it has a word that the content forbids in some language.
   bool IsRude(std::string_view text);
 
@@ -122,6 +127,8 @@ struct Backend {
  private:
   void Report(const std::string& kind, const std::string& text);
 
+  /// When the content's version was written, as it was seen last.
+  std::filesystem::file_time_type content_time_ = {};
   std::optional<SwearFilter> swear_filter_;
   std::mutex log_mutex_;
   std::optional<LogFile> log_;

@@ -28,7 +28,7 @@ struct BackendFixture : testing::Test {
 
   void Start(BackendOptions options) {
     options.DataFolder = Folder.GetPath();
-    options.ContentFolder = GetSampleContent() + "/content";
+    if (options.ContentFolder.empty()) options.ContentFolder = GetSampleContent() + "/content";
     Server.emplace(Backend.emplace(options));
   }
   TestPlayer AddPlayer(GrowArgs growth = {}) {

@@ -258,6 +258,7 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   const auto& commands = View(batch.Request.Commands);
   std::vector<Response>& responses = batch.Responses;
   if (responses.size() == commands.size()) return Finish(batch);
+  backend_.RefreshContent();
   // For the rules that are about no account.
   TarvoShared::SharedContext context("", backend_.Content, backend_.Clock.GetNow());
   TarvoShared::ContextLocator::SetContext(&context);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <filesystem>
 #include <future>
 
 #include "backend/args/account_args.h"
@@ -14,7 +15,10 @@
 #include "backend/client/auth_helper.h"
 #include "backend/records/auth_records.h"
 #include "backend/results/cheat_results.h"
+#include "content/schema/device_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "content/sheet_writer.h"
+#include "platform/bundles/bundle_writer.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/arena_rules.h"
@@ -455,6 +459,36 @@ TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
       EXPECT_NE(std::string(e.what()).find(file), std::string::npos) << e.what();
     }
   }
+}
+
+TEST_F(CommandServerTest, GoesByTheContentThatIsBuiltWhileItRuns) {
+  const std::string folder = Folder.GetPath() + "/content";
+  std::filesystem::create_directory(folder);
+  std::filesystem::copy(GetSampleContent() + "/content/patches", folder + "/patches",
+                        std::filesystem::copy_options::recursive);
+  Files::WriteAll(folder + "/version", AsBytes("1"));
+  Start({.ContentFolder = folder});
+  TestPlayer player = AddPlayer();
+  const auto get_limit = [&] {
+    EXPECT_EQ(player.Send("player.keepAlive").Status, 0);
+    return Backend->Content.GetString("PVP_TIME_LIMIT", GameConstantsColumnId::Value, "");
+  };
+  const std::string old_value(get_limit());
+
+  BundleWriter loot;
+  loot.Add("sheets", WriteSheetFile(std::vector<SheetSource>{
+                         {.Name = "GameConstants",
+                          .Columns = {{"Uid"}, {"Value"}},
+                          .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7")}}}}));
+  for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+    if (file.path().filename().string().starts_with("loot")) {
+      Files::WriteAll(file.path().string(), loot.Write());
+    }
+  }
+  EXPECT_EQ(get_limit(), old_value) << "the builder is not done";
+  Files::WriteAll(folder + "/version", AsBytes("2"));
+  EXPECT_EQ(get_limit(), "7");
+  EXPECT_EQ(Backend->ManifestVersion, 2);
 }
 
 TEST_F(CommandServerTest, NamesItsFilesToNoStranger) {

@@ -48,6 +48,31 @@ MHD_Result Refuse(MHD_Connection* connection, int status) {
   return result;
 }
 
+/// Whether sender and receiver are one machine, whatever name that listens by.
+bool IsFromThisMachine(MHD_Connection* connection) {
+  const auto get_info = [&](MHD_ConnectionInfoType type) {
+    return MHD_get_connection_info(connection, type);
+  };
+  const auto* sender = reinterpret_cast<const sockaddr_in*>(
+      get_info(MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+  sockaddr_in own{};
+  socklen_t size = sizeof own;
+  getsockname(get_info(MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+              reinterpret_cast<sockaddr*>(&own), &size);
+  return sender->sin_family == AF_INET && own.sin_family == AF_INET &&
+         sender->sin_addr.s_addr == own.sin_addr.s_addr;
+}
+
+/// What to do about an address at which one cannot listen.
+std::string GetAdvice(const std::string& host, bool is_own) {
+  if (is_own) return "\"ss -ltnp\" names the programs that listen";
+  return Pellix::Format(
+      "{0} is no address of this machine. \"hostname -I\" names its own. If players come by that "
+      "of "
+      "a router, it must pass on the ports, and the game needs no other address",
+      host);
+}
+
 /// Throws if the port is taken.
 int Listen(const std::string& host, int port) {
   addrinfo hints{};
@@ -55,6 +80,7 @@ int Listen(const std::string& host, int port) {
   hints.ai_flags = AI_PASSIVE;
   addrinfo* found = nullptr;
   int listener = -1;
+  errno = EADDRNOTAVAIL;
   if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found) == 0) {
     listener = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const int yes = 1;
@@ -73,9 +99,10 @@ int Listen(const std::string& host, int port) {
     freeaddrinfo(found);
   }
   if (listener < 0) {
+    const int reason = errno;
     throw Pellix::InvalidOperationException(
-        Pellix::Format("Cannot listen on {0}:{1}: {2}. \"ss -ltnp\" names the programs that listen",
-                       host, port, std::strerror(errno)));
+        Pellix::Format("Cannot listen on {0}:{1}: {2}. {3}", host, port, std::strerror(reason),
+                       GetAdvice(host, reason != EADDRNOTAVAIL)));
   }
   return listener;
 }
@@ -138,7 +165,7 @@ struct WebServer::Events {
     const size_t size = std::strtoull(length.c_str(), nullptr, 10);
     if (size > (route->MayBeLong ? MAX_LONG_BODY : 0)) return Refuse(connection, 413);
     std::string sender = GetSender(connection);
-    const bool is_local = sender == LOOPBACK || sender == server.host_;
+    const bool is_local = sender == LOOPBACK || IsFromThisMachine(connection);
     *state = new Held(new Exchange{server, *route, connection, size, sender,
                                    HttpRequest{.Path = path,
                                                .Range = std::string(GetHeader(connection, "Range")),
