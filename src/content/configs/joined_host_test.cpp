@@ -58,13 +58,14 @@ TEST(JoinedHost, IsAskedWhereItsNameHasLedAtFirst) {
   Pellix::TestApplication application;
   Settings settings;
   settings.TarvoServer = "http://pier:1080/director";
+  const std::string password = JoinedHost::GetPassword("heron");
   EXPECT_FALSE(JoinedHost::Settle(Pellix::HostLookup("", 1)));
   ASSERT_TRUE(JoinedHost::Settle(Pellix::HostLookup("192.0.2.1", 1)));
   EXPECT_EQ(settings.TarvoServer, "http://192.0.2.1:1080/director");
   EXPECT_EQ(JoinedHost::GetUrl("http://pier:1080/commands"), "http://192.0.2.1:1080/commands");
   EXPECT_EQ(JoinedHost::GetUrl("https://pier/commands"), "https://pier/commands");
   EXPECT_EQ(JoinedHost::GetServer("pier:5055"), "192.0.2.1:5055");
-  EXPECT_EQ(JoinedHost::GetSecret("heron"), "heron at pier");
+  EXPECT_EQ(JoinedHost::GetPassword("heron"), password) << "accounts are linked by the name";
 }
 
 }  // namespace
