@@ -1,7 +1,9 @@
+#include <arpa/inet.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -12,6 +14,7 @@
 #include <vector>
 
 #include "platform/math/numbers.h"
+#include "platform/realtime/host_lookup.h"
 #include "platform/system/files.h"
 #include "platform/text/plain_text.h"
 #include "services/host/local_services.h"
@@ -91,6 +94,17 @@ bool ReadDisturbance(const std::string& list, Disturbance& disturbance) {
   return true;
 }
 
+/// The number of an address, since games and services go by numbers. A name that nobody knows
+/// stays.
+std::string FindNumber(const std::string& host) {
+  constexpr int kAnyPort = 1;
+  const HostLookup lookup(host, kAnyPort);
+  while (!lookup.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  const std::optional<sockaddr_in> address = lookup.GetAddress();
+  char number[INET_ADDRSTRLEN] = "";
+  return address && inet_ntop(AF_INET, &address->sin_addr, number, sizeof number) ? number : host;
+}
+
 /// None when they make no sense.
 std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
   if (words.empty() || words[0].starts_with('-')) return std::nullopt;
@@ -127,7 +141,7 @@ std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
     if (option == std::end(with_values) || i + option->second.size() >= words.size()) return {};
     for (std::string* value : option->second) *value = words[++i];
   }
-  arguments.Relay.Host = arguments.Host;
+  arguments.Relay.Host = arguments.Host = FindNumber(arguments.Host);
   const bool is_sound = ReadPort(port, arguments.Port) &&
                         ReadPort(relay_port, arguments.Relay.Port) &&
                         ReadRegions(regions, arguments.Relay.Regions) &&

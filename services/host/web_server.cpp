@@ -67,9 +67,8 @@ bool IsFromThisMachine(MHD_Connection* connection) {
 std::string GetAdvice(const std::string& host, bool is_own) {
   if (is_own) return "\"ss -ltnp\" names the programs that listen";
   return Pellix::Format(
-      "{0} is no address of this machine. \"hostname -I\" names its own. If players come by that "
-      "of "
-      "a router, it must pass on the ports, and the game needs no other address",
+      "This machine has no address \"{0}\"; \"hostname -I\" names its own. Where players come by a "
+      "router's, let that pass on the ports, and name one of this machine here",
       host);
 }
 
