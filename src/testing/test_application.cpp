@@ -8,8 +8,9 @@
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
-#include <functional>
+#include <memory>
 #include <thread>
+#include <utility>
 
 #include "platform/text/format.h"
 #include "testing/test_services.h"
@@ -46,48 +47,50 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   return options;
 }
 
-static bool IsInTest() { return testing::UnitTest::GetInstance()->current_test_info(); }
+/// Warnings and errors with their traces. Many tests provoke some, so they are shown only if the
+/// test fails or the process dies.
+static std::string complaints;
 
-/// Whose complaints nobody would see if the process died.
-static const TestApplication* complaining = nullptr;
+static void ShowComplaints() { std::fputs(complaints.c_str(), stderr); }
+
+static void OnSilentLine(const std::string& message, const std::string& trace, ConsoleType type) {
+  if (type == ConsoleType::Plain) {
+    std::puts(message.c_str());
+  } else {
+    complaints += Format("{0}: {1}{2}\n", type, message, trace);
+  }
+}
+
+/// Calls `handler` for each line until the subscription ends.
+static Subscription Watch(bool is_silent, Console::Handler handler) {
+  const auto watch = std::make_shared<Subscription>(Console::Subscribe(std::move(handler)));
+  if (!is_silent) return Subscription([watch] { watch->End(); });
+  const auto silence = std::make_shared<Subscription>(Console::Subscribe(OnSilentLine));
+  complaints.clear();
+  Console::SetMuted(true);
+  std::signal(SIGABRT, [](int) { ShowComplaints(); });
+  return Subscription([watch, silence] {
+    watch->End();
+    silence->End();
+    Console::SetMuted(false);
+    if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) ShowComplaints();
+    complaints.clear();
+  });
+}
 
 TestApplication::TestApplication(ApplicationOptions options, Vantor::TestServices* services)
     : options_(Complete(std::move(options), temporary_folder_.GetPath())),
       services_(services),
-      has_muted_console_(IsInTest() && ShowsComplaints),
-      silence_(std::bind_front(&TestApplication::EndSilence, this)),
-      console_(Console::Subscribe(std::bind_front(&TestApplication::OnLogLine, this))),
-      application_(options_) {
-  if (!has_muted_console_) return;
-  Console::SetMuted(true);
-  complaining = this;
-  std::signal(SIGABRT, [](int) {
-    if (complaining) complaining->ShowComplaints();
-  });
-}
+      console_(Watch(
+          // Whoever lends services has a log of his own.
+          /*is_silent=*/!services && testing::UnitTest::GetInstance()->current_test_info(),
+          [this](const std::string& message, const std::string&, ConsoleType type) {
+            if (type >= ConsoleType::Assertion) errors_.push_back(message);
+            if (type == ConsoleType::Warning) warnings_.push_back(message);
+          })),
+      application_(options_) {}
 
 TestApplication::~TestApplication() = default;
-
-void TestApplication::EndSilence() const {
-  if (!has_muted_console_) return;
-  complaining = nullptr;
-  Console::SetMuted(false);
-  if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) ShowComplaints();
-}
-
-void TestApplication::OnLogLine(const std::string& message, const std::string& trace,
-                                ConsoleType type) {
-  if (type >= ConsoleType::Assertion) errors_.push_back(message);
-  if (type == ConsoleType::Warning) warnings_.push_back(message);
-  if (!has_muted_console_) return;
-  if (type == ConsoleType::Plain) {
-    std::puts(message.c_str());
-  } else {
-    complaints_ += Format("{0}: {1}{2}\n", type, message, trace);
-  }
-}
-
-void TestApplication::ShowComplaints() const { std::fputs(complaints_.c_str(), stderr); }
 
 Vantor::TestServices& TestApplication::GetServices() {
   if (!services_) {

@@ -32,8 +32,7 @@ class TemporaryFolder {
 const std::string& GetSampleContent();
 
 /// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
-/// everything that the console was told. Since many tests provoke complaints, they are shown only
-/// if the test fails. A game that starts in it finds the local services, and
+/// everything that the console was told. A game that starts in it finds the local services, and
 /// begins at home, without the tutorial.
 class TestApplication {
  public:
@@ -51,27 +50,16 @@ class TestApplication {
   /// Frames of real time until `condition` holds; false if that takes more than a minute.
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
-  /// Off for whoever shows in his own way what the console was told.
-  static inline bool ShowsComplaints = true;
-
   const std::vector<std::string>& GetErrors() const { return errors_; }
   const std::vector<std::string>& GetWarnings() const { return warnings_; }
 
  private:
-  void OnLogLine(const std::string& message, const std::string& trace, ConsoleType type);
-  void EndSilence() const;
-  void ShowComplaints() const;
-
   TemporaryFolder temporary_folder_;
   const ApplicationOptions options_;
   std::unique_ptr<Vantor::TestServices> own_services_;
   Vantor::TestServices* services_;
   std::vector<std::string> errors_;
   std::vector<std::string> warnings_;
-  /// Both with their traces.
-  std::string complaints_;
-  const bool has_muted_console_;
-  Subscription silence_;
   Subscription console_;
   Application application_;
 };

@@ -67,7 +67,6 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   log_file_.open(log_path_);
   // The test's own verdict would drown in it.
   Console::SetMuted(true);
-  TestApplication::ShowsComplaints = false;
   if (!options_.DamagedFiles.empty()) {
     shipped_folder_ = data_.GetPath() + "/shipped";
     ShipDamaged(options_.DamagedFiles, shipped_folder_);
@@ -85,7 +84,6 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
 
 ScriptedPlayer::~ScriptedPlayer() {
   Kill();
-  TestApplication::ShowsComplaints = true;
   Console::SetMuted(false);
   if (has_failed_) return;
   for (const std::string& line : unexpected_) ADD_FAILURE() << "The game has complained: " << line;
