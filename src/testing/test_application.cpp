@@ -47,18 +47,14 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   return options;
 }
 
-/// Warnings and errors with their traces. Many tests provoke some, so they are shown only if the
-/// test fails or the process dies.
-static std::string complaints;
+/// What the console was told. Many tests provoke errors, so "./test NAME" shows it only if one
+/// fails or the process dies; with "--gtest_brief=0" it does at once.
+static std::string unseen;
 
-static void ShowComplaints() { std::fputs(complaints.c_str(), stderr); }
+static void ShowUnseen() { std::fputs(unseen.c_str(), stderr); }
 
 static void OnSilentLine(const std::string& message, const std::string& trace, ConsoleType type) {
-  if (type == ConsoleType::Plain) {
-    std::puts(message.c_str());
-  } else {
-    complaints += Format("{0}: {1}{2}\n", type, message, trace);
-  }
+  unseen += Format("{0}: {1}{2}\n", type, message, trace);
 }
 
 /// Calls `handler` for each line until the subscription ends.
@@ -66,15 +62,15 @@ static Subscription Watch(bool is_silent, Console::Handler handler) {
   const auto watch = std::make_shared<Subscription>(Console::Subscribe(std::move(handler)));
   if (!is_silent) return Subscription([watch] { watch->End(); });
   const auto silence = std::make_shared<Subscription>(Console::Subscribe(OnSilentLine));
-  complaints.clear();
+  unseen.clear();
   Console::SetMuted(true);
-  std::signal(SIGABRT, [](int) { ShowComplaints(); });
+  std::signal(SIGABRT, [](int) { ShowUnseen(); });
   return Subscription([watch, silence] {
     watch->End();
     silence->End();
     Console::SetMuted(false);
-    if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) ShowComplaints();
-    complaints.clear();
+    if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) ShowUnseen();
+    unseen.clear();
   });
 }
 
@@ -83,7 +79,7 @@ TestApplication::TestApplication(ApplicationOptions options, Vantor::TestService
       services_(services),
       console_(Watch(
           // Whoever lends services has a log of his own.
-          /*is_silent=*/!services && testing::UnitTest::GetInstance()->current_test_info(),
+          /*is_silent=*/!services && GTEST_FLAG_GET(brief),
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
             if (type == ConsoleType::Warning) warnings_.push_back(message);

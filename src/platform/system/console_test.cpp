@@ -9,6 +9,7 @@ namespace {
 
 TEST(Console, LetsNoStrangerSteerTheTerminal) {
   TestApplication application;
+  Console::SetMuted(false);
   testing::internal::CaptureStdout();
   Console::Write(ConsoleType::Warning, "The host says \x1B[2J\r\u009B1A\nand no more");
   EXPECT_EQ(testing::internal::GetCapturedStdout(),
@@ -17,6 +18,7 @@ TEST(Console, LetsNoStrangerSteerTheTerminal) {
 
 TEST(Console, KeepsPlainLinesFromTheTerminalOfAPlayer) {
   TestApplication application;
+  Console::SetMuted(false);
   std::string heard;
   const Subscription handler = Console::Subscribe(
       [&](const std::string& message, const std::string&, ConsoleType) { heard += message + " "; });
