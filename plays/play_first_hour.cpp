@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "entities/characters/character_component.h"
@@ -273,6 +275,25 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   player.Look("controls", 1);
   player.Click("ui_fue_device_hold/Go on");
   player.BuyTheFirstCrate();
+}
+
+TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
+  const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
+  const auto last = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
+                                      std::string_view(TutorialIds::INITIAL_FUE_LAST_STEP));
+  // Before the tutorial asks, and when it is about to.
+  for (const int frames : {15, 18, 21}) {
+    SCOPED_TRACE(frames);
+    NewPlayer player({.TakesPictures = false});
+    player.GetServices().Grow({.Tutorials = {{begin, last}}});
+    player.WaitForStart();
+    player.Click("ui_login_rewards/Done");
+    player.WaitUntilGone("ui_login_rewards");
+    for (int i = 0; i < frames; i++) player.Step();
+    player.Click("ui_main_menu/DAILY_CRATE");
+    player.Click("ui_reward_results/Go on");
+    player.ChooseAName();
+  }
 }
 
 TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
