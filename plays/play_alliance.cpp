@@ -11,7 +11,10 @@
 
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/request_queue.h"
+#include "core/collections/tuples.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/payloads/menu_payloads.h"
 #include "platform/input/key_code.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_command_utils.h"
@@ -257,6 +260,21 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Click("Ask");
   player.WaitToSee("Your level is too low for this crew.");
   EXPECT_FALSE(player.Sees("Asked"));
+}
+
+TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath());
+  Founder founder(services);
+  founder.FillInForm();
+  founder.Found();
+  SendClientEvent(EventId::ShopButtonClicked, Boxed(ShopTabType::Currency));
+  founder.Player.WaitToSee("ui_shop");
+  AllianceManager::Get().LeaveAlliance();
+  founder.Player.Pass(1);
+  founder.Player.Click("ui_dialog_nav_top/BackButton");
+  founder.Player.WaitToSee("ui_alliance_join");
+  EXPECT_FALSE(founder.Player.Sees("ui_alliance/Gulls"));
 }
 
 TEST(Alliance, TheListOfOthersIsAskedForOnceAfterTheGameHasStoodStill) {

@@ -157,7 +157,8 @@ void ChestRedeemScreen::FillCrate() {
   cards_->Show(info_.Loot, {});
   elements.GetRewardsListBox().ScrollTo(0.5F, 0);
   elements.GetRewardResultsElement().SetAnimatorTrigger("show");
-  elements.GetBgElement().SetVisible(!scene_.IsSeen());
+  // The first stage comes soon, and until then the screen that was left can be seen.
+  elements.GetBgElement().SetVisible(info_.IsBuyingAgain && !scene_.IsSeen());
 }
 
 void ChestRedeemScreen::HideCrateOpenedElements() const {
