@@ -22,7 +22,7 @@ void Copy(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) benchmark::DoNotOptimize(account.Player->Clone());
 }
 
-/// With its operations and events, and each time with other draws.
+/// Includes the operations and events of the rule. Each run has other random numbers.
 Pellix::Measured Applying(void (*rule)(PlayerModel&)) {
   return [rule](benchmark::State& state) {
     PlayedAccount account;

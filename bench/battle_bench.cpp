@@ -25,8 +25,8 @@ struct LoadTimes {
   double LongestFrame = 0;
 };
 
-/// From the call that starts a mission until its script begins, when its files have been read
-/// before. Nothing is drawn, and time in which the processor waits does not count.
+/// From the call that starts a mission until its script begins, with files in the disk cache.
+/// Nothing is drawn, and only CPU time counts.
 LoadTimes LoadMission() {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 5, .HasAllMissions = true});
@@ -77,8 +77,8 @@ double MeasureAnalytics() {
   return analytics;
 }
 
-/// Seconds of this thread for each frame of the last fight, the shortest first. The driver takes
-/// all calls, but draws nothing.
+/// This thread's CPU seconds for each frame of the last fight, the shortest first. The driver
+/// accepts all calls, but draws nothing.
 std::vector<double> MeasureLastFight() {
   constexpr int kMostDrawCalls = 150;
   LastFight fight;

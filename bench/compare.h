@@ -22,7 +22,7 @@ void Limit(const std::string& subject, double microseconds, const Measured& meas
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
 
-/// What this thread has worked, so that others on the machine don't count.
+/// CPU time of this thread, so that other work on the machine doesn't count.
 inline double GetThreadSeconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

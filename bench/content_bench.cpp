@@ -50,7 +50,7 @@ void CopyFile(benchmark::State& state) {
   }
 }
 
-/// With the copy that the database keeps.
+/// Includes the copy of the file that the database keeps.
 void LoadDatabase(benchmark::State& state) {
   state.SetLabel(std::to_string(GetFile().size()) + " bytes");
   for ([[maybe_unused]] const auto _ : state) {

@@ -134,7 +134,7 @@ ApplicationOptions GetGameOptions() {
 void StepFrames(benchmark::State& state) {
   TestApplication application(GetGameOptions());
   if (!StartGame(application, state)) return;
-  // Until the home has been wiped in, and all of it has loaded.
+  // Until the home is visible and completely loaded.
   int frames = 0;
   application.StepUntil([&] { return ++frames > 200; }, 1 / 60.0);
   for ([[maybe_unused]] const auto _ : state) application.Step(1 / 60.0);

@@ -35,7 +35,7 @@ class LastFight {
     }
     Drawing::SetSkipsFrames(false);
     Player.HoldKey(' ');
-    Player.Pass(10);  // Whatever comes in a fight has come once.
+    Player.Pass(10);  // By then everything in the fight was loaded.
   }
 
   void Step(double seconds) {

@@ -16,7 +16,7 @@ struct Row {
 std::vector<Row> rows;
 
 benchmark::internal::Benchmark* Register(const std::string& name, const Measured& measure) {
-  // What goes wrong is said under the name of what was measured, and the rest goes on.
+  // Errors are reported under the benchmark's name, and the others still run.
   return benchmark::RegisterBenchmark(name.c_str(), [measure](benchmark::State& state) {
     try {
       measure(state);

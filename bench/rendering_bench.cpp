@@ -149,8 +149,8 @@ void PlayEffects(benchmark::State& state) {
 }  // namespace
 
 void RegisterRenderingBenchmarks() {
-  // Where the processor would play the graphics card, the driver takes all calls and draws nothing.
-  // "GALLIUM_NOOP=0" in the environment shows what the card's work costs here.
+  // A software driver accepts all calls but draws nothing. "GALLIUM_NOOP=0" in the environment
+  // shows what the card's work costs here.
   setenv("GALLIUM_NOOP", "1", /*replace=*/0);
   Limit("60 figures, 500 map objects, 300 UI elements", 8000, DrawBattle);
   Limit("60 figures run, aim and shoot", 1000, MoveFigures);

@@ -59,7 +59,7 @@ class Screenful {
   }
 
   void Step() { application_.Step(1 / 60.0); }
-  /// What a frame does for a change, but for the drawing, which here the processor does.
+  /// A frame's work for a change, without the drawing, which is done in software here.
   void Merge() {
     for (Canvas* canvas : Canvases::GetShowing()) canvas->GetContent().Merge(*canvas);
   }

@@ -6,8 +6,8 @@
 #include "fuzz.h"
 #include "platform/text/text.h"
 
-// What the chat service hands on, which any player may have made up: as a packet, as a message, and
-// as what a member has encrypted.
+// Data that the chat service forwards, and that any player may have forged: as a packet, as a
+// message, and as a member's encrypted text.
 void Pellix::Fuzz(ByteView input) {
   constexpr const char* kKey = "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA=";
   const std::string text(AsText(input));

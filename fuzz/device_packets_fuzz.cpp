@@ -18,8 +18,8 @@ constexpr std::string_view kCalls[] = {
 }  // namespace
 }  // namespace Vantor
 
-/// What a server says that has lost its mind: for each message its kind, whom it is about, the
-/// length of its body, and that. The device must live through it.
+/// Messages of a broken server: for each its kind, the entity that it is about, the length of its
+/// body, and the body. The device must survive them.
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
   constexpr int kDevice = TestRoom::SERVER_ID + 1;
@@ -37,7 +37,7 @@ void Pellix::Fuzz(ByteView input) {
   static_cast<void>(kCleansUp);
   TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));
 
-  // An exception ends the frame in which it is thrown, and the game goes on. Here a new match does.
+  // In the game an exception ends only its frame. Here a new match begins.
   const auto step = [](int steps) {
     try {
       match->Step(steps);

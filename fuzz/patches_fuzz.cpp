@@ -33,7 +33,8 @@ struct Version {
   int Row;
 };
 
-/// What patches mean, the plain way: each uid's rows are kept, and columns searched by name.
+/// A simple reference implementation of patches: keeps each uid's rows, and searches columns by
+/// name.
 struct PlainSheet {
   std::vector<std::string_view> Uids;                         // In the order of arrival.
   std::map<std::string_view, std::vector<Version>> Versions;  // The newest first.

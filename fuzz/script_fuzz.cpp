@@ -25,7 +25,7 @@ using Texts = std::vector<std::string>;
 
 TestWorld* world = nullptr;
 
-/// What nodes of the game will do to the scripts of an entity, and so to their own.
+/// Nodes that change the scripts of an entity, and so possibly their own, as nodes of the game do.
 const NodeFunction kHarm[] = {
     {"Destroy",
      {"Entity"},

@@ -33,8 +33,8 @@ struct Ground {
 }  // namespace
 }  // namespace Vantor
 
-/// What a client says: for each message its kind, the length of its body, and that. The honest
-/// player must stay in the match.
+/// A client's messages: for each its kind, the length of its body, and the body. The other player
+/// must stay in the match.
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
   static auto& ground = *new std::unique_ptr<Ground>();

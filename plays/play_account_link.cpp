@@ -129,9 +129,10 @@ TEST_F(AccountLink, CanBeRefusedAndGivenUp) {
       << "who has signed out is not asked again";
 }
 
-TEST_F(AccountLink, IsNotWaitedForWhileTheGameServicesAreSilent) {
+TEST_F(AccountLink, TheStartDoesNotWaitForSilentGameServices) {
   ScriptedPlayer player(Options());
-  // It stands where the one would that hears their answers.
+  // Takes the name of the object that would receive the platform's callbacks, so that they are
+  // lost.
   Scene::KeepAcrossScenes(SceneObject::Create(GameServicesController::GAME_SERVICES_OBJECT_NAME));
   player.WaitForStart();
   player.Click("ui_main_menu/SettingsButton");
@@ -146,7 +147,7 @@ TEST_F(AccountLink, IsNotWaitedForWhileTheGameServicesAreSilent) {
   EXPECT_EQ(GetLinkedId(), "");
 }
 
-TEST_F(AccountLink, IsNotWaitedForWhereNobodyCanSignIn) {
+TEST_F(AccountLink, TheStartDoesNotWaitWithoutGameServices) {
   unsetenv("VANTOR_GAME_SERVICES_PASSWORD");
   ScriptedPlayer player({.TakesPictures = false, .Services = &Services});
   player.WaitForStart();

@@ -27,11 +27,11 @@ namespace Vantor {
 namespace {
 
 constexpr double kDay = 86'400;
-// What the other process is told.
+// Environment variables for the other process.
 constexpr const char* kFolder = "VANTOR_PLAY_FOLDER";
 constexpr const char* kLine = "VANTOR_PLAY_LINE";
 
-/// One end of a line between the two processes, for what the game cannot tell them.
+/// A socket between the two processes, to synchronise their steps.
 struct Line {
   int End;
 
@@ -40,8 +40,8 @@ struct Line {
     char word = 0;
     if (read(End, &word, 1) != 1) throw Exception("The other player has gone");
   }
-  /// The game goes on meanwhile, or the chat service would give it up. Hardly any time passes,
-  /// though: the clocks of the two must not get far apart.
+  /// Waits for the other process. The game keeps running, or the chat service would drop it, but
+  /// hardly any game time passes, so that the clocks of the two stay close.
   void Hear(ScriptedPlayer& player) const {
     pollfd end = {.fd = End, .events = POLLIN, .revents = 0};
     while (poll(&end, 1, 100) == 0) player.Step(0.001);
@@ -113,7 +113,7 @@ struct Member {
   ScriptedPlayer Player{{.Services = &Services}};
 };
 
-/// Somebody who can pay for an alliance, before the list of those that there are.
+/// A player who can pay for an alliance, at the list of existing ones.
 struct Founder : Member {
   explicit Founder(TestServices& services) : Member{Prepare(services)} {
     Player.WaitForStart();
@@ -277,7 +277,7 @@ TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
   EXPECT_FALSE(founder.Player.Sees("ui_alliance/Gulls"));
 }
 
-TEST(Alliance, TheListOfOthersIsAskedForOnceAfterTheGameHasStoodStill) {
+TEST(Alliance, RequestsTheListOfAlliancesOnceAfterASleep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();

@@ -38,18 +38,18 @@
 namespace Vantor {
 namespace {
 
-// What a device is told.
+// Environment variables for a device's process.
 constexpr const char* kServicesVariable = "VANTOR_PLAY_SERVICES";
 constexpr const char* kNameVariable = "VANTOR_PLAY_NAME";
 /// How many matches to play; "0" is one that something disturbs.
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
 
-/// So that nobody waits for the three minutes that players have.
+/// Shorter than the three minutes that players have.
 constexpr const char* kTimeLimit = "PvpTimeLimit=40";
-/// In milliseconds of the match: from then on the players let their heroes rest.
+/// In milliseconds of the match: from then on the heroes do nothing.
 constexpr int32_t kRestFrom = 32'000;
 
-// What a device reports, a line each.
+// Reports of a device, a line each.
 constexpr const char* kLoading = "loading";
 constexpr const char* kFighting = "fighting";
 /// Followed by how many matches the player has won.
@@ -71,8 +71,8 @@ std::istream& operator>>(std::istream& in, Seen& seen) {
   return in >> seen.Room >> seen.Winner >> seen.OwnTeam >> seen.Trophies >> seen.Score;
 }
 
-/// Whoever searches long before his opponent gets a bot, so the two of a match wait for each other
-/// here.
+/// Synchronises the two players of a match, since one who searches much earlier than the other gets
+/// a bot.
 class Lobby {
  public:
   Lobby(const std::string& services, int match)
@@ -120,7 +120,8 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   pilot.IsFlying = true;
   wait_for_time(1);
   report << kFighting << std::endl;
-  // What is under way when a match is decided is lost. Whoever rests before is seen alike by all.
+  // Actions at the moment of the decision may be lost, so the heroes stop before, to have the same
+  // state everywhere.
   wait_for_time(kRestFrom);
   pilot.Rest();
   pilot.WaitUntilDecided();
@@ -128,7 +129,7 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
   const char winner = MissionComponent::GetCurrent()->WinningTeam;
   const char own_team = GameService::GetView().LocalPlayerTeam;
-  // What was still under way has arrived by then.
+  // By then the last packets have arrived.
   player.Pass(1);
   Files::WriteAll(state_file, AsBytes(DescribeHeroes()));
   player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
@@ -155,7 +156,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     if (player.TryClick(MissionPilot::ARENA_CONTINUE_BUTTON)) report << results << std::endl;
     for (const auto& [dialog, button] : {std::pair("ui_dialog_small", "BtnPrimaryTemplate"),
                                          std::pair("ui_generic_alert", "BtnSecondaryTemplate")}) {
-      // One may go by itself, as when the game begins anew.
+      // A dialog may close by itself, as when the game restarts.
       const std::string text = player.Sees(dialog) ? player.Read(dialog) : "";
       if (player.TryClick(Format("{0}/{1}", dialog, button))) report << text << std::endl;
     }
@@ -173,7 +174,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
   };
   player.WaitFor("the way home", is_over);
-  // What has gone wrong is told there.
+  // Errors are shown there.
   player.Pass(3);
   answer_dialogs();
   // After a result the lobby is there again.
@@ -193,7 +194,7 @@ TEST(DISABLED_ArenaDevice, Plays) {
                          .IsInRealTime = true,
                          .Services = &services,
                          .Name = "arena/" + name});
-  // Where messages are late, a swap can be noticed before all that belongs to it has come.
+  // With late messages, a swap can be detected before all its parts have arrived.
   if (name.starts_with("bad line")) player.Allow("De-sync detected");
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -244,7 +245,7 @@ class Device {
     return matches;
   }
   void Kill() { process_.Kill(); }
-  /// For the others it is as if his line were dead.
+  /// To the others this looks like a lost connection.
   void SetPaused(bool is_paused) const { process_.SetPaused(is_paused); }
 
  private:
@@ -252,7 +253,7 @@ class Device {
   TestProcess process_;
 };
 
-/// The services of some players who are no beginners.
+/// Services for players who aren't beginners.
 struct World {
   static constexpr int32_t WINS = 10;
 
@@ -283,7 +284,7 @@ struct World {
     std::erase(score, ' ');
     return score;
   }
-  /// As the last match's server, or a device, has known its heroes at the end.
+  /// The final state of the heroes on the last match's server, or on a device.
   std::string GetServerState() const {
     const std::string output = GetServerOutput();
     const std::string begin = "At the end: ";
@@ -341,7 +342,7 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
   }
 }
 
-/// The first of them to be killed, and whether the match goes on by then.
+/// Kills `victim` at that moment of a match.
 void Disturb(const std::string& victim, const std::string& moment) {
   const std::string name = victim + " " + moment;
   SCOPED_TRACE(name);
@@ -378,7 +379,7 @@ void Disturb(const std::string& victim, const std::string& moment) {
   }
 }
 
-/// As when the host's own line is dead, or his laptop has slept.
+/// Both players lose their connection, as when the host's own is dead, or his laptop has slept.
 void LoseBothLines() {
   World world;
   Device first(world.GetPath(), "cut off 1", 0);
@@ -399,8 +400,8 @@ void LoseBothLines() {
       << "neither of them has won";
 }
 
-/// As somebody does who closes his laptop. The match is decided without him, and when he comes back
-/// he is told how.
+/// One player's laptop is closed. The match is decided without him, and after waking he sees the
+/// result.
 void SleepThroughTheEnd() {
   World world;
   Device sleeper(world.GetPath(), "asleep 1", 0);
@@ -418,8 +419,8 @@ void SleepThroughTheEnd() {
   sleeper.Wait();
 }
 
-/// The battle server learns from the backend who plays. It ends, and all go home, if that is
-/// silent.
+/// The battle server needs the players' teams from the backend. Without a reply it exits, and all
+/// players return home.
 void MeetInVain() {
   World world;
   constexpr int32_t kOften = 100;
@@ -450,7 +451,7 @@ void MeetWithoutAServer() {
   second.Wait();
 }
 
-/// Says all that a device may not. The honest player goes on as if nothing had been said.
+/// Sends all kinds of forbidden messages, which must not affect the honest player.
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const PackedUInt32 number(random() % 4);
@@ -481,7 +482,7 @@ void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   }
 }
 
-/// Somebody without a game, who waits in the lobby for an honest device.
+/// A peer without a game, which is matched with an honest device.
 struct Intruder {
   explicit Intruder(World& world) : Peer(world.Services), lobby_(world.GetPath(), 0) {
     lobby_.Enter("intruder");
@@ -511,7 +512,7 @@ void MeetACheat() {
   ASSERT_TRUE(intruder.Await([&] { return cheat.HasBegun(); }));
   std::mt19937 random(1);
   const auto misbehave = [&] {
-    // What the cheat is allowed to do does no harm: his shots go into the air.
+    // The cheat's valid actions do no harm either: he shoots into the air.
     cheat.LookAt({0, 1000, 0});
     for (int i = 0; i < 5; i++) Misbehave(cheat, random);
   };
@@ -553,7 +554,7 @@ void MeetALiar() {
   honest.Wait();
 }
 
-// In percent and milliseconds: what is lost, the delay, by how much that differs; and a seed.
+// Loss in percent, delay and jitter in milliseconds, and a seed.
 const std::vector<std::string> kBadLine = {"--bad-network", "10,150,50,1"};
 
 const std::map<std::string, std::function<void()>> kPlays = {
@@ -607,7 +608,7 @@ TEST(ArenaCheat, HasNoEffect) {
   const TestApplication application;
   MeetACheat();
 }
-TEST(ArenaCheat, JoinsAsNobodyElse) {
+TEST(ArenaCheat, CannotJoinAsAnotherPlayer) {
   const TestApplication application;
   MeetALiar();
 }

@@ -33,7 +33,7 @@
 namespace Vantor {
 namespace {
 
-/// The same account on both sides, as far as the arena goes.
+/// Checks that game and backend have the same data about the arena.
 void ExpectTheBackendToAgree(ScriptedPlayer& player) {
   player.WaitForBackend();
   const auto booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
@@ -93,7 +93,7 @@ TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
     Player.Look("decided", 1);
     Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
     Player.Look("results", 7);
-    // For whoever balances the game.
+    // Printed for balancing.
     std::cout << Format("{0}: over after {1:F0} s\n", map, BattleManager::GetReadyTime());
     rating += GetBattle().GetArenaResults()->TrophiesEarned;
     EXPECT_EQ(rating, PlayerMetaUtils::GetArenaRating());
@@ -102,7 +102,7 @@ TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
   }
 }
 
-TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
+TEST_F(ArenaBot, EndsInADrawWithoutKillsWhenTheTimeIsUp) {
   Player.WaitForStart();
   MissionPilot pilot(Player);
   pilot.IsFlying = false;
@@ -125,7 +125,7 @@ TEST_F(ArenaBot, EndsInADrawWhenTheTimeIsUpAndNobodyHasFallen) {
   ExpectTheBackendToAgree(Player);
 }
 
-TEST_F(ArenaBot, IsCalledOffWithoutAWayToTheServer) {
+TEST_F(ArenaBot, IsCalledOffWithoutAConnectionToTheServer) {
   Player.WaitForStart();
   Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
   Player.Expect("There is no transport of this process");
@@ -135,7 +135,7 @@ TEST_F(ArenaBot, IsCalledOffWithoutAWayToTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-/// In place of the bot comes somebody who only says that he is there.
+/// Replaces the bot by a guest that only joins.
 struct ArenaHost : ArenaBot {
   static constexpr int GUEST_ID = TestRoom::SERVER_ID + 1;
 
@@ -156,8 +156,8 @@ struct ArenaHost : ArenaBot {
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
   }
-  /// For the backend, once the match has ended. It takes a player who has used no hero for somebody
-  /// who keeps others waiting.
+  /// The report to the backend, once the match has ended. A player who has used no hero counts
+  /// there as absent.
   TarvoShared::BattleEndArgs GetReport() {
     Player.WaitFor("the end", [] { return MissionComponent::GetCurrent()->HasEnded; });
     const SimScope in_server(true);
@@ -189,7 +189,7 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
   EXPECT_GT(report.WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   EXPECT_EQ(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   Player.Pass(0.5);
-  // Nothing of the countdown stands over the victory.
+  // The countdown must not cover the victory.
   int disturbances = 0;
   Player.WaitFor("the results", [&] {
     disturbances += Player.Sees("ui_battle_countdown_intro") || Player.Sees("ui_hud/TriggerButton");
@@ -199,7 +199,7 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
   WaitUntilHome();
 }
 
-TEST_F(ArenaHost, ReportsWhoHasFoughtAlsoIfHeLeaves) {
+TEST_F(ArenaHost, ReportsALeavingPlayerAsPresentIfHeHasFought) {
   BeginWithGuest();
   Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
   Player.Pass(30);
@@ -208,7 +208,7 @@ TEST_F(ArenaHost, ReportsWhoHasFoughtAlsoIfHeLeaves) {
   WaitUntilHome();
 }
 
-TEST_F(ArenaHost, BeginsNoMatchThatIsOver) {
+TEST_F(ArenaHost, DoesNotBeginAMatchThatHasAlreadyEnded) {
   BeginWithGuest();
   int begun = 0;
   EventObservers events;

@@ -93,16 +93,16 @@ void SearchOver(const char* line, std::string_view warning, std::string_view rep
   EXPECT_TRUE(player.HasLogged(report));
 }
 
-TEST(ArenaLobby, TellsThePlayerAndItsReportsOfASlowConnection) {
+TEST(ArenaLobby, ShowsAndReportsASlowConnection) {
   SearchOver("0,150,0,1", "Your connection is slow.", "tier1:poor_connection tier2:yellow");
 }
 
-TEST(ArenaLobby, TellsThePlayerAndItsReportsOfAConnectionThatIsTooSlow) {
+TEST(ArenaLobby, ShowsAndReportsAConnectionThatIsTooSlow) {
   SearchOver("0,300,0,1", "Your connection is too slow for a fair match.",
              "tier1:poor_connection tier2:red");
 }
 
-TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
+TEST(ArenaLobby, IsRecreatedAfterEachMatchWhenMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/arena");
@@ -122,7 +122,7 @@ TEST(ArenaLobby, IsMadeAnewAfterEachMatchWhereMemoryIsShort) {
   }
 }
 
-TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
+TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   ScriptedPlayer player;
   player.GetServices().Grow({.Rating = 1000, .ArenaWins = 26});
   player.WaitForStart();
@@ -177,7 +177,7 @@ TEST(ArenaLobby, TellsWhatTheSeasonBringsAndHasBrought) {
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
 }
 
-TEST(ArenaLobby, ShowsWhoHasRestedAsSoonAsHeHas) {
+TEST(ArenaLobby, ShowsHeroesAsRestedAsSoonAsTheyAre) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   TarvoShared::BattleResult defeat;

@@ -141,7 +141,7 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
       player.ReleaseMouse();
       ASSERT_TRUE(BattleManager::HasMissionEnded()) << hero << " in " << mission;
       const int stars = MissionPilot::GetBattle().GetBattleResult()->Stars;
-      // For whoever balances the game.
+      // Printed for balancing.
       std::cout << Format("{0}, {1}: {2} stars after {3:F0} s\n", hero, mission, stars,
                           Clock::GetRealTime() - start);
       ASSERT_GT(stars, 0) << hero << " in " << mission;
@@ -208,7 +208,7 @@ TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
       "its end", [&] { return !stance.IsDeflecting(); }, 5);
 }
 
-TEST(ByHand, GoesOnWithoutLocatorsClipsOrTheEnemyWhoseBarAndNumbersAreShown) {
+TEST(ByHand, ContinuesWithoutLocatorsClipsOrTheMarkedEnemy) {
   ScriptedPlayer player({.TakesPictures = false});
   Hands hands(player);
   hands.Begin();
@@ -271,7 +271,7 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
   }
 }
 
-TEST(ByHand, NothingSticksThatWasHeldWhenThePlayerWasDisturbed) {
+TEST(ByHand, HeldKeysAreReleasedByAnInterruption) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20});
   Hands hands(player);
@@ -349,7 +349,7 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   player.WaitToSee("ui_hud/CharPlayer1Element/Slowed", 1);
   player.Look("buff-text");
 
-  // Who gets away is out of danger long before the alert would go out by itself.
+  // When the hero gets away, the alert ends long before its time-out.
   SendClientEvent(EventId::HudDangerAlertProjectileWarned,
                   ProjectileWarningInfo(&GetHero(), 1, nullptr));
   player.Pass(0.3);
@@ -389,7 +389,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   player.Look("arena");
 }
 
-TEST(ByHand, NoTriggerSticksThroughHeatLocksOrAHiddenHud) {
+TEST(ByHand, TheTriggerIsReleasedByOverheatLocksAndAHiddenHud) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});

@@ -1,5 +1,5 @@
-// How accounts grow: three players who live through a year by the rules alone, and then the
-// campaign as a new player meets it, battle by battle, with what its missions pay and no more.
+// The growth of accounts: a simulated year of three players without battles, and then the campaign
+// of a new player, battle by battle, with no other income than its rewards.
 
 #include <gtest/gtest.h>
 
@@ -65,7 +65,7 @@ void Improve(const std::string& hero) {
   }
 }
 
-/// One who plays on with his best hero, and goes back to older missions only when he has to.
+/// A player who continues with his best hero, and repeats older missions only when necessary.
 class Newcomer {
  public:
   Newcomer(ScriptedPlayer& player, std::string hero)
@@ -101,7 +101,7 @@ class Newcomer {
   int GetErrands() const { return errands_; }
 
  private:
-  /// What opens the mission, or else what pays best.
+  /// The mission that unlocks `mission`, or else the most profitable one.
   std::string FindErrand(const std::string& mission) const {
     const auto needed = Service::GetContentDatabase().GetStringArray(
         mission, StoryMissionsColumnId::MissionDependencies);
@@ -132,7 +132,7 @@ class Newcomer {
     }
   }
 
-  /// With a hero who has rested, for whom broth is spent or half a day goes by.
+  /// Plays with a rested hero: heals him with broth, or waits half a day.
   bool Play(const std::string& mission) {
     const auto hero = PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_);
     if (!PlayerMetaUtils::IsCharacterRewardEligible(hero.get())) {
@@ -216,8 +216,8 @@ TEST(Curve, ADayOfPlayPaysMoreThanADayOfClicking) {
   }
 }
 
-TEST(Curve, EmberGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charEmber", 24); }
-TEST(Curve, RookGetsThroughTheCampaignOnWhatItPays) { PlayThrough("charRook", 24); }
+TEST(Curve, EmberCompletesTheCampaignWithItsRewardsAlone) { PlayThrough("charEmber", 24); }
+TEST(Curve, RookCompletesTheCampaignWithItsRewardsAlone) { PlayThrough("charRook", 24); }
 
 }  // namespace
 }  // namespace Vantor

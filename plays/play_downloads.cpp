@@ -1,4 +1,4 @@
-// What is fetched while the player is at home, so that he need not wait for it later.
+// Background downloads while the player is at home.
 
 #include <gtest/gtest.h>
 
@@ -50,7 +50,7 @@ struct Downloads : testing::Test {
                          .TakesPictures = false}};
 };
 
-TEST_F(Downloads, AfterAWhileAtHomeTheNextMissionsNeedNone) {
+TEST_F(Downloads, AfterSomeTimeAtHomeTheNextMissionsNeedNone) {
   Player.WaitForStart();
   std::vector<std::string> missed;
   EventObservers events;

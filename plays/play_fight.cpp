@@ -1,5 +1,5 @@
-// The computer fights itself. With VANTOR_LONG_FIGHTS set there are enough fights to tell whether
-// the heroes are a match for each other; the table that is printed then is what balancing goes by.
+// Fights between AI characters. With VANTOR_LONG_FIGHTS set there are enough fights to compare the
+// heroes; the printed table is used for balancing.
 
 #include <gtest/gtest.h>
 
@@ -45,7 +45,7 @@ constexpr int kSecondsAllowed = 600;
 
 bool IsLongRun() { return std::getenv("VANTOR_LONG_FIGHTS") != nullptr; }
 
-/// What has happened in many fights, by character.
+/// Statistics of many fights, by character.
 class Tally {
  public:
   struct Record {
@@ -131,7 +131,7 @@ TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
   EXPECT_GT(swaps, 0);
 }
 
-/// Of each hero against each other, who are equally trained; tells how often they win.
+/// Fights of each hero against each other, at equal training; counts their victories.
 Tally PlayDuels(const TestFighter& training, uint32_t rounds) {
   Tally tally;
   std::map<std::string, std::map<std::string, int>> wins;
@@ -172,7 +172,7 @@ TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
 
 TEST(PlayFight, BetterTreesBeatWorseOnesInMostFights) {
   for (const auto& [better, worse] : {std::pair{"_hard", "_easy"}, {"", "_easy"}, {"_hard", ""}}) {
-    // These two are too near to each other for a few fights to tell.
+    // These two are too similar for a few fights to show a difference.
     if (!IsLongRun() && std::string_view(worse).empty()) continue;
     Tally tally;
     const uint32_t fights = IsLongRun() ? 120 : 24;
@@ -218,7 +218,7 @@ std::set<std::string> ListTraces(const TestFight& fight) {
   return traces;
 }
 
-/// A hero whom nobody leads, beside somebody to use his ability on.
+/// A hero without AI, beside a target for his ability.
 class Exercise {
  public:
   explicit Exercise(const std::string& uid)

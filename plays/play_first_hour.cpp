@@ -32,7 +32,7 @@ PlayOptions WithTutorial(PlayOptions options) {
   return options;
 }
 
-/// He does what he is told, with mouse and keys.
+/// Follows the tutorial's instructions, with mouse and keys.
 class NewPlayer : public ScriptedPlayer {
  public:
   explicit NewPlayer(PlayOptions options = {}) : ScriptedPlayer(WithTutorial(std::move(options))) {}
@@ -60,9 +60,9 @@ class NewPlayer : public ScriptedPlayer {
 
   // The steps. Each begins as the tutorial does, and ends with what leads to the next.
 
-  /// What only Rook can do is not asked of who takes her place.
+  /// The tutorial must not ask other heroes to do what only Rook can.
   void SwapThereAndBack(const std::string& words) {
-    // Nobody can swap again at once.
+    // Swaps have a cooldown.
     const auto swap_until = [&](const char* what, const std::function<bool()>& condition) {
       WaitFor(what, [&] {
         Press('1');
@@ -85,7 +85,7 @@ class NewPlayer : public ScriptedPlayer {
     WaitToHear("left mouse button");
     EXPECT_FALSE(Voices::GetAll().empty()) << "There is no music before the main sounds are there";
     fight_until_told("SPACE");
-    // Who loses the clerk is not told to shoot him.
+    // The instruction to shoot disappears if the player loses sight of the clerk.
     constexpr Vector2 kAtTheSky = {420, 700};
     MoveMouse(kAtTheSky);
     WaitToHear("left mouse button");
@@ -313,7 +313,7 @@ TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
   EXPECT_TRUE(PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ALLIANCES_TUTORIAL));
 }
 
-TEST(FirstHour, IsFollowedByAMemoryOnceTheBellIsHome) {
+TEST(FirstHour, UnlocksAMemoryAfterTheFirstStory) {
   NewPlayer player;
   player.GetServices().Grow({.Tutorials = {{std::begin(TutorialIds::ORDERED_TUTORIAL_IDS),
                                             std::end(TutorialIds::ORDERED_TUTORIAL_IDS)}}});
@@ -350,7 +350,7 @@ struct BeforeTheShop : testing::Test {
   NewPlayer Player{{.TakesPictures = false}};
 };
 
-TEST_F(BeforeTheShop, ARefusedPurchaseIsMadeAnew) {
+TEST_F(BeforeTheShop, ARefusedPurchaseIsRepeated) {
   Player.GetServices().FailWithStatus(
       "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
   Player.Allow("");
@@ -371,7 +371,7 @@ TEST_F(BeforeTheShop, TheFirstCrateIsSoldOnceAndKeepsNobodyFromOthers) {
   EXPECT_NE(GetStoreUid(ShopTabType::Chests), shelf);
 }
 
-TEST_F(BeforeTheShop, AStepThatMissesItsButtonIsLeftOutButNotWhatItBrings) {
+TEST_F(BeforeTheShop, AStepWithoutItsButtonIsSkippedButItsRewardIsGranted) {
   Player.Expect("No element found by the name MainNavButton");
   Player.Expect("UI Element must not be null");
   const auto hub = Service::GetScreenManager().GetScreen<MainMenuScreen>();

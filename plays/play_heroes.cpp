@@ -20,7 +20,7 @@ const TarvoShared::CharacterData& GetHero(std::string_view uid) {
   return *PlayerMetaUtils::GetCharacterDataIfUnlocked(uid);
 }
 
-/// To the account that the game is about to make.
+/// Gives items to the account that the game is about to create.
 void Give(const ScriptedPlayer& player,
           std::initializer_list<std::pair<std::string, int32_t>> items) {
   GrowArgs growth;
@@ -54,7 +54,7 @@ TEST(Heroes, LevelUpOnFieldNotes) {
   EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
   player.Look("level 2", 1);
 
-  // Of the last note he needs only a part.
+  // Only a part of the last note is needed.
   for (const int count : {3, 1}) {
     player.Click("BtnUseCreditsTemplate");
     for (int i = 0; i < count; i++) player.Click("ui_character_upgrade/AddTemplate");
@@ -159,7 +159,7 @@ TEST(Heroes, ShowTheirRoleOnAnAbilityAndAPalePriceWhileItCannotBeImproved) {
   }
 }
 
-TEST(Heroes, AreNotImprovedForWhatThePlayerLacks) {
+TEST(Heroes, AreNotUpgradedWithoutTheNecessaryItems) {
   ScriptedPlayer player({.TakesPictures = false});
   Give(player, {{"shard_rook", 20}, {"item_cur_soft", 1}, {"item_cur_hard", 1}});
   player.WaitForStart();

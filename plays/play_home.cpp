@@ -67,7 +67,7 @@ void ExpectAllOfTheRound() {
   EXPECT_FALSE(PlayerMetaUtils::DoesPlayerHaveUnclaimedDailyOperations());
 }
 
-TEST(Home, IsALoopWhoseGainsLast) {
+TEST(Home, RewardsOfARepeatedMissionAreKept) {
   for (const bool can_cache_ui : {true, false}) {
     SCOPED_TRACE(can_cache_ui);
     ScriptedPlayer player({.TakesPictures = false});
@@ -188,7 +188,7 @@ TEST(Home, LetsTheLockFallOffANewStoryOnly) {
   player.WaitToSee("mission_demand_1");
 }
 
-TEST(Home, IsMadeAnewAfterEachBattleWhereMemoryIsShort) {
+TEST(Home, IsRecreatedAfterEachBattleWhenMemoryIsShort) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
@@ -236,7 +236,7 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
 }
 
-TEST(Home, EscapeNeitherLeavesAShowNorAsksToQuitDuringIt) {
+TEST(Home, EscapeDoesNothingDuringACelebration) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();

@@ -1,6 +1,6 @@
-// Whole matches of the arena between a device on a bad line and an equal player without any delay.
-// Both sides must see the same match. With VANTOR_LONG_LINES set there are enough matches, on all
-// kinds of lines, to tell how fair they are.
+// Whole matches of the arena between a device with a bad connection and an equal player without
+// latency. Both must see the same match. With VANTOR_LONG_LINES set there are enough matches, on
+// all kinds of connections, to measure their fairness.
 
 #include <gtest/gtest.h>
 
@@ -47,7 +47,7 @@ struct Scoreboard {
   EventObservers events;
 };
 
-/// What has come of the matches on one kind of line.
+/// Results of the matches on one kind of connection.
 struct Tally {
   void Play(const TestLine& line);
 
@@ -91,7 +91,7 @@ void Tally::Play(const TestLine& line) {
   for (int i = 0; i < 40; i++) match.StepInFrames();
   const MissionProgress& told = *MissionComponent::GetCurrent();
   EXPECT_NEAR(told.BattleTime, get_mission().BattleTime, 500);
-  // What the server has said arrives; soup goes on healing there.
+  // Until the server's last packets have arrived. Healing by soup continues there meanwhile.
   for (int i = 0; i < 40; i++) {
     match.GetRoom().Step(TestMatch::SECONDS);
     match.StepDevice();

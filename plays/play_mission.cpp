@@ -68,7 +68,7 @@ int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission,
   pilot.WaitUntilFighting();
   const float start = Clock::GetRealTime();
   pilot.WaitUntilDecided();
-  // For whoever balances the game.
+  // Printed for balancing.
   std::string health;
   for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
     health += Format(" {0:F2}", hero.Find<HealthSimComponent>()->GetPercentHealth());
@@ -120,7 +120,7 @@ TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
   EXPECT_EQ(PlayerMetaUtils::GetMissionStars("mission_bell_1"), stars);
 }
 
-TEST(Mission, TheLastOfAWaveComesOutAndIntoThePicture) {
+TEST(Mission, TheLastEnemyOfAWaveLeavesCoverAndIsShown) {
   ScriptedPlayer player;
   Hands(player).Begin();
   player.ReleaseMouse();
@@ -198,7 +198,7 @@ TEST(Mission, TheLastIsLostByHeroesWhoHaveOnlyJustEnoughPowerAndNeverDuck) {
   EXPECT_EQ(GetWealth(), wealth);
 }
 
-/// What a battle must give back.
+/// Resources that a battle must release.
 struct Holdings {
   int Entities = Service::GetAssetManager().GetEntityCount();
   std::vector<std::string> Assets = Service::GetAssets().GetHeldAssetNames();
@@ -286,7 +286,7 @@ TEST(Mission, IsLostWhenItsTimeRunsOutAndCanBeGivenUp) {
   EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-/// Until this device has loaded, however long that takes, the battle's clock stands.
+/// Stops the battle's clock until this device has loaded, however long that takes.
 class AwaitLoading {
  public:
   AwaitLoading() {
@@ -316,7 +316,7 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
   const AwaitLoading await_loading;
   SimTimer steps;
   EventObservers events;
-  // Until then nothing is left to chance, but how long the briefing takes is up to the frames.
+  // Before this nothing is random, but the length of the briefing depends on the frames.
   events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
   // Where the camera looks is input too, which only a game with a view has.
   events.OnClient(EventId::CharacterSetupFinished, [](Entity& entity) {

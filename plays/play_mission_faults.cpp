@@ -106,7 +106,7 @@ TEST(DisturbedMission, IsBookedOnceWhereverThePlayerGivesUp) {
   }
 }
 
-TEST(DisturbedMission, GoesOnWhereverTheWindowIsLeft) {
+TEST(DisturbedMission, ResumesWheneverTheWindowLosesFocus) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const EventId station : kStations) {
@@ -143,7 +143,7 @@ TEST(DisturbedMission, StandsStillBehindTheQuestionWhetherToGiveUp) {
   EXPECT_EQ(Clock::GetTimeScale(), 1);
 }
 
-TEST(DisturbedMission, LetsTheGameBeginAnewOrEndAtEveryWait) {
+TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryWait) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const EventId station : kStations) {
@@ -233,7 +233,7 @@ TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
   }
 }
 
-TEST(PreloadedMission, IsPlayedAlsoWhenThePlayerChangesHisMind) {
+TEST(PreloadedMission, IsPlayedAfterChangingTheSelection) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -284,7 +284,7 @@ struct Damage {
 
 class DamagedMission : public testing::TestWithParam<Damage> {};
 
-TEST_P(DamagedMission, IsPlayedWithoutWhatIsMissingOrLeftWithAnError) {
+TEST_P(DamagedMission, IsPlayedWithMissingPartsOrLeftWithAnError) {
   ScriptedPlayer player({.TakesPictures = false, .DamagedFiles = GetParam().Files});
   player.Expect(GetParam().Complaint);
   player.Allow("");

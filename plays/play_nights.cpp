@@ -31,16 +31,16 @@ using Corvane::Tarvo::JsonValue;
 constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
 
-/// What a player finds, by the name of the place.
+/// The texts that a player sees, by screen.
 using Findings = std::map<std::string, std::string>;
 
-/// They differ by the seconds that it takes to look.
+/// Countdowns differ by the seconds between two looks.
 std::string WithoutCountdowns(const std::string& text) {
   static const std::regex kTime(R"(\d+ (d|h|min|s)\b)");
   return std::regex_replace(text, kTime, "$1");
 }
 
-/// Three days of a player who has a crew and a rival.
+/// Three days of a player with an alliance and a rival.
 class Life {
  public:
   Life() {
@@ -112,7 +112,7 @@ class Life {
       player_->Click(Format("ui_main_menu/{0}", button));
       player_->WaitToSee(screen);
       player_->Pass(1);
-      // What the season has brought.
+      // The season's rewards.
       if (player_->Sees("ui_arena_rewards")) {
         found["rewards"] = Read("ui_arena_rewards");
         player_->Click("ui_arena_rewards/BtnConfirmTemplate");
@@ -121,13 +121,13 @@ class Life {
       player_->Click("ui_dialog_nav_top/HomeButton");
       player_->Reach("ui_main_menu/campaign");
     }
-    // Its news begin with the first page again.
+    // Returns to the first page of the news.
     found["hub"] = Read("ui_main_menu");
     return found;
   }
 
  private:
-  /// A while at home, in which all that is due is done.
+  /// Waits at home until all due updates are done.
   void Stay() {
     for (const double seconds : {7, 1}) {
       player_->Pass(seconds);

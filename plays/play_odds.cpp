@@ -389,7 +389,7 @@ TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
   }
 }
 
-TEST(Odds, OfTheFightsThatAreAskedFor) {
+TEST(Odds, OfTheRequestedFights) {
   const char* wishes = std::getenv("VANTOR_ODDS");
   if (!wishes) GTEST_SKIP() << "only for who balances the game";
   // Each word of a kind makes fights of its own.

@@ -35,7 +35,7 @@ struct Online : testing::Test {
   void StayFor(double seconds) {
     Player.WaitForBackend();
     Player.Step(seconds);
-    // A new day is not hurried for after the game has stood still.
+    // After a sleep the new day's login is delayed.
     Player.Pass(6.5);
     Player.WaitForBackend();
   }
@@ -141,7 +141,7 @@ TEST_F(Purchase, IsMadeOnceWhereverTheBackendIsKilled) {
   }
 }
 
-TEST_F(Online, EnergyShopAndTasksRenewAsTheClockMoves) {
+TEST_F(Online, EnergyShopAndTasksAreRefreshedOverTime) {
   Player.GetServices().Grow({.CharacterLevel = 2});
   GoHome();
   int new_tasks = 0;

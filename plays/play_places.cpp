@@ -84,7 +84,7 @@ void GoHome(ScriptedPlayer& player) {
 
 class Places : public testing::Test {
  protected:
-  /// Two who know the game, so that they are each other's rivals.
+  /// Two experienced players, who are each other's rivals.
   void SetUpPlayers() {
     services_.Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
     ScriptedPlayer({.TakesPictures = false, .Services = &services_}).WaitForStart();
@@ -95,7 +95,7 @@ class Places : public testing::Test {
 };
 
 // The first of them, since it measures the whole process.
-TEST_F(Places, AreThereIn2041WhereMemoryIsShort) {
+TEST_F(Places, WorkIn2041AndWithLittleMemory) {
   services_.PassTime(15 * 365 * kDay);
   SetUpPlayers();
   ScriptedPlayer player({.TakesPictures = false, .Services = &services_});
@@ -143,7 +143,7 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 96);
 }
 
-TEST_F(Places, TellOfALostDayAtMidnightAndOnlyOnce) {
+TEST_F(Places, ShowALostRivalryAtMidnightAndOnlyOnce) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();

@@ -18,7 +18,7 @@ void RelaunchAfterASlowBattle(ScriptedPlayer& player) {
   player.Launch();
 }
 
-TEST(Quality, IsLoweredOnRequestNotTooOftenAndNeverAfterANo) {
+TEST(Quality, IsLoweredOnlyIfThePlayerAgreesAndNotAskedOften) {
   ScriptedPlayer player;
   player.WaitForStart();
   GameService::GetView().RenderingManager->SetRenderQualityTierSetting(3);

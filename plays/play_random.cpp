@@ -19,7 +19,7 @@ int GetNumber(const char* variable, int fallback) {
   return value ? std::atoi(value) : fallback;
 }
 
-TEST(RandomPlayer, FindsNoWayThatHurtsTheGameOrEndsAnywhere) {
+TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   const int frames = GetNumber("VANTOR_RANDOM_FRAMES", 3000);
   const int seed = GetNumber("VANTOR_RANDOM_SEED", 1);
   ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});

@@ -30,7 +30,7 @@ constexpr const char* kKpiNames[] = {
 };
 
 const std::set<std::string> kMissing = {
-    // Only phones tremble, have remote notifications, and tell that one was touched.
+    // Only phones have vibration and remote notifications.
     "PushNotificationsEnabled",
     "PushNotificationReceived",
     "PushNotificationViewed",
@@ -47,9 +47,9 @@ const std::set<std::string> kMissing = {
     // The game does not watch its line during a search; play_arena_lobby does, for the first.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
-    // What is needed has been downloaded; in play_downloads it cannot be.
+    // Here everything was downloaded before; play_downloads covers the opposite.
     "EventCountBackgroundDownloadMissLogObject",
-    // Nobody sends these.
+    // These are never sent.
     "EventCountClientDesyncLogObject",
     "EventCountClientErrorLogObject",
     "LoadTimeCharacterUnlockLogObject",
@@ -57,15 +57,15 @@ const std::set<std::string> kMissing = {
     "NetworkBandwidthRelayMeanLogObject",
 };
 
-/// Notes what arrives while the player goes round.
+/// Records the reports while the player visits all screens.
 class Reports {
  public:
   explicit Reports(ScriptedPlayer& player) : player_(player) {}
 
-  /// After each start of the game: its reports begin anew.
+  /// To be called after each start of the game, which resets its reports.
   void Listen() {
     player_.WaitFor("the content", [this] { return player_.HasLogged("LoggingStartupTask took"); });
-    // It hears the same as the game's own, of which nobody keeps track.
+    // A second manager that gets the same events as the game's own, whose reports can't be read.
     events_ = std::make_unique<BILoggingManager>();
     if (Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS)) {
       player_.Click("ui_generic_alert/btn_no");
@@ -262,7 +262,7 @@ void PlayInTheArena(ScriptedPlayer& player) {
   GoHome(player);
 }
 
-/// What the device and the account tell.
+/// Events of the device and the account.
 void HearNews(ScriptedPlayer& player) {
   for (const char* level : {"5", "80"}) {
     PluginReceiver::Send(NativeMemoryCallback::NATIVE_MEMORY_CALLBACK_OBJECT_NAME,

@@ -145,7 +145,7 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
     player.Click("ui_template_popup/CloseButton");
   }
 
-  // Who leaves the question has refused, too, and is not asked without end.
+  // Closing the question counts as a refusal, too, and it isn't asked endlessly.
   int refusals = 0;
   for (const char* answer : {"ui_template_popup/CloseButton", "ui_rate_this_game/BtnNoTemplate",
                              "ui_rate_this_game/BtnYesTemplate"}) {

@@ -1,4 +1,4 @@
-// What players say about the game and about themselves takes effect, and lasts.
+// Settings and the player's profile take effect, and are stored.
 
 #include <gtest/gtest.h>
 
@@ -81,7 +81,7 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
   player.Restart();
   player.WaitToSee("ui_main_menu/Heron");
 
-  // Whoever must find another name has found it, also if a question covers the answer.
+  // A new name is accepted also if another question covers the reply.
   player.Click("ui_main_menu/TopLeftButton");
   player.WaitToSee("ui_profile");
   Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();

@@ -1,4 +1,4 @@
-// What a player does with money: buying, opening crates, and being short of it.
+// Buying, opening crates, and lacking money.
 
 #include <gtest/gtest.h>
 
@@ -48,7 +48,7 @@ struct Purse {
   }
 };
 
-/// Somebody who knows the game, in front of the shop.
+/// An experienced player in the shop.
 struct Shopper : ScriptedPlayer {
   explicit Shopper(const Purse& purse, double seconds_later = 0) {
     GetServices().PassTime(seconds_later);
@@ -70,7 +70,7 @@ struct Shopper : ScriptedPlayer {
     Click("ui_shop/Exchange");
     Click(tab);
   }
-  /// As impatient people do.
+  /// A double click.
   void ClickTwice(std::string_view path) {
     const Vector2 place = Reach(path);
     ClickAt(place);
@@ -166,7 +166,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.WaitForBackend();
 }
 
-TEST(Shop, SellsACrateADayForLessToWhoHasThatMuch) {
+TEST(Shop, SellsOneDiscountedCrateADay) {
   Shopper player({.Amethyst = 45});
   player.Open("Crates");
   player.Click("crate_iron4/ItemButton");
@@ -238,7 +238,7 @@ TEST(Shop, RenewsItsFrontPageByTheClock) {
   player.WaitToSee("ui_main_menu/BUNDLE_LANTERNS");
 }
 
-TEST(Shop, TellsWhoCannotPayWhatHeCanDo) {
+TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
   // The first login has brought 200 more.
   Shopper player({.Pennies = 350, .Amethyst = 4});
   player.Click("ui_main_menu/store");
@@ -285,7 +285,7 @@ TEST(Shop, HasAPopupForEachCurrency) {
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));
 }
 
-/// As a card would that has not been told yet.
+/// The event of a card that is out of date.
 ShopPurchaseEventData Pick(const char* store, const char* item) {
   ShopPurchaseEventData purchase;
   for (const auto& offer : PlayerMetaUtils::GetStoreItems(store)) {
@@ -308,7 +308,7 @@ TEST(Shop, FollowsTheClock) {
   EXPECT_EQ(player.CountSpent(), Purse());
 }
 
-TEST(Shop, GoesByTheAccountThatIsThereNow) {
+TEST(Shop, UsesTheAccountOfTheLatestLogin) {
   Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.Reach("crate_wood0/PrimaryButton");
@@ -380,7 +380,7 @@ TEST(ScreenEffects, HideBehindPopupsAndGoWithTheirElement) {
   EXPECT_EQ(describe(), "--");
 }
 
-TEST(Shop, ShowsNoWhiteBoardWhereAHeroIsStillToCome) {
+TEST(Shop, ShowsNoEmptyBoardWhileAHeroLoads) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/store");

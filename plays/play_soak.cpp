@@ -26,10 +26,10 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using std::chrono::seconds;
 
-// What the players are told.
+// Environment variables for the players' processes.
 constexpr const char* kFolder = "VANTOR_PLAY_FOLDER";
 constexpr const char* kNumber = "VANTOR_PLAY_NUMBER";
-/// Also by whoever wants it to take longer.
+/// Can also be set by hand, for longer runs.
 constexpr const char* kSeconds = "VANTOR_SOAK_SECONDS";
 constexpr int kPlayers = 3;
 
@@ -79,7 +79,7 @@ class TirelessPlayer {
   }
 
  private:
-  /// Of what is done to the services and the line.
+  /// Expected messages after disturbances of the services and the connection.
   static constexpr const char* kConsequences[] = {
       "Connection error. StatusCode", "Connection exception. StatusCode", "De-sync detected"};
 
@@ -151,9 +151,9 @@ TEST(DISABLED_Soaked, PlayerGoesOn) {
   std::cout << "  memory " << early_memory << " -> " << late_memory << " MB" << std::endl;
 }
 
-// What is done to them
+// The disturbances
 
-TEST(Soak, HurtsNobodyForLong) {
+TEST(Soak, PlayersRecoverFromRandomFailures) {
   const seconds length(GetNumber(kSeconds, 40));
   const TemporaryFolder folder;
   {

@@ -1,4 +1,4 @@
-// What a battle shows beside its outcome: shots in the air, a cinematic, a flight of the camera.
+// The presentation of battles: flying shots, a cinematic, a flight of the camera.
 
 #include <gtest/gtest.h>
 
@@ -57,7 +57,7 @@ struct Veteran : ScriptedPlayer {
 struct Onlooker : Veteran {
   explicit Onlooker(const char* mission) : pilot_(*this) {
     pilot_.IsFlying = false;
-    // What enemies do must not be up to chance.
+    // A fixed seed, so that enemies always do the same.
     Service::GetSim().GetSimRand().SetSeed({7, 11});
     pilot_.Start(mission);
     pilot_.WaitUntilFighting();
@@ -156,7 +156,7 @@ TEST(Staging, MarrowsFogRisesWhereHeAims) {
   EXPECT_GT(Dot(fog->GetWorld().AxisZ, eye.GetObject()->GetWorld().AxisZ), 0.9F);
 }
 
-TEST(Staging, WhoHasJustComeCanBeMarkedBeforeHisModelIsThere) {
+TEST(Staging, ANewCharacterCanBeMarkedBeforeItsModelIsLoaded) {
   Onlooker player("mission_bell_1");
   TestScript script(R"(
 spawn: SpawnCharacterNode
@@ -347,7 +347,7 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
 }
 
 /// Means that no script of the game needs so far: each is used once, in the middle of a fight.
-TEST(Staging, ScriptsMayUseAllTheirMeansInAFight) {
+TEST(Staging, ScriptsMayUseAllNodesInAFight) {
   Onlooker player("mission_demand_2");
   Entity& hero = player.GetHero();
   TestScript script(R"(

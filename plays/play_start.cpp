@@ -31,7 +31,7 @@ TEST(Start, RunsAllTasksAndSpeaksTheChosenLanguageNextTime) {
   EXPECT_EQ(Service::GetLang().GetLocale(), "de-DE");
 }
 
-TEST(Start, BeginsAnewWhereverItIsAskedTo) {
+TEST(Start, CanBeReloadedAtAnyTime) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   // From the first frame in which a reload can be asked for until beyond the start-up's end.
@@ -70,7 +70,7 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
 }
 
 TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
-  // It takes what comes, and nobody reads that.
+  // A server that accepts packets and never answers.
   const auto silent = RealtimeHost::Listen(RealtimeProtocol::Udp, "127.0.0.1", 0);
   ScriptedPlayer player(
       {.Settings = {"RelayNameServer=127.0.0.1:" + std::to_string(silent->GetPort())},

@@ -1,4 +1,4 @@
-// What a player gets for coming and for doing.
+// Rewards for logging in and for tasks.
 
 #include <gtest/gtest.h>
 
@@ -50,7 +50,7 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
   EXPECT_FALSE(player.Sees("daily_open_any_crate"));
 }
 
-TEST(Tasks, GreetWhoHasLeftTheGameOpenAsWhoComesAnew) {
+TEST(Tasks, GreetPlayersWithAnOpenGameLikeStartingOnes) {
   constexpr double kDay = 86'400;
   const auto live_three_days = [](bool restarts) {
     ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});

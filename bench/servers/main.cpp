@@ -1,5 +1,5 @@
-// Real battle servers under load: "arena_servers 20" plays as many matches at once, each of two
-// devices without a game, and tells what the servers have cost. "arena_servers 20 PROGRAM" does it
+// Real battle servers under load: "arena_servers 20" runs 20 matches at once, each with two
+// simulated devices, and prints the servers' CPU and memory use. "arena_servers 20 PROGRAM" does it
 // with another build of the game.
 
 #include <algorithm>
@@ -24,7 +24,7 @@ namespace {
 
 using namespace Vantor;
 
-/// What a player presses who is busy all the time.
+/// The input of a player who is always busy.
 void Press(ArenaPeer& peer, std::mt19937& random) {
   const InstanceId hero = peer.GetHero();
   const auto say = [&](const char* command) { peer.Order(command, hero, PackedUInt32(1)); };
@@ -60,7 +60,7 @@ std::vector<std::string> FindLines(const std::string& folder, size_t servers,
   return lines;
 }
 
-/// Of the numbers that follow a word.
+/// Adds up the numbers that follow a word.
 double SumUp(const std::vector<std::string>& lines, std::string_view before) {
   double sum = 0;
   for (const std::string& line : lines) {
@@ -70,8 +70,8 @@ double SumUp(const std::vector<std::string>& lines, std::string_view before) {
   return sum;
 }
 
-/// In percent of a core, what it costs on this machine to wake up as often as a battle server and
-/// do nothing. No match is cheaper.
+/// The cost on this machine, in percent of a core, of waking up as often as a battle server and
+/// doing nothing: a lower bound for a match.
 double MeasureIdling(const std::atomic<bool>& is_over) {
   timespec cpu{};
   const Stopwatch watch;

@@ -1,5 +1,5 @@
-// How a machine without a graphics card copes: the busiest moment of the last mission at the lowest
-// quality, drawn by the processor. Fails below 30 frames a second. Only an idle machine tells.
+// Performance without a graphics card: the busiest moment of the last mission at the lowest
+// quality, rendered in software. Fails below 30 frames a second. Needs an idle machine.
 
 #include <epoxy/gl.h>
 

@@ -39,7 +39,7 @@ static RealtimeServer Listen(const std::string& host, int port) {
   try {
     return {host, port, options};
   } catch (const NetworkError&) {
-    // Games are told which one it is, but a firewall is not.
+    // Games get the new port from the director, but a firewall may only allow the old one.
     std::fprintf(stderr, "chat: port %d is taken, so it has another one\n", port);
     return {host, 0, options};
   }
@@ -112,7 +112,7 @@ bool ChatService::MaySend(const RealtimeEvent& event) {
 }
 
 bool ChatService::MaySpeak(const std::string& user_id) {
-  // Games send one in two seconds, but all that wait when the player goes.
+  // Games send a message every two seconds at most, but all queued ones when the player leaves.
   static constexpr Allowance kShare(1, 20);
   return speaking_.try_emplace(user_id, kShare)
       .first->second.TryUse(1, Clock::GetSteadyMilliseconds());

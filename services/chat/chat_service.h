@@ -30,9 +30,9 @@ class ChatService {
   /// For datagrams and for streams.
   int GetPort() const { return server_.GetPort(); }
 
-  /// Whoever has come in by it hears and says no more. From any thread.
+  /// Unsubscribes the members that have joined by this pass. From any thread.
   void EndPass(const std::string& pass);
-  /// Forgets what was said in all other channels. From any thread.
+  /// Deletes the history of all other channels. From any thread.
   void KeepOnly(const std::vector<std::string>& channels);
 
  private:
@@ -41,7 +41,7 @@ class ChatService {
     Allowance Sending{10, 100};
     /// Empty until the client has said hello.
     std::string UserId;
-    /// With the passes that have opened them.
+    /// The channels, with the passes that have opened them.
     std::map<std::string, std::string, std::less<>> Channels;
   };
   using Connection = RealtimeConnection;
@@ -52,14 +52,14 @@ class ChatService {
   bool MaySend(const RealtimeEvent& event);
   /// Whether the user may still have the others' attention.
   bool MaySpeak(const std::string& user_id);
-  /// False if the member may not hear that channel, or does so already.
+  /// False if the member may not join the channel, or has joined it already.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 
   const Keys keys_;
   RealtimeServer server_;
-  /// Messages, by user: who connects again gets no more by that.
+  /// Messages by user, so that connecting again gives no further ones.
   std::unordered_map<std::string, Allowance> speaking_;
   /// Guards the next two.
   std::mutex mutex_;

@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-/// Notes what it hears: "+" and "-" for the connection, "joined CHANNEL", "CHANNEL SENDER: TEXT".
+/// Records its events: "+" and "-" for the connection, "joined CHANNEL", "CHANNEL SENDER: TEXT".
 struct Talker final : ChatListener {
   Talker(int port, const std::string& user, RealtimeProtocol protocol = RealtimeProtocol::Udp)
       : Client(*this, protocol, "127.0.0.1:" + std::to_string(port), "app", "1", user) {}
@@ -38,7 +38,7 @@ struct ChatServiceTest : testing::Test {
     Service.reset();
     Service.emplace(ServicesFolder(Folder.GetPath()), "127.0.0.1", port);
   }
-  /// Until the talker has heard so much.
+  /// Until the talker has received `count` events.
   void AwaitLines(const Talker& talker, size_t count) {
     Await([&] { return talker.Heard.size() >= count; });
   }
@@ -49,7 +49,7 @@ struct ChatServiceTest : testing::Test {
     };
     if (!Application.StepUntil(serve)) throw Exception("It is silent");
   }
-  /// As the backend gives it to its members.
+  /// The pass that the backend gives to members.
   std::string GetPass(const std::string& user, const std::string& channel) const {
     return Keys(ServicesFolder(Folder.GetPath())).CreateChatPass(user, channel, 1);
   }
@@ -103,7 +103,7 @@ TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart
   EXPECT_EQ(late.Heard[2], "gulls late: Anybody here?");
 }
 
-TEST_F(ChatServiceTest, NobodyDrownsTheOthers) {
+TEST_F(ChatServiceTest, LimitsTheMessagesOfEachMember) {
   Start();
   Talker& ann = Join("ann", "gulls");
   const Talker& bob = Join("bob", "gulls");
@@ -114,7 +114,7 @@ TEST_F(ChatServiceTest, NobodyDrownsTheOthers) {
   EXPECT_LT(bob.Heard.size(), 40U);
 }
 
-TEST_F(ChatServiceTest, NobodyTakesAllPlaces) {
+TEST_F(ChatServiceTest, LimitsTheConnectionsOfEachMember) {
   Start();
   for (int i = 0; i < 10; i++) EXPECT_EQ(Join("ann", "gulls").Heard[1], "joined gulls");
   EXPECT_EQ(Join("ann", "gulls").Heard[1], "-");

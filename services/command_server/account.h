@@ -21,7 +21,8 @@ struct Account {
 
   std::string Id;
   std::shared_ptr<TarvoShared::PlayerModel> Player = std::make_shared<TarvoShared::PlayerModel>();
-  /// Of the last login, in milliseconds since 1970; it tells that session from older ones.
+  /// Time of the last login, in milliseconds since 1970; distinguishes that session from older
+  /// ones.
   int64_t LoginTime = 0;
   int32_t LoginsToday = 0;
   /// The event that the arena's wins and milestones belong to.
@@ -45,7 +46,7 @@ class OpenAccount : public Account {
   void Grow(const GrowArgs& growth);
   /// Lets operations count what has happened, and stores the account. Returns the model's text.
   std::string Save();
-  /// When the rules have drawn loot for it; 0 if they have not.
+  /// The time that seeded the rules' random loot; 0 if they have given none.
   int64_t GetLootTime() const { return context_.LootTime; }
 
  private:

@@ -27,7 +27,7 @@ AllianceFeed::Entry AllianceFeed::Entry::About(const GuildMemberResult& member,
           .Avatar = View(member.Avatar)};
 }
 
-/// Of what members can read.
+/// Older entries are not shown to members.
 static int64_t GetOldestTime(int64_t now) {
   return now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
                    DateTimeUtils::ONE_DAY_MS;
@@ -45,7 +45,8 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
       {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar, entry.Answered,
        entry.ByName, entry.Role});
   const int64_t id = backend.Database.GetInt("SELECT last_insert_rowid()");
-  // Who comes and goes without end would fill the disk with what nobody can read any more.
+  // A player who joins and leaves endlessly would fill the disk with entries that are no longer
+  // shown.
   backend.Database.Run(
       "DELETE FROM alliance_feed WHERE alliance = ?1 AND id < (SELECT id FROM alliance_feed "
       "WHERE alliance = ?1 ORDER BY time DESC, id DESC LIMIT 1 OFFSET ?2) AND id NOT IN "
@@ -57,8 +58,8 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
 GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,
                                                int64_t since) {
   const int64_t now = backend.Clock.GetNow();
-  // Requests are told for as long as they can be answered, whatever else has happened: the oldest
-  // first, so that nobody hides them behind later ones.
+  // Requests are listed as long as they can be answered, however many other entries there are: the
+  // oldest first, so that later ones can't hide them.
   const auto rows = backend.Database.Run(
       "SELECT * FROM (SELECT f.id, type, f.player, name, avatar, answered, by_name, role, time "
       "FROM alliance_feed f LEFT JOIN alliance_requests r "
@@ -108,7 +109,8 @@ static void TellOfCrate(Backend& backend, std::string_view player_id) {
   if (rows.empty()) return;
   const CrateWeek week = GetCrateWeek(backend.Clock.GetNow());
   const bool is_new_week = rows[0].GetInt("begun_week") != week.Start;
-  // Looking at the whole alliance is too dear for each command of those who have no share.
+  // Reading the whole alliance in each command would be too slow, so players without a share in the
+  // crate skip it.
   if (!is_new_week &&
       (rows[0].GetInt("full_week") == week.Start || rows[0].GetInt("joined") >= week.Start))
     return;

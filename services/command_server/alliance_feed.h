@@ -11,23 +11,23 @@ struct Account;
 struct Backend;
 struct Call;
 
-/// What happens in an alliance, for its members to read, and what single players must hear at once.
+/// The history of an alliance, for its members, and notifications that single players get at once.
 namespace AllianceFeed {
 
 struct Entry {
-  // With what it says of the player, who is lent until it has been added.
+  // Fills in the player's fields, which point into `player` until the entry was added.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 
   /// Of `GuildNotificationType`.
   std::string_view Type;
-  // Whom it is about.
+  // The player that it is about.
   std::string_view Player;
   std::string_view Name;
   std::string_view Avatar = {};
   /// The request that it answers.
   int64_t Answered = 0;
-  /// Who did it.
+  /// The player who did it.
   std::string_view ByName = {};
   int32_t Role = 0;
 };
@@ -39,12 +39,12 @@ int64_t Add(Backend& backend, std::string_view alliance_id, const Entry& entry);
 TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view alliance_id,
                                               int64_t since);
 
-/// The player's game hears it with one of its next replies.
+/// Notifies the player's game with one of its next replies.
 void Tell(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
           std::string_view type);
-/// The player's game listens from now on, until the next login.
+/// From now on the player's game can be notified, until the next login.
 void BeginToListen(Call& call);
-/// Adds to the reply what the player has not been told yet.
+/// Adds the notifications to the reply that the player has not got yet.
 void AddNews(Call& call);
 
 }  // namespace AllianceFeed

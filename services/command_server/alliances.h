@@ -14,8 +14,7 @@ namespace Vantor {
 struct Account;
 struct Backend;
 
-/// Players who sail together: who they are, and what they have won. Times are milliseconds since
-/// 1970.
+/// Alliances, with their members and victories. Times are milliseconds since 1970.
 namespace Alliances {
 
 using Record = std::shared_ptr<TarvoShared::GuildResult>;
@@ -25,7 +24,7 @@ using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
 Record Find(Backend& backend, std::string_view id);
 /// Null for a player without one.
 Record FindOf(Backend& backend, std::string_view player_id);
-/// As the login tells it.
+/// The player's alliance, as part of the login's result.
 std::shared_ptr<TarvoShared::GuildInfo> GetInfo(Backend& backend, std::string_view player_id);
 
 /// All fields but the members must be set. Returns its id.
@@ -34,14 +33,15 @@ std::string Found(Backend& backend, const TarvoShared::GuildResult& alliance,
 /// The player stops waiting for answers of others. Throws `GuildIsFull`.
 void Join(Backend& backend, const TarvoShared::GuildResult& alliance, const Account& player,
           TarvoShared::GuildRole role = TarvoShared::GuildRole::Member);
-/// The highest of those who stay follows a leader. Without any the alliance ends.
+/// If the leader leaves, the remaining member of the highest rank replaces him. Without members the
+/// alliance is deleted.
 void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member);
 void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
              int32_t role);
 
-/// Shuts those out of the chat who have left, once that is stored. What fails is tried again.
+/// Removes members who have left from the chat, once that is stored. Failures are retried.
 void TellChat(Backend& backend);
-/// Of all alliances that there are.
+/// The channels of all existing alliances.
 std::vector<std::string> ListChatChannels(Backend& backend);
 /// Valid until the member leaves.
 std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& alliance,
@@ -49,7 +49,7 @@ std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& 
 
 /// Keeps what others see of a member.
 void UpdateMember(Backend& backend, const Account& account);
-/// For a match that the player has won now.
+/// Counts a match that the player has just won.
 void CountWin(Backend& backend, std::string_view player_id);
 
 /// If there is none, founds one of each kind, so that the first player does not sail alone.

@@ -120,7 +120,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
             Corvane::Tarvo::JsonKind::Null);
 }
 
-TEST_F(AlliancesTest, TellsOfRequestsForAsLongAsTheyCanBeAnswered) {
+TEST_F(AlliancesTest, ListsRequestsAsLongAsTheyCanBeAnswered) {
   TestPlayer founder = AddRich();
   TestPlayer other = AddRich();
   const OptionalText gulls = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
@@ -175,7 +175,7 @@ TEST_F(AlliancesTest, IsNotClosedByAHundredRequests) {
   EXPECT_EQ(list.Notifications->front()->PlayerId, first.Id);
 }
 
-TEST_F(AlliancesTest, RefusesWhatIsNoName) {
+TEST_F(AlliancesTest, RefusesInvalidNames) {
   TestPlayer founder = AddRich();
   EXPECT_EQ(Try(founder, "guild.create", Describe("Gulls")), Ok);
   TestPlayer other = AddRich();
@@ -219,7 +219,7 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   EXPECT_EQ(get_leader(), leader.Id);
 }
 
-TEST_F(AlliancesTest, WhoComesAndGoesWithoutEndFillsNothing) {
+TEST_F(AlliancesTest, JoiningAndLeavingEndlesslyFillsNoDisk) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
   int joined = 0;
@@ -234,7 +234,7 @@ TEST_F(AlliancesTest, WhoComesAndGoesWithoutEndFillsNothing) {
   EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 250);
 }
 
-TEST_F(AlliancesTest, TheChatHearsOfWhoHasLeftWhateverComesBetween) {
+TEST_F(AlliancesTest, TheChatRemovesLeaversAlsoAfterFailures) {
   TestPlayer player = AddRich();
   player.Send("guild.create", Describe("Gulls"));
   const auto pass = player.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatPass;
@@ -296,7 +296,7 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos) << "nobody plays them";
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
 
-  // Their leaders can close them, or let in only the experienced.
+  // Their leaders can close them, or require a higher level.
   for (const int64_t least_level : {1, 30}) {
     Backend->Database.Run("UPDATE alliances SET is_locked = ?1 = 1, min_level = ?1", {least_level});
     TestPlayer late = AddPlayer();

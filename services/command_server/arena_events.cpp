@@ -75,8 +75,8 @@ PersonalLeaderboardDataResult ArenaEvents::GetLeaderboard(Backend& backend, std:
   return board;
 }
 
-/// A slip in the content's rewards costs them, and must not keep players out. The rules change
-/// nothing before they have found all that they pay.
+/// Missing rewards in the content are only logged, and must not prevent the login. The rules find
+/// all rewards before they change anything.
 static void Pay(Backend& backend, const auto& rule) {
   try {
     rule();
@@ -129,7 +129,7 @@ bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
     Pay(backend, [&] { ClaimPreviousEventRewards(*account.Player); });
     arena.PreviousEventResults = GetResults(backend, account, rank);
   } else if (!account.ArenaEvent.empty()) {
-    // Without a standing there are no results that could hold them.
+    // Without a standing there are no results that could include these rewards.
     Pay(backend, [&] { ClaimMilestoneRewards(*account.Player, account.ArenaEvent); });
   }
   arena.EventWins = 0;

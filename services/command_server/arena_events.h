@@ -11,13 +11,13 @@ struct Account;
 struct Backend;
 class OpenAccount;
 
-/// Who stands where in the arena's events, and what that brings at their ends. A player's score is
-/// the rating.
+/// The standings of the arena's events, and the rewards at their ends. A player's score is the
+/// rating.
 namespace ArenaEvents {
 
-/// A player who has fought a match gets a place on the board of the event that runs.
+/// Adds a player who has fought a match to the leaderboard of the current event.
 void AddStanding(Backend& backend, const Account& account);
-/// Keeps the place up to date, if there is one.
+/// Updates the player's score, if he is on the leaderboard.
 void UpdateStanding(Backend& backend, const Account& account);
 /// From 1; 0 for a player who is not on the board.
 int32_t GetRank(Backend& backend, std::string_view event, std::string_view player_id);
@@ -28,7 +28,7 @@ TarvoShared::PersonalLeaderboardDataResult GetLeaderboard(Backend& backend, std:
 /// If the account's event is over, leaves its rewards to be claimed and begins the one that runs.
 /// True if that has changed the model: the reply must then carry it.
 bool CloseEndedEvent(Backend& backend, OpenAccount& account);
-/// Of events that the content has dropped: nobody is paid for them any more.
+/// Deletes the standings of events that the content no longer has; they give no rewards any more.
 void ForgetStandings(Backend& backend);
 
 }  // namespace ArenaEvents

@@ -262,7 +262,7 @@ void Backend::ReportError(const std::string& what, const std::string& where) {
 }
 
 void Backend::ReportBadInput(const std::string& what, const std::string& where) {
-  // Not by what it was: who sends a hundred kinds would silence all errors.
+  // All kinds count as one, or a client that sends a hundred of them would silence all errors.
   Report("bad input", Format("REFUSED {0} ({1})", what, where));
 }
 

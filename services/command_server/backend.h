@@ -27,9 +27,9 @@ namespace Vantor {
 
 struct BackendOptions {
   std::string DataFolder = {};
-  /// As the content builder leaves it.
+  /// The output of the content builder.
   std::string ContentFolder = {};
-  // What games are told. The second ends with "/".
+  // The addresses that games get. The second ends with "/".
   std::string CommandsUrl = {};
   std::string ContentUrl = {};
   /// "host:port"; without one, games do not chat.
@@ -37,7 +37,7 @@ struct BackendOptions {
   /// See `BackendClock`.
   std::string ClockFile = {};
 
-  // These two let callers of the same machine in without proof.
+  // These two admit local clients without proof.
   /// A device never gives up its identity: if its account is lost, it gets a new one of that id.
   bool AdoptsUnknown = false;
   /// A player's id counts as an auth token.
@@ -58,9 +58,9 @@ struct ArenaBattle {
   int64_t Time = 0;
   /// It starts when the first player is there.
   bool HasServer = false;
-  /// None of its players has played much yet.
+  /// All its players are beginners.
   bool IsOfBeginners = false;
-  /// Of the player who was called last.
+  /// Address of the player who was called last.
   std::string Address = {};
 };
 
@@ -79,9 +79,9 @@ struct Backend {
   /// One line for operators, whatever the text holds. What a player says counts as his, and is
   /// left out once he has said too much that day. From any thread; it never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "");
-  /// Something that is no refusal has gone wrong. Tells operators once a minute.
+  /// Reports an internal error to the operators, each kind once a minute.
   void ReportError(const std::string& what, const std::string& where);
-  /// The same for what only a changed game sends. It has been refused.
+  /// The same for refused input that only a modified game can send.
   void ReportBadInput(const std::string& what, const std::string& where);
 
   const BackendOptions Options;
@@ -89,10 +89,10 @@ struct Backend {
   const class Keys Keys;
   class Database Database;
   BackendClock Clock;
-  /// With the patches that games are told to read.
+  /// The content with the patches that games are told to load.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
-  /// Whether there can be a further battle server now. Without any, players meet only bots.
+  /// Whether another battle server can be started now. Without any, players meet only bots.
   std::function<bool()> HasBattleServer = [] { return false; };
   /// False if it fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
@@ -102,12 +102,13 @@ struct Backend {
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   class WaitingServers WaitingServers;
   class LatestPlayers LatestPlayers;
-  /// Whether somebody may have left an alliance whom the chat still knows.
+  /// Whether a player may have left an alliance who is still in its chat.
   bool HasNewsForChat = true;
   /// Shuts a member who has left out of the chat. It may throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// Calls `SocialLinks::AddAlias` until there is no more to do, between the commands of others.
+  /// Queues calls of `SocialLinks::AddAlias` until all links have an alias; commands run in
+  /// between.
   std::function<void()> AddSocialAliases = [] {};
 
   /// Accounts that were made, by address.
@@ -133,10 +134,10 @@ struct Backend {
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
-  /// By player, in bytes, of that day since 1970.
+  /// Bytes by player, on the day `log_day_` since 1970.
   std::map<std::string, size_t> log_shares_;
   int64_t log_day_ = 0;
-  /// When each was reported last.
+  /// Time of each kind's last report.
   std::map<std::string, int64_t> errors_;
 };
 

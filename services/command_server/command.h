@@ -22,7 +22,7 @@ namespace Vantor {
 /// Who may send a command.
 enum class Sender {
   Anybody,
-  /// With the token of the player whom the arguments name.
+  /// A device with the token of the player that the arguments name.
   Device,
   /// The same after a login, unless another device has logged in since. The player's account is
   /// open, and is stored afterwards.
@@ -60,12 +60,12 @@ struct Call {
   void RequireLatestLogin(const struct Account& account) const;
 
   struct Backend& Backend;
-  /// By the backend's clock. The rules may have an earlier time: that of the game's prediction.
+  /// The backend's time. The rules may run at an earlier one: that of the game's prediction.
   int64_t Now = 0;
   std::string SenderAddress = {};
   /// From the same machine.
   bool IsLocal = false;
-  /// When the device has logged in; none before it has.
+  /// Time of the device's login; none before it.
   std::optional<int64_t> LoginTime = {};
   /// Proven, for a device or a player; else empty.
   std::string PlayerId = {};
@@ -104,7 +104,8 @@ struct Command {
     };
   }
 
-  /// Of the result. That may share records with the account, which changes until it is stored.
+  /// Writes the result as JSON, later, since it may share records with the account, which changes
+  /// until it is stored.
   using Writer = std::function<std::string()>;
 
   std::string_view Name;

@@ -108,10 +108,11 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
 /// How far the game's clock may be off.
 constexpr int64_t kTolerance = 60'000;
 
-/// Loot is drawn by the time, so a rule that the game has predicted must run at the game's. Who
-/// could go back and forth in a long session would collect what grows with time again and again.
+/// Random loot is seeded with the time, so a rule that the game has predicted must run at the
+/// game's. The time never goes back, or a player could collect what grows with time again and
+/// again.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
-  // A device can sleep before it has sent a command. Who stays away for longer has done nothing.
+  // A device can sleep before it sends a command, but no command is older than this.
   constexpr int64_t kLongestWay = TarvoShared::DateTimeUtils::ONE_DAY_MS;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
@@ -127,8 +128,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   return time;
 }
 
-/// A second's crates hold the same each time, and the game says which second it is. So each counts
-/// once: who has found a lucky one would otherwise buy by that alone.
+/// The game chooses the second that seeds a crate's contents. So each can be used only once, or a
+/// player could find a lucky one and buy all crates with it.
 void RequireNewLoot(const Call& call) {
   const int64_t second = call.Account->GetLootTime() / 1000;
   if (second == 0) return;
@@ -179,7 +180,7 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   return response;
 }
 
-/// For the game's report.
+/// Adds the backend's account to the reply, for the game's report.
 void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& response) {
   Corvane::Tarvo::JsonObject message;
   message.Add("serverPlayer", Corvane::Tarvo::JsonParser::Parse(account));
@@ -259,7 +260,7 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   std::vector<Response>& responses = batch.Responses;
   if (responses.size() == commands.size()) return Finish(batch);
   backend_.RefreshContent();
-  // For the rules that are about no account.
+  // The context for rules that don't concern an account.
   TarvoShared::SharedContext context("", backend_.Content, backend_.Clock.GetNow());
   TarvoShared::ContextLocator::SetContext(&context);
 

@@ -15,11 +15,11 @@ namespace Vantor {
 struct Backend;
 class Keys;
 
-/// What goes back over the web.
+/// The HTTP response.
 struct Answer {
   std::string Body = {};
   int HttpStatus = 200;
-  /// For the faults that only the connection can have.
+  /// Simulated faults of the connection.
   FaultKind Fault = FaultKind::None;
 };
 

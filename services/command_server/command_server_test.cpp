@@ -42,7 +42,7 @@ constexpr int32_t kDay = 86'400;
 
 CurrencyConversionArgs BuyCoins() { return Read<CurrencyConversionArgs>(R"({"amount":100})"); }
 
-TEST_F(CommandServerTest, LetsInOnlyWhoProvesWhoHeIs) {
+TEST_F(CommandServerTest, AdmitsOnlyAuthenticatedSenders) {
   TestPlayer player = AddPlayer();
   TestPlayer other = AddPlayer();
   const auto ask_token = [&](const std::string& id, const std::string& signed_as,
@@ -90,7 +90,7 @@ TEST_F(CommandServerTest, RefusesARequestTokenOfLastWeek) {
   EXPECT_EQ(player.Send({overheard})[0].Status, 800);
 }
 
-TEST_F(CommandServerTest, ItsSwitchesOpenDoorsToTheSameMachineOnly) {
+TEST_F(CommandServerTest, DeveloperOptionsOnlyAffectLocalClients) {
   TestPlayer player = AddPlayer();
   player.Id = "lost";
   EXPECT_THROW(player.LogIn(), Exception);
@@ -190,7 +190,7 @@ TEST_F(CommandServerTest, StoresNoSecretsWithTheAnswersThatItKeeps) {
   EXPECT_EQ(AsText(file).find(token), std::string::npos);
 }
 
-TEST_F(CommandServerTest, DoesNotPayDearlyForCheapRequests) {
+TEST_F(CommandServerTest, LimitsTheCostOfCheapRequests) {
   TestPlayer player = AddPlayer();
   std::string body = R"(batch={"commands":[)";
   for (int i = 0; i < 100'000; i++) body += "{}";
@@ -240,7 +240,7 @@ TEST_F(CommandServerTest, ShowsPlayersAsTheyAreNow) {
   EXPECT_EQ(look(), 1);
   SendSigned(other, "local.grow", GrowArgs{.PlayerId = other.Id, .Level = 7});
   EXPECT_EQ(look(), 7);
-  // An older version has had the accounts.
+  // As if an older version had changed the accounts meanwhile.
   Backend->Database.Run("UPDATE profiles SET profile = '{}'");
   other.LogIn();
   EXPECT_EQ(look(), 7);
@@ -248,7 +248,7 @@ TEST_F(CommandServerTest, ShowsPlayersAsTheyAreNow) {
   EXPECT_EQ(look(), 7);
 }
 
-TEST_F(CommandServerTest, NobodySteersOrSilencesWhatOperatorsRead) {
+TEST_F(CommandServerTest, UntrustedTextCannotForgeOrSuppressLogLines) {
   TestPlayer player = AddPlayer();
   testing::internal::CaptureStderr();
   for (int i = 0; i < 200; i++) player.Send(Format("\x1B[31m{0}", i));
@@ -357,7 +357,7 @@ TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
 }
 
-TEST_F(CommandServerTest, BelievesNoMoreVictoriesThanThereWasTimeFor) {
+TEST_F(CommandServerTest, RefusesVictoriesThatAreTooQuick) {
   TestPlayer player = AddPlayer({.CharacterLevel = 10});
   const auto count_victories = [&] {
     int count = 0;
@@ -430,7 +430,7 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
       InvalidArgument);
 }
 
-TEST_F(CommandServerTest, NobodyDrawsTheSameLootTwice) {
+TEST_F(CommandServerTest, AcceptsEachLootSecondOnce) {
   TestPlayer player = AddPlayer({.IsRich = true});
   const struct {
     int64_t Second;
@@ -491,7 +491,7 @@ TEST_F(CommandServerTest, GoesByTheContentThatIsBuiltWhileItRuns) {
   EXPECT_EQ(Backend->ManifestVersion, 2);
 }
 
-TEST_F(CommandServerTest, NamesItsFilesToNoStranger) {
+TEST_F(CommandServerTest, HidesItsFilePathsFromRemoteClients) {
   TestPlayer player = AddPlayer();
   Backend->Database.Run("DROP TABLE alliance_members");
   for (const bool is_local : {true, false}) {
@@ -501,7 +501,7 @@ TEST_F(CommandServerTest, NamesItsFilesToNoStranger) {
   }
 }
 
-TEST_F(CommandServerTest, GoesOnWhileAnOperatorsToolWritesToTheFile) {
+TEST_F(CommandServerTest, WorksWhileAnotherProgramWritesToTheDatabase) {
   constexpr Database::Sql kAdd = "INSERT INTO cheats (player, command, time) VALUES ('', '', 0)";
   Database tool(Backend->Folder.GetDatabase(), "");
   Database::Transaction transaction(Backend->Database);
@@ -564,7 +564,7 @@ TEST_F(CommandServerTest, PaysTheRewardOfAMonthsLastDay) {
   EXPECT_GE(GetStored(player, "item_cur_soft"), 2000);
 }
 
-TEST_F(CommandServerTest, HasOneMorningADayWhereverThePlayerSaysHeIs) {
+TEST_F(CommandServerTest, ChangingTheTimeZoneGivesNoSecondDailyReward) {
   TestPlayer player = AddPlayer();
   int rewards = 0;
   for (int half_days = 0; half_days < 8; half_days++) {
@@ -731,7 +731,7 @@ TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {
                   .ends_with("\n2026-06-22 12:00:00 " + player.Id + " ERROR : a b    \n"));
 }
 
-TEST_F(CommandServerTest, HearsFromATalkativePlayerAgainTheNextDay) {
+TEST_F(CommandServerTest, RenewsThePlayersLogQuotaDaily) {
   const auto is_heard = [&] {
     Backend->WriteLog("hello", "ann");
     return AsText(Files::ReadAll(Backend->Folder.GetLog())).ends_with("ann hello\n");

@@ -10,19 +10,19 @@ namespace Vantor {
 
 struct Backend;
 
-/// Nobody gets beyond it by victories over bots.
+/// Victories over bots don't raise a rating beyond this.
 constexpr int32_t BEST_BOT_RATING = 1400;
 
-/// Of one player in one match. Those from `Won` on are its end, which waits to be booked.
+/// The state of one player in one match. From `Won` on it is the result, which is yet to be booked.
 enum class Standing : int64_t { Called, Playing, Left, Won, Drawn, Lost, CalledOff };
 
 /// A player as opponents see him.
 using Contestant = TarvoShared::OpponentMatchmakingInfoResult;
 
-/// Of the characters in the team.
+/// Uids of the team's characters.
 TarvoShared::TextList GetUids(const Contestant& contestant);
 
-/// A match that is over for all its players is forgotten.
+/// Deletes the match if it is over for all its players.
 void RemoveContestant(Backend& backend, std::string_view room, std::string_view player_id);
 
 }  // namespace Vantor

@@ -41,7 +41,7 @@ bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
   rivalry.PreviousWins = std::exchange(rivalry.Wins, 0);
   rivalry.DailyRivalId.reset();
   if (outcome == Defeat) return false;
-  // What was not claimed in time is paid with this victory.
+  // Adds an unclaimed earlier reward to that of this victory.
   rivalry.Reward = Portway::SharedUtils::AddSaturated(rivalry.Reward, rivalry.NextReward);
   rivalry.PreviousVictoryTimestamp =
       std::max(rivalry.EndTimestamp, rivalry.LastClaimedRewardTimestamp + 1);
@@ -52,7 +52,7 @@ void BeginRivalry(Backend& backend, const Account& account) {
   const PlayerModel& player = *account.Player;
   const int32_t unlock_level = ConstantUtils::Get(GameConstants::DAILY_RIVAL_UNLOCK_LEVEL);
   if (player.GetAccountLevel() < unlock_level) return;
-  // Beginners have none themselves, but whoever plays alone knows nobody else.
+  // Beginners have no rivals themselves, but can be one if there is no other player.
   const auto nearest = backend.Database.Run(
       "SELECT id FROM accounts WHERE id != ? ORDER BY level < ?, abs(rating - ?), id LIMIT 1",
       {account.Id, unlock_level, player.Arena->GetRating()});
@@ -68,8 +68,8 @@ void BeginRivalry(Backend& backend, const Account& account) {
 }  // namespace
 
 void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
-  // A rivalry is decided when the player comes back. For one who has stayed away for longer than
-  // this, the rival has done nothing.
+  // A rivalry is decided when the player returns. Victories of the rival that are older than this
+  // are deleted, and no longer count.
   constexpr int64_t kMemory = 90 * DateTimeUtils::ONE_DAY_MS;
   backend.Database.Run("INSERT INTO arena_wins (player, time) VALUES (?, ?)",
                        {account.Id, GetNow()});

@@ -7,14 +7,14 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// Each day a player competes with the one whose rating is nearest: who wins more matches until the
-/// player's midnight? A draw with at least one win counts as a victory.
+/// Each day a player competes with the one of the nearest rating: the winner is who wins more
+/// matches until the player's midnight. A draw with at least one win counts as a victory.
 namespace DailyRivals {
 
-/// For a match that the player has won now.
+/// Counts a match that the player has just won.
 void CountWin(Backend& backend, OpenAccount& account);
-/// Decides a rivalry that is over and begins the next. The game must get the result: it repeats
-/// what was done to the model.
+/// Decides a rivalry that is over and begins the next. The result must be sent to the game, which
+/// applies the same changes to its own model.
 TarvoShared::GetDailyRivalOpponentResults Update(Backend& backend, OpenAccount& account);
 /// Pays what waits, which may be nothing. The same holds for its result.
 TarvoShared::ClaimDailyRivalRewardResults Claim(OpenAccount& account);

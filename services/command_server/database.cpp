@@ -79,7 +79,7 @@ std::vector<Database::Row> Database::Run(Sql sql, Values values) {
       }
     }
   }
-  // It tells how the last step has ended.
+  // Returns the last step's error.
   const int result = sqlite3_reset(statement);
   sqlite3_clear_bindings(statement);
   Check(result);

@@ -25,8 +25,8 @@ class DatabaseError : public Pellix::Exception {
 /// Everything that fails throws `DatabaseError`. For one thread at a time.
 class Database {
  public:
-  /// A statement with "?" for its values. Only a literal can be one, so no input ever is. Tables
-  /// may get further columns, so one that adds rows must name those that it fills.
+  /// A statement with "?" for its values. Only a literal can be one, so no input ever is. An INSERT
+  /// must name its columns, since tables may get further ones.
   struct Sql {
     consteval Sql(const char* text) : Text(text) {
       constexpr std::string_view kInto = "INTO ";
@@ -40,7 +40,7 @@ class Database {
   };
   using Values = std::initializer_list<std::variant<int64_t, std::string_view>>;
 
-  /// Null reads as 0 or as empty. For as long as the database lives.
+  /// Null reads as 0 or as empty. Valid as long as the database exists.
   class Row {
    public:
     int64_t GetInt(std::string_view column) const { return Find(column).Number; }
@@ -87,7 +87,7 @@ class Database {
 
   struct Statement {
     std::unique_ptr<sqlite3_stmt, Closer> Prepared;
-    /// Names of what it returns.
+    /// Names of the result's columns.
     std::vector<std::string> Columns;
   };
 

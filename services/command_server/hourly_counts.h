@@ -11,8 +11,8 @@ namespace Vantor {
 /// How often each player, or each address, has done something of late.
 class HourlyCounts {
  public:
-  /// Counts another time. False for more than `most` in the current hour, after which all counts
-  /// begin again. `now`: milliseconds.
+  /// Counts one more event. False if there were more than `most` in the current hour, after which
+  /// all counts are reset. `now`: milliseconds.
   [[nodiscard]] bool TryCount(const std::string& who, int32_t most, int64_t now) {
     // The clock may have been set back.
     if (now < begin_ || now - begin_ >= TarvoShared::DateTimeUtils::ONE_HOUR_MS) {

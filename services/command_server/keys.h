@@ -21,19 +21,19 @@ class Keys {
   /// are accounts of another key.
   explicit Keys(const ServicesFolder& folder);
 
-  /// Compares in a time that does not tell how much was right.
+  /// Compares in constant time.
   static bool AreEqual(std::string_view a, std::string_view b);
 
-  /// Opens the commands of battle servers and testers.
+  /// The shared secret for the commands of battle servers and testers.
   std::string GetSharedSecret() const { return Derive("shared", ""); }
   std::string GetPlayerSecret(std::string_view player_id) const {
     return Derive("player", player_id);
   }
-  /// By which the realtime service knows the player.
+  /// Authenticates the player to the realtime service.
   std::string GetBattleToken(std::string_view player_id) const {
     return Derive("battle", player_id);
   }
-  /// For the player's place in a match.
+  /// Admits the player to a match.
   std::string GetRoomToken(std::string_view room, std::string_view player_id) const {
     return Derive("room " + std::string(room), player_id);
   }
@@ -52,7 +52,7 @@ class Keys {
   /// When the player's device has signed it, in its own seconds; none if it is not the player's.
   std::optional<int64_t> ReadRequestToken(std::string_view token, std::string_view player_id) const;
 
-  /// For what is stored with the accounts and may have secrets in it.
+  /// Encrypts data that is stored with the accounts and may contain secrets.
   std::string Seal(std::string_view text) const;
   /// Throws `CryptoError` if it was not sealed with this key.
   std::string Open(std::string_view sealed) const;

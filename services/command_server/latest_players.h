@@ -7,15 +7,16 @@
 
 namespace Vantor {
 
-/// The two players whose games were heard last: enough to tell whether anybody is alone.
+/// The two players whose games have sent the latest commands: enough to know whether a player is
+/// alone.
 class LatestPlayers {
  public:
-  /// Games that stay open are heard every 15 minutes. `now`: milliseconds.
+  /// Open games send something at least every 15 minutes. `now`: milliseconds.
   void Note(std::string_view player, int64_t now) {
     if (last_.Id != player) before_ = std::exchange(last_, {std::string(player)});
     last_.Time = now;
   }
-  /// When somebody else was heard last; 0 for nobody.
+  /// Time of another player's last command; 0 if there was none.
   int64_t GetTimeOfOthers(std::string_view player) const {
     return last_.Id == player ? before_.Time : last_.Time;
   }

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-// What testers can ask of the local backend. Nothing of it outlasts the process, but accounts.
+// Arguments of testers' commands. Except for accounts, their effects end with the process.
 
 /// How the backend fails.
 PELLIX_ENUM(FaultKind, None,

@@ -21,7 +21,7 @@ using Tarvo::XRQJsonAdapter;
 
 namespace {
 
-/// What chess players use: between equals it is half of `kMaxChange`.
+/// The Elo rating: between equals it changes by half of `kMaxChange`.
 int32_t GetRatingChange(int32_t own, int32_t other, double score) {
   constexpr double kMaxChange = 32;
   const double expected = 1 / (1 + std::pow(10, (other - own) / 400.0));
@@ -30,7 +30,7 @@ int32_t GetRatingChange(int32_t own, int32_t other, double score) {
 
 int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_match) {
   const int32_t rating = std::max(own + GetRatingChange(own, other, score), 0);
-  // The device says who has won.
+  // Matches against bots are reported by the device itself, which may lie.
   return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
@@ -78,9 +78,9 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
-/// Players count as absent from the moment in which a match calls them. Its server reports who was
-/// there: they are forgiven, unless it has come to nothing although all were there, as then one of
-/// them has kept it from beginning.
+/// A match counts its players as absent when it calls them. This removes that again for those that
+/// its server reports as present, unless the match did not begin although all were there: then one
+/// of them has prevented it.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "

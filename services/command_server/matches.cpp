@@ -27,7 +27,7 @@ using Tarvo::XRQJsonAdapter;
 namespace {
 
 constexpr int64_t kSecond = 1000;
-/// A device that reloads or dies often does not tell that it searches no longer.
+/// A device that reloads or crashes often doesn't cancel its search.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
 /// Games ask every second.
 constexpr int64_t kPollLifetime = 5 * kSecond;
@@ -55,7 +55,7 @@ Contestant Describe(const Account& account, const FindMatchArgs& args) {
   return contestant;
 }
 
-/// Who has yet to win for the first time shall learn how it goes, not how to lose.
+/// Makes the first victory easy for players who have never won.
 void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents) {
   const auto get_least = [&](auto field) {
     return (*std::ranges::min_element(opponents, {},
@@ -80,7 +80,7 @@ Contestant MakeBot(const Contestant& player, bool has_won) {
       *player.OpponentCharacterSelection, [](const auto& own) { return own->Rank <= kFirstRank; });
   for (const auto& character : *bot.OpponentCharacterSelection) {
     if (!has_won) Weaken(*character, *player.OpponentCharacterSelection);
-    // Ranks are drawn around the player's, and there is none below the first.
+    // Ranks are chosen at random around the player's, and there is none below the first.
     if (is_beginner) character->Rank = kFirstRank;
   }
   if (!bot.OpponentCharacterSelection->empty()) {
@@ -100,7 +100,7 @@ int64_t GetPatience(const Backend& backend, std::string_view player_id, int64_t 
   // If no other player has been here of late, none will come.
   constexpr int64_t kRecently = DateTimeUtils::ONE_HOUR_MS;
   constexpr int64_t kAlone = 3 * kSecond;
-  // An opponent can be found once he has polled twice.
+  // A player can be matched with others once he has polled twice.
   constexpr int64_t kUntilFound = 2 * kSecond;
   const int64_t others = backend.LatestPlayers.GetTimeOfOthers(player_id);
   const int64_t now = backend.Clock.GetNow();
@@ -122,7 +122,8 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
   backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// Where all meet but those who are new to the arena: two of these have a place of their own.
+/// The map of the current event, except for two players who are new to the arena: they have a map
+/// of their own.
 std::string GetMap(Backend& backend, std::string_view wanted, std::string_view wanted_by_other) {
   const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
   const std::string_view current = BattleUtils::GetMapId(backend.Clock.GetNow());
@@ -133,7 +134,7 @@ std::string GetMap(Backend& backend, std::string_view wanted, std::string_view w
 std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
                        int32_t bot_level) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
-  // The players must have time to load before that server goes.
+  // The players must have time to load before that server times out.
   const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
   std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
   if (room.empty()) {
@@ -166,14 +167,14 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
     AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
 
-/// What opponents are chosen by. Who buys crates is taken for somewhat stronger.
+/// The strength by which opponents are matched. Purchases add to it.
 int64_t GetStrength(const Account& account) {
   constexpr int32_t kMaxSpendMod = 100;
   return account.Player->Arena->GetRating() + std::min(account.Player->SpendMod, kMaxSpendMod);
 }
 
-/// Somebody who searches in the same region, and still does so: he has asked again. Who has waited
-/// for long takes any opponent.
+/// Another player who searches in the same region and still polls. A player who has waited long
+/// (`is_patient`) accepts any strength.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
                                           std::string_view region, bool is_patient) {
   const int64_t now = backend.Clock.GetNow();
@@ -189,16 +190,15 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
 
 struct Search {
   int64_t Begin = 0;
-  /// The player has asked again, so others who find him won't wait for somebody who has gone.
+  /// The player has polled again, so he is still there if others are matched with him.
   bool IsReady = false;
 };
 
-/// For how long a player has to search before others find him. Who keeps them waiting soon has to
-/// do so for longer than it takes a bot to step in.
+/// How long a player has to search before others can be matched with him. After repeated absences
+/// that is longer than it takes to get a bot.
 ///
-/// Accounts are free, so the absences of one address count together once they are more than can
-/// happen to a whole house within an hour. That spares those of the house who have played
-/// meanwhile.
+/// Accounts are free, so all absences of one address are added up once there are more than a
+/// household can have within an hour. Players of that address who have played meanwhile are exempt.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
   constexpr int64_t kOfHouse = 20;
   // Games ask again after a second.
@@ -208,7 +208,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
       backend.Database.Run("SELECT count FROM absences WHERE player = ?", {player_id});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   if (!known.empty() && own == 0) return kUsual;
-  // Players whose match goes on may well be in it.
+  // Players whose match is still running may be present.
   const int64_t others = backend.Database.GetInt(
       "SELECT sum(count) FROM absences a WHERE address = ? AND player != ? AND NOT EXISTS "
       "(SELECT * FROM contestants JOIN matches USING (room) "
@@ -233,7 +233,7 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
   return {search.GetInt("begin"), search.GetInt("is_ready") != 0};
 }
 
-/// Nothing if nobody fits, and it is too early for a bot.
+/// Does nothing without a suitable opponent while it is too early for a bot.
 void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args,
                    std::string_view address) {
   Contestant contestant = Describe(account, args);
@@ -300,7 +300,7 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::s
   return result;
 }
 
-/// For how many seconds at most a match that began then can still go on.
+/// How many seconds a match that began at `begin` can last at most from now on.
 int32_t GetWaitTime(const Backend& backend, int64_t begin) {
   using namespace GameConstants;
   const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) +
@@ -311,7 +311,7 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 }  // namespace
 
-/// Also calls off the matches to which nobody has come.
+/// Also calls off matches that no player has joined.
 static void ForgetWhatIsOver(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
@@ -346,7 +346,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
     result.WasCancelled = true;
   } else if (!is_called()) {
     if (!open.empty() && open[0].GetInt("is_hosted") != 0) {
-      // The device that was to tell its end is here, so nobody will.
+      // The device that hosted the match searches again, so it won't report the end any more.
       RemoveContestant(backend, open[0].GetText("room"), account.Id);
       open.clear();
     }
@@ -357,13 +357,13 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
       result.WaitTime = GetWaitTime(backend, open[0].GetInt("begin"));
     }
   }
-  // Also if the player has just changed his mind: the opponent would wait alone.
+  // Also if the player has just cancelled, since the opponent would wait alone.
   if (is_called()) result = TellOfMatch(backend, account.Id, address, open[0]);
   if (booked) result.PlayerModel = account.Player;
   return result;
 }
 
-/// Accounts are free, and those who have played for a while are not.
+/// Accounts are free, but an account with some matches has cost time.
 static bool AreBeginners(Backend& backend, std::string_view room) {
   constexpr int64_t kExperienced = 3;
   return backend.Database.GetInt(
@@ -371,7 +371,7 @@ static bool AreBeginners(Backend& backend, std::string_view room) {
              {room}) < kExperienced;
 }
 
-/// Whether the battle may have a server, of which there are a hundred.
+/// Whether the battle may use one of the hundred servers.
 static bool HasShare(const Backend& backend, const ArenaBattle& battle) {
   // More than any household needs.
   constexpr int kMaxOfAddress = 25;

@@ -12,35 +12,36 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// Who meets whom in the arena, and what comes of it. How a match has ended is booked when the
-/// player's game can learn of it: when it asks for the results, or at the next search or login.
+/// Matchmaking and results of the arena. A result is booked when the player's game can be notified
+/// of it: when it asks for the results, or at the next search or login.
 namespace Matches {
 
-/// Answers a poll: names a match as soon as there is one. Who stops polling has stopped searching.
-/// `address`: the player's.
+/// Answers a poll, with the match as soon as there is one. A player who stops polling no longer
+/// searches. `address`: the player's.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
                                   const TarvoShared::FindMatchArgs& args, std::string_view address);
-/// Whether the player, who wants to enter that room, has been called there and has not left it. For
-/// the first one its server starts.
+/// Whether the player may enter the room: he was called there and has not left it. Starts the
+/// room's server for the first player.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
-/// The teams of all who play there; those of nobody if there is no such room.
+/// The teams of all players in the room; none if it doesn't exist.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);
-/// Of the player's latest match; null without one.
+/// The team in the player's latest match; null without one.
 std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
                                                                      std::string_view player_id);
 
-/// By the match's server. Only the first report counts.
+/// The match server's report. Only the first one counts.
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
-/// Its server is gone; an empty room stands for those of all servers. Nobody wins or loses.
+/// Ends a match whose server has gone without a winner; an empty room stands for all matches with
+/// servers.
 void CallOff(Backend& backend, std::string_view room);
-/// The same for a server that was there and has failed: nobody was absent.
+/// The same for a server that has started and then failed: no player counts as absent.
 void EndWithoutReport(Backend& backend, std::string_view room);
-/// A device is believed about a match that it hosts. In any other it can only give up waiting for
-/// the beginning, and may then search anew: how that match ends is for its server to say.
+/// Accepts a device's report of a match that it hosts. In any other match it can only stop waiting
+/// for the beginning and search again; that match's result comes from its server.
 void EndByDevice(Backend& backend, std::string_view player_id,
                  const TarvoShared::BattleEndArgs& report);
-/// Books what has ended. Null if that is nothing, or only matches that were called off.
+/// Books the results of finished matches. Null without any, or if all were called off.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Backend& backend, OpenAccount& account);
 
 }  // namespace Matches

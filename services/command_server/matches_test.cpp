@@ -58,7 +58,7 @@ struct MatchesTest : BackendFixture {
     }
     return args;
   }
-  /// What a battle server says of a player who was in its match at the end, or was not.
+  /// A battle server's report of a player who was in the match at its end, or was not.
   static std::shared_ptr<BattlePlayerStats> Describe(const TestPlayer& player, bool was_there) {
     return std::make_shared<BattlePlayerStats>(Read<BattlePlayerStats>(Format(
         R"({{"playerId":"{0}","characters":[{{"characterUid":"charRook","timeUsed":{1}}}]}})",
@@ -105,7 +105,7 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
 }
 
-TEST_F(MatchesTest, BotsLiftNobodyAboveTheirBestRating) {
+TEST_F(MatchesTest, BotsGiveNoTrophiesAboveTheirBestRating) {
   TestPlayer player = AddPlayer({.Rating = 1390});
   const auto play = [&](bool wins) {
     FindMatchResult match;
@@ -155,7 +155,7 @@ TEST_F(MatchesTest, BeginnersMeetNoStrongerBots) {
   }
 }
 
-TEST_F(MatchesTest, TakesNoWordOfADeviceAboutOtherMatches) {
+TEST_F(MatchesTest, IgnoresDevicesReportsOfMatchesTheyDoNotHost) {
   TestPlayer player = AddPlayer();
   TestPlayer cheat = AddPlayer();
   FindMatchResult match;
@@ -165,7 +165,7 @@ TEST_F(MatchesTest, TakesNoWordOfADeviceAboutOtherMatches) {
   EXPECT_FALSE(GetResults(cheat).ArenaResult);
 }
 
-TEST_F(MatchesTest, AnUnreportedBotMatchDoesNotBindThePlayer) {
+TEST_F(MatchesTest, AnUnreportedBotMatchDoesNotBlockTheNextSearch) {
   TestPlayer player = AddPlayer();
   FindMatchResult first;
   FindMatchResult second;
@@ -228,7 +228,7 @@ TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
-TEST_F(MatchesTest, AServerStartsForThoseWhoCome) {
+TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   TestPlayer absent = AddPlayer();
   TestPlayer present = AddPlayer();
   WorkQueue queue;
@@ -265,7 +265,7 @@ TEST_F(MatchesTest, FriendsMeetWithinAQuarterOfAMinuteHoweverLongTheyHavePlayed)
   for (int quarter = 0; quarter < 8; quarter++, Pass(900)) {
     for (TestPlayer* player : {&first, &second}) player->Send("player.keepAlive");
   }
-  // The moment of the shortest patience.
+  // The time that gives the shortest wait for a bot.
   const int64_t now = Backend->Clock.GetNow();
   Backend->Clock.Set(now - now % 10'001);
   FindMatchResult match;
@@ -277,7 +277,7 @@ TEST_F(MatchesTest, FriendsMeetWithinAQuarterOfAMinuteHoweverLongTheyHavePlayed)
   EXPECT_EQ(match.OpponentInfo->OpponentId, second.Id);
 }
 
-TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
+TEST_F(MatchesTest, PlayersWhoNeverJoinSoonGetOnlyBots) {
   Backend->HasBattleServer = [] { return true; };
   for (const bool enters_match : {false, true}) {
     TestPlayer cheat = AddPlayer();
@@ -302,7 +302,7 @@ TEST_F(MatchesTest, WhoNeverPlaysSoonWaitsAlone) {
   }
 }
 
-TEST_F(MatchesTest, NewAccountsDoNotHelpWhoNeverPlays) {
+TEST_F(MatchesTest, NewAccountsOfOneAddressShareTheirAbsences) {
   const auto meet_new = [&] {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
@@ -324,7 +324,7 @@ TEST_F(MatchesTest, NewAccountsDoNotHelpWhoNeverPlays) {
   EXPECT_TRUE(meet_new());
 }
 
-TEST_F(MatchesTest, NobodyMeetsWhoHasGoneBeforeTheClockWasSetBack) {
+TEST_F(MatchesTest, IgnoresSearchesFromBeforeTheClockWasSetBack) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer gone = AddPlayer();
   for (int i = 0; i < 2; i++, Pass(1)) Search(gone);

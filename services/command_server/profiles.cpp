@@ -40,7 +40,7 @@ static std::shared_ptr<PublicGuildProfileResult> FindAlliance(Backend& backend,
 }
 
 Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
-  // The index has the login time; in the account that lies behind the long model.
+  // Reads the login time from the index, which is faster than from the row with its long model.
   const auto rows = backend.Database.Run(
       "SELECT profile FROM profiles p WHERE player = ? AND EXISTS (SELECT * FROM accounts "
       "INDEXED BY accounts_by_login WHERE login_time = p.login_time AND id = p.player)",
@@ -61,7 +61,7 @@ Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
 }
 
 void Profiles::Update(Backend& backend, const Account& account) {
-  // Most commands change nothing of it.
+  // Written only on changes, since most commands don't affect the profile.
   backend.Database.Run(
       "INSERT INTO profiles (player, login_time, profile) VALUES (?1, ?2, ?3) "
       "ON CONFLICT DO UPDATE SET login_time = ?2, profile = ?3 WHERE login_time != ?2 OR profile "

@@ -10,8 +10,8 @@ namespace Vantor {
 struct Account;
 struct Backend;
 
-/// What players see of each other. It is kept beside the accounts: to read a hundred of those would
-/// take a tenth of a second, in which nobody else is answered.
+/// The public profiles of players. They are stored beside the accounts, since reading a hundred
+/// accounts would block all other commands for a tenth of a second.
 namespace Profiles {
 
 using Record = std::shared_ptr<TarvoShared::PublicPlayerProfileResult>;

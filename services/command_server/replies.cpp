@@ -42,7 +42,7 @@ std::optional<Replies::Response> Replies::Find(std::string_view sender,
 }
 
 void Replies::Keep(std::string_view sender, std::string_view token, const Response& response) {
-  // By the machine's clock: a tester who moves the other one must not end them.
+  // The machine's clock, since testers can move the backend's.
   const int64_t now = Clock::GetUtcNow().ToUnixMilliseconds();
   ForgetOld(now - LIFETIME);
   const std::string reply = keys_.Seal(XRQJsonAdapter::SerializeToString(response));

@@ -12,10 +12,10 @@ namespace Vantor {
 class Database;
 class Keys;
 
-/// What commands were answered. One whose answer was lost on the way comes again, and must not be
-/// run a second time.
+/// Stored replies. A game whose reply was lost sends the command again, which must not run a second
+/// time.
 ///
-/// Answers are forgotten after a while, but for those to a player's last batch of actions: a device
+/// Replies are deleted after a while, except those to a player's last batch of actions: a device
 /// may sleep for hours before it sends that again.
 class Replies {
  public:
@@ -30,10 +30,10 @@ class Replies {
   std::optional<Response> Find(std::string_view sender, std::string_view token) const;
   void Keep(std::string_view sender, std::string_view token, const Response& response);
 
-  /// `actions`: the tokens of the player's last batch so far, each between blanks. `time`: up to
-  /// when the player's game has predicted; it never goes back.
+  /// `actions`: the tokens of the player's last batch so far, each between blanks. `time`: that of
+  /// the game's latest prediction; it never decreases.
   void SetLastActions(std::string_view player, std::string_view actions, int64_t time);
-  /// For when a player begins another batch: then he has got the answers to the last.
+  /// Called when a player begins another batch, which means that he has the replies to the last.
   void ForgetLastActions(std::string_view player);
 
  private:

@@ -6,7 +6,7 @@
 namespace Vantor {
 
 std::string SocialLinks::GetStoredName(Backend& backend, std::string_view account) {
-  // An older and a newer game may have linked two players before the alias was there.
+  // An older and a newer game may have linked two players before the alias was added.
   const auto older = backend.Database.Run(
       "SELECT older FROM social_aliases a WHERE account = ? AND NOT EXISTS "
       "(SELECT * FROM social_links WHERE account = a.account)",

@@ -7,16 +7,16 @@ namespace Vantor {
 
 struct Backend;
 
-/// Links between accounts of the game services and players, as older games know them too.
+/// Links between accounts of the game services and players, compatible with older games.
 ///
-/// A guest's game names its account so that the password is slow to guess from the name, which
-/// older ones don't. A link keeps the name that it was made with, and those of older games get an
-/// alias: so it goes on with all games, and with older services.
+/// A guest's game derives the account's name slowly from the password, so that the password is hard
+/// to guess from it; older games don't. A link keeps its original name, and those of older games
+/// get an alias, so that links work with all versions of games and services.
 namespace SocialLinks {
 
-/// By which the links have the account.
+/// The account's name in the stored links.
 std::string GetStoredName(Backend& backend, std::string_view account);
-/// To a link without one. Takes a tenth of a second; false if all have theirs.
+/// Adds the alias of one link. Takes a tenth of a second; false if all have one.
 bool AddAlias(Backend& backend);
 
 }  // namespace SocialLinks

@@ -36,7 +36,7 @@ struct SocialTest : BackendFixture {
   TestPlayer Ben = AddPlayer();
 };
 
-TEST_F(SocialTest, LeadToTheGameOfWhoeverHasLinkedFirst) {
+TEST_F(SocialTest, AnAccountStaysLinkedToTheFirstPlayer) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
   EXPECT_EQ(Link(Ann, "a"), 0);
   EXPECT_EQ(Link(Ann, "a"), 0);
@@ -47,7 +47,7 @@ TEST_F(SocialTest, LeadToTheGameOfWhoeverHasLinkedFirst) {
   EXPECT_EQ(found.PlayerSecret, Ann.Secret);
 }
 
-TEST_F(SocialTest, MoveWhenThePlayerDecidesForHisOtherGame) {
+TEST_F(SocialTest, ALinkMovesToTheGameThatThePlayerChooses) {
   Link(Ann, "a");
   Link(Ben, "b");
   const auto move = [&](const std::string& from) {
@@ -66,7 +66,7 @@ TEST_F(SocialTest, MoveWhenThePlayerDecidesForHisOtherGame) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
 }
 
-TEST_F(SocialTest, OpenNobodysGameWithoutTheTokenOfItsAccount) {
+TEST_F(SocialTest, AnAccountIsOnlyOpenedWithItsToken) {
   Link(Ann, "a");
   const std::string account = Crypto::ToHex(Crypto::Sha256(AsBytes("a")));
   for (const auto& args :
@@ -77,7 +77,7 @@ TEST_F(SocialTest, OpenNobodysGameWithoutTheTokenOfItsAccount) {
   }
 }
 
-TEST_F(SocialTest, OfOlderGamesGoOnWithBothKinds) {
+TEST_F(SocialTest, LinksOfOlderGamesWorkWithBothVersions) {
   const GameServicesAccount older("heron at pier");
   const GameServicesAccount newer(older.Harden());
   Link(Ann, older.Token);
@@ -93,7 +93,7 @@ TEST_F(SocialTest, OfOlderGamesGoOnWithBothKinds) {
   EXPECT_EQ(Find(Ann, older.Token).PlayerId, Ben.Id);
 }
 
-TEST_F(SocialTest, CannotBeFoundByTryingPasswords) {
+TEST_F(SocialTest, LimitsPasswordGuesses) {
   Link(Ann, "a");
   for (int i = 0; i < 50; i++) {
     for (const char* action : {"getPlayerId", "associate"}) {

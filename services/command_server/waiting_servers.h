@@ -9,13 +9,12 @@
 
 namespace Vantor {
 
-/// Rooms of battle servers that nobody has ordered: somebody has started them by hand. They get the
-/// next matches. For any thread.
+/// Rooms of battle servers that were started manually. They get the next matches. For any thread.
 class WaitingServers {
  public:
   void Set(const std::string& room, bool is_there);
-  /// One that waits no longer then; empty if there is none. Those that have waited for so many
-  /// seconds soon give up.
+  /// Takes a room that has waited less than `max_seconds`, as others soon time out; empty if there
+  /// is none.
   std::string Take(int max_seconds);
 
  private:

@@ -37,7 +37,7 @@ void WorkQueue::Begin(const Owner& owner, Work work) {
   if (!is_empty) wake_.notify_one();
 }
 
-/// Of this thread: while others have the core it does no work.
+/// CPU time of this thread.
 static int64_t GetWorkedMicroseconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -46,7 +46,8 @@ static int64_t GetWorkedMicroseconds() {
 
 bool WorkQueue::Do(const std::string& address, const Work& work,
                    std::unique_lock<std::mutex>& lock) {
-  // Whoever has had so much takes turns: he must not wait until each newcomer has had more.
+  // Addresses with more work than this take turns, or they would have to wait until each new one
+  // has had as much.
   constexpr int64_t kMostRecentWork = 10'000;
   is_working_ = true;
   lock.unlock();
@@ -69,7 +70,7 @@ int64_t WorkQueue::GetRecentWork(const std::string& address) const {
              : std::max<int64_t>(end->second - Pellix::Clock::GetSteadyMilliseconds(), 0) / 1000;
 }
 
-/// Of the entries with the lowest rank, the next one after the last.
+/// The next entry, round-robin, among those with the lowest rank.
 static auto TakeTurn(auto& turns, auto get_rank) {
   auto entry = turns.Waiting.upper_bound(turns.Last);
   auto next = turns.Waiting.end();

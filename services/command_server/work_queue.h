@@ -11,9 +11,9 @@
 
 namespace Vantor {
 
-/// Does all that has to do with accounts, one thing at a time. After each step it is the turn of
-/// another address: the one that has had the least work done of late. Players of one address take
-/// turns. So who has much to do delays only himself, and who has many accounts only his household.
+/// Runs all work on accounts, one step at a time. After each step the client address with the least
+/// recent work is next, and players of one address take turns. So a player with much work delays
+/// only himself, and one with many accounts only the clients of his address.
 class WorkQueue {
  public:
   /// A step must not throw. It returns true once all is done.
@@ -33,14 +33,14 @@ class WorkQueue {
   // From any thread.
 
   void Add(const Owner& owner, Work work);
-  /// For a thread that may be kept waiting: if nothing else is to be done, the first step is done
-  /// at once. To wake another thread takes as long as most commands.
+  /// For a thread that may block: if the queue is idle, runs the first step on the calling thread,
+  /// since waking another one takes as long as most commands.
   void Begin(const Owner& owner, Work work);
-  /// What waits is not done any more.
+  /// Drops all waiting work.
   void Stop();
 
  private:
-  /// What waits, by whose it is. There is no entry without work.
+  /// Waiting work by owner. Entries are never empty.
   template <class Work>
   struct Turns {
     std::map<std::string, Work> Waiting;
@@ -49,15 +49,15 @@ class WorkQueue {
   };
 
   void Run();
-  /// Without the lock.
+  /// Runs the step without the lock.
   bool Do(const std::string& address, const Work& work, std::unique_lock<std::mutex>& lock);
-  /// Milliseconds of work that was done for the address, up to ten; each second takes one away.
+  /// Milliseconds of work done for the address, up to ten; decreases by one each second.
   int64_t GetRecentWork(const std::string& address) const;
 
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
-  /// By address: when nothing is left of its recent work, by the steady clock.
+  /// By address: the time on the steady clock at which its recent work has decreased to 0.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;

@@ -14,7 +14,7 @@ namespace Vantor {
 
 namespace {
 
-/// Without the version, and empty if it leads out of the folder.
+/// The path without its version; empty if it leads out of the folder.
 std::string GetFilePath(std::string path) {
   const size_t slash = path.find('/');
   const bool has_version =
@@ -28,8 +28,8 @@ struct FilePart {
   int64_t End;
 };
 
-/// What a header such as "bytes=10-99" asks for: all of the file without one, or if it makes no
-/// sense to us. Empty if the file has nothing there.
+/// The part that a header such as "bytes=10-99" asks for: the whole file if it is missing or not
+/// understood, empty if it lies beyond the file's end.
 FilePart FindPart(std::string_view range, int64_t size) {
   constexpr std::string_view kUnit = "bytes=";
   const size_t dash = range.find('-');
@@ -42,7 +42,7 @@ FilePart FindPart(std::string_view range, int64_t size) {
     return text.empty() || Numbers::ParseInt64(text, number) == Numbers::ParseResult::Ok;
   };
   if (!is_sound(first, begin) || !is_sound(last, end)) return {0, size};
-  // Without a begin, it is so many bytes from the end.
+  // Without a begin, it counts bytes from the end.
   if (first.empty()) return {std::max(size - end, int64_t{0}), size};
   return {begin, std::min(end, size - 1) + 1};
 }

@@ -27,8 +27,8 @@ class ContentServer {
 
   /// On the loopback address. Port 0 takes a free one. Throws if the port is taken.
   explicit ContentServer(std::string folder, int port = 0);
-  /// Under `prefix`, such as "/content", of a server that has yet to start, and is stopped before
-  /// this goes.
+  /// Serves `prefix`, such as "/content". The server must not have started yet, and be stopped
+  /// before this is destroyed.
   ContentServer(std::string folder, WebServer& server, const std::string& prefix);
   ContentServer(const ContentServer&) = delete;
   ContentServer& operator=(const ContentServer&) = delete;
@@ -36,7 +36,7 @@ class ContentServer {
 
   /// With a final "/".
   std::string GetAddress() const;
-  /// Answers that have begun since `SetFault`, good or bad, for the paths that it has named.
+  /// Responses since `SetFault`, failed ones included, for the paths named there.
   int GetAnswerCount() const { return answer_count_; }
   /// Spoils the next `count` answers whose path contains `text`.
   void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");

@@ -62,7 +62,7 @@ TEST(ContentServer, AnswersAsWellOrAsBadlyAsAskedFor) {
   }
 }
 
-TEST(ContentServer, SharesItsPortWithNobody) {
+TEST(ContentServer, RefusesAPortThatIsInUse) {
   const ContentServer server("/nowhere");
   const std::string port = server.GetAddress().substr(server.GetAddress().rfind(':') + 1);
   EXPECT_THROW(ContentServer("/nowhere", std::stoi(port)), Pellix::InvalidOperationException);

@@ -70,7 +70,7 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
 
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
-  // What the program says before it has a log, and when it dies.
+  // For the program's output before it has a log, and when it crashes.
   posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(),
                                    O_WRONLY | O_CREAT | O_TRUNC, 0600);
   posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);

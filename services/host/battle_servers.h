@@ -20,17 +20,17 @@ struct BattleServersOptions {
   /// Each process has a folder in it, which later ones use again: content is fetched once.
   std::string Folder = {};
   std::string SecretsFile = {};
-  /// For every process.
+  /// Additional arguments for every process.
   std::vector<std::string> Arguments = {};
   size_t MaxServers = 100;
-  /// By then any match is over.
+  /// Processes that run longer are killed; any match is over by then.
   int MaxSeconds = 900;
 };
 
 /// Starts the game as a referee for each match, and sees to it that no process is left behind.
 class BattleServers {
  public:
-  /// `on_end` is called on a thread of its own when the server of a room has gone, however.
+  /// `on_end` is called on a thread of its own when a room's server has ended, whatever the reason.
   BattleServers(BattleServersOptions options,
                 std::function<void(const std::string& room, const std::string& how)> on_end);
   BattleServers(const BattleServers&) = delete;
@@ -54,7 +54,7 @@ class BattleServers {
   std::vector<std::string> GetCommandLine(const BattleServerOrder& order,
                                           const std::string& folder) const;
   void Watch();
-  /// What has become of it; empty while it runs.
+  /// How it has ended; empty while it runs.
   static std::string Look(const Server& server);
 
   const BattleServersOptions options_;

@@ -40,7 +40,7 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
 static Backend& Prepare(Backend& backend) {
   Alliances::FoundFirst(backend);
   ArenaEvents::ForgetStandings(backend);
-  // The battle servers of the last run have gone with it.
+  // The battle servers of the last run have ended with it.
   Matches::CallOff(backend, "");
   while (SocialLinks::AddAlias(backend)) {
   }
@@ -63,7 +63,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
           [this](const std::string& room, const std::string& how) {
             authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
             authority_.OnServer(room, false);
-            // Who waits there would do so in vain.
+            // Players in the room would wait in vain.
             relay_.CloseRoom(room);
           }) {
   std::packaged_task<void()> connect([this] {
@@ -72,7 +72,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
     backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
     backend_.AddSocialAliases = [this] {
-      // As a player of its own, since matches do not wait for all of them.
+      // Queued like a player's work, so that matches don't wait until all are added.
       queue_.Add({.Player = "links"}, [this] {
         try {
           return !SocialLinks::AddAlias(backend_);
@@ -85,7 +85,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     Alliances::TellChat(backend_);
     chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   });
-  // The relay may already have work for the backend.
+  // Done on the queue's thread, since the relay may already have work for the backend.
   queue_.Add({}, [&] {
     connect();
     return true;
@@ -97,7 +97,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
 
 LocalServices::~LocalServices() {
   web_.Stop();
-  // What waits there may want battle servers.
+  // Queued work may need the battle servers.
   queue_.Stop();
 }
 

@@ -17,7 +17,7 @@
 namespace Vantor {
 
 /// Director, command server, logger and content behind one address, with the relay, the chat and a
-/// battle server for each match, from its making until it goes.
+/// battle server for each match. They run as long as this exists.
 class LocalServices {
  public:
   // Below the address.

@@ -48,7 +48,7 @@ int Connect(const std::string& address, const std::string& text) {
   return connection;
 }
 
-/// How many bytes get rid of who says `text` again and again.
+/// How many bytes a client that repeats `text` can send before it is disconnected.
 size_t SendWithoutEnd(const std::string& address, const std::string& head, std::string text) {
   constexpr size_t kEnough = 64 << 20;
   const int connection = Connect(address, head);

@@ -7,7 +7,7 @@ namespace Vantor {
 struct Backend;
 class WorkQueue;
 
-/// Lets into a room whom the backend has called there.
+/// Admits players to the rooms that the backend has called them to.
 class MatchAuthority final : public RelayAuthority {
  public:
   /// Both must outlive it.

@@ -21,7 +21,7 @@ class ServicesClient {
   ~ServicesClient();
 
   Reply Get(const std::string& path);
-  /// To the command server, whatever it is.
+  /// Posts any body to the command server.
   Reply Post(const std::string& body);
   /// A batch of this one command. Throws if there is no answer to it.
   Corvane::Tarvo::JsonCommandResponse Send(Corvane::Tarvo::JsonCommand command,

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// An advisory lock on a file, until this goes or the process ends.
+/// An advisory lock on a file, until this is destroyed or the process ends.
 class FileLock {
  public:
   /// Creates the file. Throws `FileError`.
@@ -33,19 +33,19 @@ class ServicesFolder {
   std::string GetDatabase() const { return path_ + "/accounts.sqlite"; }
   /// Talks of alliances, encrypted.
   std::string GetChats() const { return path_ + "/chats.sqlite"; }
-  /// What all secrets are made from.
+  /// The key from which all secrets are derived.
   std::string GetKey() const { return path_ + "/key"; }
   /// For the game and its battle servers: see `Secrets`.
   std::string GetSecrets() const { return path_ + "/secrets"; }
-  /// What games have sent to the logger.
+  /// The log that games have sent.
   std::string GetLog() const { return path_ + "/clients.log"; }
-  /// Of the services that run, or ran last.
+  /// Address of the services that run, or ran last.
   std::string GetAddress() const { return path_ + "/address"; }
   /// Locked by the services that run, from before they write their address.
   std::string GetRunningLock() const { return path_ + "/running"; }
   /// Locked while services start.
   std::string GetStartingLock() const { return path_ + "/starting"; }
-  /// Those who need the services share a lock on it.
+  /// Each user of the services holds a shared lock on it.
   std::string GetUsersLock() const { return path_ + "/users"; }
 
  private:

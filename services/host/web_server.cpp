@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
-/// What has come of the long bodies of one address. Four reports of the longest kind fit.
+/// The limit for unfinished long bodies of one address: four of the longest.
 constexpr size_t kMaxLongBytes = 4 * WebServer::MAX_LONG_BODY;
 
 std::string_view GetHeader(MHD_Connection* connection, const char* name) {
@@ -84,7 +84,7 @@ int Listen(const std::string& host, int port) {
     listener = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const int yes = 1;
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    // Of each connection. Or the system would keep megabytes for everybody who reads slowly.
+    // For each connection, or the system would buffer megabytes for each slow client.
     const int buffer = 256 << 10;
     setsockopt(listener, SOL_SOCKET, SO_SNDBUF, &buffer, sizeof buffer);
     setsockopt(listener, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
@@ -137,7 +137,7 @@ struct WebServer::Exchange {
   std::optional<HttpReply> Reply = {};
 };
 
-/// What the library calls.
+/// The library's callbacks.
 struct WebServer::Events {
   using Held = std::shared_ptr<Exchange>;
 
@@ -155,7 +155,7 @@ struct WebServer::Events {
                           std::string_view method, void** state) {
     const Route* route = server.FindRoute(method == "HEAD" ? "GET" : method, path);
     if (!route) return Refuse(connection, 404);
-    // Games send nothing packed, and tell how much they send.
+    // Games send uncompressed bodies of known length.
     if (!GetHeader(connection, "Content-Encoding").empty() ||
         !GetHeader(connection, "Transfer-Encoding").empty()) {
       return Refuse(connection, 415);
@@ -290,7 +290,7 @@ void WebServer::Start() {
       {MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1), nullptr},
       {MHD_OPTION_THREAD_POOL_SIZE, kThreads, nullptr},
       {MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence, nullptr},
-      // Those that have made room may not have gone yet.
+      // Replaced connections may not have been closed yet.
       {MHD_OPTION_CONNECTION_LIMIT, 2 * kMaxConnections, nullptr},
       {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<intptr_t>(&Events::OnEnd), this},
       {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<intptr_t>(&Events::OnConnection), this},
@@ -360,7 +360,7 @@ void WebServer::MakeRoom() {
   const auto most = std::ranges::max_element(
       connections_, {}, [](const auto& of_sender) { return of_sender.second.size(); });
   MHD_Connection* const silent = most->second.front();
-  // As long as it is remembered, nobody else has its socket. The library sees that it has ended.
+  // The library then closes the connection. Until it is forgotten here, its socket can't be reused.
   shutdown(MHD_get_connection_info(silent, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
            SHUT_RDWR);
   Forget(silent);

@@ -17,14 +17,14 @@ struct MHD_Daemon;
 
 namespace Vantor {
 
-/// What somebody asks for.
+/// A client's request.
 struct HttpRequest {
-  /// Without what follows a "?".
+  /// Without the query.
   std::string Path = {};
-  /// Of the file that is wanted, as "bytes=0-99"; empty for all of it.
+  /// The requested part of a file, as "bytes=0-99"; empty for all of it.
   std::string Range = {};
   std::string Body = {};
-  /// The sender's.
+  /// The client's address.
   std::string Address = {};
   bool IsFromThisMachine = false;
 };
@@ -44,20 +44,21 @@ struct HttpReply {
   Course HowItGoes = Course::Whole;
 };
 
-/// Answers on one port. Strangers may ask, so everything has a limit: what a request holds, how
-/// long it takes, and how many connections there are. When all are taken, a newcomer gets the place
-/// of who has been silent for the longest, among those of the address that has the most.
+/// An HTTP server on one port for untrusted clients: the size and duration of requests and the
+/// number of connections are limited. When all connections are taken, a new one replaces the
+/// longest idle one of the address that has the most.
 class WebServer {
  public:
   static constexpr const char* LOOPBACK = "127.0.0.1";
-  /// What anybody may send. The head of a request may be twice as long.
+  /// The largest body that any client may send. The head of a request may be twice as long.
   static constexpr size_t MAX_BODY = 16 << 10;
-  /// What those may send whom a route admits. The report of a drifted account holds it twice.
+  /// The largest body of clients that the route admits. The report of a drifted account contains it
+  /// twice.
   static constexpr size_t MAX_LONG_BODY = 4 << 20;
 
-  /// From any thread, at any time, once. What comes after `Stop` is lost.
+  /// To be called once, at any time and from any thread. Ignored after `Stop`.
   using Responder = std::function<void(HttpReply)>;
-  /// Is called on one of a few threads, which must not be kept waiting.
+  /// Called on one of a few threads, so it must not block.
   using Handler = std::function<void(HttpRequest request, Responder respond)>;
   /// Whether a body that begins like this may be a long one.
   using Admission = std::function<bool(std::string_view beginning)>;
@@ -75,7 +76,7 @@ class WebServer {
   void OnPost(std::string path, Handler handler, Admission may_be_long);
 
   void Start();
-  /// Ends all connections. Call it before what handlers use goes.
+  /// Ends all connections. To be called before anything is destroyed that handlers use.
   void Stop();
 
   /// With a final "/".
@@ -94,14 +95,15 @@ class WebServer {
 
   const Route* FindRoute(std::string_view method, std::string_view path) const;
   void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
-  /// How much has come of a long body. False if it is too much, with all others of that address.
+  /// Counts received bytes of a long body. False if they are too many, together with all others of
+  /// that address.
   bool CountLongBytes(Exchange& exchange, size_t size);
-  /// The connection is silent no more.
+  /// Marks the connection as active.
   void Hear(MHD_Connection* connection);
 
   // With the lock.
 
-  /// Until `Settle` or `Stop`. False if the server stops.
+  /// Suspends it until `Settle` or `Stop`. False if the server is stopping.
   bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void MakeRoom();
   void Remember(MHD_Connection* connection);
@@ -120,7 +122,7 @@ class WebServer {
   bool is_stopping_ = false;
   /// Those that wait for their answers.
   std::set<std::shared_ptr<Exchange>> waiting_;
-  /// By address; in each, who has been silent for the longest comes first.
+  /// By address, the longest idle connection first.
   std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
   int connection_count_ = 0;
 };

@@ -17,11 +17,11 @@ struct RelayOptions {
   int Port = 5055;
   /// Without any, this relay is the region "us".
   RoomClient::Regions Regions = {};
-  /// What the datagrams of devices go through.
+  /// Simulated disturbances for the datagrams of devices.
   Disturbance Network = {};
 };
 
-/// Carries the packets of battles between those who have met in a room. It is name server, master
+/// Forwards the packets of battles between the members of a room. It is name server, master
 /// and game server in one, and works on a thread of its own.
 class Relay {
  public:
@@ -33,9 +33,10 @@ class Relay {
 
   /// "host:port".
   std::string GetAddress() const;
-  /// For battle servers, which come past the disturbances.
+  /// For battle servers, whose packets are not disturbed.
   std::string GetServerAddress() const;
-  /// Shows out all who are in a room, or on the way there. From any thread, and soon.
+  /// Disconnects all members of a room, and players who are joining it. From any thread; takes
+  /// effect soon.
   void CloseRoom(const std::string& name);
 
  private:

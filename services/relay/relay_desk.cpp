@@ -12,9 +12,9 @@ namespace {
 
 /// So that a flood of empty messages counts too.
 constexpr int64_t kMessageCost = 100;
-/// The others and the server are told of each who enters.
+/// A join costs more, since all other members are notified of it.
 constexpr int64_t kEntryCost = 500;
-/// A device's packets have 400, and a little around them.
+/// A device's packets have 400 bytes, and a small header.
 constexpr size_t kMaxDeviceBytes = 1000;
 
 /// Of a member, or of a room.
@@ -30,7 +30,7 @@ std::string GetText(const Properties& parameters, const char* name) {
 struct RelayDesk::Client : RelayMember {
   int64_t Since = 0;
   std::string Address = {};
-  /// Until it is in a room.
+  /// For messages before it has joined a room.
   Allowance Sending{2000, 10'000};
   bool IsAdmitted = false;
   /// While the authority is being asked.
@@ -71,7 +71,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
 }
 
 void RelayDesk::Complain(const Client& client, std::string_view what, int64_t now) {
-  // Whoever is at fault must not fill the log.
+  // A misbehaving client must not fill the log.
   constexpr int64_t kSecondsForEach = 10;
   if (!complaints_.TryUse(kSecondsForEach, now)) return;
   authority_.WriteLog(Format("Relay: {0} {1}", client.Address, what));
@@ -96,7 +96,7 @@ bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t no
     case RoomRequest::SetProperties:
       return SetProperties(client, reader);
     case RoomRequest::RaiseEvent:
-      // Packets that were under way when the client was told to go come late.
+      // Packets that were sent before the client learnt that it had left are ignored.
       return !client.Room || client.Room->PassOn(client, reader, event.IsReliable);
     default:
       return false;

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// Knows who may enter which room. Asked on the relay's thread, so it must not keep others waiting.
+/// Decides who may enter which room. Called on the relay's thread, so it must not block.
 class RelayAuthority {
  public:
   virtual ~RelayAuthority() = default;
@@ -29,8 +29,8 @@ class RelayAuthority {
   virtual void WriteLog(const std::string& line) = 0;
 };
 
-/// Takes what clients of the relay say, whatever it is: tells them its regions, lets them into
-/// their room, and sees to it that nobody floods it. For one thread.
+/// Handles all messages of the relay's clients, malformed ones included: sends them the regions,
+/// admits them to their rooms, and limits their traffic. For one thread.
 class RelayDesk {
  public:
   /// The authority must outlive it.
@@ -39,7 +39,7 @@ class RelayDesk {
 
   /// Times are milliseconds of any clock that only goes on.
   void OnEvent(const RealtimeEvent& event, int64_t now);
-  /// Looks after those who wait or let others wait. To be called some times a second.
+  /// Handles time-outs of clients. To be called a few times a second.
   void CheckClients(int64_t now);
   void CloseRoom(std::string_view name);
 
@@ -51,7 +51,7 @@ class RelayDesk {
   bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
   static void Admit(Client& client, bool is_expected);
-  /// For the operator.
+  /// Logs a client's misbehaviour for the operator.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);
   void SendRegions(const Client& client) const;

@@ -8,10 +8,10 @@ namespace Vantor {
 
 namespace {
 
-/// What players say to each other, as text and as bytes.
+/// Messages between members, as text and as bytes.
 constexpr uint8_t kMessageEvent = 60;
 constexpr uint8_t kBytesEvent = 61;
-/// The room itself says that a member is the server.
+/// Property by which the room itself marks the member that is the server.
 constexpr uint8_t kWelcomeEvent = 62;
 constexpr uint8_t kWelcomeKey = 28;
 
@@ -20,7 +20,7 @@ constexpr const char* kServerKey = "server";
 constexpr const char* kNameKey = "playerName";
 constexpr const char* kTokenKey = "roomtoken";
 
-/// Nobody can pass for another, and nobody learns another's secret.
+/// Removes the member's secret, and claims that aren't true.
 Properties GetPublicProperties(const RelayMember& member, Properties properties) {
   properties.erase(kTokenKey);
   const bool* claims_server = GetProperty<bool>(properties, kServerKey);
@@ -123,8 +123,8 @@ void RelayRoom::Leave(RelayMember& member, int64_t now) {
 }
 
 Allowance& RelayRoom::GetSending(const RelayMember& member) {
-  // What a device has saved leaves the line to the server at once, and the opponent's orders wait
-  // behind it.
+  // A device can send its whole saved allowance at once, and the opponent's orders to the server
+  // would wait behind it.
   static constexpr Allowance kDevice(32'000, 64'000);
   static constexpr Allowance kServer(512'000, 2'560'000);
   return sending_.try_emplace(member.PlayerId, member.IsServer ? kServer : kDevice).first->second;
@@ -139,7 +139,7 @@ void RelayRoom::SetProperties(RelayMember& member, Properties properties) {
 
 bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const {
   const auto code = reader.Read<uint8_t>();
-  // Whoever is named twice gets it once.
+  // Removes duplicate receivers.
   std::bitset<256> targets;
   for (int count = reader.Read<uint8_t>(); count > 0; count--) targets.set(reader.Read<uint8_t>());
   if (!reader.IsSound() || (code != kMessageEvent && code != kBytesEvent)) return false;

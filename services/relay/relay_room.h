@@ -30,15 +30,15 @@ struct RelayMember {
   bool IsDismissed = false;
   RelayRoom* Room = nullptr;
   uint8_t Actor = 0;
-  /// As others see them.
+  /// Visible to the other members.
   Properties MemberProperties = {};
 };
 
-/// Those who have met, and what they know of each other. The events of the members pass through as
-/// they are: only who gets them is looked at.
+/// The members of a room, and their shared properties. Members' events are forwarded unchanged;
+/// only their receivers are read.
 class RelayRoom {
  public:
-  /// Players are told of a leave by the last five bits of the actor's number.
+  /// Players are notified of a leave by the last five bits of the actor's number.
   static constexpr uint8_t MAX_ACTOR = 31;
   static constexpr int MAX_MEMBERS = 7;
 
@@ -50,18 +50,19 @@ class RelayRoom {
   /// Returns a `RoomReturnCode`. Who is there already, on another connection, makes way.
   int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
   void Leave(RelayMember& member, int64_t now);
-  /// What the member may send here, in bytes. It outlasts his connection: who comes again and again
-  /// gets no more by that.
+  /// The member's allowance in bytes. It outlives his connection, so that reconnecting doesn't
+  /// renew it.
   Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
-  /// From after the request's number. False if a member may not send that.
+  /// Forwards an event; `reader` is behind the request's number. False if a member may not send it.
   bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
   bool IsAbandoned(int64_t now) const {
     return members_.empty() && now - empty_since_ > options_.EmptyRoomMs;
   }
 
  private:
-  /// As late as possible one that was somebody else's: packets for him may still be under way.
+  /// Reuses the number of a former member as late as possible, since packets for him may still
+  /// arrive.
   uint8_t ChooseActor();
   void SendMember(const RelayMember& about, const RelayMember& to) const;
   void SendToOthers(const RelayMember& member, ByteView message) const;

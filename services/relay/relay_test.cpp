@@ -93,7 +93,7 @@ TEST_F(RelayTest, BringsPlayersAndTheirServerTogether) {
   Await({&player}, [&] {
     return player.GetRoom()->RoomProperties.at("level") == ContentValue("map of server");
   });
-  // Nobody passes for another, and no secret is told.
+  // Members can't impersonate others, and secrets are not sent.
   EXPECT_EQ(server.GetSeen(1, "server"), ContentValue(false));
   EXPECT_EQ(server.GetSeen(1, "playerName"), ContentValue("ann"));
   EXPECT_EQ(server.GetSeen(1, "roomtoken"), ContentValue());
@@ -142,7 +142,7 @@ TEST_F(RelayTest, PlayersWithoutAMatchMakeWayForEachOther) {
   EXPECT_LT(watch.GetMilliseconds(), 25'000) << "before his time is over";
 }
 
-TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {
+TEST_F(RelayTest, DisconnectsMembersThatFloodOthers) {
   TestMember server(Address, "server");
   TestMember honest(Address, "ann");
   Join(server);
@@ -164,7 +164,7 @@ TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {
   Await({&honest, &server},
         [&] { return !server.Heard.empty() && server.Heard.back() == "still here"; });
 
-  // The second one takes the place of the first.
+  // The second connection replaces the first.
   TestMember again(Address, "ann");
   Join(again);
   Await({&honest, &again, &server}, [&] { return honest.GetState() == ClientState::Disconnected; });
@@ -172,7 +172,7 @@ TEST_F(RelayTest, ThrowsOutWhoDisturbsTheOthers) {
   Await({&again, &server}, [&] { return server.Heard.back() == "me"; });
 }
 
-TEST_F(RelayTest, NobodyPassesForAnotherByAFloodOfProperties) {
+TEST_F(RelayTest, DisconnectsMembersWithTooManyProperties) {
   TestMember server(Address, "server");
   TestMember cheat(Address, "bob");
   Join(server);
@@ -184,7 +184,7 @@ TEST_F(RelayTest, NobodyPassesForAnotherByAFloodOfProperties) {
   Await({&server}, [&] { return !server.Left.empty(); });
 }
 
-TEST_F(RelayTest, WhoComesBackOftenStillFindsHisPlace) {
+TEST_F(RelayTest, AMemberCanReconnectManyTimes) {
   TestMember first(Address, "ann");
   first.MaxPlayers = 1;
   Join(first);
@@ -197,7 +197,7 @@ TEST_F(RelayTest, WhoComesBackOftenStillFindsHisPlace) {
     EXPECT_NE(again.GetActorNumber(), 2);
     EXPECT_LE(again.GetActorNumber(), RelayRoom::MAX_ACTOR);
   }
-  // Whoever is named often gets it once.
+  // Duplicate receivers get it once.
   const std::vector<int32_t> often(31, 2);
   first.Say("hello", often);
   first.Say("end", {2});
@@ -205,7 +205,7 @@ TEST_F(RelayTest, WhoComesBackOftenStillFindsHisPlace) {
   EXPECT_EQ(server.Heard.size(), 2U);
 }
 
-TEST_F(RelayTest, WhoComesAgainAndAgainSendsNoMoreByThat) {
+TEST_F(RelayTest, ReconnectingDoesNotRenewTheTrafficLimit) {
   TestMember server(Address, "server");
   Join(server);
   const Stopwatch watch;
@@ -217,7 +217,7 @@ TEST_F(RelayTest, WhoComesAgainAndAgainSendsNoMoreByThat) {
     for (int n = 0; n < 800; n++) flood.Say(std::string(380, 'x'), {1});
     Await({&flood, &server}, is_out);
   }
-  // What comes to the server is what an opponent's orders wait behind.
+  // An opponent's orders wait behind everything that was sent to the server.
   EXPECT_LT(380 * std::ssize(server.Heard), 60'000 + 40 * watch.GetMilliseconds());
 }
 

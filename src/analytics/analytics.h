@@ -10,8 +10,7 @@
 
 namespace Vantor {
 
-/// What the game reports about itself, a line each. Where the start-up has not run, as in most
-/// tests, nothing happens.
+/// The game's measurements and reports. Does nothing if the start-up has not run, as in most tests.
 struct Analytics {
   /// Replaces an earlier region of this id.
   static void BeginRegion(ProfilerRegionId id);
@@ -30,7 +29,7 @@ struct Analytics {
   static void TakeTotalMemorySnapshotDelayed(ProfilerMarkerId id, float delay = 0.5F);
   static void MarkBattery(ProfilerMarkerId id);
 
-  /// With the value that the record computes, if it does.
+  /// The record computes its own value, if it has one.
   static void LogKpi(KpiId id);
   static void LogKpi(KpiId id, std::string_view value);
   static void LogKpi(KpiId id, int64_t value);
@@ -41,10 +40,10 @@ struct Analytics {
   /// start offers simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
-  /// Of the funnel that leads new players through their first match in the arena.
+  /// A step of the funnel that leads new players through their first match in the arena.
   static void LogMissionFueEvent(int step_number, const char* step_name, const char* message = "");
 
-  /// For the crash reports: a failure that the game has caught and survives.
+  /// Sends an exception that the game has handled to the crash reports.
   static void LogHandledException(const std::exception& exception);
 };
 

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Tells `logger`, as long as it lives, how fast the game runs and what memory it takes. It goes by
-/// the client's simulation, and leaves out the wipes from one scene to the next.
+/// Reports frame rate and memory use to `logger` until it is destroyed. Intervals are measured in
+/// the client simulation's time, and wipes between scenes are left out.
 class ClientPerformanceAnalyticsManager final : private IFPSMonitorObserver {
  public:
   static constexpr const char* METRIC_FPS = "FPS";

@@ -78,7 +78,7 @@ void CrashReportingManager::ObserveEvents() {
 }
 
 void CrashReportingManager::LogHandledException(const std::exception& exception) const {
-  // Its object goes before the game when the process ends.
+  // At the end of the process its object is destroyed before the game.
   if (reporter_) reporter_->LogHandledException(exception);
 }
 

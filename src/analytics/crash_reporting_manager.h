@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Tells the crash reports who is playing, and leaves a breadcrumb for each of the player's steps.
+/// Adds the player's id to the crash reports, and a breadcrumb for each of his steps.
 class CrashReportingManager {
  public:
   static constexpr const char* GAME_OBJECT_NAME = "CrashReporter";
@@ -18,14 +18,14 @@ class CrashReportingManager {
   /// Starts the reporter, unless an earlier game of this process has.
   CrashReportingManager();
 
-  /// For when the events have their ids.
+  /// To be called once the events have their ids.
   void ObserveEvents();
 
   void LogHandledException(const std::exception& exception) const;
   void LeaveBreadcrumb(std::string_view crumb) const {
     if (reporter_) reporter_->LeaveBreadcrumb(crumb);
   }
-  /// From the preferences; without one, the name stays.
+  /// Takes the id from the preferences; without one, the previous id stays.
   void SetPlayerId() const;
   void SetMetaData(const std::string& key, const std::string& value) const {
     reporter_->Metadata[key] = value;

@@ -5,13 +5,13 @@
 
 namespace Vantor {
 
-/// What the process takes of the device's memory, and what it should. All in megabytes.
+/// The process's memory use, and how much it should use at most. All in megabytes.
 struct MemoryProfiler {
   // Shares of all that the device has.
   static constexpr float TARGET_MEMORY_THRESHOLD = 0.3F;
   static constexpr float MAX_MEMORY_THRESHOLD = 0.4F;
 
-  /// Of this process, in spite of the name. Slow.
+  /// This process's memory, in spite of the name. Slow.
   static float GetSystemMemoryMB();
   static std::string GetMemoryInfoDetails();
   static float GetTargetMemorySize();

@@ -5,8 +5,7 @@
 
 namespace Vantor {
 
-/// What the graphics settings in force ask of the device, in points of the sheet
-/// `DeviceQualityScoring`.
+/// How demanding the present graphics settings are, in points of the sheet `DeviceQualityScoring`.
 struct DeviceQualityScores {
   int32_t Fps = 0;
   int32_t Memory = 0;

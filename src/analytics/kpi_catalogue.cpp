@@ -62,7 +62,7 @@ class KpiRow {
     return row;
   }
 
-  /// Without the waits for the player and for others' services.
+  /// Without the time spent waiting for the player and for external services.
   static KpiRow ColdBootTime() {
     return KpiRow([](Record& record) {
       using enum ProfilerRegionId;
@@ -87,7 +87,7 @@ class KpiRow {
     });
   }
 
-  /// By how many percent the frame rate differs from second to second.
+  /// The frame rate's variation from second to second, in percent.
   static KpiRow FpsFlux(ProfilerContextId context) {
     return KpiRow([=](Record& record) {
       const auto* rates = FindLastSample(context, ProfilerAccumulatorId::FrameChoppiness);
@@ -105,7 +105,7 @@ class KpiRow {
     });
   }
 
-  /// Such a record also tells the memory in use when it was made.
+  /// Such a record also has the memory in use at its creation.
   static KpiRow OfMemory(KpiDefinition::Step calculate) {
     KpiRow row(std::move(calculate));
     row.definition_.NamesMap = false;
@@ -144,7 +144,7 @@ class KpiRow {
     });
   }
 
-  /// A battery that is being charged tells nothing about the game.
+  /// Not reported while charging, since it then says nothing about the game.
   static KpiRow BatteryLevel() {
     return KpiRow([](Record& record) {
       float before = 100;
@@ -196,7 +196,7 @@ class KpiRow {
     });
   }
 
-  // What a row may add
+  // Optional parts of a row
 
   KpiRow& As(const char* metric) {
     metric_ = metric;

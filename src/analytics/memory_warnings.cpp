@@ -14,7 +14,7 @@ constexpr int32_t kTrimMemoryComplete = 80;
 
 class NativeMemoryCallbackComponent final : public PluginReceiver {
   void OnPluginMessage(const std::string& method, const std::string& text) override {
-    // Between two games there is nobody to tell.
+    // While the game reloads, nothing can receive the event.
     if (method != "ReceivedMemoryWarning" || !GameService::HasInstance()) return;
     int32_t level = 0;
     if (Numbers::ParseInt32(text, level) == Numbers::ParseResult::Ok) {

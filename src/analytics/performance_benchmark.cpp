@@ -7,7 +7,7 @@
 namespace Vantor {
 namespace {
 
-/// Of the first capture, before the game has warmed up.
+/// The sample from the first capture, before the game has warmed up.
 const ProfilerAccumulator* FindFirstSample(const VantorProfiler& profiler,
                                            ProfilerContextId context, ProfilerAccumulatorId id) {
   const auto* captures = profiler.FindCompletedCaptureContextsById(context);

@@ -11,15 +11,15 @@ class ContentDatabase;
 
 namespace Vantor {
 
-/// How well this run has gone on this device so far, by the targets and weights of the sheet
-/// `PerfBenchmark`. A normalized score is 1 where all targets are met.
+/// This run's performance so far, rated by the targets and weights of the sheet `PerfBenchmark`. A
+/// normalized score is 1 where all targets are met.
 struct PerformanceBenchmark {
   float TotalFpsScore = 0;
   float TotalMemoryScore = 0;
   float NormalizedFpsScore = 0;
   float NormalizedMemoryScore = 0;
 
-  /// What has not been measured yet does not count; none if that is all.
+  /// Ignores values that have not been measured yet; none if there are no others.
   static std::optional<PerformanceBenchmark> Calculate(const Pellix::ContentDatabase& content,
                                                        const VantorProfiler& profiler,
                                                        bool is_campaign_battle);

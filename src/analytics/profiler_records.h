@@ -48,7 +48,7 @@ struct ProfilerAccumulator {
   float CoefficientOfVariation() const { return Mean > 0 ? StandardDeviation() / Mean : 0; }
 };
 
-/// What was sampled while one screen or battle showed.
+/// The samples from one screen or battle.
 class ProfilerCaptureContext {
  public:
   void AccumulateSample(ProfilerAccumulatorId id, float value) {

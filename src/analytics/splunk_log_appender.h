@@ -12,17 +12,17 @@ namespace Vantor {
 
 class StructuredLogObject;
 
-/// Ships the log to the backend: plain lines with the sender in front, and for each reference to a
-/// KPI record the record. What is logged while nobody is logged in is dropped.
+/// Sends the log to the backend: plain lines with the sender in front, and KPI records in place of
+/// the lines that refer to them. Lines before the login are dropped.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";
   static constexpr const char* DEFAULT_CHANNEL = "ClientLog";
   static constexpr const char* UPLOAD_CHANNEL = "UploadLog";
-  /// What follows it in a line is sent as it is.
+  /// The rest of a line behind it is sent unchanged.
   static constexpr std::string_view UPLOAD_PREFIX = "UploadLog:";
 
-  /// What the appender needs of the game. The log outlives a game, so these hold nothing of one.
+  /// Access to the game. The log outlives a game, so these must not keep parts of one alive.
   struct Hooks {
     std::function<bool()> IsLoggedIn;
     std::function<void(const std::string& level, const std::string& channel,

@@ -17,7 +17,7 @@ class StructuredLogObject;
 
 PELLIX_ENUM(SplunkLogContext, INVALID, GENERAL, MENU, COMBAT);
 
-/// What sets one kind of KPI record apart.
+/// The definition of one kind of KPI record.
 struct KpiDefinition {
   using Step = std::function<void(StructuredLogObject&)>;
 
@@ -53,14 +53,13 @@ class StructuredLogObject final : public Object {
 
   void AddKeyValueData(std::string_view key, const FormatArgument& value);
   void SetValue(const FormatArgument& value) { AddKeyValueData("Value", value); }
-  /// Null until one is set. Sources that tell only of changes compare with it, so that the last
-  /// value is kept once.
+  /// Null until one is set. Sources that report only changes compare with it.
   const std::string* FindValue() const;
 
   void CalculateValue();
   /// Hands it to the log, where `SplunkLogAppender` picks it up.
   void Log() const;
-  /// For the appender, when the record really leaves: the last keys, and the device's.
+  /// Called by the appender before sending: adds the last keys, and those of the device.
   void FinalizeData();
 
   const KpiDefinition& GetDefinition() const { return *definition_; }

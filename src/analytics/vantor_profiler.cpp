@@ -91,7 +91,7 @@ void VantorProfiler::EndRegionDelayed(ProfilerRegionId id) {
 
 void VantorProfiler::AddBackgroundTime(float left, float now) {
   for (auto& [id, region] : regions_) {
-    // A window without the focus goes on, and may begin regions meanwhile.
+    // The game continues without focus, and may begin regions meanwhile.
     if (!region.EndSec) region.BackgroundSec += now - std::max(left, region.StartSec);
   }
 }

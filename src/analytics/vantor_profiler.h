@@ -70,7 +70,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
     ProfilerContextId Id;
     bool IsActive = false;
     ProfilerCaptureContext Samples = {};
-    // Of the second that is being counted.
+    // Totals of the present second.
     float WindowSeconds = 0;
     uint32_t WindowFrames = 0;
   };

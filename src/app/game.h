@@ -14,7 +14,7 @@ class Game {
   Game& operator=(const Game&) = delete;
   ~Game();
 
-  /// Also sets up the screens, which are seen through them.
+  /// Also creates the screen manager, whose screens these cameras draw.
   IEngineSupport::Cameras CreateCameras();
 
  private:

@@ -18,7 +18,7 @@
 namespace Vantor {
 
 static Routine ReloadGame() {
-  // Whoever has asked is still in the middle of a frame.
+  // The caller is still in the middle of a frame.
   co_await NextFrame();
   TarvoClient* const client = TarvoClient::GetInstance();
   // The player waits for it, so two seconds must do.

@@ -6,9 +6,9 @@
 
 namespace Vantor {
 
-/// Starts the game anew within the process: after a fatal alert, for another language or another
-/// account. The old game ends with its scene, as it would with the process. A battle server ends
-/// instead.
+/// Restarts the game within the process: after a fatal alert, for another language or another
+/// account. The old game is destroyed with its scene, as at the end of the process. A battle server
+/// exits instead.
 class ReloadGameManager {
  public:
   ReloadGameManager();

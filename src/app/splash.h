@@ -14,12 +14,12 @@ class WebManager;
 
 namespace Vantor {
 
-/// What the player sees first, before any service exists: logos fade in with a sound and out again,
-/// and then the main scene is loaded. Without its picture it goes there at once.
+/// The first picture, shown before any service exists: logos fade in with a sound and out again,
+/// then the main scene is loaded. If the picture is missing, that happens at once.
 class Splash final : public Pellix::Behaviour {
  public:
   static constexpr const char* MAIN_SCENE_NAME = "MainScene";
-  /// Where in the scene the picture goes.
+  /// The picture's parent in the scene.
   static constexpr const char* CANVAS_NAME = "UICamera/Canvas";
   static constexpr const char* UI_ASSET_NAME = "ui_splash";
   static constexpr const char* UI_ASSET_PATH = "ui_splash.assetbundle";
@@ -29,14 +29,14 @@ class Splash final : public Pellix::Behaviour {
   Splash();
   ~Splash() override;
 
-  /// Behind a black picture. Also starts the game anew.
+  /// Behind a black picture. Also restarts the game.
   static void LoadMainScene();
 
  private:
   void OnStart() override;
   void OnDestroyed() override { Unload(); }
 
-  /// Calls `on_loaded` with null if the shipped bundle cannot be had.
+  /// Calls `on_loaded` with null if the shipped bundle can't be loaded.
   void FetchAsset(const char* path, void (Splash::*on_loaded)(const Pellix::Ref<Pellix::Bundle>&));
   void OnScreenLoaded(const Pellix::Ref<Pellix::Bundle>& bundle);
   void OnAudioLoaded(const Pellix::Ref<Pellix::Bundle>& bundle);

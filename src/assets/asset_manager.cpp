@@ -13,7 +13,7 @@
 
 namespace Pellix {
 
-/// An open bundle, or one that is on its way. Closed or cancelled when nobody needs it any more.
+/// An open bundle, or one that is loading. Closed or cancelled when nothing needs it any more.
 struct AssetManager::BundleLoad {
   BundleLoad() = default;
   BundleLoad(const BundleLoad&) = delete;
@@ -259,7 +259,7 @@ FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
 }
 
 Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
-  // What an object names is linked when it is read, so all must be open by then.
+  // References between assets are resolved while reading, so all bundles must be open by then.
   for (const auto& load : record->Bundles) {
     if (!load->Done.IsDone()) {
       co_await load->Done;
@@ -319,7 +319,7 @@ void AssetManager::OnTrueFrameTime(float) {
   if (callbacks_.empty()) return;
   const double start = Clock::GetPreciseRealTime();
   int called = 0;
-  // Who is asked for now waits for the next frame.
+  // Requests that the callbacks make wait for the next frame.
   for (size_t left = callbacks_.size(); left > 0 && !callbacks_.empty(); left--) {
     const std::shared_ptr<AssetRequest> request = callbacks_.front().lock();
     callbacks_.pop_front();

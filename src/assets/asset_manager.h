@@ -19,14 +19,14 @@ namespace Pellix {
 
 class TrueTimeEngine;
 
-/// What a load has brought: a bundle, an object of one, or a `TextAsset` for texts and bytes. Null
-/// when it has failed.
+/// Gets the loaded asset: a bundle, an object of one, or a `TextAsset` for texts and bytes. Null
+/// after a failure.
 using OnAssetLoaded = std::function<void(const Ref<EngineObject>& asset)>;
 
 struct AssetRequest;
 
-/// Holds an asset, or a load that is under way. An asset is there for as long as somebody holds it;
-/// a load whose handle has gone calls nobody back.
+/// Keeps an asset loaded, or a load running. An asset stays as long as it has a handle; a load
+/// whose handle was destroyed makes no callback.
 class AssetHandle {
  public:
   AssetHandle() = default;
@@ -71,7 +71,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// texts; throws for a type that is none.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
-  /// Whoever holds the asset keeps it.
+  /// Existing handles stay valid.
   void RemoveFromManifest(std::string_view name);
   std::shared_ptr<ManifestEntry> GetManifestEntry(std::string_view name) const {
     return manifest_.Get(name);
@@ -105,7 +105,7 @@ class AssetManager : public ITrueFrameTimeObserver {
     std::string Name;
     OnAssetLoaded OnLoaded = {};
   };
-  /// `on_complete` comes right after the last of all callbacks, unless a handle has gone before.
+  /// `on_complete` is called right after the last callback, unless a handle was destroyed before.
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 
@@ -125,7 +125,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   std::shared_ptr<Record> FindOrLoad(std::string_view name);
   /// The bundle that `entry` names or lies in, and behind it all that this needs.
   std::vector<std::shared_ptr<BundleLoad>> OpenBundles(const ManifestEntry& entry);
-  /// Null, with a line in the log, for a name that nobody has registered.
+  /// Null, with an error in the log, for an unknown name.
   std::shared_ptr<ManifestEntry> FindEntry(std::string_view name) const;
   std::shared_ptr<BundleLoad> FindOrOpen(const ManifestEntry* bundle);
   FetchOrder GetOrder(const ManifestEntry& entry) const;

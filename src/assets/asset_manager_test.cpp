@@ -154,7 +154,7 @@ TEST_F(AssetManagerTest, KnowsWhatNeedsNoDownload) {
   EXPECT_TRUE(cache.IsAssetAndDependenciesCached("a"));
 }
 
-TEST_F(AssetManagerTest, CallsNobodyBackWhoseHandleHasGone) {
+TEST_F(AssetManagerTest, MakesNoCallbackAfterTheHandlesDestruction) {
   Ship("food.assetbundle", {{"apple", "red"}});
   assets_.AddToManifest("apple", "food.assetbundle", WebAssetType::BundledText, kShipped);
   const AssetHandle kept = Load("apple");

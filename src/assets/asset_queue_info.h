@@ -31,7 +31,7 @@ struct AssetQueueInfo {
   int32_t Version = 0;
   int32_t Bytes = 0;
 
-  int32_t Priority = 0;  // The highest goes first. It is computed from the following.
+  int32_t Priority = 0;  // The highest is loaded first. Computed from the following.
   bool UrgentNeed = false;
   // How likely the player is to come across it, and how much points to it; `MIN_VALUE` to
   // `MAX_VALUE`, where `QueueInfoUtils` keeps them.

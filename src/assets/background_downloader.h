@@ -19,7 +19,7 @@ class IBackgroundDownloader {
   virtual int GetNumActiveItems() const = 0;
   virtual int GetNumQueuedItems() const = 0;
 
-  /// Fills the queue anew. `resume`: also after a pause.
+  /// Refills the queue. `resume`: also after a pause.
   virtual void Run(bool resume) = 0;
   virtual void Pause() = 0;
   virtual void Resume() = 0;

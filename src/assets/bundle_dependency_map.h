@@ -19,7 +19,7 @@ class BundleDependencyMap {
 
   /// The direct ones.
   std::span<const std::string> GetDependencies(std::string_view bundle) const;
-  /// Also those of these, the nearest first; each once, and never the bundle itself.
+  /// Includes indirect ones, the nearest first; each once, and never the bundle itself.
   std::vector<std::string> GetAllDependencies(std::string_view bundle) const;
 
  private:

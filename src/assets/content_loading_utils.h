@@ -9,7 +9,7 @@
 
 namespace Vantor::inline Loading {
 
-/// How the game's content is called, and where the content server keeps it: one rule for each kind.
+/// The names of the game's content, and its paths on the content server: one rule for each kind.
 /// Everything goes into bundles, and their platform folder is "android" everywhere.
 class ContentLoadingUtils {
  public:

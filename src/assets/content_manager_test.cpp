@@ -83,7 +83,7 @@ TEST_F(ContentManagerTest, FetchesAgainWhatWasDamagedOrHasNoVersion) {
   EXPECT_EQ(server_.GetRequestCount(), 4);
 }
 
-TEST_F(ContentManagerTest, AsksNobodyInLocalMode) {
+TEST_F(ContentManagerTest, SendsNoRequestsInLocalMode) {
   options_.Mode = ContentManagerMode::Local;
   EXPECT_EQ(Start(), "/a");
   EXPECT_EQ(server_.GetRequestCount(), 0);

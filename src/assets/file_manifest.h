@@ -10,13 +10,13 @@
 
 namespace Pellix {
 
-/// What a server says about one of its files.
+/// A server's entry for one of its files.
 struct ManifestFile {
   /// Behind the server's base address.
   std::string Address;
   int32_t Version = 0;
   int32_t Size = 0;
-  std::string Crc = {};  // 8 upper-case hexadecimal digits; empty if the server tells none.
+  std::string Crc = {};  // 8 upper-case hexadecimal digits; empty if the server has none.
 };
 
 /// Knows the files of a server by their relative paths.

@@ -5,7 +5,7 @@
 namespace Pellix {
 
 struct UnusedAssets {
-  /// Calls back, two frames later, when the memory of everything that nobody uses any more is free.
+  /// Frees all unused assets; the callback runs two frames later.
   static void Unload(std::function<void()> on_complete);
 };
 

@@ -36,7 +36,7 @@ class XRQJsonAdapter {
   /// Nothing for an empty text; any other must be an object.
   static std::optional<JsonObject> ToDictionary(std::string_view text);
 
-  // What a reply holds without a type, as a record: a command's result, a message of a channel.
+  // Converts the untyped parts of a reply into records: a command's result, a message of a channel.
 
   template <class T>
   static T FromInternalRep(const JsonText& value) {

@@ -27,7 +27,7 @@ class BattleSimSystems {
  private:
   SimSystemManager& manager_;
   std::vector<std::unique_ptr<SimSystem>> systems_;
-  /// What they ask for.
+  /// Handles the systems' requests.
   EventObservers requests_;
 };
 

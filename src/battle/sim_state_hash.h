@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Of all that the future of the current simulation depends on: its random numbers, the members of
-/// its systems, its map, and every entity that these lead to. Between steps only; it allocates.
+/// A hash of the current simulation's complete state: its random generators, the members of its
+/// systems, its map, and every entity that these refer to. Only between steps; it allocates.
 uint64_t HashSimState();
 
 }  // namespace Vantor

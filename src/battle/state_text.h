@@ -10,11 +10,12 @@ class Entity;
 
 namespace Vantor {
 
-// What a simulation knows of its fighters, as text: that of a server is to agree with those of its
+// The state of a simulation's fighters as text, which must be the same on the server and its
 // devices.
 
 std::string DescribeState(const Entity& character);
-/// Of all players' heroes in the current simulation, with their places, in an order that all share.
+/// All players' heroes in the current simulation, with their positions, in an order that all peers
+/// share.
 std::string DescribeHeroes();
 
 }  // namespace Vantor

@@ -29,7 +29,8 @@ class CameraLayer {
   static constexpr int CINEMATIC = 18;
   static constexpr int CHARACTER = 19;
 
-  /// Parts of a model on these layers go where the model goes; others stay where art has put them.
+  /// A model's parts on these layers move to its new layer with it; others keep the layer that art
+  /// gave them.
   static constexpr int WHITELISTED_CHANGEABLE_LAYERS[] = {DEFAULT};
 
   /// That of the current simulation.

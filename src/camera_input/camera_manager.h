@@ -19,7 +19,7 @@ class CameraManager {
 
   UICamera& GetActiveUICamera();
 
-  // What wipes go between.
+  // Wipes lead from one of these sets to the other.
   CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
   /// Those of the menus once they have taken the world's place, as the screen with the results
   /// does.

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Where the eye stands, seen from whom it follows.
+/// The eye's position relative to the followed character.
 struct Vantage {
   float FollowDistance = 0;
   float PlayerHeight = 0;
@@ -13,7 +13,7 @@ struct Vantage {
   float LateralOffset = 0;
 };
 
-/// What the game's constants say of the battle's camera. Angles are degrees.
+/// The battle camera's settings from the game's constants. Angles are degrees.
 struct CameraTunables {
   static CameraTunables Read();
 

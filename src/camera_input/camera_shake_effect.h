@@ -10,7 +10,7 @@ namespace Vantor {
 /// the object is back in the middle.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
-  /// `intensity`: a third of the farthest that it goes.
+  /// `intensity`: a third of the largest offset.
   CameraShakeEffect(const Ref<SceneObject>& shaken, float duration, float intensity);
   CameraShakeEffect(const CameraShakeEffect&) = delete;
   CameraShakeEffect& operator=(const CameraShakeEffect&) = delete;

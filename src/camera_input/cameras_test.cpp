@@ -125,7 +125,7 @@ TEST_F(CamerasTest, AScriptTakesTheCameraOnATourAndGivesItBack) {
   EXPECT_TRUE(framework_.GetErrors().empty());
 }
 
-TEST_F(CamerasTest, AWipeEndsWithTheNewCamerasAloneAndAReplacedOneInSilence) {
+TEST_F(CamerasTest, AWipeEnablesOnlyTheNewCamerasAndAReplacedOneMakesNoCallback) {
   std::string calls;
   const auto start = [&](char name, float time) {
     cameras_.WipeCamera.StartLinearWipe({.From = cameras_.GetLoadCameras(),

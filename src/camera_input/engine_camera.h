@@ -25,16 +25,16 @@ struct CameraSetup {
 /// A camera of the scene as the game handles it.
 class EngineCamera : public EngineObject {
  public:
-  /// Makes a camera that draws over what is there already, and ends it with itself.
+  /// Creates a camera that draws over the present picture, and destroys it with itself.
   explicit EngineCamera(const CameraSetup& setup);
-  /// Leads one that belongs to somebody else, such as a cinematic's.
+  /// Controls a camera that it doesn't own, such as a cinematic's.
   explicit EngineCamera(const Ref<Camera>& camera);
   EngineCamera(const EngineCamera&) = delete;
   EngineCamera& operator=(const EngineCamera&) = delete;
   ~EngineCamera() override;
 
   const Ref<Camera>& GetCam() const { return camera_; }
-  /// What places and turns it.
+  /// The object whose position and rotation the camera has.
   const Ref<SceneObject>& GetCamTransform() const { return driven_; }
 
   bool IsEnabled() const { return camera_ && camera_->IsEnabled(); }
@@ -53,7 +53,7 @@ class EngineCamera : public EngineObject {
   float GroundOffset = 0;
 
  protected:
-  /// From here on the camera hangs in a new object, which is the one that moves.
+  /// Gives the camera a new parent object, which moves in its place from now on.
   void PutInHarness(std::string_view name);
 
  private:
@@ -67,7 +67,8 @@ class WorldCamera : public EngineCamera {
  public:
   using EngineCamera::EngineCamera;
 
-  /// Whose collider is the nearest at the pixel, on the layers that the camera draws; or null.
+  /// The entity with the nearest collider at the pixel, on the layers that the camera draws; or
+  /// null.
   Entity* Raycast(Vector2 pixel) const;
 };
 

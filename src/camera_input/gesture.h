@@ -19,7 +19,7 @@ class Gesture {
 
   Gesture(Vector2 start, double time) : start_(start), last_(start), last_time_(time) {}
 
-  /// What it is so far, and the place from which a drag's step counts.
+  /// The kind recognised so far, and the position from which a drag's step is measured.
   struct Step {
     Gesture::Kind Kind;
     Vector2 From;

@@ -21,8 +21,8 @@ class WorldCamera;
 /// what switches those of the main UI camera off.
 class InputManager final : public EngineObject {
  public:
-  /// The cameras tell what lies under a finger; either may be null. The tolerances count in widths
-  /// of the screen, and widths a second.
+  /// The cameras find what lies under a finger; either may be null. The tolerances are in widths of
+  /// the screen, and widths a second.
   InputManager(double game_time, std::unique_ptr<IInputDevice> device, WorldCamera* world_camera,
                UICamera* ui_camera, float tap_tolerance, float swipe_tolerance);
 
@@ -50,8 +50,7 @@ class InputManager final : public EngineObject {
   /// Where that finger is, whatever its touch is going to be; it must be down.
   Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
-  /// Tells those who come after `observer` that the touch has been lifted, as it takes that for
-  /// itself.
+  /// Reports the touch as lifted to the observers after `observer`, which keeps it for itself.
   void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 
  private:

@@ -17,16 +17,16 @@ struct TouchInfo {
   Vector2 Position;
   /// The first drag of a touch reaches back to the press.
   Vector2 LastPosition;
-  /// What was pressed, and what is under it now; mostly null.
+  /// The entity that was pressed, and the one under the finger now; mostly null.
   Entity* Target = nullptr;
   Entity* DropTarget = nullptr;
 };
 
-/// Is told of what the player's fingers do; it overrides what it cares for. Who eats a call keeps
-/// it from those who have registered later.
+/// Receives the player's touches. An observer that eats a call keeps it from those that registered
+/// later.
 class IInputObserver {
  public:
-  /// In each frame in which input is enabled, after the others.
+  /// Called in each frame in which input is enabled, after the other calls.
   virtual EatResponse OnIdle(float /*dt*/) { return EatResponse::NotEaten; }
 
   virtual EatResponse OnPress(const TouchInfo&) { return EatResponse::NotEaten; }

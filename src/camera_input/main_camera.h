@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// The battle's camera. It looks over the shoulder of whom it follows, toward the far end of the
-/// map, and the player's aim turns it about a point beside that head. Following stands in
+/// The battle's camera. It looks over the followed character's shoulder toward the far end of the
+/// map, and the player's aim turns it about a point beside his head. Following stands in
 /// `main_camera.cpp`; looking, zooming and the help with aiming in `main_camera_aim.cpp`.
 class MainCamera final : public ScriptableCamera, public IUICamera, public AimPreferences {
  public:
@@ -24,16 +24,16 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// none with fewer than three points. Points that make no sense are logged, and the camera then
   /// follows nobody.
   void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
-  /// Also takes the camera back from whoever has it.
+  /// Also takes the camera back from a script or cinematic that has it.
   void ClearControlPoints();
   const std::vector<Vector3>& GetControlPoints() const { return control_points_; }
   const std::vector<Vector3>& GetBoundaryPoints() const { return boundary_; }
 
   // Following
 
-  /// Once a frame, with the place of whom it follows.
+  /// Once a frame, with the followed character's position.
   void UpdatePosition(const Vector3& player_position);
-  /// Puts the eye into that head, to back away from when the following begins.
+  /// Starts at the character's head; the camera backs away from there when following begins.
   void SetInitialVantage(const Vector3& player_position);
   void UpdateVantage(bool is_immediate);
   void SetFollowPosition(const Vector3& player_position) { follow_.SetPosition(player_position); }
@@ -55,13 +55,14 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
   /// Turns from the straight look along the arena.
   void SetLookRotation(const Quaternion& rotation);
-  /// Turns to the point within so many seconds, and looks on from there.
+  /// Turns to the point within `seconds`, and looks on from there.
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
 
   // Zooming. All are false while the camera is taken.
 
-  /// Turns toward `aim_assist_poi` as it zooms. A `fov` that is no zoom zooms out, and gives false.
+  /// Turns toward `aim_assist_poi` as it zooms. A `fov` that isn't narrower than the default one
+  /// zooms out, and returns false.
   bool ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3> aim_assist_poi = {});
   /// As its row of the sheet `Weapons` says.
   bool ZoomInForWeapon(std::string_view weapon_id, std::optional<Vector3> aim_assist_poi = {});
@@ -69,10 +70,10 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// Also while it is still on its way in.
   bool IsZoomedIn() const;
   bool IsZooming() const;
-  /// The middle of whom the player nearly aims at, if he wants such help.
+  /// The middle of the enemy that the player nearly aims at, if he has aim assist on.
   std::optional<Vector3> CheckAimAssist();
 
-  // As the place of screens
+  // As the canvas that holds screens
 
   Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
   void AlignChild(const Ref<SceneObject>& child) override { AlignChild(child, false); }
@@ -90,7 +91,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
     Normal
   };
 
-  /// Degrees to the right and upwards, from the line to the arena's centre.
+  /// Degrees to the right and upwards, from the direction to the arena's centre.
   struct LookAngles {
     float Yaw = 0;
     float Pitch = 0;
@@ -106,7 +107,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// All that turns the view away from the arena's centre.
   struct Aim {
     Quaternion LookRotation;
-    /// What a drag of no length means.
+    /// The angles of a drag without length.
     LookAngles Base;
     LookAngles Last;
     /// The last drag in degrees, before the zoom damps it.
@@ -129,14 +130,14 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// Reads them when they are first needed, since the camera is older than the content.
   const CameraTunables& GetTunables();
   void SetMoveEasingMethod(EasingMethod method);
-  /// What the view turns about.
+  /// The point about which the view turns.
   Vector3 GetFulcrum() const;
   /// Level, and to the left.
   Vector3 GetPitchAxis() const;
   Vector3 KeepWithinBounds(Vector3 eye) const;
 
   Quaternion ToRotation(LookAngles angles) const;
-  /// The look goes on from where this rotation has turned it.
+  /// Makes this rotation the present look.
   void TakeAsLook(const Quaternion& rotation);
   void CancelAimAssist();
   void StepForcedPoi(float dt);

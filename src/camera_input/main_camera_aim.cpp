@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kSevereAimAssistAngle = 45;
 
-/// The base takes up what goes beyond a limit, so that a drag back turns the view at once.
+/// `base` absorbs what exceeds a limit, so that dragging back turns the view at once.
 float TurnWithin(float& base, float drag, float min, float max) {
   const float angle = std::clamp(base + drag, min, std::max(min, max));
   base = angle - drag;
@@ -40,7 +40,7 @@ void MainCamera::SetArenaLookOffset(Vector2 pixels) {
   const CameraTunables& tunables = GetTunables();
   const float flatness =
       static_cast<float>(Screen::GetHeight()) / static_cast<float>(Screen::GetWidth());
-  // A drag means the same whatever size the picture is drawn in.
+  // A drag turns by the same angle at every render resolution.
   pixels = pixels * (static_cast<float>(Screen::GetCurrentResolution().Height) /
                      static_cast<float>(Screen::GetHeight()));
   pixels.Y *= GetPrefAimInvertY() ? -flatness : flatness;
@@ -69,7 +69,7 @@ void MainCamera::TakeAsLook(const Quaternion& rotation) {
                            MathUtils::CalculateAngleFacingUsingDirection(straight),
                        AngleBetween(straight, Vector3::Up()) - AngleBetween(turned, Vector3::Up())};
   MathUtils::AngleBound180(angles.Yaw);
-  // A drag that is under way goes on from here.
+  // A drag that is under way continues from here.
   aim_.Base.Yaw += angles.Yaw - aim_.Last.Yaw;
   aim_.Base.Pitch += angles.Pitch - aim_.Last.Pitch;
   aim_.Last = angles;

@@ -15,9 +15,10 @@ class ScriptableCamera : public DampedSpringCamera {
 
   /// True while its own logic leads it.
   bool HasControl() const { return !stored_; }
-  /// Remembers where it was going. Whoever takes it from another owner changes nothing of that.
+  /// Stores its destination. Taking it from another owner keeps the first one's.
   void TakeControl();
-  /// How often that was done. Another number than after one's own call: somebody else has it now.
+  /// How often control was taken. If it has changed since one's own call, another owner has the
+  /// camera now.
   int GetTakeCount() const { return take_count_; }
   /// It eases back to that, with its own springs.
   void GiveControl();

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* kLinearWipeShader = "shaders/Pellix/WipeLinear";
 constexpr const char* kEllipticalWipeShader = "shaders/Pellix/WipeElliptical";
-/// Of the edge, as a part of its way.
+/// Width of the moving edge, as a share of the distance that it travels.
 constexpr float kWipeThickness = 0.1F;
 
 void AimCameras(const CameraSet& cameras, const Ref<RenderTexture>& target, bool enabled) {

@@ -116,7 +116,8 @@ void AllianceChat::StartPublishTimer() {
     // A new message or connection starts it again.
     if (PublishNext()) return;
     if (CanPublishMessage()) return publish_timer_.Stop();
-    // Once for each time that nobody answers, be it the service or the backend with key and pass.
+    // Logged once per outage, whether the chat service doesn't answer or the backend with key and
+    // pass.
     if (std::exchange(has_told_of_silence_, true)) return;
     Debug::LogWarning("[Relay Chat] Chat is not connected, messages cannot be published.");
   });

@@ -37,7 +37,7 @@ class AllianceChat {
   void EndSession();
 
   void SendChatMsg(std::string_view text);
-  /// Whether others hear what is said now. Otherwise it waits, and is lost with the session.
+  /// Whether messages are sent now. Otherwise they are queued, and lost at the session's end.
   bool CanPublishMessage() const;
 
  private:
@@ -66,7 +66,7 @@ class AllianceChat {
   std::string message_encryption_key_;
   std::optional<SwearFilter> filter_;
   ChatInbox inbox_;
-  /// Until the service has sent them back.
+  /// Kept until the service has sent them back.
   std::deque<Outgoing> queued_messages_to_publish_;
   ViewTimer publish_timer_;
   bool has_told_of_silence_ = false;

@@ -13,10 +13,10 @@ namespace Vantor {
 class ChatListener {
  public:
   virtual void OnConnected() = 0;
-  /// Also if the connection never came about. The last word.
+  /// Also called if connecting has failed. The last callback.
   virtual void OnDisconnected() = 0;
   virtual void OnSubscribed(const std::string& channel) = 0;
-  /// Both lists have the same length; oldest first. They come from strangers.
+  /// Both lists have the same length; oldest first. Untrusted input.
   virtual void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                           const std::vector<std::string>& messages) = 0;
 
@@ -27,7 +27,7 @@ class ChatListener {
 /// A connection to the chat service. It carries texts that it does not understand.
 class ChatClient {
  public:
-  /// `server` is "host:port"; the listener is lent.
+  /// `server` is "host:port"; the listener must outlive this.
   ChatClient(ChatListener& listener, RealtimeProtocol protocol, const std::string& server,
              const std::string& app_id, const std::string& app_version, const std::string& user_id);
   ChatClient(const ChatClient&) = delete;
@@ -35,14 +35,14 @@ class ChatClient {
   /// After `Disconnect` it waits for what is still on its way, for a second at most.
   ~ChatClient();
 
-  /// Sends, receives, and tells the listener. That may disconnect this, but not destroy it.
+  /// Sends, receives, and calls the listener. Callbacks may disconnect this, but not destroy it.
   void Service();
-  /// Joins a channel, and asks for so many of its past messages. Without a valid pass for it the
-  /// service does not answer.
+  /// Joins a channel, and requests up to `history_length` of its past messages. Without a valid
+  /// pass for it the service does not answer.
   void Subscribe(const std::string& channel, const std::string& pass, int history_length);
   /// To a channel that has been joined. It also comes back.
   void Publish(const std::string& channel, const std::string& text);
-  /// The listener hears no more. What has been sent still arrives: service this until it is over.
+  /// Makes no more callbacks. Call `Service` until `IsOver`, so that sent messages still arrive.
   void Disconnect();
   bool IsOver() const { return !host_; }
 
@@ -53,7 +53,7 @@ class ChatClient {
   ChatListener& listener_;
   ChatPacket hello_;
   std::unique_ptr<RealtimeHost> host_;
-  /// Null until the service can hear us.
+  /// Null until connected.
   RealtimeConnection* connection_ = nullptr;
   bool is_leaving_ = false;
 };

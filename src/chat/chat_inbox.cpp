@@ -16,7 +16,7 @@ std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_vi
   if (!received || !IsMsgValid(*received, sender, now)) return std::nullopt;
   known_vectors_.push_back(std::move(received->InitialVector));
   if (known_vectors_.size() > MAX_KNOWN_VECTORS) known_vectors_.pop_front();
-  // As long as the game lets players write, and as they may be called.
+  // The longest message that the game lets players write, and the longest name.
   constexpr size_t kMaxText = 250;
   constexpr size_t kMaxName = 32;
   ChatMsg& msg = received->Message;
@@ -28,7 +28,7 @@ std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_vi
 bool ChatInbox::IsMsgValid(const RelayChatMessage::Decrypted& received, std::string_view sender,
                            int64_t now) {
   const ChatMsg& msg = received.Message;
-  // All members know the key, but nobody may speak under another's name.
+  // All members know the key, so the sender must be checked, too.
   if (sender != GetChatName(msg.PlayerId)) return false;
   if (msg.TimeStamp < 0 || msg.TimeStamp > now + MAX_AHEAD) return false;
   if (msg.PlayerId == player_id_ && msg.TimeStamp >= log_on_time_) return false;

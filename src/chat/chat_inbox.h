@@ -19,7 +19,7 @@ class ChatInbox {
   ChatInbox(std::string player_id, int64_t log_on_time)
       : player_id_(std::move(player_id)), log_on_time_(log_on_time) {}
 
-  /// `sender`: the `GetChatName` of who has sent it, for which the chat service vouches. `key`:
+  /// `sender`: the `GetChatName` of the sender, which the chat service has verified. `key`:
   /// that of the alliance.
   std::optional<ChatMsg> Accept(std::string_view sender, std::string_view text,
                                 const std::string& key, int64_t now);
@@ -33,7 +33,8 @@ class ChatInbox {
 
   std::string player_id_;
   int64_t log_on_time_ = 0;
-  /// Of what has been shown: a new connection brings it again, and so might a stranger.
+  /// Of messages that were shown: a new connection delivers them again, and an attacker might
+  /// replay them.
   std::deque<Pellix::Bytes> known_vectors_;
 };
 

@@ -17,7 +17,7 @@ struct ChatInboxTest : testing::Test {
   static ChatMsg Say(std::string player, std::string text, int64_t time = kNow) {
     return {player, "Ann <b>", std::move(text), "avatar_rook", time};
   }
-  /// What is shown of it; "-" if it is not.
+  /// The text that is shown; "-" if the message is dropped.
   std::string Receive(std::string_view sender, std::string_view text) {
     const auto msg = Inbox.Accept(GetChatName(sender), text, Key, kNow);
     return msg ? msg->Text : "-";
@@ -52,7 +52,7 @@ TEST_F(ChatInboxTest, ShowsWhatMembersHaveWrittenOnce) {
   EXPECT_EQ(Framework.GetWarnings(), std::vector<std::string>());
 }
 
-TEST_F(ChatInboxTest, PassesOverWhatStrangersMakeUpAndLogsNoPrivateText) {
+TEST_F(ChatInboxTest, IgnoresForgedMessagesAndLogsNoPrivateText) {
   const std::string sent = RelayChatMessage::Encrypt(Say("ann", "secret"), Key);
   const auto encrypt_raw = [&](const std::string& inner) {
     const auto [text, vector] = Pellix::AES256Utils::GetEncryptedTextWithIV(inner, Key);

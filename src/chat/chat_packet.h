@@ -17,11 +17,11 @@ namespace Vantor {
 /// come.
 PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 
-/// What chat clients and their service say to each other, as JSON.
+/// The protocol between chat clients and their service, as JSON.
 struct ChatPacket {
-  /// Who sends more is thrown out.
+  /// A client that sends a longer one is disconnected.
   static constexpr size_t MAX_BYTES = 32 << 10;
-  /// Of one message. What members write takes up to 1,500 bytes.
+  /// For one message. Members' messages have up to 1,500 bytes.
   static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
   static constexpr size_t MAX_HISTORY_LENGTH = 50;
   /// The client gets a whole history at once. JSON may need six bytes for one.
@@ -34,7 +34,7 @@ struct ChatPacket {
   TarvoShared::OptionalText UserId = {};
   TarvoShared::OptionalText Channel = {};
   // Of `Subscribe`.
-  /// As the backend has given it to the user for this channel.
+  /// The pass that the backend has issued to the user for this channel.
   TarvoShared::OptionalText Pass = {};
   int32_t HistoryLength = 0;
   /// Of `Publish`.
@@ -47,11 +47,11 @@ struct ChatPacket {
 
   ChatPacketKind GetKind() const { return static_cast<ChatPacketKind>(Kind); }
   std::string Write() const { return Tarvo::XRQJsonAdapter::SerializeToString(*this); }
-  /// None for what is no packet.
+  /// None if malformed.
   static std::optional<ChatPacket> Read(ByteView bytes);
 };
 
-/// By which the chat service knows a player or an alliance. It never gets their ids.
+/// The name of a player or an alliance in the chat service, which never gets their ids.
 std::string GetChatName(std::string_view id);
 
 }  // namespace Vantor

@@ -17,18 +17,18 @@ using Corvane::Tarvo::JsonObject;
 using Corvane::Tarvo::JsonParser;
 using Corvane::Tarvo::JsonValue;
 
-// What is encrypted
+// Keys of the encrypted part
 constexpr std::string_view PLAYER_ID = "playerId";
 constexpr std::string_view USER_NAME = "userName";
 constexpr std::string_view TEXT = "text";
 constexpr std::string_view TIMESTAMP = "timestamp";
 constexpr std::string_view AVATAR = "avatar";
 
-// What is around it
+// Keys of the envelope
 constexpr std::string_view MESSAGE = "msg";
 constexpr std::string_view IV = "iv";
 
-/// None for what is no JSON object.
+/// None unless it is a JSON object.
 std::optional<JsonObject> ParseObject(std::string_view text) {
   try {
     JsonValue value = JsonParser::Parse(text);

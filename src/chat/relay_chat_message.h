@@ -19,8 +19,8 @@ struct ChatMsg {
   int64_t TimeStamp = 0;
 };
 
-/// How messages travel: encrypted with their alliance's key, so that the chat service sees neither
-/// what is said nor by whom.
+/// The format of messages: encrypted with their alliance's key, so that the chat service can read
+/// neither text nor sender.
 namespace RelayChatMessage {
 
 /// Empty, with the reason in the log, if the key is unsound.

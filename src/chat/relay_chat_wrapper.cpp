@@ -20,7 +20,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
   if (client_) client_->Disconnect();
   reconnect_timer_.Stop();
   const Settings& settings = Settings::GetInstance();
-  // Nobody has told of a chat.
+  // The director has named no chat service.
   if (settings.RelayChatServer.empty()) return;
   try {
     ChatListener& self = *this;
@@ -76,7 +76,7 @@ void RelayChatWrapper::OnConnected() {
 void RelayChatWrapper::OnDisconnected() {
   if (stage_ == Stage::Away) takes_other_way_ = !takes_other_way_;
   stage_ = Stage::Away;
-  // Members who only read would never know that the talk goes on without them.
+  // Reconnects by itself, or members who only read would miss messages without noticing.
   reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });
 }
 

@@ -10,8 +10,8 @@ class Entity;
 
 namespace Vantor {
 
-/// What a character can be kept from doing, for those who choose that by data. Each stands for a
-/// component that counts how often it is disabled.
+/// Abilities of a character that can be disabled, for use in data. Each stands for a component that
+/// counts how often it is disabled.
 PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
             MeleeAttack, MeleeDefense, Count);
 
@@ -29,12 +29,12 @@ constexpr Capability GetCapability() {
   return static_cast<Capability>(kPlace);
 }
 
-/// Nothing happens to an entity without the component. Observers hear of each change, and may take
-/// the entity apart.
+/// Does nothing for an entity without the component. Each change sends an event, whose observers
+/// may destroy the entity.
 class Capabilities {
  public:
   static bool Has(const Entity& entity, Capability capability);
-  /// Takes or gives up one hold. `IncapacitatedComponent` has those that others can ask for.
+  /// Adds or releases one hold. `IncapacitatedComponent` has those that can be queried.
   static void SetDisabled(Entity& entity, Capability capability, bool is_disabled);
 };
 

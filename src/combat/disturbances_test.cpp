@@ -32,7 +32,7 @@ FightSetup GetMelee() {
           .B = {{"charOsric", "charTansy"}, {"charRook", "charLamplighter", "charAuditor"}}};
 }
 
-/// Whom an event is about, as far as that is anybody who fights.
+/// The fighter that an event is about; null for other events.
 Entity* FindFighter(Object* cookie) {
   auto* entity = dynamic_cast<Entity*>(cookie);
   if (const auto* action = dynamic_cast<TimelineActionEventParam*>(cookie)) {
@@ -68,7 +68,7 @@ class AnyEvent final : public IEventObserver {
   std::function<void(EventId, Entity*)> on_event_;
 };
 
-// What may happen to a fighter; false if it can't happen to this one.
+// Disturbances of a fighter; false if one can't happen to it.
 
 bool Kill(Entity& fighter) {
   fighter.Get<HealthSimComponent>()->SetCurrentHealth(0);
@@ -93,7 +93,7 @@ bool Remove(Entity& fighter) {
 constexpr std::pair<const char*, bool (*)(Entity&)> kDisturbances[] = {
     {"dies", Kill}, {"is swapped", Swap}, {"is removed", Remove}};
 
-TEST(Disturbances, AFighterMayGoInAnyEvent) {
+TEST(Disturbances, AFighterMayDieOrBeRemovedDuringAnyEvent) {
   constexpr int kSteps = 600;
   std::set<EventId> ids;
   {
@@ -194,7 +194,7 @@ void Apply(const Fault& fault, ContentDatabase& content) {
   ASSERT_TRUE(content.ApplyPatch(WriteSheetFile(std::span(&source, 1))));
 }
 
-TEST(Disturbances, AFaultyRowSpoilsOneFighterAtMost) {
+TEST(Disturbances, AnInvalidRowAffectsOneFighterAtMost) {
   std::vector<Fault> faults;
   FightSetup setup = GetMelee();
   setup.Prepare = [&](const ContentDatabase& content) {
@@ -216,7 +216,7 @@ TEST(Disturbances, AFaultyRowSpoilsOneFighterAtMost) {
     int shots = 0;
     const AnyEvent events([&](EventId id, Entity*) { shots += id == EventId::WeaponShotFired; });
     fight.Step(100);
-    // Without its number a blow may be so heavy that it is over by now.
+    // Without its value the damage may be so high that the fight is over by now.
     EXPECT_TRUE(shots > 0 || fight.GetWinner()) << fight.Describe();
     const auto says_where = [&](const std::string& error) {
       return error.find(fault.Uid) != std::string::npos ||

@@ -10,9 +10,9 @@ class StateHash;
 
 namespace Vantor {
 
-/// A generator for one weapon or ability, so that peers can keep it in step whatever else they
-/// draw. Its seed comes from the current simulation. It is shared, since shots and timelines
-/// outlive whoever started them.
+/// A random generator for one weapon or ability, so that peers can keep it in sync independently of
+/// other random numbers. The current simulation's generator gives the seed. Shared, since shots and
+/// timelines may outlive the entity that started them.
 std::shared_ptr<Pellix::SimRand> MakeEntityRand();
 
 /// Null for none.

@@ -13,21 +13,20 @@ namespace Vantor {
 class ModelLocatorComponent;
 class VFXAttachmentComponent;
 
-/// What scripts, screens and the rest of a battle ask of any entity; the rules of the fight ask its
-/// components. One that lacks the component in question answers false or null, and is left as it
-/// is.
+/// Queries and actions for any entity, for scripts, screens and the rest of a battle, while the
+/// rules of the fight use the components. Without the necessary component they return false or
+/// null, and change nothing.
 class EntityUtils {
  public:
-  /// Null unless the current simulation's battle knows it.
+  /// Null unless it takes part in the current simulation's battle.
   static Entity* GetEntity(InstanceId id);
-  /// Whom the object, or the nearest one above it, belongs to; null if it is scenery.
+  /// The entity that the object, or the nearest one above it, belongs to; null for scenery.
   static Entity* GetEntity(const Ref<SceneObject>& object);
   static InstanceId GetInstanceId(const Entity* entity) {
     return entity ? entity->GetInstanceId() : InstanceId();
   }
   static bool IsBattleEntity(const Entity* entity) { return GetEntity(GetInstanceId(entity)); }
-  /// Who has spawned it, or has spawned its spawner, and so on; null if that one has left the
-  /// battle.
+  /// The entity at the beginning of its chain of spawners; null if that has left the battle.
   static Entity* TraceRootSourceEntity(Entity* entity);
 
   /// Its model; null while that loads.
@@ -64,7 +63,7 @@ class EntityUtils {
   /// The same as the view shows it.
   static bool IsEntityMoving(const Entity& entity);
 
-  // What an entity can do is named by its component: `Disable<WeaponSimComponent>(entity)`. The
+  // Capabilities are named by their component: `Disable<WeaponSimComponent>(entity)`. The
   // aim is `LookSimComponent`. Each `Disable` needs an `Enable` of its own.
 
   template <class T>
@@ -80,7 +79,7 @@ class EntityUtils {
     if (T* component = entity.Get<T>()) component->HookToDisable();
   }
 
-  /// The same as a state that others can ask for and hear of, as buffs cause it.
+  /// The same as a state that can be queried and observed, as buffs set it.
   template <class T>
   static void Incapacitate(Entity& entity, bool should_set) {
     auto* incapacitated = entity.Get<IncapacitatedComponent>();

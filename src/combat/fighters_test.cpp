@@ -68,7 +68,7 @@ TEST(Fighters, TheAuditorsShotsGetDearer) {
   EXPECT_EQ(blows[3], blows[0]);
 }
 
-TEST(Fighters, WhoIsHeldOnHisWayStandsAndFacesHisAim) {
+TEST(Fighters, AStoppedRunnerFacesHisTarget) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& runner = world.AddFighter("charRook", 'a', {});
   Entity& enemy = world.AddFighter("charEmber", 'b', {0, 0, -8});
@@ -194,7 +194,7 @@ TEST(Fighters, MayLeaveInAnyEventOfAShot) {
         BattleSim::TearDownBattleComponents(*fighter.Get());
         Service::GetAssetManager().DestroyEntity(*fighter.Get());
       }
-      // They take over the entities and components of those who have left.
+      // They reuse the entities and components of those that were removed.
       for (size_t i = 0; i < fight.Fighters.size(); i++) {
         fight.World.AddFighter("charTollClerk", 'b', {100, 0, 0});
       }

@@ -8,11 +8,11 @@
 
 namespace Vantor {
 
-/// What a hero can be told to do. Of a swap his `TagTeamSwapComponent` knows.
+/// Orders for a hero. For swaps see `TagTeamSwapComponent`.
 enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 
-/// What somebody who leads an entity may do with it, whatever his device says. The buttons ask
-/// here, the computer's minds, and the server of a match.
+/// The rules for orders to an entity, used by the buttons, the AI, and the server of a match, which
+/// does not trust devices.
 class PlayerOrders {
  public:
   /// Whether the hero may do that now. On the server a device's order can come a little before its
@@ -24,13 +24,13 @@ class PlayerOrders {
     const auto* loading = entity.Get<LoadingSimComponent>();
     return !loading || loading->HasStarted();
   }
-  /// On the server that is up to `HasBegun`. A device may hear what somebody does before it hears
-  /// that he has come in.
+  /// On the server `HasBegun` decides. A device may receive a character's actions before the
+  /// message that it is in play.
   static bool IsTime(const Entity& entity, bool is_server) {
     return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsInPlay);
   }
-  /// Only the one who is in play and lives acts. After a swap orders for the other may still be on
-  /// their way: they are dropped without a word.
+  /// Only living characters in play can act. After a swap, orders for the previous one may still
+  /// arrive: they are silently dropped.
   static bool CanAct(const Entity& entity) { return HealthSimComponent::CanFight(entity); }
 };
 

@@ -184,7 +184,7 @@ TEST_F(ContentTest, FindsAColumnBehindVeryManyOthers) {
   EXPECT_EQ(content_.GetInt("1", LevelsColumnId::Xp), 2);
 }
 
-TEST_F(ContentTest, IsReadByNamesThatContentGives) {
+TEST_F(ContentTest, IsReadByNamesFromContent) {
   ASSERT_TRUE(Apply({MakeHeroes()}));
   const Schema schema = content_.GetSchema();
   const SheetIndex heroes = FindSheet(schema, "Heroes").value();

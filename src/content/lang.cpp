@@ -34,7 +34,8 @@ std::string_view Lang::ExtractCountryFromLocale(std::string_view locale) {
   return delimiter == std::string_view::npos ? locale : locale.substr(delimiter + 1);
 }
 
-/// Chinese goes by its script: devices name many more places than there are translations.
+/// Chinese locales are mapped by script, since devices name many more regions than there are
+/// translations.
 static void ChooseScript(std::string& locale) {
   if (Lang::ExtractLanguageFromLocale(locale) != "zh") return;
   const std::string_view country = Lang::ExtractCountryFromLocale(locale);

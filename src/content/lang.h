@@ -27,9 +27,9 @@ class Lang {
 
   /// With "-" for "_".
   static std::string FormatLocale(std::string_view locale);
-  /// What stands before the first "-", or all.
+  /// The part before the first "-", or all.
   static std::string_view ExtractLanguageFromLocale(std::string_view locale);
-  /// What stands behind it, or all.
+  /// The part behind it, or all.
   static std::string_view ExtractCountryFromLocale(std::string_view locale);
   /// Turns a device's locale into the nearest available one: the same, or the first of the same
   /// language. False when there is none.

@@ -13,7 +13,7 @@ namespace Pellix {
 
 namespace {
 
-/// What went wrong has been logged; the file is given up.
+/// Thrown after the error was logged, to abandon the file.
 struct Unreadable {};
 
 /// Put together only when it is needed.

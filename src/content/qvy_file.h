@@ -21,7 +21,7 @@ class QvyFile {
   /// The first version that has arrays of numbers.
   static constexpr int EXTRA_ARRAYS_VERSION = 1;
 
-  /// A file that cannot be read holds no sheets; the log tells why.
+  /// A file that can't be read has no sheets; the reason is logged.
   explicit QvyFile(Bytes file);
 
   /// False also when the file is sound but empty of sheets.

@@ -20,11 +20,11 @@ struct BoundSheet {
   std::vector<int> Columns;  // By position; -1 where the file lacks the column.
 };
 
-/// What files say about one uid. Where several do, the newest counts that has a value for the
-/// column asked for. A read allocates nothing and looks up no name.
+/// All files' values for one uid. For each column the newest file counts that has a value. Reading
+/// allocates nothing and looks up no name.
 class Row {
  public:
-  /// What one file says.
+  /// One file's values.
   struct Layer {
     const BoundSheet* Sheet = nullptr;
     int Row = -1;
@@ -34,7 +34,7 @@ class Row {
   /// The row that no file has: all its columns are empty.
   static const Row& GetMissing();
 
-  /// What `layer` points at is lent for as long as the row lives.
+  /// The objects that `layer` points at must outlive the row.
   Row(std::string_view uid, int order, const Layer& layer)
       : uid_(uid), order_(order), newest_(layer) {}
 

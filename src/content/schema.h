@@ -30,8 +30,8 @@ struct Column {
   int32_t Position;
 };
 
-/// What the program expects in a column. The content builder holds sources to it; readers get the
-/// nearest value of the type they ask for.
+/// The type that the program expects in a column. The content builder checks sources against it;
+/// readers get the nearest value of the type they ask for.
 struct ColumnType {
   enum class Value { String, Bool, Int, Float };
   enum class Meaning {

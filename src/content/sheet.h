@@ -31,7 +31,7 @@ class ListTable {
   }
 
   void Add(T item) { items_.push_back(item); }
-  /// What has been added since the last call is one list.
+  /// Makes one list of the items added since the last call.
   void EndList() { ends_.push_back(static_cast<uint32_t>(items_.size())); }
 
  private:

@@ -46,7 +46,7 @@ class TableWriter {
 
  private:
   struct Less {
-    // By bits, since a table may hold what is not a number.
+    // By bits, since a table may contain NaN.
     bool operator()(float a, float b) const { return std::memcmp(&a, &b, sizeof a) < 0; }
     bool operator()(const auto& a, const auto& b) const { return a < b; }
   };

@@ -13,7 +13,7 @@ namespace Vantor {
 
 using TarvoShared::ConstantUtils::Get;
 
-/// The device goes by its own clock, which may differ from the backend's.
+/// The device uses its own clock, which may differ from the backend's.
 static DateTime ToLocalTime(int64_t milliseconds) {
   return Clock::GetLocalNow().AddSeconds((milliseconds - PlayerMetaUtils::GetTime()) / 1000);
 }

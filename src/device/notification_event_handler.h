@@ -25,8 +25,8 @@ class NotificationEventHandler {
  private:
   using Created = std::optional<Notification>;
 
-  /// In the place of those that are pending. Sends `LocalNotificationsScheduled` with a
-  /// `Boxed<std::vector<Notification>>`. Who is still learning the game is left alone.
+  /// Replaces all pending ones. Sends `LocalNotificationsScheduled` with a
+  /// `Boxed<std::vector<Notification>>`. Players get none before they have completed the tutorial.
   void RescheduleAllLocalNotifications();
 
   // None if it is not worth it. Times are the player's.

@@ -13,7 +13,7 @@ namespace {
 
 class PlatformManagerComponent final : public PluginReceiver {
   void OnPluginMessage(const std::string& method, const std::string& text) override {
-    // Between two games there is nobody to tell.
+    // While the game reloads, nothing can receive the event.
     const bool is_heard = GameService::HasInstance() && GameService::Get().DevicePlatformController;
     if (method != "PlaybackStateChanged" || !is_heard) return;
     SendClientEvent(EventId::DeviceMusicPlayerStateChanged, Boxed<bool>(text == "playing"));

@@ -10,11 +10,11 @@
 
 namespace Vantor {
 
-/// What the game asks of the device. It also turns the state of the device's music player into
-/// `DeviceMusicPlayerStateChanged`, with a `Boxed<bool>` that says whether it plays.
+/// The device's functions that the game uses. It also turns the state of the device's music player
+/// into `DeviceMusicPlayerStateChanged`, with a `Boxed<bool>` that says whether it plays.
 class PlatformController {
  public:
-  /// Of the object that plug-ins call; it outlives the game.
+  /// Name of the object that plug-ins call; it outlives the game.
   static constexpr const char* COMPONENT_NAME = "Platform Manager";
   static constexpr int DISK_SPACE_THRESHOLD_MB = 1024;
   static constexpr int FULL_DISK_MB = 100;
@@ -39,14 +39,14 @@ class PlatformController {
     return PluginActivity::GetInstance().GetIsRestrictedProfile();
   }
   bool AreHeadphonesConnected() const { return Bridge::GetAreHeadphonesConnected(); }
-  /// This kind of device does not tell.
+  /// This kind of device can't report it.
   bool IsMusicPlaying() const { return false; }
 
   void GainAudioFocus() const { Bridge::GainAudioFocus(); }
   void PreventDeviceFromSleeping() const { Bridge::EnableKeepScreenOnFlag(); }
   void AllowDeviceToSleep() const { Bridge::DisableKeepScreenOnFlag(); }
 
-  // Nobody hears the answers.
+  // The player's answer is not reported.
   void ShowOneButtonNativeAlert(std::string_view title, std::string_view message,
                                 std::string_view button) const {
     Bridge::ShowAlert(title, message, button, std::nullopt);
@@ -59,7 +59,7 @@ class PlatformController {
   void ShowNativeRateAppDialog() const {}
   /// Tells the player if there is too little; needs the texts.
   void CheckForLowDiskSpace() const;
-  /// Whether what goes wrong may be the disk's fault. The local services take no new accounts then.
+  /// Whether a full disk may be why something fails. The local services then create no accounts.
   static bool IsDiskFull() { return Bridge::GetDiskSpaceAvailableMegabytes() < FULL_DISK_MB; }
 
  private:

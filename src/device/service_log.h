@@ -6,8 +6,9 @@
 
 namespace Vantor {
 
-/// Writes what a service outside would be told to a file of the data folder, a line each. On a full
-/// disk lines are lost, and the game goes on. Empty, after a warning, if there can be no such file.
+/// Stands in for an external service: writes its messages to a file of the data folder, a line
+/// each. On a full disk lines are lost, and the game goes on. Empty, after a warning, if there can
+/// be no such file.
 std::function<void(std::string_view line)> OpenServiceLog(const std::string& name);
 
 }  // namespace Vantor

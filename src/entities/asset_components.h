@@ -34,20 +34,20 @@ struct EntityAsset {
   Ref<SceneObject> Object;
 };
 
-/// What an entity looks like.
+/// An entity's model.
 class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent> {
  public:
   /// Null while it loads.
   const Ref<SceneObject>& GetObject() const { return asset_.Object; }
-  /// Also null for an entity that looks like nothing.
+  /// Also null for an entity without a model.
   static Ref<SceneObject> FindObject(const Entity& entity) {
     const auto* asset = entity.Get<PrimaryAssetComponent>();
     return asset ? asset->GetObject() : nullptr;
   }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Hands the object to somebody who keeps it for the next entity of its kind. One that still
-  /// loads is given up, and the result is empty.
+  /// Passes the object to a pool for the next entity of its kind. Cancels a running load, and is
+  /// empty then.
   EntityAsset TakeAsset() {
     EntityAsset taken = std::exchange(asset_, {});
     return taken.Object ? std::move(taken) : EntityAsset();
@@ -62,7 +62,7 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   EntityAsset asset_;
 };
 
-/// What an entity shows beside that, by keys of its owner's choice.
+/// An entity's additional objects, by keys that their owner chooses.
 class SecondaryAssetsComponent final : public CustomComponent<SecondaryAssetsComponent> {
  public:
   /// Null if there is none, or while it loads.

@@ -7,7 +7,8 @@
 
 namespace Vantor {
 
-/// What others can switch off. Whoever does so switches it on again, as long as the entity lives.
+/// A component that can be disabled. Each call that disables it needs one that enables it again, as
+/// long as the entity lives.
 class IEnableDisableComponent {
  public:
   virtual bool IsEnabled() const = 0;
@@ -40,13 +41,13 @@ class EnableDisableComponent : public CustomComponent<T>, public IEnableDisableC
   }
 
  protected:
-  // To be called by those who override them.
+  // Overrides must call these.
 
   void AddState(StateHash& hash) const override { hash.Add(disable_count_.GetCount()); }
   void OnDetached(Entity&) override { disable_count_.Reset(); }
 
  private:
-  /// Before others hear of it.
+  /// Called before the event is sent.
   virtual void OnDisabled() {}
 
   RefCount disable_count_;

@@ -99,7 +99,7 @@ TEST_F(Entities, ListenToOneSimulationWhicheverIsCurrent) {
   EXPECT_EQ(heard, 1);
 }
 
-/// Steps entities as told, and writes down their ids.
+/// Records the ids of the entities that it steps.
 class TestSystem final : public SimSystem {
  public:
   explicit TestSystem(SystemId id = SystemId::MovementSim) : SimSystem(id) {}
@@ -237,7 +237,7 @@ TEST_F(Entities, EndTheirLoadsWithThem) {
   for (int i = 0; i < 5; i++) framework_.Step(0.05);
 }
 
-TEST_F(Entities, BorrowAComponentThatNobodyElseHas) {
+TEST_F(Entities, RefuseAComponentThatIsAttachedElsewhere) {
   Entity& entity = Create();
   Entity& other = Create();
   Falling first, second;
@@ -258,7 +258,7 @@ TEST_F(Entities, KeepNothingThatIsAttachedWhileTheyAreDestroyed) {
   EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
-TEST_F(Entities, GiveTheirLooksAwayButNoLoad) {
+TEST_F(Entities, PassOnTheirModelButNoRunningLoad) {
   Entity& entity = Create();
   int loads = 0;
   const auto load = [&] {

@@ -47,7 +47,7 @@ void Entity::DetachComponent(ComponentBase& component) {
 }
 
 void Entity::DetachAll() {
-  // What is attached meanwhile must not stay for the entity's next life either.
+  // Repeated for components that are attached meanwhile, since the entity will be reused.
   for (bool has_found = true; std::exchange(has_found, false);) {
     for (ComponentBase* component : components_) {
       if (!component || component->is_detaching_) continue;

@@ -59,7 +59,7 @@ class ComponentPools {
 };
 
 /// Anything that takes part in a battle: an identity that owns at most one component of each
-/// family. Entities are pooled: who keeps one beyond the current call keeps an `EntityHandle`.
+/// family. Entities are pooled: to keep one beyond the current call, use an `EntityHandle`.
 class Entity final : public Object, public IPoolable {
  public:
   explicit Entity(ComponentPools& pools) : pools_(pools) {}
@@ -68,10 +68,9 @@ class Entity final : public Object, public IPoolable {
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
 
-  /// The simulation that it is in: that which was current when it was made. What happens to it is
-  /// told there.
+  /// The entity's simulation: the one that was current at its creation. Its events are sent there.
   const Sim& GetSim() const { return *sim_; }
-  /// For those that serve one simulation after the other.
+  /// For pooled entities that are used by both simulations in turn.
   void EnterCurrentSim();
 
   /// Refused while a component of the family is attached.
@@ -82,7 +81,8 @@ class Entity final : public Object, public IPoolable {
     AttachComponent(component);
     return component;
   }
-  /// One of no pool, which is lent until it is detached. Also refused if it is attached already.
+  /// Attaches a component that isn't pooled, and must exist until it is detached. Also refused if
+  /// it is attached already.
   void Attach(ComponentBase& component);
   template <class T>
   T& GetOrAttach() {
@@ -104,14 +104,15 @@ class Entity final : public Object, public IPoolable {
   bool Has() const {
     return Get<T>() != nullptr;
   }
-  /// What its component answers, as in `Is(&StanceSimComponent::IsReady)`; no without one.
+  /// The result of the component's query, as in `Is(&StanceSimComponent::IsReady)`; false without
+  /// the component.
   template <class T, class... Details>
   bool Is(bool (T::*question)(Details...) const, std::type_identity_t<Details>... details) const {
     const auto* component = Get<typename T::Family>();
     return component && (component->*question)(details...);
   }
 
-  /// The component goes back to its pool. False if there is none.
+  /// Returns the component to its pool. False if there is none.
   template <class T>
   bool Detach() {
     T* component = Get<T>();
@@ -122,7 +123,7 @@ class Entity final : public Object, public IPoolable {
   bool Detach(ComponentBase& component);
   void DetachAll();
 
-  /// By family; null where the entity has none.
+  /// By family; null for missing ones.
   std::span<ComponentBase* const> GetComponents() const { return components_; }
 
   std::string ToText() const override;
@@ -154,8 +155,8 @@ class EntityHandle {
     return entity_ && entity_->GetInstanceId() == instance_id_ && !entity_->IsInPool() ? entity_
                                                                                        : nullptr;
   }
-  /// Also null when the entity has no such component. After an event, ask anew: observers may have
-  /// taken the entity apart.
+  /// Also null if the entity has no such component. Call it again after each event, since observers
+  /// may have destroyed the entity.
   template <class T>
   T* Find() const {
     const Entity* entity = Get();

@@ -14,7 +14,7 @@ class EntityAssetManager final : public AssetManager {
  public:
   using AssetManager::AssetManager;
 
-  /// Without components, and with an instance id that no other entity ever had.
+  /// Creates an entity without components, with an instance id that is never reused.
   Entity& CreateEntity();
   /// Detaches all components. Refused for an entity that is destroyed already.
   void DestroyEntity(Entity& entity) { entities_.ReturnToPool(&entity); }

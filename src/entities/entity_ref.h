@@ -11,7 +11,7 @@ class EntityRef final : public Component {
  public:
   explicit EntityRef(Entity* entity = nullptr) : entity_(entity) {}
 
-  /// Whom the object, or the nearest one above it, belongs to; null if it is scenery.
+  /// The entity that the object, or the nearest one above it, belongs to; null for scenery.
   static Entity* FindOwner(const Ref<SceneObject>& object) {
     const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
     return owner ? owner->GetEntity() : nullptr;

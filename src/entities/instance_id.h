@@ -9,10 +9,10 @@ namespace Pellix {
 struct InstanceId {
   uint32_t Value = 0;
 
-  /// Of no entity, and yet not empty.
+  /// Belongs to no entity, but isn't empty.
   static constexpr InstanceId Invalid() { return {0xFFFFFFFF}; }
 
-  /// Names nothing.
+  /// The empty id.
   bool IsEmpty() const { return Value == 0; }
   std::string ToText() const { return std::to_string(Value); }
   friend bool operator==(InstanceId, InstanceId) = default;

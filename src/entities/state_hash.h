@@ -13,9 +13,9 @@
 
 namespace Pellix {
 
-/// Sums up state, so that two simulations or two builds can tell whether they agree to the bit.
-/// Entities count by the order in which they are first added, and never by their ids, which differ
-/// between the simulations.
+/// Hashes state, to check whether two simulations or two builds agree to the bit. Entities are
+/// represented by the order in which they are first added, since their ids differ between the
+/// simulations.
 class StateHash {
  public:
   template <class... Values>
@@ -59,7 +59,7 @@ class StateHash {
 
   uint64_t value_ = 0;
   std::vector<const Entity*> entities_;
-  /// By an entity's id: its place in `entities_`, from 1; 0 while it is not there.
+  /// By an entity's id: its index in `entities_`, from 1; 0 if it isn't included yet.
   std::vector<uint32_t> numbers_;
 };
 

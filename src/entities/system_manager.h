@@ -36,7 +36,7 @@ class SystemManager {
   void RemoveEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->RemoveEntity(entity);
   }
-  /// From all.
+  /// Removes it from all systems.
   void RemoveEntity(Entity& entity) const {
     for (System* system : by_id_) {
       if (system) system->RemoveEntity(entity);

@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// What an object listens to, as a member: it all ends with its owner, so callbacks may hold
-/// `this`. A callback may clear the observers, add to them, and destroy their owner.
+/// An object's event subscriptions, as its member: they end with the owner, so callbacks may
+/// capture `this`. A callback may clear the observers, add to them, and destroy their owner.
 ///
 ///     events_.OnClient(EventId::WipeInFinished, [this] { Show(); });
 ///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
@@ -32,7 +32,7 @@ class EventObservers {
   void OnClient(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
     Add(Service::GetClientEventManager(), id, Adapt(std::move(callback)), priority);
   }
-  /// In the simulation that is current now.
+  /// Subscribes in the simulation that is current at this moment.
   void OnSim(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
     Add(Service::GetSim().GetEventManager(), id, Adapt(std::move(callback)), priority);
   }
@@ -74,7 +74,7 @@ class EventObservers {
     };
   }
 
-  /// Scripts may send any payload, so that is no assertion.
+  /// An error, not an assertion, since scripts may send any payload.
   static void ReportMisfit(const Object& payload);
 
   void Add(EventManager& events, EventId id, Handler handler, EventPriority priority);

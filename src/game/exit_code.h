@@ -2,9 +2,9 @@
 
 namespace Vantor {
 
-/// How the process has ended, for whoever has started it; services/README.md tells operators.
+/// The process's exit codes; services/README.md describes them for operators.
 enum class ExitCode {
-  /// A battle server: the match is over, and the backend knows how.
+  /// For a battle server: the match is over, and the backend has its result.
   Ok = 0,
   NoDisplay = 1,
   BadArguments = 2,

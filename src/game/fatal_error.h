@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Players see the number and tell it to support: never renumber.
+/// Players see the number and report it to support: never renumber.
 enum class FatalErrorEnum {
   None = 0,
   AudioManagerInitialization = 1,
@@ -19,7 +19,7 @@ enum class FatalErrorEnum {
   Crash = 12,
 };
 
-/// With which a battle server ends that cannot go on.
+/// The exit code of a battle server that ends with this error.
 int GetExitCode(FatalErrorEnum code);
 
 /// The game cannot go on. Logs the description; then a player gets an alert whose button reloads

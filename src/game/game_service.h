@@ -44,12 +44,13 @@ class GameService {
   static GameSim& GetSim() { return static_cast<GameSim&>(Service::GetSim()); }
   static GameView& GetView() { return Get().view_; }
 
-  /// For when the player is known. The account's rules find it through `ContextLocator`, until
-  /// another one replaces it with its listeners, or this locator goes.
+  /// Called once the player is known. The account's rules find the context through
+  /// `ContextLocator`, until another one replaces it and its listeners, or this locator is
+  /// destroyed.
   void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
 
-  /// Makes something that nobody looks up, such as a manager that only observes events. It ends in
-  /// its turn among the managers.
+  /// Creates an object that nothing looks up, such as a manager that only observes events. It is
+  /// destroyed in order with the managers.
   template <class T, class... Arguments>
   T& Keep(Arguments&&... arguments) {
     const auto field = std::make_shared<Owned<T>>(owner_);
@@ -70,7 +71,7 @@ class GameService {
   static inline GameService* instance_ = nullptr;
   const Registration registration_{this};
 
-  // What is declared later may use what stands above it until it is gone itself.
+  // Destroyed from the last to the first, so each may use those above it until its end.
   const std::unique_ptr<Settings> settings_;
   const std::unique_ptr<Service> service_;
   std::unique_ptr<TarvoShared::SharedContext> shared_context_;
@@ -88,7 +89,7 @@ class GameService {
   Owned<class HapticFeedbackManager> HapticFeedbackManager{owner_};
   /// Null while sound is switched off.
   Owned<class AudioManager> AudioManager{owner_};
-  // What maps, scripts and behaviour trees bring into a battle; null until their loads have ended.
+  // The content that maps, scripts and behaviour trees need in a battle; null until it is loaded.
   Owned<Pellix::ContentDatabase> MapContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> ScriptContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> BehaviorContentDatabase{owner_};
@@ -119,7 +120,7 @@ class GameService {
   Owned<class AtlasManager> AtlasManager{owner_};
   // Those of the running battle, or of the last one; null before the first.
   std::shared_ptr<class BattleManager> BattleManager;
-  /// The same one, for all who only ask what battle it is.
+  /// The same object, for code that only needs to know what battle it is.
   std::shared_ptr<const class RunningBattle> Battle;
   std::shared_ptr<class MapLoader> MapLoader;
 

@@ -29,7 +29,7 @@ class GameSim final : public Sim {
   Owned<class DamageableSimController> DamageableController{owner_};
   /// Only in the arena.
   Owned<class BattleEventsTracker> BattleEventsTracker{owner_};
-  /// Whoever moves on a map must be gone before it goes.
+  /// Everything that moves on a map must be destroyed before it.
   Owned<class SimMap> Map{owner_};
 };
 

@@ -6,17 +6,17 @@
 
 namespace Vantor {
 
-/// What the game's presentation keeps beside the framework's `View`.
+/// The game's own part of the presentation, beside the framework's `View`.
 class GameView {
  public:
-  /// What the fields hold ends among the managers of `owner`, which must outlive this.
+  /// `owner` destroys the fields' objects in order with its own, and must outlive this.
   explicit GameView(Owner& owner) : owner_(owner) {}
 
  private:
   Owner& owner_;
 
  public:
-  /// Whom the player of this device leads at the moment, if anybody.
+  /// The character that this device's player controls at the moment, if any.
   EntityHandle LocalPlayerCharacter;
   /// The letter of that character's team; 'x' outside of battles.
   char LocalPlayerTeam = 'x';

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Tells the player something in a banner, which goes by itself. It takes the place of one that
-/// still stands; a server shows none.
+/// Shows a message to the player in a banner, which disappears by itself and replaces an earlier
+/// one. Does nothing on a server.
 void ShowNotice(std::string_view message);
 
 }  // namespace Vantor

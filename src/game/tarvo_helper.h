@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-/// What the player sees of the connection to the backend.
+/// The connection to the backend as players see it: dialogs, and input that is held.
 namespace Vantor::TarvoHelper {
 
 /// Tells that the command `action` has failed; a fatal dialog offers only the reload. A battle

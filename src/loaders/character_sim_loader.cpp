@@ -155,7 +155,8 @@ void AddSight(Entity& entity, const Row& row) {
   visible.AddPoint(Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
 }
 
-/// In a mission a hero is what the player has made of him, unless the story says how strong he is.
+/// In a mission a hero has the strength that he has in the player's account, unless the mission
+/// sets it.
 void UseCampaignData(Entity& hero) {
   const auto& battle = GameService::Get().Battle;
   if (!battle || battle->GetGameMode() != VantorGameMode::ArenaPvE) return;
@@ -171,7 +172,7 @@ void UseCampaignData(Entity& hero) {
   }
 }
 
-/// In a match against a bot, the bot's level chooses the trees of all troops.
+/// In a match against a bot, the bot's level determines the behaviour trees of all troops.
 bool IsLedByBotManager(const Entity& entity) {
   const auto& battle = GameService::Get().Battle;
   return battle && battle->GetMatchInfo() && battle->GetMatchInfo()->IsBotMatch &&
@@ -201,7 +202,7 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   entity.Attach<IncapacitatedComponent>();
   entity.Attach<BuffSimComponent>();
 
-  // Zones come last: their observers hear at once of somebody who appears in one.
+  // Zones come last, since they notify their observers at once of an entity that appears in one.
   Service::GetSim().GetSimSystems().AddEntity({SystemId::LoadingSim,       //
                                                SystemId::Cleanup,          //
                                                SystemId::MovementSim,      //

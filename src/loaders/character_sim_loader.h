@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Makes entities of the current simulation into characters and back, and tells its observers. The
+/// Turns entities of the current simulation into characters and back, and sends its events. The
 /// simulation needs its `BattleSimSystems`.
 class CharacterSimLoader {
  public:

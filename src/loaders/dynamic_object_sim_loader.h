@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Makes entities of the current simulation into objects of its map, and tells its observers.
+/// Turns entities of the current simulation into objects of its map, and sends its events.
 class DynamicObjectSimLoader {
  public:
   static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);

@@ -34,12 +34,12 @@ class MapDatabase {
   static std::unique_ptr<MapDatabase> Read(Bytes file);
 
   const ContentDatabase& GetContent() const { return content_; }
-  /// In the order of the file, but for those that stand nowhere.
+  /// In the order of the file, without those that have an invalid position.
   const std::vector<LevelObject>& GetLevelObjects() const { return level_objects_; }
   /// Of a spawn point, trigger zone or waypoint set; empty if it has none.
   std::string_view FindScript(std::string_view object_id) const;
 
-  /// Where `values` has one that is no number: false, and a warning that the row is left out.
+  /// If a value is NaN or infinite, returns false and logs a warning that the row is skipped.
   static bool CheckNumbers(SheetIndex sheet, const Row& row, std::span<const Vector3> values);
 
  private:

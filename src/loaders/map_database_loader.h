@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// Gets the database of one map from the asset manager, and keeps it. When it goes, a load ends and
-/// nobody is called back.
+/// Gets the database of one map from the asset manager, and keeps it. Destroying it cancels a
+/// running load without a callback.
 class MapDatabaseLoader {
  public:
-  /// Gets null, with the reason in the log, if the map cannot be had.
+  /// Gets null, with the reason in the log, if the map can't be loaded.
   using OnDone = std::function<void(const MapDatabase* map)>;
 
   /// `map_uid`: a row of the sheet `Maps`. Only the first call loads; later ones wait for the same

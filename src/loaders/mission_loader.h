@@ -22,13 +22,14 @@ class MissionLoader {
 
 class PlayerManagerLoader {
  public:
-  /// In the simulation that decides. `characters`: the tag team, its first member active. `squad`:
-  /// a row of the sheet `Squads`, or empty.
+  /// For the authoritative simulation. `characters`: the tag team, its first member active.
+  /// `squad`: a row of the sheet `Squads`, or empty.
   static void SetUpPlayerManager(Entity& entity, int player_number, std::string_view player_id,
                                  char player_team, std::span<Entity* const> characters,
                                  std::string_view squad, bool has_auto_revive);
 
-  // In one that follows: first this, then the next when all characters have arrived.
+  // For a simulation that is replicated to: first this, then the next when all characters have
+  // arrived.
   static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
   static void FinishSetUpPlayerManager(Entity& entity, int player_number,
                                        std::string_view player_id, char player_team,

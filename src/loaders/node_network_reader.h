@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// From a row of a map's sheet `Networks`. Nodes and links that make no sense are left out, and the
-/// result is null if a whole list is missing; each with a warning.
+/// From a row of a map's sheet `Networks`. Invalid nodes and links are skipped, and the result is
+/// null if a whole list is missing; each with a warning.
 std::unique_ptr<NodeNetwork> ReadNodeNetwork(const ContentDatabase& map, const Row& row);
 
 }  // namespace Vantor

@@ -29,7 +29,7 @@ struct NetworkInstantiateEntityData final : Object {
   std::string_view Uid;
 };
 
-/// Who is to come into a battle, and where.
+/// A character to spawn, and its position.
 struct CharacterSpawnData {
   std::string_view Uid;  // A row of the sheet `Characters`.
   std::string_view SpawnerUid = {};
@@ -44,8 +44,8 @@ struct CharacterSpawnData {
   std::string_view GroupId = {};
 };
 
-/// Brings entities into the battle and takes them out. Only the simulation that decides does so:
-/// in another one nothing happens, and results are null.
+/// Spawns entities in the battle and removes them. Only works in the authoritative simulation; in
+/// another one it does nothing, and results are null.
 class SpawnManager {
  public:
   /// Nothing can be spawned before.
@@ -54,13 +54,13 @@ class SpawnManager {
   // Refused once the mission has ended.
   Entity* SpawnCharacter(const CharacterSpawnData& data) const;
   void DespawnCharacter(Entity& entity) const;
-  /// `rotation`: Euler angles in degrees. `source`: who has left it there, if anybody.
+  /// `rotation`: Euler angles in degrees. `source`: the entity that has left it there, or null.
   Entity* SpawnDynamicObject(std::string_view uid, std::string_view spawner_uid,
                              const Vector3& position, const Vector3& rotation,
                              Entity* source) const;
   void DespawnDynamicObject(Entity& entity) const;
 
-  // What a battle begins with: the entity of its mission, and what the map lists.
+  // Spawns the battle's first entities: that of the mission, and the objects that the map lists.
   void SpawnGlobalEntities() const;
   void SpawnDynamicObjects() const;
   void SpawnMovementNodes() const;

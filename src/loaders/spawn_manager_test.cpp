@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(SpawnManager, BearsWithAnObjectThatIsTakenOutAsItComes) {
+TEST(SpawnManager, AllowsRemovingAnObjectDuringItsSpawnEvent) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   SpawnManager& spawner = GameService::Get().SpawnManager.Create();
   spawner.Initialize();

@@ -27,8 +27,8 @@ struct BattleCharacterInfo : BattleEntityInfo {
   std::shared_ptr<const TarvoShared::CharacterData> Data;
 };
 
-/// Who takes part in the battle of the simulation in which this is made. Characters and dynamic
-/// objects come and go by the events of their loaders.
+/// The participants of the battle in the simulation in which this is created. Characters and
+/// dynamic objects are added and removed by the events of their loaders.
 class BattleContext {
  public:
   BattleContext();
@@ -63,8 +63,8 @@ class BattleContext {
   /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
   static int GetPowerFor(InstanceId id, int slot);
 
-  // In the order in which their set-up finished. Whatever sends an event may change them; the
-  // entries by index are null outside of them.
+  // In the order in which their set-up finished. Any call that sends an event may change them.
+  // Access by index returns null outside of the range.
   const std::vector<EntityHandle>& GetPlayerCharacters() const { return player_characters_; }
   const std::vector<EntityHandle>& GetNonPlayerCharacters() const { return non_player_characters_; }
   int GetPlayerCharacterCount() const { return static_cast<int>(player_characters_.size()); }
@@ -88,7 +88,7 @@ class BattleContext {
  private:
   static Entity* GetAt(const std::vector<EntityHandle>& characters, int index);
 
-  // By instance id. What is in them stays to the end.
+  // By instance id. Entries stay until the end of the battle.
   std::pmr::monotonic_buffer_resource memory_{16 * 1024};
   std::pmr::unordered_map<uint32_t, BattleCharacterInfo> characters_{&memory_};
   std::pmr::unordered_map<uint32_t, BattleEntityInfo> dynamic_objects_{&memory_};

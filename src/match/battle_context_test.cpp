@@ -46,7 +46,7 @@ TEST(BattleContext, KnowsWhoTakesPartAndRemembersWhoHasLeft) {
   EXPECT_EQ(battle.GetNPCCount(), 0);
 }
 
-TEST(BattleContext, HandsEverybodyOverOnceAtItsEnd) {
+TEST(BattleContext, DestroysEachEntityOnceAtItsEnd) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& first = world.AddFighter("charRook", 'a', {});

@@ -6,17 +6,17 @@ namespace Vantor {
 /// brings it on to a stage first does what belongs to that.
 class BattleEnd {
  public:
-  /// In their order. Some can be left out, and none comes again.
+  /// In this order. Some may be skipped, none is repeated.
   enum Stage {
     /// It can still be won.
     Open,
     /// A script has shown the player his victory, and decides it after a scene.
     Celebrated,
-    /// The simulation that decides has a winner. Scripts hear of that, and can change nothing.
+    /// The authoritative simulation has a winner. Scripts are notified, but can't change it.
     Decided,
-    /// The player is told how it has ended, or what has gone wrong.
+    /// The player sees the result, or an error.
     Told,
-    /// The results are in, or will not come.
+    /// The results have arrived, or will not arrive.
     Booked,
     /// On the way home.
     Left
@@ -27,7 +27,7 @@ class BattleEnd {
     stage_ = to;
     return true;
   }
-  /// Whether the end has come to this stage, or further.
+  /// Whether this stage was reached.
   bool Has(Stage stage) const { return stage_ >= stage; }
 
  private:

@@ -2,14 +2,14 @@
 
 namespace Vantor {
 
-/// How far a battle has loaded. What it needs comes in any order; what has come stays.
+/// The progress of a battle's loading. Its parts are loaded in any order, and stay loaded.
 class BattleLoading {
  public:
   enum Need : unsigned {
     Map = 1,
     /// Those of the map that take part.
     Objects = 2,
-    /// The one whom the player of this device leads.
+    /// The hero that this device's player controls.
     Hero = 4,
     /// All players have reported the rest.
     Players = 8
@@ -19,7 +19,7 @@ class BattleLoading {
   bool Has(Need need) const { return (there_ & need) != 0; }
   bool HasAll() const { return there_ == (OWN | Players); }
 
-  // True once each, when their time has come.
+  // Each returns true once, when its conditions are met.
 
   /// This device has loaded.
   bool TryShow() { return TryGoOn(Stage::Loading, Stage::Shown, (there_ & OWN) == OWN); }

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// Who meets whom, and where. It is shared: the search for an opponent fills it in while the
-/// battle is being prepared. Goes with `EventId::MatchFound`.
+/// The players of a match, and its map. Shared, since the search for an opponent fills it in while
+/// the battle is being prepared. The payload of `EventId::MatchFound`.
 struct BattleMatchInfo final : Pellix::Object {
   /// For two players who are not known yet.
   static std::shared_ptr<BattleMatchInfo> CreateBattleDefaults();

@@ -16,7 +16,7 @@ struct FindMatchResult;
 }
 
 /// Searches an opponent for the arena, and fills in the match from the backend's answer. Hold it by
-/// `std::shared_ptr`; nothing calls back once it is gone.
+/// `std::shared_ptr`; no callback runs after its destruction.
 class BattleMatchManager : public std::enable_shared_from_this<BattleMatchManager> {
  public:
   using OnResult = std::function<void(const TarvoShared::FindMatchResult&)>;

@@ -8,20 +8,20 @@
 
 namespace Vantor {
 
-/// Translates between the ids by which peers name entities and those of the simulation in which
-/// this is made. A pair is noted when an entity's set-up finishes, and stays when the entity goes.
+/// Maps the net ids that peers share to the instance ids of the simulation in which this is
+/// created. A pair is added when an entity's set-up finishes, and stays after its destruction.
 class BattleNetworkContext {
  public:
   BattleNetworkContext();
 
   /// Ids that name nothing are ignored; one that is linked already is an error.
   void LinkNetworkIdAndInstanceId(uint32_t net_id, InstanceId instance_id);
-  /// From then on it knows nothing, and says nothing about that.
+  /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();
 
-  /// Whether the id names somebody who has come here, or nothing.
+  /// True if the id's entity has arrived here, or for the invalid id.
   bool IsKnown(uint32_t net_id) const;
-  // An id that is unknown gives one that names nothing, and a warning.
+  // An unknown id gives the invalid one, and a warning.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;
   uint32_t GetCorrespondingNetId(InstanceId instance_id) const;
 

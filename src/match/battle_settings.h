@@ -9,13 +9,14 @@ namespace Vantor {
 
 class Cinematic;
 
-/// What menus and scripts leave for the next battle. There is one for the whole run.
+/// Settings for the next battle, made by menus and scripts. One object for the whole run.
 class BattleSettings {
  public:
-  /// Rows of the sheet `Characters`: who fights the next mission, the leader first. It pays those
-  /// whom the account has selected, who are others if a script has chosen the fighters.
+  /// Rows of the sheet `Characters`: the heroes of the next mission, the leader first. Rewards go
+  /// to the account's selected heroes, who are others if a script has chosen these.
   std::vector<std::string> CampaignCharacters;
-  /// The next mission does not lead home: a script says what follows. Leaving it clears this.
+  /// The next mission does not return to the home, since a script continues from there. Reset when
+  /// the mission is left.
   bool IsEndTransitionSuppressed = false;
   /// Those that scripts have loaded, by their ids. None outlives its battle.
   std::map<std::string, std::shared_ptr<Cinematic>, std::less<>> ActiveCinematics;

@@ -13,10 +13,10 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
  public:
   static constexpr int LOADED = 100;
 
-  /// From 0 to `LOADED`; it never goes back.
+  /// From 0 to `LOADED`; never decreases.
   void SetCurrentProgress(int progress);
   int GetCurrentProgress() const { return current_progress_; }
-  /// How often it has been set; peers follow that.
+  /// Incremented each time it is set; replicated to peers.
   int GetVersion() const { return version_; }
 
   /// Sends `EventId::EntityReady`, once.
@@ -40,7 +40,7 @@ class LoadingSimSystem final : public SimSystem {
   explicit LoadingSimSystem(int total_players)
       : SimSystem(SystemId::LoadingSim), total_players_(total_players) {}
 
-  /// With the next step all count as loaded.
+  /// From the next step on all players count as loaded.
   void StopWaiting() { total_players_ = 0; }
 
  private:

@@ -11,7 +11,7 @@ namespace Vantor {
 
 struct MissionCompleteEventInfo;
 
-/// How far a battle has come. The simulation that decides changes it, and its peers copy it.
+/// The progress of a battle. Changed by the authoritative simulation, and replicated to its peers.
 struct MissionProgress {
   bool IsOnePlayerJoined = false;
   bool AreAllPlayersLoaded = false;
@@ -20,9 +20,9 @@ struct MissionProgress {
   bool SuppressOutroDefeat = false;
   /// A team's letter, or another of those in `Constants`.
   char WinningTeam = 0;
-  /// The loser has given up, or is gone.
+  /// The loser has given up, or has left.
   bool HasLoserQuit = false;
-  /// The backend has answered the report of the end.
+  /// The backend has replied to the report of the end.
   bool IsReadyWithResults = false;
   // Milliseconds since the start, and since the first player came; -1 before. Only the arena
   // starts this clock.

@@ -13,7 +13,7 @@ namespace {
 
 using Team = TarvoShared::RecordList<TarvoShared::CharacterData>;
 
-/// Without the gaps that a peer may have left in it.
+/// Removes null entries, which a peer may have sent.
 Team ReadTeam(const std::optional<Team>& sent) {
   Team team = sent.value_or(Team());
   std::erase(team, nullptr);
@@ -86,7 +86,7 @@ PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match) {
   PlayerSelections selections;
   AddLocalPlayer(selections);
   if (match.IsBotMatch && !match.OpponentInfo) {
-    // Apart, since both draw random numbers.
+    // In separate statements, since both use random numbers, in this order.
     Team team = Bots::GenerateBotControlledCharacterSelection(
         selections.empty() ? Team() : selections.front().Characters);
     SetBotAsOpponent(match, std::move(team), Bots::GenerateBotControlledSquadSelection());

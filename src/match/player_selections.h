@@ -13,7 +13,7 @@ struct BattleGetAllPlayerSelectionsResult;
 }
 struct BattleMatchInfo;
 
-/// Whom a player brings into a battle.
+/// A player's team for a battle.
 struct BattlePlayerSelectionInfo {
   std::string PlayerId;
   std::string PlayerName;
@@ -27,10 +27,10 @@ using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
 // In a match against a bot both make the bot the opponent of `match`.
 
-/// What the backend has told a server; each player is followed by his bot.
+/// For a server, from the backend's reply; each player is followed by his bot.
 PlayerSelections ProcessPlayerSelectionUsingResult(
     const TarvoShared::BattleGetAllPlayerSelectionsResult& result, BattleMatchInfo& match);
-/// What a device knows: its player, then the opponent. Who has no team is left out with a warning.
+/// For a device: its player, then the opponent. A player without a team is skipped with a warning.
 PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match);
 
 }  // namespace Vantor

@@ -14,11 +14,11 @@ namespace Vantor {
 
 struct BattleMatchInfo;
 
-/// What can be known of a battle without knowing what leads it: that is the `BattleManager`, which
-/// derives from it. `GameService::Battle` is the current one.
+/// The part of a battle that code below the `BattleManager`, which derives from it, may use.
+/// `GameService::Battle` is the current one.
 class RunningBattle : public Pellix::Object {
  public:
-  /// The one that the player is in; null at home, where `GameService::Battle` still is the last.
+  /// The player's present battle; null at home, where `GameService::Battle` is still the last one.
   static const RunningBattle* GetCurrent();
 
   /// `Invalid` before it is entered and after it is left.
@@ -32,9 +32,9 @@ class RunningBattle : public Pellix::Object {
   const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
   bool IsMapLoaded() const { return loading_.Has(BattleLoading::Map); }
 
-  // As the current simulation has it, also without a battle.
+  // In the current simulation. Also valid without a battle.
   static bool HasMissionEnded();
-  /// Milliseconds of the battle's clock; below 0 until that starts.
+  /// Milliseconds on the battle's clock; negative before it starts.
   static int32_t GetBattleTime();
   /// The same in seconds.
   static float GetReadyTime();

@@ -7,7 +7,7 @@
 
 #include "player_model/rules/alliance_rules.h"
 
-/// What the client knows of alliances without asking.
+/// Facts about alliances that need no request to the backend.
 namespace Vantor::AllianceUtils {
 
 /// And all that the backend knows, too.
@@ -17,17 +17,17 @@ using namespace TarvoShared::AllianceRules;
 /// the player must be logged in.
 bool IsAllianceUnlocked();
 
-/// From which level on players can join an alliance that asks for this one.
+/// The lowest level of players who can join an alliance that requires `asked`.
 int32_t GetLowestLevel(int32_t asked);
 
 /// For players to read.
 std::string GetRoleString(int32_t role);
 
-// What founding one costs.
+// The price of founding one.
 std::string_view GetCreateCurrency();
 int32_t GetCreateCost();
 
-/// What a crate has for the player at this level; empty if nothing.
+/// The player's reward from a crate at this level; empty if there is none.
 std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid);
 
 /// A row of `AllianceRewards`: items with their counts, and what is told of the hero shards.

@@ -61,7 +61,7 @@ void ArenaDataManager::ObserveEvents() {
         DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
         StartDailyRivalResetTimer();
       });
-  // While the player is elsewhere nobody asks for the rival, not even at midnight.
+  // While the window has no focus the rival isn't refreshed, not even at midnight.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
     if (IsRivalryOver()) RefreshDailyRivalInfo(true);
   });
@@ -129,7 +129,8 @@ bool ArenaDataManager::IsRivalryOver() {
 
 void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
   const int64_t now = PlayerMetaUtils::GetTime();
-  // Wins count for no rivalry that is over, and it may have ended during a battle.
+  // Also refreshed if the rivalry has ended, possibly during a battle, since wins no longer count
+  // for it.
   const bool is_old =
       last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS || IsRivalryOver();
   if (Application::IsFocused() && (is_old || should_force)) {

@@ -20,7 +20,8 @@ class ArenaDataManager {
  public:
   using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;
 
-  // For the home's beginning and end. Repeats change nothing, but for the first after a login.
+  // Called when the home is entered and left. Repeated calls are ignored, except for the first one
+  // after a login.
   void Enable();
   void Disable();
 
@@ -49,7 +50,7 @@ class ArenaDataManager {
   bool is_enabled_ = false;
   bool is_waiting_for_rival_ = false;
   int64_t last_rival_refresh_time_ = 0;
-  /// Of the event that ran when the timer was last set.
+  /// End of the event that was current when the timer was last set.
   int64_t event_end_time_ = INT64_MAX;
   BackendAlarm event_end_;
   BackendAlarm rival_end_;

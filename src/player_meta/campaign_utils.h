@@ -10,8 +10,8 @@
 #include "content/schema/mission_words.h"
 #include "player_model/rules/adventure_model.h"
 
-/// What content and the player's account say about stories and their missions. Uids that are given
-/// out live as long as the content, and are empty where there is no such row.
+/// Queries about stories and their missions, from the content and the player's account. Returned
+/// uids are valid as long as the content, and empty if there is no such row.
 namespace Vantor::CampaignUtils {
 
 constexpr int32_t DEFAULT_MISSION_LEVEL = 1;
@@ -35,7 +35,7 @@ std::string_view GetMapAssetFromMission(std::string_view mission_uid);
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
 /// In the player's language; empty, with a warning in the log, if it has none.
 std::string GetMissionTitle(std::string_view mission_uid);
-/// Of its enemies.
+/// Its enemies' level.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);
 /// Which tags a hero needs; none once the mission has been won.
@@ -60,7 +60,7 @@ AdventureData CreateAdventureData(int32_t story_number, std::string_view story_u
                                   int32_t mission_number);
 /// Nothing, and an error in the log, for a mission without a story.
 std::optional<AdventureData> CreateAdventureDataForMission(std::string_view mission_uid);
-/// At its first mission; after the last story, at this mission.
+/// The next story at its first mission; after the last story, the present one at this mission.
 std::optional<AdventureData> CreateAdventureDataForNextStory(std::string_view mission_uid);
 std::string_view GetStoryUidFromNumber(int32_t story_number);
 /// Empty if the story has no such mission; it lives as long as `adventure`.

@@ -7,8 +7,8 @@ namespace Vantor::TarvoShared {
 struct CharacterData;
 }
 
-/// What the player could do with a character, for badges and meters. These are previews: they leave
-/// out the money that the actions also ask for. A null character can do nothing, with numbers of 0.
+/// The possible upgrades of a character, for badges and meters. These are previews, which ignore
+/// the money that the actions also cost. For a null character they return false and 0.
 namespace Vantor::CharacterDataUtils {
 
 using TarvoShared::CharacterData;
@@ -22,8 +22,8 @@ bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& require
 
 /// -1 at the highest level; so is `next_level_xp`.
 int32_t GetNextLevelXp(const CharacterData& character);
-/// False only at the highest level: a gain raises one level at most, so the experience may already
-/// suffice for the next.
+/// False only at the highest level. The experience may already suffice for the next one, since a
+/// gain raises only one level.
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 

@@ -17,8 +17,8 @@ PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDeta
             LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
             InfoTextPopup);
 
-/// Where the home opens next, in place of the main menu. A battle that ends says so: this goes with
-/// `HomeLinkChosen`, boxed.
+/// The screen that the home opens next, in place of the main menu. Chosen at the end of a battle:
+/// the boxed payload of `HomeLinkChosen`.
 struct ScreenDeepLinkInfo {
   /// A mission for the campaign's screens, or a character's uid.
   using Cookie = std::variant<std::monostate, CampaignUtils::AdventureData, std::string>;

@@ -78,7 +78,7 @@ static void OnAccountDetailsChanged(Reply& reply) {
   const auto details = GetPlayer()->AccountDetails;
   const bool has_avatar = !View(asked.Avatar).empty();
   const bool has_name = !View(asked.Name).empty();
-  // Whoever hears of either may send a command, which must know both.
+  // Both are set before any event, since an observer may send a command, which needs both.
   if (has_avatar) Rules::UpdateAvatar(*details, *asked.Avatar);
   if (has_name) Rules::UpdateDisplayName(*details, asked.Name);
   if (has_avatar) SendClientEvent(EventId::AccountAvatarImageChanged);
@@ -146,7 +146,7 @@ void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete) {
       });
 }
 
-// What the player has been asked and shown
+// Questions and hints that the player has seen
 
 bool CanAskToRateGame() { return Rules::CanAskToRateGame(*GetPlayer()); }
 

@@ -113,7 +113,7 @@ void ConsolidateBattleResults(std::function<void(Reply&)> handler) {
       {.Suffix = "battle.consolidateresults", .OnReply = std::move(handler), .IsBlocking = true});
 }
 
-// What the backend knows
+// Requests to the backend
 
 static void SendLeaderboard(EventId id, const Rules::PersonalLeaderboardDataResult* result) {
   if (result && result->Players) {

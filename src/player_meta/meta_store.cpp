@@ -15,7 +15,7 @@
 
 namespace Vantor::PlayerMetaUtils {
 
-// What the player has
+// The player's inventory
 
 int32_t GetInventoryQuantity(Uid item) { return GetPlayer()->Inventory->GetQuantity(item); }
 
@@ -63,7 +63,7 @@ void SendTrackAnyCrateOperationEvent(int32_t opened) {
   Rules::TrackOperation(*GetPlayer(), Rules::OperationTypes::OPEN_ANY_CRATE, opened);
 }
 
-// What the shop has
+// The shop's offers
 
 RecordList<Rules::StoreItem> GetStoreItems(Uid store) {
   return Rules::LookupAllStoreItems(*GetPlayer(), store);

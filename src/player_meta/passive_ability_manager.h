@@ -19,14 +19,14 @@ class PassiveAbilityManager {
   /// When the player is known. Without one, as on a server, it stays empty.
   PassiveAbilityManager();
 
-  /// What is left of a price when all those have had their say that make upgrades cheaper.
+  /// The price after the discounts of all abilities that make upgrades cheaper.
   int GetModifiedUpgradeCost(int cost) const;
 
  private:
   /// Nothing happens without a character.
   void UpdateCurrentPlayerAbilities(const TarvoShared::CharacterData* character);
 
-  /// By character, in the order in which they came; the texts are the content's.
+  /// By character, in the order of their acquisition; the texts belong to the content.
   Portway::LinkedHashMap<std::string, std::vector<std::string_view>> current_player_abilities_;
   EventObservers events_;
 };

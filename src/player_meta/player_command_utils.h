@@ -48,10 +48,10 @@ void Send(PlayerCommand command);
 // These three log what is thrown, and give false then.
 
 bool Guard(const std::function<void()>& steps);
-/// For what only the backend can decide.
+/// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
-/// Applies `rule` to the local account, tells its events, and has the backend do the same for the
-/// same second. `then` follows once the command is on its way.
+/// Applies `rule` to the local account, sends its events, and lets the backend apply it at the same
+/// second. `then` runs once the command was queued.
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then = {});
 /// The same without the guard.

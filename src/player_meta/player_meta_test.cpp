@@ -168,7 +168,7 @@ TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
   const int64_t began = Meta::GetTime();
   int64_t told = 0;
   Events.OnClient(InventoryResourceUpdated, [&] {
-    // As a slow frame does. The crate's loot is drawn by the second.
+    // Simulates a slow frame. The crate's loot depends on the second.
     if (told == 0) Player.Step(5);
     told = Meta::GetTime();
   });
@@ -254,7 +254,7 @@ TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {
   EXPECT_EQ(Heard, Ids{InventoryResourceUpdated});
 }
 
-TEST_F(LoggedIn, QueriesHaveAnswersAtTheirEdges) {
+TEST_F(LoggedIn, QueriesHandleEdgeCases) {
   Start();
   const auto goals = Service::GetContentDatabase().GetIntArray(
       "task_win_arena", OperationsPersistentColumnId::TaskAmounts);
@@ -275,7 +275,7 @@ TEST_F(LoggedIn, QueriesHaveAnswersAtTheirEdges) {
   EXPECT_FALSE(Meta::GetArenaEvent(0));
 }
 
-TEST_F(LoggedIn, BadgesTellWhatACharacterCouldDo) {
+TEST_F(LoggedIn, BadgesShowPossibleUpgrades) {
   using namespace CharacterDataUtils;
   Start();
   TarvoShared::Inventory& inventory = *Meta::GetPlayer()->Inventory;

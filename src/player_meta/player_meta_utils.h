@@ -33,17 +33,17 @@ struct StoreItem;
 struct StorePurchasable;
 }  // namespace Vantor::TarvoShared
 
-/// How the client reads and changes the player's account. Times are milliseconds since 1970.
+/// The client's access to the player's account. Times are milliseconds since 1970.
 ///
-/// **Queries** throw before the login, and on a battle server. Lists come as copies and records
-/// shared, since a reply can replace the account while a screen walks them.
+/// **Queries** throw before the login, and on a battle server. Lists are copied and records shared,
+/// since a reply can replace the account while a screen iterates over them.
 ///
-/// **Actions** apply their rule at once and send their command without waiting. One that is refused
-/// logs why, sends nothing and gives false or none. Start none from an observer of the account's
-/// events: its command would overtake that of the action that is being told.
+/// **Actions** apply their rule at once and send their command without waiting. A refused one logs
+/// the reason, sends nothing and returns false or none. Never start one in an observer of the
+/// account's events: its command would overtake that of the action that has sent the event.
 ///
-/// **Fetches** ask for what only the backend knows. False if they could not be sent; their callback
-/// may be empty, and is called only for a reply that has succeeded.
+/// **Fetches** request data from the backend. False if they could not be sent; their callback may
+/// be empty, and is called only after a success.
 namespace Vantor::PlayerMetaUtils {
 
 template <class T>
@@ -86,10 +86,10 @@ int32_t GetPlayerConsecutiveLiveDays();
 int32_t GetPlayerLiveDaysThisMonth();
 int64_t GetPlayerLastDailyCrateRedeemedTimestamp();
 int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
-/// Whether nobody will lead the player through it any more: he has it behind him, or plays without
+/// Whether the tutorial won't be shown any more: the player has completed it, or plays without
 /// tutorials.
 bool HasCompletedTutorial(Uid tutorial);
-/// The same for all first steps. Until then he is kept on the way on which he is led.
+/// The same for all first steps. Until then the player can't leave the guided path.
 bool HasCompletedFue();
 /// False before the player is known.
 bool HasCompletedFullTutorial();
@@ -99,8 +99,8 @@ bool HasSeenAllianceCrateReady();
 /// 0 while they are unseen.
 int64_t LastSeenAllianceMessages();
 
-/// The account changes only when the backend agrees; events tell how it has answered. An empty text
-/// keeps what is there.
+/// The account changes only after the backend has agreed; its answer is sent as an event. An empty
+/// text keeps the present value.
 bool UpdateAccountDetails(std::string_view display_name, Uid avatar);
 /// Once no blocking command is open, since its reply may change the account. `on_complete` gets the
 /// reply, or null if it was complete.
@@ -131,9 +131,9 @@ std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
                         int32_t count);
-/// Of its sale or of its limited time; -1 without one.
+/// The time left of its sale or its limited availability; -1 without one.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
-/// What the purchase will cost, as screens show it.
+/// The price of the purchase, for screens.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
                                       bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
@@ -154,7 +154,7 @@ std::optional<Rewards> TryClaimDailyCrate();
 void TryClaimEnergyReward();
 bool UpdateStoreAutoRefresh(Uid store, bool is_seen);
 bool MarkStoreAsSeenAfterRefresh(Uid store);
-// For what the backend has granted by itself: no command goes out, and failures are thrown.
+// For loot that the backend has granted by itself: no command is sent, and failures are thrown.
 void CollectLoot(const RecordList<TarvoShared::Loot>& loot);
 void SendTrackAnyCrateOperationEvent(int32_t opened);
 
@@ -188,7 +188,8 @@ bool ApplyXPItemsToCharacter(Uid character, int32_t count);
 /// `context`: where the player has asked for it, for statistics.
 bool HealCharacter(Uid character, std::string_view context);
 bool UpgradeCharacterSlot(Uid character, int slot, Uid item);
-/// At the hours at which all have rested: tells the screens, and makes heals cheap again.
+/// To be called at the hours at which all characters are rested: notifies the screens, and resets
+/// the price of healing.
 void RefreshCharactersEnergyCost();
 bool SelectCharacters(const Uids& characters, bool entering_pvp);
 /// Empty for none.
@@ -214,10 +215,10 @@ bool RegisterBattle(const TarvoShared::BattleResult& battle);
 // The arena
 
 int32_t GetArenaRating();
-// None if no event runs, or if something goes wrong, which is logged.
+// None if there is no current event, or after an error, which is logged.
 std::optional<TarvoShared::EventResult> GetArenaEvent(int64_t time);
 std::optional<TarvoShared::EventResult> GetArenaEventDetails();
-// Of the event whose rewards wait; empty without one, and the rank 1.
+// The event whose rewards are unclaimed; without one the id is empty and the rank 1.
 std::string GetPreviousArenaEventId();
 int32_t GetPreviousArenaEventRank();
 RecordList<TarvoShared::Loot> GetPreviousArenaEventRankRewards();
@@ -234,7 +235,7 @@ bool ClaimArenaMilestoneRewards();
 bool ClaimPreviousArenaEventRewards();
 bool NotifyArenaDisconnect(std::string_view opponent_id, std::string_view battle_id);
 
-// What these bring comes by event, before the callback. Leaderboards are a
+// The results are sent as events, before the callback. Leaderboards are a
 // `Boxed<RecordList<PlayerLeaderboardData>>`, or no payload.
 bool GetArenaEventLeaderboard(Callback callback);
 bool GetPreviousArenaEventLeaderboard(Callback callback);
@@ -262,7 +263,7 @@ bool GetDailyRivalOpponent(Callback callback);
 
 std::shared_ptr<TarvoShared::OperationTimedProgressGroup> GetDailyOperations();
 std::shared_ptr<TarvoShared::OperationProgressGroup> GetPersistentOperations();
-// Without those that the content has switched off.
+// Without those that are disabled in the content.
 TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailableDailyOperations();
 TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailablePersistentOperations();
 bool AreAllDailyOperationsClaimed();

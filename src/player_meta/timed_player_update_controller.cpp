@@ -29,8 +29,8 @@ struct TimedUpdate {
 };
 
 std::optional<int64_t> GetCharacterRefreshTime(int64_t) {
-  // The account's own time, since it may have passed while the player was away. A refresh in that
-  // very second would name it as the next one, too.
+  // The time stored in the account, since it may have passed while the player was away. One second
+  // later, as a refresh in the same second would return it again.
   return PlayerMetaUtils::GetPlayer()->NextCharacterRefreshTime + 1000;
 }
 
@@ -78,7 +78,7 @@ class TimedPlayerUpdateController::Manager {
     WaitFor(std::nullopt);
   }
 
-  /// Never acts at once: this is told within an action, whose command must go first.
+  /// Never acts at once, since this is called within an action, whose command must be sent first.
   void OnResourceUpdated(std::string_view item) {
     if (update_.Item.Key.empty() || item != TarvoShared::ConstantUtils::Get(update_.Item)) return;
     WaitFor(update_.GetDueTime(PlayerMetaUtils::GetTime()));

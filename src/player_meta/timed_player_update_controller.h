@@ -14,7 +14,7 @@ class TimedPlayerUpdateController {
   TimedPlayerUpdateController();
   ~TimedPlayerUpdateController();
 
-  /// What is due already is done at once.
+  /// Overdue updates are done at once.
   void EnableManagers();
   void DisableManagers();
 

@@ -44,7 +44,7 @@ constexpr bool IsSuccessful(GameStatus status) {
          status == GameStatus::Unsynchronized;
 }
 
-/// As the backend's logs spell it: "META_NOT_FOUND".
+/// The name in the backend's logs: "META_NOT_FOUND".
 std::string GetBackendName(GameStatus status);
 
 }  // namespace Vantor::TarvoShared

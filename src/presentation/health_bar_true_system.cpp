@@ -23,7 +23,7 @@ static bool IsOnScreen(const Vector3& viewport_point) {
 
 /// Where a figure's bar or sign stands, in the world.
 static Vector3 GetPointAbove(const Entity& entity) {
-  // Of the height at which he is aimed at. Giants have hats, too.
+  // As a share of the height of the aimed point, so that it also scales for giants.
   constexpr float kClearOfHat = 0.65F;
   Vector3 point = CharacterUtils::GetEntityTargetPosition(entity);
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);

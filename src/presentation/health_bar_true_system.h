@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Tells the HUD in each frame what to show over the enemies on the screen: a health bar for the
-/// one at whom the player aims, and an icon for each other who has one.
+/// Updates the HUD's marks over visible enemies in each frame: a health bar for the player's
+/// target, and an icon for each other that has one.
 class HealthBarTrueSystem final : public TrueSystem {
  public:
   /// How far beyond the edges of the screen somebody counts as on it.

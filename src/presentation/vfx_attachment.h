@@ -40,7 +40,7 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
     VFXObject Vfx;
     bool RemainsOnDeath;
   };
-  /// An effect that nobody can name any more.
+  /// An effect without a key.
   struct TimedAttachment {
     VFXObject Vfx;
     uint32_t TimerId;
@@ -67,7 +67,7 @@ class VFXAttachmentSystem {
   static void AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place);
   static void AttachTimeVFX(std::string_view vfx_id, Entity& entity, std::string_view locator,
                             float time);
-  /// For content, which also says how long the effect must still go with the entity.
+  /// For content, which also defines how long the effect still moves with the entity.
   static void DetachVFX(Entity& entity, std::string_view key, float detach_time,
                         float removal_time);
 };

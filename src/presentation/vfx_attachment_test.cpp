@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-/// Lends an object for every name when told, and writes down what comes back.
+/// Provides an object for every name on request, and records returned ones.
 class TestVFXManager final : public VFXManager {
  public:
   int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready) override {
@@ -101,7 +101,7 @@ TEST_F(VFXAttachmentTest, EndsTimedEffects) {
   EXPECT_EQ(manager_->Returned, "halo:0 ");
 }
 
-TEST_F(VFXAttachmentTest, GivesNothingToWhoeverComesAfter) {
+TEST_F(VFXAttachmentTest, EffectsDoNotReturnWithAReusedEntity) {
   manager_->IsReady = false;
   Attach("fire", "a");
   world_.Destroy(entity_);

@@ -14,9 +14,9 @@
 
 namespace Vantor {
 
-/// A visual effect that the `VFXManager` has lent.
+/// A visual effect from the `VFXManager`'s pool.
 struct VFXObject {
-  /// Inactive at first. Null once it was destroyed together with what it hung on.
+  /// Inactive at first. Null once it was destroyed together with its parent.
   Ref<SceneObject> VfxSceneObject;
   /// Names this loan, and no later one.
   int32_t VFXHandle = -1;
@@ -34,7 +34,7 @@ class VFXManager : private IViewFrameTimeObserver {
   VFXManager& operator=(const VFXManager&) = delete;
   virtual ~VFXManager();
 
-  /// Strips art of any kind of what this device is not to draw. Null does nothing.
+  /// Removes parts of any art that are too expensive for this device. Null is ignored.
   static void ApplyQualitySettings(const Ref<SceneObject>& root);
 
   // Each gives the handle for `ReturnVFX`.
@@ -43,12 +43,12 @@ class VFXManager : private IViewFrameTimeObserver {
                              const Vector3& facing_position, float time = INFINITE_TIME);
   /// Placed and turned as the anchor is now; it does not follow that.
   int32_t ShowVFXAt(std::string_view vfx_id, const SceneObject& anchor, float time = INFINITE_TIME);
-  /// For the caller to place and activate.
+  /// The caller must place and activate the effect.
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
 
-  /// Takes the effect back: at once, or switched off now and taken after `removal_time` seconds.
-  /// Until then it can still be returned at once. One that is still loading never comes. A loan
-  /// that is over is ignored.
+  /// Returns the effect to its pool: at once, or stops it now and returns it after `removal_time`
+  /// seconds. Until then it can still be returned at once. A running load is cancelled. Effects
+  /// that were already returned are ignored.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
   /// Loads the effect and makes as many as the row `action_id` of `ActionVFX` or `Projectiles` asks
@@ -57,7 +57,7 @@ class VFXManager : private IViewFrameTimeObserver {
                   std::function<void(bool)> on_loaded);
   /// Ends all effects and loads, and lets their assets go.
   void ClearAllVFX();
-  /// To the effects that are made from now on.
+  /// Applies the settings to effects that are created from now on.
   void ReapplyVFXQualitySettings();
 
   int GetLiveCount() const { return static_cast<int>(live_.size()); }

@@ -33,7 +33,7 @@ TEST_F(VFXManagerTest, ShowsWhatWasAskedForEarlyAndReusesItWithoutNewMemory) {
   player_.Pass(1.1);
   EXPECT_EQ(Effects().GetLiveCount(), 0);
 
-  // A list of what else goes on may grow just then.
+  // The least of several measurements, since some unrelated list may grow at that moment.
   int64_t least = 1;
   for (int i = 0; i < 3 && least > 0; i++) {
     const AllocationCounter allocations;
@@ -44,7 +44,7 @@ TEST_F(VFXManagerTest, ShowsWhatWasAskedForEarlyAndReusesItWithoutNewMemory) {
   EXPECT_EQ(least, 0);
 }
 
-TEST_F(VFXManagerTest, AnOldLoanCannotEndANewOneAndAFadedEffectComesBackAlive) {
+TEST_F(VFXManagerTest, AnOldHandleCannotReturnAReusedEffect) {
   Preload("fx_footstep");
   VFXObject first, second;
   Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { first = vfx; });
@@ -65,7 +65,7 @@ TEST_F(VFXManagerTest, AnOldLoanCannotEndANewOneAndAFadedEffectComesBackAlive) {
   EXPECT_TRUE(second.VfxSceneObject);
 }
 
-TEST_F(VFXManagerTest, OneThatIsReturnedWhileItLoadsNeverComes) {
+TEST_F(VFXManagerTest, ReturningALoadingEffectCancelsIt) {
   const int32_t first = Effects().ShowVFXAt("fx_footstep", Vector3());
   Effects().ShowVFXAt("fx_footstep", Vector3());
   Effects().ReturnVFX(first, 0.5F);

@@ -47,7 +47,7 @@ class TextValue {
   std::shared_ptr<std::string> text_;
 };
 
-/// Any list, for those who don't care what is in it.
+/// Any list, for code that doesn't need the item type.
 class ListBase {
  public:
   virtual ~ListBase() = default;
@@ -60,7 +60,7 @@ class ListBase {
   virtual void Shorten(size_t count) = 0;
 };
 
-/// What a port for lists of any kind carries: the list itself, no copy. Null for a missing one.
+/// The value of ports for lists of any type: the list itself, not a copy. Null for a missing one.
 using AnyList = std::shared_ptr<ListBase>;
 
 /// A list of a script. Nodes hand on the list itself, no copy: what one changes, all see. It may be
@@ -79,7 +79,7 @@ class ListValue {
   }
 
   explicit operator bool() const { return list_ != nullptr; }
-  /// Whether it is there, and nobody else has it.
+  /// Whether it exists, and has no other owner.
   bool IsUnique() const { return list_.use_count() == 1; }
   Items& operator*() const {
     if (!list_) throw InvalidOperationException("The list is missing");
@@ -129,7 +129,7 @@ struct RecordValue {
   friend bool operator==(const RecordValue&, const RecordValue&) = default;
 };
 
-/// What ports without a type of their own carry: any value that a script knows, or none.
+/// The value of ports without a fixed type: any value of a script's types, or none.
 class AnyValue {
  public:
   AnyValue() = default;
@@ -174,8 +174,8 @@ class AnyValue {
 
   /// Same type and same value; objects and lists must be the same ones.
   friend bool operator==(const AnyValue& a, const AnyValue& b);
-  /// -1, 0 or 1; what is no number comes first. Throws unless both are numbers, texts, bools or
-  /// members of one type.
+  /// -1, 0 or 1; NaN comes first. Throws unless both are numbers, texts, bools or enumerators of
+  /// one type.
   static int Compare(const AnyValue& a, const AnyValue& b);
 
  private:

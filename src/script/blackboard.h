@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-/// What the nodes of one script tell each other beside its connections, by names of their choice.
+/// Named values that the nodes of one script share without connections.
 class Blackboard {
  public:
   /// The variable, made with `initial` when it is first asked for; it stays where it is. Throws if

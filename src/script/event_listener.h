@@ -22,7 +22,7 @@ class ListenerBase {
   ListenerBase(ScriptNode* node, Handler handler) : node_(node), handler_(handler) {}
   ~ListenerBase() = default;
 
-  /// Others hear of the event too, whatever happens here.
+  /// Never eats the event, so that other observers get it, too.
   EatResponse Handle(Object* cookie) {
     node_->Protect([&] { handler_(*node_, cookie); });
     return EatResponse::NotEaten;
@@ -37,8 +37,8 @@ class EventListenerBase : private ListenerBase, private IEventObserver {
  public:
   ~EventListenerBase() { Stop(); }
 
-  /// To an event of the current simulation. A place that is held already stays, here and below;
-  /// one at another event is given up.
+  /// Subscribes to an event of the current simulation. An existing subscription to the same event
+  /// is kept, here and below; one to another event is replaced.
   template <class E>
   void Start(E id) {
     Start(GetCurrentEvents(), static_cast<int>(id));
@@ -61,7 +61,7 @@ class ScriptEventListenerBase : private ListenerBase, private IScriptEventObserv
  public:
   ~ScriptEventListenerBase() { Stop(); }
 
-  /// To an event that scripts of the current simulation send.
+  /// Subscribes to an event that scripts of the current simulation send.
   void Start(std::string_view event_uid);
   void Stop();
 

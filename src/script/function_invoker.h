@@ -34,7 +34,7 @@ struct Kept<TextValue> {
 };
 template <class T>
 struct Kept<ListValue<T>> {
-  /// An empty list that nobody else holds.
+  /// An empty list without other owners.
   ListValue<T> Take() {
     if (!Value.IsUnique()) Value = ListValue<T>::Create();
     Value->clear();

@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// Begins a flow when the program tells this one script of something.
+/// Begins a flow at events that the program sends to this script alone.
 class OnInternalEventNode : public ScriptNode {
  protected:
   explicit OnInternalEventNode(InternalScriptEventId id) : id_(id) {}

@@ -6,9 +6,9 @@
 namespace Pellix {
 
 void NestedCall::EndEndlessScript() {
-  // Neither end of the calls tells whose fault it is: outside may stand one who has only set the
-  // faulty script off, and inside one who only listens to its events. It is whoever has led to half
-  // of what is too much.
+  // Neither the outermost nor the innermost call identifies the endless script: the first may only
+  // have started it, and the last may only react to its events. So the culprit is the node whose
+  // calls make up half of the limit.
   ScriptNode* culprit = nullptr;
   int depth = 0;
   for (const NestedCall* call = innermost_; call; call = call->outer_) {

@@ -13,9 +13,9 @@ class NestedCall {
  public:
   enum Kind { Flow, Read };
 
-  /// Of each kind.
+  /// Limit for each kind of call.
   static constexpr int MAX_DEPTH = 1000;
-  /// That one call from outside may lead to.
+  /// Limit for the calls that follow from one outer call.
   static constexpr int64_t MAX_COUNT = 1'000'000;
 
   NestedCall(Kind kind, ScriptNode& node)

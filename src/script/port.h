@@ -37,12 +37,12 @@ class Port {
   Port& operator=(const Port&) = delete;
 
   ScriptNode& GetNode() const { return *node_; }
-  /// By which content names it.
+  /// Its name in content.
   std::string_view GetId() const { return id_; }
   Kind GetKind() const { return kind_; }
   const ValueType& GetType() const { return *type_; }
   bool IsInput() const { return kind_ == Kind::FlowInput || kind_ == Kind::ValueInput; }
-  /// Also by a connection that is disabled.
+  /// Also true for a disabled connection.
   bool IsConnected() const { return is_connected_; }
 
  protected:
@@ -60,7 +60,7 @@ class Port {
   bool is_connected_ = false;
 };
 
-/// What a handler or getter of a node looks like, taken apart.
+/// Class and types of a node's handler or getter.
 template <class Member>
 struct MemberOf;
 template <class N, class R, class... A>
@@ -83,8 +83,8 @@ class ScriptInputBase : public Port {
   Handler handler_;
 };
 
-/// Calls a member function of its node, `void OnOpen(Flow flow)`. What that throws marks the node
-/// as failed and is logged; whoever sent the flow goes on.
+/// Calls a member function of its node, `void OnOpen(Flow flow)`. An exception is logged and marks
+/// the node as failed; the sender of the flow continues.
 template <auto handler>
 class ScriptInput final : public ScriptInputBase {
  public:
@@ -105,7 +105,7 @@ class ScriptOutput final : public Port {
   /// output is not connected or the script is stopped.
   void Call(Flow flow);
 
-  /// Until the script stops or starts again.
+  /// Binds it until the script stops or starts again.
   void BindTo(ScriptInputBase* target) { target_ = target; }
 
  private:
@@ -123,7 +123,7 @@ class ValueOutputBase : public Port {
   ~ValueOutputBase() = default;
 };
 
-/// What a `ValueInput<T>` reads without conversion.
+/// An output that a `ValueInput<T>` reads without conversion.
 template <class T>
 class TypedOutput : public ValueOutputBase {
  public:
@@ -168,7 +168,7 @@ class StoredOutput final : public TypedOutput<T> {
   }
 };
 
-/// Gives none once the entity is gone, and never whoever has its memory then.
+/// Returns null once the entity was destroyed, also if its memory was reused.
 template <>
 class StoredOutput<Entity*> final : public TypedOutput<Entity*> {
  public:
@@ -184,9 +184,9 @@ class StoredOutput<Entity*> final : public TypedOutput<Entity*> {
 
 class ValueInputBase : public Port {
  public:
-  /// What the input gives while it is not connected. Ignored if the port is of another type.
+  /// The value while the input is not connected. Ignored if the port has another type.
   virtual void SetConstant(const ValueType& type, const AnyValue& value) = 0;
-  /// What a text must name here; null if it may be any.
+  /// The kind of name that a text must be here; null if any text is allowed.
   virtual const ColumnType* GetMeaning() const { return nullptr; }
 
  protected:
@@ -211,8 +211,8 @@ class ValueInput : public ValueInputBase {
       : ValueInputBase(node, id, ValueType::Of<T>()) {}
   virtual ~ValueInput() = default;
 
-  /// Asks the connected output anew each time. Without one, or if that fails, the constant that the
-  /// script was written with.
+  /// Reads the connected output each time. Without one, or if that fails, returns the constant from
+  /// the content.
   T GetValue() const {
     const ValueOutputBase* source = source_;  // A read may end the script, and with it all bonds.
     if (!source) return constant_;
@@ -253,7 +253,7 @@ class SelfInput final : public ValueInput<Entity*> {
  public:
   using ValueInput::ValueInput;
 
-  /// What the source throws comes through: whoever acts on an entity must not act on another one.
+  /// Exceptions of the source are passed on, so that a node doesn't act on the wrong entity.
   Entity* GetValue() const;
 };
 

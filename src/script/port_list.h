@@ -15,7 +15,7 @@ class PortListBase {
   /// More is a mistake in the content.
   static constexpr int MAX_COUNT = 1000;
 
-  /// Makes the ports anew: possible only until something is connected.
+  /// Recreates the ports: only possible before anything is connected.
   virtual void SetCount(int count) = 0;
 
  protected:

@@ -18,7 +18,7 @@ Script::Script() { internal_events_.Initialize(static_cast<int>(InternalScriptEv
 Script::~Script() { SetRunning(false); }
 
 std::shared_ptr<Script> Script::Share(std::unique_ptr<Script> script) {
-  // What counts the references is used again too. It may outlive everything else.
+  // The memory of reference counters is reused, too. It may outlive everything else.
   static auto& counters = *new std::pmr::unsynchronized_pool_resource;
   return {script.release(),
           [](Script* done) { ScriptManager::Retire(std::unique_ptr<Script>(done)); },

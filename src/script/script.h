@@ -22,20 +22,20 @@ class ScriptNode;
 class SimRand;
 struct ScriptSimManager;
 
-/// From a port that gives to one that takes.
+/// From an output port to an input port.
 struct Connection {
   Port* Source;
   Port* Target;
   bool IsDisabled = false;  // Stays in the script, but carries nothing.
 };
 
-/// What a script is started with. Launchers may use one record again and again.
+/// Parameters for starting a script. Launchers may reuse one record.
 struct ScriptLaunchParameters {
   std::shared_ptr<SimRand> Rng = {};  // Null for the simulation's own.
   AnyValue Param = {};
 };
 
-/// What the program tells a single script; see `OnInternalEventNode`.
+/// Events that the program sends to a single script; see `OnInternalEventNode`.
 PELLIX_ENUM(InternalScriptEventId, NoOp, BuffApplied, BuffProcced, Count);
 
 /// A graph of nodes. It does nothing by itself: events, timers and its own start make its nodes
@@ -54,7 +54,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   Script& operator=(const Script&) = delete;
   ~Script();
 
-  // Making it. Nodes and connections stay until the script goes.
+  // Construction. Nodes and connections stay until the script is destroyed.
 
   /// Builds an empty script from its content; null is refused. What is wrong with the content is
   /// logged. A script that could not be completed can be used all the same: what was built of it
@@ -66,11 +66,11 @@ class Script final : public std::enable_shared_from_this<Script> {
 
   // Life. All is allowed at any time; what makes no sense is ignored.
 
-  /// Starts the script, or lets a paused one go on. `callback` takes the place of earlier ones, but
-  /// joins them when the script is running already; it is called when the script stops.
+  /// Starts the script, or resumes a paused one. `callback` is called when the script stops. It
+  /// replaces earlier ones, but is added to them if the script is already running.
   void StartGraph(Entity* entity, FinishCallback callback = {});
   void Stop(bool success);
-  /// Stops it without a last flow, and without telling who waits for its end.
+  /// Stops it without a last flow, and without calling back.
   void Abort();
   /// Events still reach a paused script; its timers stand still.
   void Pause();
@@ -88,7 +88,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   bool HasStarted() const { return has_started_; }
 
   const std::string& GetName() const { return name_; }
-  /// The one that the script was started for; null if there is none or it is gone.
+  /// The entity that the script was started for; null if there is none or it was destroyed.
   Entity* GetEntity() const { return entity_.Get(); }
   const std::vector<std::unique_ptr<ScriptNode>>& GetNodes() const { return nodes_; }
   /// The first one that begins or ends at the port, or null.
@@ -105,8 +105,8 @@ class Script final : public std::enable_shared_from_this<Script> {
   const std::shared_ptr<SimRand>& GetLaunchRand() const { return parameters_.Rng; }
   EventManager& GetInternalEvents() { return internal_events_; }
 
-  /// The script calls itself without end, through `node`. It goes dead at once, and is stopped in
-  /// the next step.
+  /// Called when the script calls itself endlessly, through `node`. Disables it at once, and stops
+  /// it in the next step.
   void EndEndless(const ScriptNode& node);
   /// Between these two.
   bool IsEndless() const { return is_endless_; }

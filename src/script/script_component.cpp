@@ -49,7 +49,7 @@ void ScriptComponent::StartScript(std::string_view key) {
 }
 
 void ScriptComponent::StartQueuedScripts() {
-  // What is queued meanwhile waits for the next step.
+  // Scripts that are queued meanwhile start in the next step.
   for (size_t count = queued_to_start_.size(); count > 0 && !queued_to_start_.empty(); count--) {
     const std::string key = std::move(queued_to_start_.front());
     queued_to_start_.erase(queued_to_start_.begin());

@@ -54,7 +54,8 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
                                Object* cookie = nullptr);
 
  private:
-  /// No flow runs any more, since the entity may be half gone: owners remove their scripts before.
+  /// Runs no more flows, since the entity may be partly destroyed: owners must remove their scripts
+  /// before.
   void OnDetached(Entity& entity) override;
 
   /// To be called whenever the queue has changed.
@@ -68,7 +69,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
     std::shared_ptr<Script> Held;
   };
 
-  std::vector<Entry> scripts_;  // By key. Few, and their memory serves the next entity.
+  std::vector<Entry> scripts_;  // By key. A vector, since there are few.
   std::vector<std::string> queued_to_start_;
   bool is_due_ = false;  // Counted below.
   static inline int due_count_ = 0;

@@ -11,10 +11,10 @@
 
 namespace Pellix {
 
-/// What a script can hear, for `NameInput`: some script must send it.
+/// Names of events that a script receives, for `NameInput`: some script must send it.
 inline constexpr ColumnType kHeardScriptEvent{.Means = ColumnType::Meaning::RowUid,
                                               .Refers = {"the events that scripts send"}};
-/// What a script sends. That makes it known, so any text will do.
+/// Names of events that a script sends. Any text is valid, and thereby defined.
 inline constexpr ColumnType kSentScriptEvent{.Refers = kHeardScriptEvent.Refers};
 
 class IScriptEventObserver {
@@ -31,7 +31,7 @@ class IScriptEventObserver {
 class ScriptEventManager final : public EngineObject {
  public:
   /// A second registration for the same event changes nothing. The observer unregisters before it
-  /// goes.
+  /// is destroyed.
   void RegisterObserver(IScriptEventObserver* observer, std::string_view event_uid,
                         EventPriority priority = EventPriority::Default);
   void UnregisterObserver(IScriptEventObserver* observer, std::string_view event_uid);

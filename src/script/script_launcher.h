@@ -23,11 +23,11 @@ class ScriptLauncher {
   ScriptLauncher& operator=(const ScriptLauncher&) = delete;
   ~ScriptLauncher() { Stop(); }
 
-  /// Ignored while one is on its way or runs. `on_end` is told whether it came to a good end; a
-  /// script that cannot be had did not.
+  /// Ignored while one is loading or running. `on_end` gets whether it has ended successfully;
+  /// false if it can't be loaded.
   void Launch(std::string_view script_id, std::function<void(bool success)> on_end);
   bool IsBusy() const { return !script_id_.empty(); }
-  /// Without telling anybody.
+  /// Stops it without the callback.
   void Stop();
 
   /// Null unless it runs.

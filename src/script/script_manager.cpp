@@ -42,7 +42,7 @@ std::shared_ptr<Script> ScriptManager::CreateScript(const ContentDatabase& datab
 }
 
 void ScriptManager::Retire(std::unique_ptr<Script> script) {
-  // Without services nothing runs; the script goes at once.
+  // Without services nothing runs, so the script can be destroyed at once.
   ScriptManager* manager = Service::HasInstance() ? Service::GetScriptManager() : nullptr;
   if (manager) manager->retired_.push_back(std::move(script));
 }

@@ -26,12 +26,13 @@ class ScriptManager {
   /// Null if it was never loaded.
   ContentDatabase* GetScriptContentDatabase(std::string_view script_id) const;
 
-  /// What is wrong with the content has been logged, and the rest of the script works.
+  /// Errors in the content are logged, and the rest of the script works.
   std::shared_ptr<Script> CreateScript(const ContentDatabase& database, std::string_view script_id);
 
-  /// Keeps a script that nobody holds any more: its own code may still be running.
+  /// Keeps a script without owners, since its own code may still be running.
   static void Retire(std::unique_ptr<Script> script);
-  /// Ends them, or lets them serve again. To be called when no script can be running.
+  /// Destroys retired scripts, or makes them available for reuse. To be called when no script can
+  /// be running.
   void ReleaseRetired();
 
  private:

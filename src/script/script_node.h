@@ -29,11 +29,11 @@ class ScriptNode {
 
   /// The script that the node belongs to, from before the first hook on.
   Script& GetScript() const { return *script_; }
-  /// Unique in its script, and the same on both ends of a match.
+  /// Unique in its script, and the same on all peers of a match.
   int32_t GetId() const { return id_; }
-  /// How the log calls it: "Flip Flop Node".
+  /// Its name in the log: "Flip Flop Node".
   virtual std::string GetName() const;
-  /// As content spells it.
+  /// Its name in content.
   std::string_view GetTypeName() const { return type_name_; }
 
   std::span<Port* const> GetPorts() const { return ports_; }
@@ -44,7 +44,7 @@ class ScriptNode {
   Port* GetFirstInputOfType(const ValueType& type) const;
   Port* GetFirstOutputOfType(const ValueType& type) const;
 
-  // What a script says about its nodes. False where a node has no use for it.
+  // A script's settings for its nodes. False if the node doesn't support one.
 
   bool SetPortCount(PortFamily family, int count);
   virtual bool SetComparisonOutputs(std::span<const std::string_view> texts);
@@ -52,8 +52,8 @@ class ScriptNode {
   /// Marks the node as failed, until its script stops, and logs why.
   void Fail(std::string_view error);
   bool HasFailed() const { return has_failed_; }
-  /// Runs code of the node that somebody else has asked for: what it throws fails the node and goes
-  /// no further.
+  /// Runs code of the node for an outside caller: an exception marks the node as failed and isn't
+  /// passed on.
   template <class Code>
   void Protect(Code&& code) {
     try {
@@ -74,16 +74,17 @@ class ScriptNode {
 
   /// Before the first start, so that assets can be on their way; all inputs can be read.
   virtual void Preload() {}
-  /// First of all, also when a paused script goes on. Nothing is connected yet.
+  /// Called first, also when a paused script resumes. Nothing is connected yet.
   virtual void OnGraphStarting() {}
-  /// On a real start, when all is connected: the time to listen to other nodes.
+  /// Called on a start, not on a resume, when everything is connected: here a node can subscribe to
+  /// others.
   virtual void OnGraphPreStarted() {}
   /// Right after that: the time to begin.
   virtual void OnGraphStarted() {}
   virtual void OnGraphPaused() {}
-  /// For a last flow: connections still hold.
+  /// For a last flow: the connections still exist.
   virtual void OnGraphStopped() {}
-  /// The script will not start again: gives back what was held from start to start.
+  /// The script will not start again: releases everything that was kept between starts.
   virtual void OnCleanup() {}
 
   /// Forgets what it has been through, so that its script can serve somebody else as if it were
@@ -101,7 +102,7 @@ class ScriptNode {
   friend class PortListBase;
   friend class ScriptTimerBase;
 
-  /// Whether it is for a player whom this simulation does not have. See `NodeTypes::ForPlayer`.
+  /// Whether it is for a player, but this simulation has none. See `NodeTypes::ForPlayer`.
   bool IsMute() const;
   void PassOn(Flow flow);
   void AddPort(Port& port) { ports_.push_back(&port); }
@@ -117,8 +118,8 @@ class ScriptNode {
   bool is_for_player_ = false;
   bool has_failed_ = false;
   bool has_refused_cancel_ = false;
-  bool is_reached_ = false;  // By the walk that is under way.
-  bool is_on_path_ = false;  // Of the cancelling that is under way.
+  bool is_reached_ = false;  // In the present traversal.
+  bool is_on_path_ = false;  // On the path of the present cancelling.
   std::vector<Port*> ports_;
   std::vector<Connection*> connections_;  // Those that leave it.
   PortListBase* port_lists_ = nullptr;

@@ -57,7 +57,7 @@ void ScriptSimLoader::StopAllScripts(Entity& entity) {
 
 void ScriptSimLoader::TearDownScript(Entity& entity) {
   std::erase_if(waiting_, [&](const ScriptLoadInfo& info) { return info.Entity.Get() == &entity; });
-  // At the end of a battle the systems go first.
+  // At the end of a battle the systems are destroyed first.
   if (SimSystem* system = FindScriptSystem()) system->RemoveEntity(entity);
   if (auto* scripts = entity.Get<ScriptComponent>()) scripts->RemoveAllScripts();
   entity.Detach<ScriptComponent>();
@@ -81,7 +81,7 @@ void ScriptSimLoader::OnFileLoaded(std::string_view script_id, const Ref<EngineO
     database =
         Service::GetScriptManager()->LoadScriptContentDatabase(script_id, asset->CopyBytes());
   }
-  // Nodes that preload may ask for more scripts, so the search begins anew each time.
+  // Nodes that preload may request more scripts, so the search starts again each time.
   const auto find_next = [&] {
     return std::ranges::find(waiting_, script_id, &ScriptLoadInfo::ScriptId);
   };

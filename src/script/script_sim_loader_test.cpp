@@ -93,7 +93,7 @@ TEST_F(ScriptSimLoaderTest, WaitsForAFileOnceAndGivesEachScriptItsOwnParameters)
   EXPECT_TRUE(framework_.GetErrors().empty());
 }
 
-TEST_F(ScriptSimLoaderTest, ForgetsWhatNobodyWantsAnyMoreWhenItsFileComes) {
+TEST_F(ScriptSimLoaderTest, DropsUnloadedScriptsWhenTheirFileArrives) {
   Entity& unloaded = AddEntity();
   Entity& torn_down = AddEntity();
   Entity& destroyed = AddEntity();

@@ -8,9 +8,9 @@ namespace Pellix {
 
 class Script;
 
-/// What a simulation knows of its scripts.
+/// A simulation's running scripts.
 struct ScriptSimManager final : public EngineObject {
-  /// In the order in which they started or went on. They come and go by themselves.
+  /// In the order in which they started or resumed. Scripts add and remove themselves.
   std::vector<Script*> RunningGraphs;
 };
 

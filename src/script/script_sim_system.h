@@ -10,7 +10,7 @@ class ScriptSimSystem final : public SimSystem {
  public:
   ScriptSimSystem() : SimSystem(SystemId::ScriptSim) {}
 
-  /// From here on scripts may start by themselves; before, they stay due.
+  /// From here on queued scripts are started; before, they wait.
   void StartScripts() { has_started_ = true; }
 
   void OnSimTime(uint32_t dt) override;

@@ -24,7 +24,7 @@
 namespace Vantor {
 namespace {
 
-/// Does what a test tells it.
+/// Runs a function of the test.
 class ActNode final : public ScriptNode {
  public:
   static inline std::function<void()> Action;
@@ -453,9 +453,9 @@ read: IntRegisterNode
   EXPECT_TRUE(script->IsRunning());
 }
 
-/// What leads back to itself does so twice here: only the end of the whole script ends that.
+/// Each loop leads back twice here, so only stopping the whole script ends it.
 TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
-  std::string wide;  // No loop, but more ways than anybody can go.
+  std::string wide;  // No loop, but an exponential number of paths.
   for (int i = 0; i < 40; i++) {
     wide += Format("a{0}: SplitNode(2)\n 0 -> b{0}.0\n 1 -> b{0}.1\nb{0}: ORMergeNode\n", i);
     if (i < 39) wide += Format(" Out -> a{0}.Trigger\n", i + 1);
@@ -483,7 +483,7 @@ TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
   }
 }
 
-/// One script sets the faulty one off, and another hears its events.
+/// One script starts the endless one, and another receives its events.
 TEST_F(ScriptTest, EndsNoOtherScriptThanTheEndlessOne) {
   const std::string begin = "go: OnScriptEventNode\n Event = go\n Received -> a0.Trigger\n";
   std::string wide = begin;
@@ -526,7 +526,7 @@ TEST_F(ScriptTest, MayBeAsDeepAsContentNeeds) {
   EXPECT_EQ(script.Fire("n0.In"), "n989.Out");
 }
 
-/// Nobody holds the script any more while its flow goes on.
+/// The script has no owner any more while its flow continues.
 TEST_F(ScriptTest, MayDestroyItsOwnEntity) {
   Entity& entity = World.AddBody({});
   auto& scripts = entity.Attach<ScriptComponent>();

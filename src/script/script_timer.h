@@ -15,7 +15,7 @@ class ScriptTimerBase {
   ScriptTimerBase& operator=(const ScriptTimerBase&) = delete;
   ~ScriptTimerBase() { Stop(); }
 
-  /// `delay`: milliseconds. A running timer begins anew.
+  /// `delay`: milliseconds. Restarts a running timer.
   void Start(uint32_t delay);
   void Stop();
   bool IsRunning() const { return is_running_; }

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// From the game's content to the files of its scripts.
+/// Finds the files of the game's scripts.
 class ScriptUtils {
  public:
   /// Lets the asset manager load the script's file, by the name that this returns.

@@ -15,7 +15,7 @@ namespace {
 using Kind = ValueType::Kind;
 using Result = Numbers::ParseResult;
 
-/// What tools of other languages call our types.
+/// Names of our types in tools of other languages.
 constexpr std::pair<std::string_view, std::string_view> kAliases[] = {
     {"Int32", "int"},     {"Single", "float"},  {"Boolean", "bool"},
     {"String", "string"}, {"Object", "object"}, {"IComparable", "object"},

@@ -13,7 +13,7 @@
 
 namespace Pellix {
 
-/// What a port carries. There is one for each type, so addresses may be compared.
+/// The type of a port's value. There is one object for each type, so addresses may be compared.
 struct ValueType {
   enum class Kind {
     Flow,
@@ -46,11 +46,11 @@ struct ValueType {
   /// fail: not every text is a number.
   bool CanRead(const ValueType& source) const;
 
-  /// What content writes for a constant of this type; none where that leaves the port as it is.
-  /// Throws if the text makes no sense.
+  /// Parses a constant of this type from content; none if the text leaves the port unchanged.
+  /// Throws if it is invalid.
   AnyValue Parse(std::string_view text) const;
 
-  /// By the name that content uses, in whichever spelling; null if there is none.
+  /// Finds a type by any spelling of its name in content; null if there is none.
   static const ValueType* Find(std::string_view name);
   /// The one type for `T`, which is a type of `ValueTraits`.
   template <class T>
@@ -164,7 +164,7 @@ struct ValueTraits<ListValue<T>> {
     const auto* list = value.Get<std::shared_ptr<ListBase>>();
     if (!list) ThrowUnreadable(value, ValueType::Of<ListValue<T>>());
     if (ListValue<T> same = ListValue<T>::From(*list)) return same;
-    // A list of anything is made anew from lists of something.
+    // A list of `AnyValue` is created from a typed list.
     ListValue<T> copy = ListValue<T>::Create();
     for (size_t i = 0; i < (*list)->GetCount(); i++) {
       copy->push_back(ValueTraits<T>::From((*list)->GetItem(i)));

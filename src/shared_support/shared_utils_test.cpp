@@ -95,7 +95,7 @@ TEST(Lists, LeaveEqualElementsWhereTheBackendLeavesThem) {
   }
 }
 
-TEST(Lists, SurviveAnOrderThatContradictsItself) {
+TEST(Lists, SurviveAnInconsistentComparison) {
   std::vector<int> list = {1, 2, 3, 4, 5};
   EXPECT_THROW(Sort(list, [](int, int) { return -1; }), Pellix::InvalidOperationException);
 }

@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// Whom an event is about, and what else is worth knowing.
+/// The entity that an event is about, and further details.
 struct Remark {
   const Entity* About = nullptr;
   std::string Details = {};
@@ -26,7 +26,7 @@ struct Remark {
 
 Remark NameEntity(const Object* cookie) { return {dynamic_cast<const Entity*>(cookie)}; }
 
-/// With what `read` says of one of the entity's components.
+/// Adds the text that `read` returns for one of the entity's components.
 template <class T>
 Remark NameComponent(const Object* cookie, std::string_view name, auto read) {
   const auto* entity = dynamic_cast<const Entity*>(cookie);
@@ -73,7 +73,7 @@ Remark NameDestination(const Object* cookie) {
 
 struct TrackedEvent {
   EventId Id;
-  /// Null for what is about nobody.
+  /// Null for events that concern no entity.
   Remark (*Describe)(const Object* cookie);
 };
 

@@ -23,7 +23,7 @@ class BattleEventsTracker {
   struct BattleEvent {
     int32_t BattleTime;
     EventId Id;
-    /// Of the entity that the event is about.
+    /// Net id of the entity that the event is about.
     std::optional<uint32_t> NetId;
     std::string Details;
   };

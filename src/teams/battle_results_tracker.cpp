@@ -41,7 +41,7 @@ BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
   events_.OnSim(EventId::BossDefeated, [this] { totals_.BossUnitsDefeated++; });
   events_.OnSim(EventId::HudCountdownTimerUpdated,
                 [this](Object* time) { OnTimeRemainingUpdated(time); });
-  // A clock that has gone measures nothing any more.
+  // A hidden clock no longer counts for the result.
   events_.OnSim(EventId::HudCountdownTimerToggled, [this](const Boxed<bool>& is_shown) {
     if (!is_shown.Value) totals_.TimeRemaining = -1;
   });

@@ -23,7 +23,7 @@ struct EntityDamagedEventInfo;
 struct MissionCompleteEventInfo;
 class PlayerManagerComponent;
 
-/// Whom a player has defeated so far, which makes his score in the arena.
+/// The enemies that a player has defeated so far, from which his score in the arena is computed.
 struct DefeatedUnits {
   int32_t ComputeScore() const;
   bool operator==(const DefeatedUnits&) const = default;
@@ -56,7 +56,7 @@ class BattleResultsTracker final : private ISimTimeObserver {
   int GetStarsEarned() const { return results_ ? results_->Stars : 0; }
   /// Also after a draw.
   bool IsVictory() const { return GetStarsEarned() > 0; }
-  /// Nothing until the end, and after a draw.
+  /// None until the end, and after a draw.
   std::optional<bool> IsWinner() const { return is_winner_; }
 
   /// Milliseconds of the simulation since the battle was ready to be played.
@@ -65,9 +65,9 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// In the order of the team.
   const std::vector<TarvoShared::BattleCharacterStats>& GetCharacterStats() const { return stats_; }
   DefeatedUnits GetDefeated() const { return {totals_.UnitsDefeated, totals_.PlayerUnitsDefeated}; }
-  /// For a device, which does not count them itself: not every death is seen on a bad line.
+  /// For a device, which does not count them itself, since it may miss deaths on a bad connection.
   void SetDefeated(const DefeatedUnits& defeated);
-  /// Null for somebody who is not in the team.
+  /// Null for a character that is not in the team.
   TarvoShared::BattleCharacterStats* CharacterStatsFor(const Entity* character);
 
  private:
@@ -83,7 +83,7 @@ class BattleResultsTracker final : private ISimTimeObserver {
   const PlayerManagerComponent& player_;
   SimTimeEngine& clock_;
   std::vector<TarvoShared::BattleCharacterStats> stats_;
-  /// What is counted beside them.
+  /// The other totals.
   TarvoShared::BattleResult totals_;
   std::shared_ptr<TarvoShared::BattleResult> results_;
   std::optional<bool> is_winner_;

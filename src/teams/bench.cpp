@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-// They step a character only while it is in play; the last ones only if it has a mind.
+// They step a character only while it is in play; the last ones only if it has an AI.
 constexpr SystemId kSystemsInPlay[] = {SystemId::MovementSim, SystemId::NodeMovement,
                                        SystemId::RotationSim, SystemId::TriggerZoneSim,
                                        SystemId::Vision,      SystemId::ArenaTargetingSim,

@@ -16,20 +16,20 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// What scripts, screens and the rest of a battle ask about characters, and do to them, in the
-/// current simulation; the rules of the fight ask their components. Questions about an entity that
-/// lacks what they ask for are answered with no.
+/// Queries about characters, and actions on them, in the current simulation; for scripts, screens
+/// and the rest of a battle, while the rules of the fight use the components. Without the necessary
+/// component, queries return false.
 class CharacterUtils {
  public:
   static constexpr std::string_view LOCATOR_TARGET_CHEST_NAME = "targetChest";
   static constexpr std::string_view CHARACTER_SIM_OBJECT_NAME = "Sim_Character";
-  /// Stands for a place in a team that nobody has.
+  /// Stands for an empty slot in a team.
   static constexpr std::string_view CHARACTER_UID_EMPTY = "charEmpty";
-  /// From the feet to the chest, for a model that does not say where that is.
+  /// Offset from the feet to the chest, for a model without a locator for it.
   static constexpr Vector3 TARGET_RETICLE_OFFSET = {-0.1F, 1, -0.5F};
 
-  // What content says, by the row of the sheet `Characters`. Texts are empty where it says nothing,
-  // and live as long as the content.
+  // Values of the sheet `Characters`, by uid. Missing texts are empty; all are valid as long as the
+  // content.
 
   static std::string_view GetAssetName(std::string_view uid);
   static std::string_view GetAnimationNameForBattle(std::string_view uid);
@@ -53,7 +53,7 @@ class CharacterUtils {
   /// Whether every shot at it follows it.
   static bool HasForceSeekTargetSet(const Entity& entity);
 
-  // What the battle knows, also of characters that are gone. Null where it knows nothing.
+  // The battle's data on a character, also after its removal. Null for an unknown id.
 
   static const BattleCharacterInfo* GetCharacterInfo(InstanceId id);
   /// Also during the character's set-up.
@@ -63,7 +63,7 @@ class CharacterUtils {
   static Entity* GetPlayerManager(const Entity& entity);
   static BattleResultsTracker* GetPlayerResults(const Entity& entity);
 
-  // Who it is
+  // The character's kind and team
 
   static bool IsPlayer(const Entity& entity);
   static bool IsCharacterActive(const Entity& entity);
@@ -78,12 +78,12 @@ class CharacterUtils {
   // Teams, by their letters
 
   static bool IsOnTeam(const Entity& entity, char team);
-  // `Constants::TEAM_INVALID` for what is no character, and for what is neither of the two sides.
+  // `Constants::TEAM_INVALID` for an entity that is not a character, and for an invalid side.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);
-  /// Of "team_a" and the like, "draw" and "all_loss"; 0 for other tags.
+  /// The letter for "team_a" and the like, "draw" and "all_loss"; 0 for other tags.
   static char GetTeamFromTag(std::string_view tag);
-  // Also true when the team has nobody of the kind.
+  // Also true if the team has no such characters.
   static bool ArePlayersOnTeamDead(char team);
   static bool AreNPCsOnTeamDead(char team);
   static bool AreCharactersOnTeamDead(char team) {
@@ -114,18 +114,18 @@ class CharacterUtils {
   /// Brings its limbs into the posture that it has now.
   static void UpdateCharacterColliders(Entity& entity);
   static void EnableCharacterColliders(Entity& entity, bool is_enabled);
-  /// In place of what a player has made of it. Slots that the level has not opened stay locked.
+  /// Replaces the strength from the player's account. Slots above the level stay locked.
   static void SetCharacterRankLevelUpgrades(Entity& character, int rank, int level, int upgrades);
   static void PlayActivationTimeline(Entity& entity, std::string_view uid, bool is_active);
   /// Brings a character into play.
   static void ActivateCharacter(Entity& entity);
-  /// Takes it out of all that moves it or lets it decide, as when it goes to the bench.
+  /// Removes it from the systems that move it or run its AI, as when it is benched.
   static void DeactivateCharacter(Entity& entity);
 };
 
 class TeamUtils {
  public:
-  /// `Constants::TEAM_INVALID` for what is no team.
+  /// `Constants::TEAM_INVALID` for an invalid team.
   static char GetEnemyTeam(char team);
 };
 

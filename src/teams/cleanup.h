@@ -12,7 +12,7 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   void Initialize(uint32_t cleanup_time) { time_left_ = static_cast<int64_t>(cleanup_time); }
   void Flag() { is_flagged_ = true; }
 
-  /// Reports the entity once, when it has been flagged for its time, to those who destroy it.
+  /// Once the entity has been flagged for its time, sends the event that leads to its destruction.
   void Update(uint32_t dt);
 
  private:

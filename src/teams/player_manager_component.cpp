@@ -105,7 +105,7 @@ int PlayerManagerComponent::GetAverageTeamLevel() {
 
 int PlayerManagerComponent::ChooseSuccessor() {
   const int living = TagTeamInfo.GetNextIndex(true);
-  // The hero who was to come may have fallen on the bench meanwhile.
+  // The chosen successor may have died on the bench meanwhile.
   if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
   TagTeamInfo.ReviveAllMembers();
   return TagTeamInfo.GetNextIndex(false);
@@ -124,13 +124,13 @@ bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_aft
   IsSwapAfterDeath = is_swap_after_death;
   SwapTargetLocation = target_location;
   TagTeamInfo.IsWaitingForVerification = false;
-  // A hero who has fallen between a swap and its confirmation still needs a successor.
+  // A hero who has died between a swap and its confirmation still needs a successor.
   if (!TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter())) KillAutoswapTimer();
   const Presence presence(*this);
   SendSimEvent(EventId::CharacterSwapped,
                CharacterSwapEventInfo(TagTeamInfo.PreviousEntity.Get(),
                                       TagTeamInfo.GetActiveCharacter(), is_swap_after_death));
-  // So does one who has fallen while this device had somebody else in play.
+  // The same for a hero who has died while this device had another one in play.
   if (presence && TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter()) &&
       !autoswap_timer_.IsRunning()) {
     RunAutoswapTimerOnDeath();
@@ -151,7 +151,7 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
   const int32_t seconds = std::max(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"), 0);
   autoswap_timer_.Start(static_cast<uint32_t>(seconds) * 1000, [this,
                                                                 place = start->GetPosition()] {
-    // A device hears who comes. If the match is over, that is nobody.
+    // A device gets the successor from the server, and none if the match is over.
     if (!NetworkUtils::IsAuthoritativeSim()) return;
     if (!TagTeamInfo.GetActiveCharacter()) {
       return Debug::LogError("[OnAutoswapOnDeath] Tag team has been cleaned up! Cannot autoswap!");

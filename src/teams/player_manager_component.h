@@ -16,10 +16,10 @@ namespace Vantor {
 
 class BattleResultsTracker;
 
-/// Who a player is, human or bot, and how his team stands.
+/// A player, human or bot, and the state of his team.
 struct PlayerInfo {
   int PlayerNumber = -1;
-  /// As the backend knows the player.
+  /// The player's id at the backend.
   std::string PlayerId;
   char PlayerTeam = 'x';
   Vantor::TagTeamInfo TagTeamInfo;
@@ -30,13 +30,13 @@ struct PlayerInfo {
   bool IsSwapAfterDeath = false;
   Vector3 SwapTargetLocation;
 
-  /// The player's device has swapped in vain, and has not been told yet.
+  /// The player's device has predicted a swap that was refused, and has not been notified yet.
   bool IsSwapRefused = false;
 
   /// The player's device has said that it no longer agrees.
   bool HasReportedDesync = false;
 
-  /// By ability: how often its luck has failed in a row.
+  /// For each ability how many random rolls have failed in a row.
   Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };
 
@@ -65,15 +65,15 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   int GetActiveCharacterIndex() const {
     return TagTeamInfo.IsValid() ? TagTeamInfo.ActiveIndex : -1;
   }
-  // As they were at the first call; halves go to even numbers.
+  // Computed by the first call; halves are rounded to even numbers.
   int GetAverageTeamRank();
   int GetAverageTeamLevel();
   BattleResultsTracker& GetBattleResultsTracker() const { return *tracker_; }
 
-  /// Swaps, or confirms a swap that this simulation has made ahead; false if neither. After a death
-  /// the simulation that decides chooses the member itself.
+  /// Swaps, or confirms a swap that this simulation has predicted; false if neither. After a death
+  /// the authoritative simulation chooses the member itself.
   bool PerformTagTeamSwap(int next_index, bool is_swap_after_death, const Vector3& target_location);
-  /// Sends the next one in after a while, if there is one and the battle goes on.
+  /// Brings the next member in after a delay, if there is one and the battle continues.
   void RunAutoswapTimerOnDeath();
   void KillAutoswapTimer() { autoswap_timer_.Stop(); }
 
@@ -81,7 +81,7 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   void AddState(StateHash& hash) const override;
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
-  /// Revives the team if that is the only way. -1 if nobody can come.
+  /// Revives the team if nobody is left. -1 if nobody can come.
   int ChooseSuccessor();
 
   std::optional<int> average_team_rank_;

@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// Calls with the component of the one who goes and of the one who comes, if both have it.
+/// Calls `call` with the components of the leaving and the entering member, if both have one.
 template <class T>
 void WithBoth(Entity& previous, Entity& next, auto&& call) {
   T* from = previous.Get<T>();

@@ -17,8 +17,9 @@ class TagTeamSimManager {
   /// The first member is active, all later ones go to the bench.
   static void AddEntityToTagTeam(TagTeamInfo& team, Entity& entity);
 
-  /// False, and nothing changes, if that member cannot come in. He takes the place of the one who
-  /// goes; but after a death he begins at `target_position`, and cannot be hurt for a while.
+  /// False, without any change, if that member can't come in. He takes over the position of the
+  /// leaving one; but after a death he begins at `target_position`, and is invulnerable for a
+  /// while.
   static bool RequestChangeToTagTeam(TagTeamInfo& team, int next_index, bool is_swap_after_death,
                                      const Vector3& target_position);
 

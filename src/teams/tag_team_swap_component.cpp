@@ -42,7 +42,7 @@ void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_ind
 
 bool TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
   if (!peer_request_) return true;
-  // A player may not choose who follows the fallen, nor when.
+  // After a death players can't choose the successor or the time.
   const bool is_possible = !TagTeamInfo::IsDead(team.GetActiveCharacter()) &&
                            !TagTeamInfo::IsDead(team.GetCharacterAt(*peer_request_));
   if (!is_possible || MakeSwapRequest(team, *peer_request_)) peer_request_.reset();

@@ -11,27 +11,28 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// Whom the player wants in the place of this character, and what holds such a swap back.
+/// The player's request to swap this character, and its cooldown.
 class TagTeamSwapComponent final
     : public EnableDisableComponent<TagTeamSwapComponent, EventId::TagTeamSwapEnabledOrDisabled> {
  public:
-  /// How long somebody who has come in cannot be sent anywhere, in milliseconds.
+  /// How long a member can't be moved after coming in, in milliseconds.
   static constexpr uint32_t TAG_TEAM_POST_SWAP_RECOVERY_DURATION = 500;
 
   /// The character has become the active one.
   void Init(int active_character_index, bool should_run_cooldown);
 
-  /// Whether the character, who is in play, may ask for somebody to take his place.
+  /// Whether the character, who is in play, may be swapped.
   bool IsSwapAllowed() const;
-  /// The next step carries it out. Refused for a dead member; and while the active one lives, also
-  /// where no swap is allowed.
+  /// Executed in the next step. Refused for a dead member; and while the active one lives, also if
+  /// no swap is allowed.
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
-  /// For the player of this device, who sees it at once.
+  /// For the player of this device: predicted at once.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
-  /// From a peer. It waits until `MakeSwapRequest` takes it, since the peer has swapped already.
+  /// For a peer's request. Kept until `MakeSwapRequest` accepts it, since the peer has swapped
+  /// already.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
-  /// The active index while nothing is asked for.
+  /// The active index if there is no request.
   int GetDesiredCharacterIndex() const { return desired_character_index_; }
   /// Grows with every request that is taken; peers follow it.
   int GetVersion() const { return version_; }
@@ -39,8 +40,8 @@ class TagTeamSwapComponent final
 
   // For `TagTeamSimManager` and `TagTeamSwapSystem`.
 
-  /// False if a peer's request has been refused: the peer has to take his swap back. That happens
-  /// when one of both has fallen. Nobody comes in sooner for a request.
+  /// False if a peer's request was refused because one of both members has died: the peer has to
+  /// undo its swap. A request doesn't shorten the wait for a successor.
   [[nodiscard]] bool RetryPeerRequest(const TagTeamInfo& team);
   /// This character comes in for `previous`.
   void SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const;

@@ -14,7 +14,7 @@ class TagTeamSwapSystem final : public SimSystem {
  public:
   TagTeamSwapSystem() : SimSystem(SystemId::TagTeamSwap) {}
 
-  /// -1 if the team has nobody who could ask.
+  /// -1 if the active member has no swap component.
   static int GetActiveCharacterSwapRequestIndex(const TagTeamInfo& team);
 
  private:

@@ -19,7 +19,7 @@
 namespace Vantor {
 namespace {
 
-/// Rook, who is in, Ember and a second Rook on the quay.
+/// A team on the quay: Rook, who is active, Ember and a second Rook.
 class TagTeamTest : public testing::Test {
  protected:
   // In steps, as the sample game has them.
@@ -83,7 +83,7 @@ TEST_F(TagTeamTest, ThePlayerSeesHisSwapAtOnceAndTheNextStepConfirmsIt) {
   EXPECT_TRUE(GetNodes(1).IsEnabled()) << "he has recovered";
 }
 
-TEST_F(TagTeamTest, WhoComesInWalksOnToWhereTheOtherWasGoing) {
+TEST_F(TagTeamTest, TheEnteringHeroContinuesTheLeavingOnesWay) {
   MakeTeam();
   const NodePoint* start = GetNodes(0).GetCurrentNode();
   Walk(0);
@@ -134,7 +134,7 @@ TEST_F(TagTeamTest, AChoiceAfterADeathTakesThePlaceOfTheAutomaticOne) {
 
 class FallenTeamTest : public TagTeamTest, public testing::WithParamInterface<bool> {};
 
-TEST_P(FallenTeamTest, GetsUpAgainOnlyIfItIsMeantTo) {
+TEST_P(FallenTeamTest, IsRevivedOnlyIfTheModeSaysSo) {
   MakeTeam(GetParam());
   for (size_t hero = 0; hero < heroes_.size(); hero++) {
     Kill(hero);

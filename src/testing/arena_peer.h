@@ -28,7 +28,7 @@ class TestServices;
 ///     peer.Order("TRANSITION_TO_READY_COMMAND", peer.GetHero(), PackedUInt32(1));
 class ArenaPeer {
  public:
-  /// With which a device tells its player's id.
+  /// The message by which a device sends its player's id.
   static constexpr MsgType PLAYER_ID{1000};
 
   explicit ArenaPeer(const TestServices& services);
@@ -38,11 +38,11 @@ class ArenaPeer {
 
   /// The server has given it a hero.
   bool HasBegun() const { return hero_.Value != 0; }
-  /// Whom it leads; whoever was swapped in last.
+  /// The hero that it controls: the one who was swapped in last.
   InstanceId GetHero() const { return hero_; }
-  /// Of everybody and everything in the match, as the server has named them.
+  /// The server's ids of all entities in the match.
   const std::vector<InstanceId>& GetObjects() const { return objects_; }
-  /// Where one of them has come into the match.
+  /// The position at which one of them was spawned.
   Vector3 GetSomePlace(std::mt19937& random) const;
   bool IsConnected() const { return transport_ && !is_lost_; }
   const std::string& GetRoom() const { return room_; }
@@ -58,7 +58,7 @@ class ArenaPeer {
   void Order(std::string_view command, InstanceId object, const Values&... values) {
     peer_->Call(transport_->GetServerPlayerId(), MsgType::Command, command, object, values...);
   }
-  /// As devices tell their aim: all the time, so that it may get lost.
+  /// Sends the aim as devices do: continuously, and so unreliably.
   void LookAt(const Vector3& point) {
     peer_->IsReliable = false;
     Order("LOOK_COMMAND", hero_, Vector3{0, 1.7F, 0}, point);
@@ -69,7 +69,7 @@ class ArenaPeer {
   }
   void Leave() { transport_->DisconnectTransport(); }
 
-  /// The battle server is there. Honest devices then say who they are.
+  /// The battle server has joined. Honest devices then identify themselves.
   std::function<void()> OnConnect = [this] { Introduce(); };
 
  private:

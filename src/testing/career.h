@@ -20,16 +20,17 @@ class Career {
     int Refused = 0;
   };
 
-  /// Makes the account that of a new player, and adds seasons of the arena to its content. It is
-  /// lent; between two days its `Player` may be replaced, say by one that was saved and loaded.
+  /// Makes the account that of a new player, and adds seasons of the arena to its content. It must
+  /// outlive this; between two days its `Player` may be replaced, say by one that was saved and
+  /// loaded.
   Career(TestAccount& account, uint32_t seed);
 
   /// Three visits, after which the clock stands at the same hour of the next day. Throws
   /// `CareerFault`, with day and action, when the rules break a promise.
   void PlayDay();
   void PlayDays(int days);
-  /// From now on content may be nonsense. Rules may then fail on dates and numbers that they cannot
-  /// read, and hand out what it names; but what fails must still change nothing.
+  /// From now on content may be invalid. Rules may then fail on unreadable dates and numbers, and
+  /// give unknown items; but a rule that fails must still change nothing.
   void DistrustContent() { trusts_content_ = false; }
 
   /// By the names of all moves.

@@ -90,7 +90,7 @@ void CareerMoves::RequireFirst(const std::string& grant) {
   if (!grants_.insert(grant).second) throw CareerFault("paid twice: " + grant);
 }
 
-/// A new generator for each rule, whatever was drawn before.
+/// Each rule has a new generator, independent of earlier random numbers.
 static SharedRandom GetExpectedRandom(const TestAccount& account) {
   return RewardUtils::GetLootRandom(account.Context.PlayerId, account.Context.Time);
 }
@@ -107,7 +107,7 @@ static void RequireCrates(const TestAccount& account, std::string_view crate, in
       "crates were not drawn one after the other");
 }
 
-// What client and backend do by themselves.
+// Changes that client and backend make without the player.
 
 Action CareerMoves::EndTheSeason() {
   return [this, standing = 1 + Draw(200)] {
@@ -162,7 +162,7 @@ Action CareerMoves::GrowEnergy() {
 
 // Battles.
 
-/// Those who earn draw in the team's order, and the bonus is drawn last.
+/// Rewards are rolled for the heroes in the team's order, and the bonus last.
 static void RequireMissionDraws(const TestAccount& account, const MissionEndResult& result) {
   using Missions = StoryMissionsColumnId;
   const Pellix::Row& row = account.Content.GetRow(SheetId::StoryMissions, View(result.MissionUid));

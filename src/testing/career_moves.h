@@ -36,7 +36,7 @@ class CareerMoves {
   struct Move {
     std::string_view Name;
     Action (CareerMoves::*Choose)();
-    /// How often it is drawn, against the others.
+    /// Its relative frequency among random moves.
     int Weight;
     /// Doing the same again at once must change nothing.
     bool IsOnce = false;
@@ -44,7 +44,7 @@ class CareerMoves {
   /// The weight of what client and backend do by themselves whenever the player comes.
   static constexpr int EACH_VISIT = 0;
 
-  /// The account is lent.
+  /// The account must outlive this.
   CareerMoves(TestAccount& account, uint32_t seed) : account_(account), random_(seed) {}
 
   static std::span<const Move> GetAll();

@@ -38,7 +38,7 @@ std::vector<DealSearch::Deal> DealSearch::ListDeals(const PlayerModel& player) c
       }
     }
     for (const auto& bundle : LookupAvailableStoreBundles(player, store)) {
-      // The rule leaves that to the backend.
+      // The rule leaves this check to the backend.
       if (!IsItemInStock(GetActivityForStoreIfExists(player, store),
                          {bundle->ItemUid, 1, bundle->StoreIndex}, bundle->Stock, 1)) {
         continue;
@@ -91,13 +91,13 @@ void DealSearch::FindWorths() {
   }
   account_.Context.Time = now;
 
-  // Each round finds the ways that are one deal longer.
+  // Each round finds chains that are one deal longer.
   constexpr int kLongestWay = 10;
   for (int round = 0; round < kLongestWay; round++) {
     for (const auto& [deal, change] : outcomes) {
       const auto price = std::ranges::find_if(change, [](const auto& c) { return c.second < 0; });
       if (price == change.end()) {
-        // It costs less than it brings of the same.
+        // Its result is worth more than its price.
         if (GetWorth(change) <= 0) continue;
         endless_gain_ = deal;
         return;
@@ -160,7 +160,7 @@ MoneyOfADay MoneyOfADay::Compare(int days, int moments) {
     SimulatedPlayer player(PlayStyle::EAGER);
     for (int day = 0; day < days; day++) player.PlayDay();
     TestAccount& account = player.GetAccount();
-    // Enough to begin with: the more is changed at once, the cheaper it may be.
+    // Enough money, since large exchanges may be cheaper.
     account.Player->Inventory->AddItem("item_cur_soft", 100'000);
     account.Player->Inventory->AddItem("item_cur_hard", 2'000);
     DealSearch search(account, moments);

@@ -10,29 +10,30 @@
 
 namespace Vantor::TarvoShared {
 
-/// Looks for ways to make money without a battle, by trying all that the rules sell and exchange.
-/// Each deal is tried at many moments: what is drawn depends on the time, so a changed game can
+/// Searches for ways to gain money without battles, by trying all purchases and exchanges. Each
+/// deal is tried at many moments, since random contents depend on the time, and a modified game can
 /// wait for the best.
 class DealSearch {
  public:
-  /// `account` is lent. `moments`: seconds from its present on.
+  /// `account` must outlive this. `moments`: the number of seconds to try, from its present time
+  /// on.
   DealSearch(TestAccount& account, int moments);
 
-  /// A way by which money grows without end; empty if there is none.
+  /// A chain of deals by which money grows without limit; empty if there is none.
   const std::string& GetEndlessGain() const { return endless_gain_; }
-  /// What all money of the account would be in pennies.
+  /// The value of the account's money in pennies.
   double GetWealth() const;
-  /// Makes deals by which that grows until there are none, but no more than `count`.
+  /// Makes profitable deals until there are none, but no more than `count`.
   void MakeGains(int count);
 
  private:
   struct Deal {
     std::string Name;
     std::function<void(PlayerModel&)> Make;
-    /// Can be made as often as one likes.
+    /// Can be repeated without limit.
     bool IsEndless = false;
   };
-  /// What a deal gives and, below 0, takes.
+  /// The items that a deal gives; negative if it takes them.
   using Change = std::map<std::string, int64_t, std::less<>>;
 
   std::vector<Deal> ListDeals(const PlayerModel& player) const;
@@ -48,15 +49,15 @@ class DealSearch {
   std::string endless_gain_;
 };
 
-/// What two owners of the same account make of one day, in pennies.
+/// Compares two ways to spend one day with the same account, in pennies.
 struct MoneyOfADay {
-  /// By all tasks, gifts and deals, each at its luckiest moment, but without a battle.
+  /// The gain from all tasks, gifts and deals, each at its best moment, but without battles.
   double ByClicking = 0;
-  /// By playing as somebody does who comes often and wins.
+  /// The gain of a player who plays often and wins.
   double ByPlaying = 0;
   std::string EndlessGain;
 
-  /// They part after so many days of play.
+  /// `days`: days of play before the comparison.
   static MoneyOfADay Compare(int days, int moments);
 };
 

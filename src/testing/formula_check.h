@@ -8,8 +8,8 @@
 
 namespace Portway {
 
-/// Runs formulas over a sample context and tells what each called and its result or error: "Integer
-/// 5" or "half(4) Integer 2".
+/// Runs formulas over a sample context and returns the functions that each called and its result or
+/// error: "Integer 5" or "half(4) Integer 2".
 class FormulaCheck {
  public:
   FormulaCheck();
@@ -18,7 +18,7 @@ class FormulaCheck {
   std::string Run(std::string_view formula);
 
  private:
-  /// What formulas know as "it".
+  /// The object that formulas call "it".
   struct Sample {
     int32_t GetSize() const;
     bool IsHot() const;

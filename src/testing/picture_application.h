@@ -18,7 +18,7 @@ class PictureApplication : public TestApplication {
  public:
   explicit PictureApplication(int width = 320, int height = 180);
 
-  /// What the player would see of a new frame.
+  /// Draws a new frame and returns it as the player would see it.
   Picture TakePicture();
 
   /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Empty if they are

@@ -17,7 +17,7 @@ Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
 void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtils::DataFile& file);
 /// All tables of the sample game.
 void ApplySamplePatches(Pellix::ContentDatabase& content);
-/// Whom players can own, by name.
+/// Uids of the characters that players can own, sorted.
 const std::vector<std::string>& GetHeroes();
 /// Changes a cell, whose row may be new. Throws if it does not fit its sheet.
 void SetCell(Pellix::ContentDatabase& content, std::string_view uid, Pellix::Column column,

@@ -102,9 +102,9 @@ void SimulatedPlayer::Visit() {
   Improve();
 }
 
-// What costs no effort
+// Rewards without playing
 
-/// As the backend does at each login.
+/// Grants the rewards that the backend gives at each login.
 void SimulatedPlayer::TakeLoginRewards() {
   using Portway::Calendar;
   PlayerModel& player = Player();
@@ -139,7 +139,7 @@ void SimulatedPlayer::FollowSeason() {
   const std::string ended = std::exchange(season_, event ? event->EventId : "");
   if (ended == season_) return;
   if (!ended.empty() && std::exchange(has_fought_, false)) {
-    // The more somebody fights, the higher he stands.
+    // More matches give a higher rank.
     const int standing = 200 / (1 + style_.Matches * static_cast<int>(style_.VisitHours.size()));
     const std::string_view reward =
         ArenaUtils::GetArenaRewardId(ended, player.AccountDetails->Level, standing);
@@ -160,7 +160,7 @@ void SimulatedPlayer::Claim() {
   Try([&] { AutoRefreshAllStoresAsNeeded(player); });
   Try([&] { TryClaimDailyCrate(account_.Player); });
   Try([&] { ClaimMilestoneRewards(player, season_); });
-  // One claim can complete the next task.
+  // Repeated, since claiming one reward can complete the next task.
   for (bool has_claimed = true; std::exchange(has_claimed, false);) {
     for (const Row& row : account_.Content.GetRows(SheetId::OperationsDaily)) {
       has_claimed |= Try([&] { ClaimDailyOperation(player, row.GetUid()); });
@@ -180,7 +180,7 @@ void SimulatedPlayer::SendHeroesAlone() {
   }
 }
 
-// Growing
+// Upgrades
 
 void SimulatedPlayer::Improve() {
   if (saves_) return;
@@ -190,7 +190,7 @@ void SimulatedPlayer::Improve() {
   }
   while (BuyBestImprovement()) {
   }
-  // Notes go to whoever has learnt the least.
+  // Field notes are used for the hero with the lowest level.
   const auto get_lowest = [&] {
     return std::ranges::min_element(player.Characters, {},
                                     [](const auto& entry) { return entry.second->Level; })
@@ -233,8 +233,8 @@ bool SimulatedPlayer::BuyBestImprovement() {
   return rule && Try(rule);
 }
 
-/// Tokens and ribbons become crates as long as heroes lack keepsakes, later amethyst; and that
-/// pennies.
+/// Spends tokens and ribbons on crates as long as heroes lack keepsakes, later on amethyst, which
+/// is exchanged for pennies.
 void SimulatedPlayer::Shop() {
   if (saves_) return;
   bool lacks_keepsakes = false;
@@ -247,7 +247,7 @@ void SimulatedPlayer::Shop() {
     }
   };
   buy_all("store_crates", "crate_iron", 1, 3);
-  // Pennies are only spent on crates when nothing else can be made of them.
+  // Buys crates for pennies only if no upgrade is possible.
   for (Improve(); lacks_items_ && Try([&] {
                     PurchaseItem(Player(), "store_crates", "crate_wood", 1, 0, false);
                   });) {
@@ -264,7 +264,7 @@ void SimulatedPlayer::Shop() {
 
 // Battles
 
-/// Who has rested; else, for whoever has broth, the one who is cheapest to wake.
+/// Finds a rested hero; otherwise, if the style uses broth, heals the cheapest one.
 bool SimulatedPlayer::WakeHero(std::string& hero) {
   std::vector<CharacterData*> heroes;
   for (const auto& [uid, data] : Player().Characters) heroes.push_back(data.get());
@@ -272,7 +272,7 @@ bool SimulatedPlayer::WakeHero(std::string& hero) {
     return IsCharacterRewardEligible(*data) ? 0 : GetCharacterHealCost(*data);
   };
   const CharacterData* cheapest = *std::ranges::min_element(heroes, {}, get_cost);
-  // The strongest of those who have rested.
+  // The strongest rested hero.
   for (const CharacterData* data : heroes) {
     if (get_cost(data) == 0 &&
         (get_cost(cheapest) > 0 || data->GetPowerLevel() > cheapest->GetPowerLevel())) {
@@ -298,7 +298,7 @@ void SimulatedPlayer::PlayMission() {
         !IsMissionPowerRequirementMet(*player.Campaign, mission.GetUid(), power)) {
       continue;
     }
-    // New missions first, then missing stars, then keepsakes that somebody needs, then experience.
+    // Prefers new missions, then missing stars, then needed keepsakes, then experience.
     const int32_t stars = GetStarsFor(*player.Campaign, mission.GetUid());
     const std::string_view keepsake = CharacterStatsUtils::GetCharacterShardType(
         mission.GetString(Missions::RecommendedCharacterId, ""));
@@ -338,7 +338,7 @@ void SimulatedPlayer::PlayMatch() {
     return IsCharacterRewardEligible(GetCharacter(player, uid));
   });
   player.CharSelection = {heroes[0], heroes[1], heroes[2]};
-  const bool has_won = Draw(100) < 55;  // Opponents are as strong as he is.
+  const bool has_won = Draw(100) < 55;  // Opponents are equally strong.
   const bool has_rivalry = Draw(4) == 0;
   Try([&] {
     ProcessArenaRewards(player, has_won, has_rivalry, has_won ? ResetRewardEligibility(player) : 0);
@@ -349,7 +349,7 @@ void SimulatedPlayer::PlayMatch() {
   account_.PassSeconds(240);
 }
 
-// What all of it is worth
+// Statistics
 
 int32_t SimulatedPlayer::CountHeld(std::string_view item) const {
   return GetPlayer().Inventory->GetQuantity(item);

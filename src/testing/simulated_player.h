@@ -11,7 +11,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// How somebody plays. What he does at each visit is the same, but he doesn't always win.
+/// The habits of a simulated player. All visits are alike, except for random defeats.
 struct PlayStyle {
   std::string_view Name;
   /// Of the day.
@@ -22,7 +22,7 @@ struct PlayStyle {
   int WinPercent = 0;
   /// Spends broth on tired heroes, and sends them on missions that they win alone.
   bool UsesBroth = false;
-  /// Stays away on each such day; 0 for none.
+  /// Doesn't play on every `DayOff`th day; 0 for none.
   int DayOff = 0;
 
   static const PlayStyle BEGINNER;
@@ -30,15 +30,15 @@ struct PlayStyle {
   static const PlayStyle EAGER;
 };
 
-/// An account that lives by the rules of the game for months, without any battle: who wins is
-/// drawn, the more likely the stronger the hero is. Saves for the improvement that brings most
-/// power for its price. The same seed gives the same life.
+/// Plays an account for months by the game's rules, but without real battles: results are random,
+/// and more likely a victory the stronger the hero is. Saves for the upgrade with the most power
+/// for its price. The same seed gives the same results.
 class SimulatedPlayer {
  public:
   explicit SimulatedPlayer(const PlayStyle& style, uint32_t seed = 1);
 
   void PlayDay();
-  /// From now on he spends nothing.
+  /// From now on the player spends nothing.
   void BeginToSave() { saves_ = true; }
   int GetDay() const { return day_; }
 
@@ -48,8 +48,8 @@ class SimulatedPlayer {
   /// How many more of an item all heroes can use until nothing is left to improve. Only for field
   /// notes, keepsakes and upgrades.
   int32_t CountUses(std::string_view item) const;
-  /// What has piled up beyond all use, such as "30 upgrade_weapon". Empty while that is only a few
-  /// pieces.
+  /// Items that the player can't use any more, such as "30 upgrade_weapon". Empty if there are only
+  /// a few.
   std::string DescribeSurplus() const;
   /// How many gifts of a month the account could not use today.
   int CountUselessGifts() const;
@@ -60,7 +60,7 @@ class SimulatedPlayer {
   std::string Describe() const;
   static std::string GetTitles();
 
-  // What anybody does who comes by, without a battle.
+  // Actions of each visit without a battle.
 
   void Claim();
   void SendHeroesAlone();
@@ -68,7 +68,7 @@ class SimulatedPlayer {
  private:
   PlayerModel& Player() { return *account_.Player; }
   int Draw(int count) { return static_cast<int>(random_() % static_cast<uint32_t>(count)); }
-  /// Whether the rules allow it.
+  /// False if the rules refuse it.
   bool Try(const std::function<void()>& rule);
 
   void Visit();

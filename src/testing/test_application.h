@@ -14,7 +14,7 @@ class TestServices;
 
 namespace Pellix {
 
-/// A folder that goes with all it holds.
+/// A folder that is deleted with all its contents.
 class TemporaryFolder {
  public:
   TemporaryFolder();
@@ -31,19 +31,19 @@ class TemporaryFolder {
 /// The shipped folder of this build, with the sample game.
 const std::string& GetSampleContent();
 
-/// The engine layer for one test: a clock that moves as told, an empty scene, files of its own, and
-/// everything that the console was told. A game that starts in it finds the local services, and
-/// begins at home, without the tutorial.
+/// The engine layer for one test: a manual clock, an empty scene, files of its own, and all lines
+/// of the console. A game that starts in it finds the local services, and begins at home, without
+/// the tutorial.
 class TestApplication {
  public:
   /// Options that are left out get values that suit a test. One with a data folder of its own can
-  /// start twice on the same files, with the same account. `services`: lent for its whole life, for
-  /// players who are to meet, or services that outlast the game.
+  /// start twice on the same files, with the same account. `services`: must outlive this; for
+  /// several players at the same services, or services that outlast the game.
   explicit TestApplication(ApplicationOptions options = {},
                            Vantor::TestServices* services = nullptr);
   ~TestApplication();
 
-  /// Those that were lent, or else its own, which are started when they are first needed.
+  /// Those given to the constructor, or else its own, which are started when they are first needed.
   Vantor::TestServices& GetServices();
 
   void Step(double seconds = 0);

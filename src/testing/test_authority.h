@@ -19,7 +19,7 @@ struct TestAuthority : RelayAuthority {
   }
   void WriteLog(const std::string&) override {}
 
-  /// Begins the names of those whom no match expects.
+  /// Prefix of the names of players that no match expects.
   static constexpr const char* STRANGER = "stranger";
 };
 

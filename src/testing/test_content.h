@@ -19,7 +19,7 @@ class TestContent {
   std::vector<std::string> Build() const;
   /// A bundle that was built, by its path below the output folder.
   Pellix::Ref<Pellix::Bundle> Open(const std::string& path) const;
-  /// What a sheet file holds, by its path on the content server.
+  /// The contents of a sheet file, by its path on the content server.
   Pellix::Bytes ReadSheets(const std::string& path) const;
 
   std::string GetSource() const { return folder_.GetPath() + "/in"; }

@@ -7,17 +7,17 @@
 
 namespace Vantor {
 
-/// Fights as a player does who knows his buttons: he ducks and peeks, fires and lets his weapon
-/// cool, runs to other cover, uses his ability and swaps.
+/// Fights like an experienced player: ducks and peeks, fires and lets the weapon cool, runs to
+/// other cover, uses the ability and swaps.
 class TestDuelist {
  public:
   explicit TestDuelist(uint32_t seed) : random_(seed) {}
 
-  /// As the button for that way, which may be closed.
+  /// Does what the button for that direction does; the way may be closed.
   static void Dash(Entity& hero, NodeLinkType direction);
 
-  /// Once in each step, with the hero who is in play; null before he has come. He goes for the
-  /// opponent's hero, and now and then for a troop.
+  /// To be called in each step with the hero in play, null before he has spawned. Attacks the
+  /// opponent's hero, and now and then a troop.
   void Act(Entity* hero);
 
  private:

@@ -17,9 +17,9 @@ namespace Vantor {
 struct FightSide {
   /// A tag team; rows of the sheet `Characters`. Without any the side stays away.
   std::vector<std::string> Heroes;
-  /// Who fights beside it, all at once.
+  /// Troops that fight beside the team, all at once.
   std::vector<std::string> Troops = {};
-  /// What is added to the names of their trees, such as "_hard".
+  /// Suffix of the names of their behaviour trees, such as "_hard".
   std::string Skill = "";
 };
 
@@ -47,22 +47,22 @@ class TestFight {
   ~TestFight();
 
   void Step(int steps = 1);
-  /// The same, but all are healed before each step, so that the fight goes on for ever.
+  /// The same, but heals everybody before each step, so that the fight never ends.
   void StepUndying(int steps = 1);
-  /// What the program does between the steps, such as giving back the memory of what is gone.
+  /// The program's work between the steps, such as freeing destroyed objects.
   void FinishFrame();
-  /// Until a side has no hero left, or so many seconds have passed; gives `GetWinner`.
+  /// Until a side has no hero left, or `seconds` have passed; returns `GetWinner`.
   char Play(int seconds);
   /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
   char GetWinner() const;
   float GetSeconds() const { return static_cast<float>(step_count_ * STEP) / 1000; }
 
-  /// One more on the side 'a' or 'b', who is no player's.
+  /// Adds a troop to the side 'a' or 'b' that belongs to no player.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
-  /// Heroes before troops, and side 'a' first. Those who have been cleared away are null.
+  /// Heroes before troops, and side 'a' first. Removed ones are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
-  /// Where the living stand, and what their trees do.
+  /// Positions of the living, and the state of their behaviour trees.
   std::string Describe() const;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -5,8 +5,8 @@
 
 namespace Pellix {
 
-/// The framework under its real host, in a scene of its own and with time that moves as told. A
-/// test that only needs the services never touches the object itself.
+/// The framework under its real host, in a scene of its own and with a manual clock. A test that
+/// only needs the services doesn't use the object itself.
 class TestFramework {
  public:
   /// `configure` may change the host's settings before it wakes. With a `data_folder` a test can

@@ -21,11 +21,11 @@ class MapDatabase;
 struct TestMatchSetup {
   // Tag teams; rows of the sheet `Characters`. The first of each begins.
 
-  /// Of the player whose device this is.
+  /// The heroes of the player whose device this is.
   std::vector<std::string> Heroes = {"charRook"};
-  /// The server leads them. They begin beside him, with nothing between them.
+  /// Controlled by the server. They begin beside him, with nothing between them.
   std::vector<std::string> Enemies = {"charEmber"};
-  /// Who fights on both sides, by their own minds.
+  /// Troops on both sides, controlled by their own AI.
   std::vector<std::string> Troops = {};
   TestLine Line = {};
   std::string Map = "vexpvp1";
@@ -55,20 +55,20 @@ class TestMatch {
   // Its two halves.
   void StepServer();
   void StepDevice();
-  /// A step of each as they come in the world: the device draws 60 frames a second, and the server
-  /// wakes ten times, hears what has come, makes two steps and tells.
+  /// Steps both at their real frame rates: the device has 60 frames a second and the server ten, in
+  /// each of which it receives packets, makes two steps and sends.
   void StepInFrames();
-  /// Lets minds lead the heroes in play, who do not die of it.
+  /// Lets AIs control the heroes in play, who can't die.
   void StartBrawl();
 
-  /// Whom the player leads on his device; null before he has somebody.
+  /// The hero that the player controls on his device; null before he has one.
   Entity* GetHero() const;
   /// The same entity in the other simulation.
   Entity& GetServerCopy(const Entity& on_client) const;
   Entity& GetClientCopy(const Entity& on_server) const;
   /// On the server, whoever of them is in play.
   Entity& GetEnemy() const;
-  /// In which way characters differ between the simulations; empty if they agree.
+  /// Differences between the characters of the two simulations; empty if they agree.
   std::string Compare() const;
 
   /// Runs in the server's simulation.
@@ -79,7 +79,8 @@ class TestMatch {
   }
   TestRoom& GetRoom() { return room_; }
   NetworkManager& GetManager() const;
-  /// The hero in play of one of both players, in the current simulation; null before he has come.
+  /// The hero in play of one of both players, in the current simulation; null before he has
+  /// spawned.
   static Entity* FindHero(int player_number);
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
   const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
@@ -94,9 +95,9 @@ class TestMatch {
   /// A frame of the device, perhaps with a step of its simulation.
   void StepClient(bool has_step, float seconds);
   void LoadSide(bool is_server, const MapDatabase& map);
-  /// What the manager of a battle does.
+  /// Stands in for the battle manager.
   void EndWithScript();
-  /// `conn`: of who leads them, or null.
+  /// `conn`: that of the player who controls them, or null.
   Entity& SpawnTeam(const std::vector<std::string>& uids, char team,
                     const NetworkManager::Connection& conn);
   Entity& SpawnHero(std::string_view uid, char team, const NetworkManager::Connection& conn);

@@ -19,7 +19,7 @@ struct RawBytes {
   void WriteTo(NetworkWriter& writer) const { writer.WriteRaw(Bytes); }
 };
 
-/// A member of a battle who says whatever he likes. Each message is a packet.
+/// A member of a battle that can send any messages. Each is a packet of its own.
 class TestPeer {
  public:
   explicit TestPeer(std::shared_ptr<INetworkTransport> transport)

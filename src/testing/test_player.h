@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// A player without a game, who says to a backend whatever a test wants and waits for the answer.
+/// A client without a game, which sends any commands to a backend and waits for the replies.
 struct TestPlayer {
   using Response = Corvane::Tarvo::JsonCommandResponse;
   /// Brings the body of a request to the backend, and returns that of its reply.
@@ -22,7 +22,7 @@ struct TestPlayer {
   /// Makes an account and logs in. Throws if that fails.
   explicit TestPlayer(Transport transport);
 
-  /// As a game does that starts: with a new token, whoever else has logged in.
+  /// As a starting game does: with a new token, even if another device is logged in.
   TarvoShared::LoginResult LogIn();
 
   /// A command as the game would make it now: with the player's id unless the arguments name one,
@@ -47,7 +47,7 @@ struct TestPlayer {
   std::string Secret;
   Corvane::Tarvo::OptionalText AuthKey;
   std::optional<int64_t> LoginTime;
-  /// As of the last login, and as the test has changed it since.
+  /// The account from the last login, with the test's later changes.
   std::shared_ptr<TarvoShared::PlayerModel> Model;
 };
 

@@ -13,7 +13,7 @@ namespace Vantor {
 /// disabled one, which runs only so.
 class TestProcess {
  public:
-  /// `filter`: as GoogleTest takes it. `environment`: what the test is told, as "NAME=VALUE".
+  /// `filter`: in GoogleTest's syntax. `environment`: variables for the test, as "NAME=VALUE".
   /// Throws if it cannot start.
   TestProcess(const std::string& filter, std::vector<std::string> environment);
   TestProcess(const TestProcess&) = delete;
@@ -24,14 +24,14 @@ class TestProcess {
   bool Wait();
   /// Harmless once it has ended.
   void Kill();
-  /// It stands still until it is told otherwise.
+  /// Stops or resumes the whole process.
   void SetPaused(bool is_paused) const;
 
  private:
   pid_t process_ = 0;
 };
 
-/// Of the whole machine: those whose command lines contain all these texts.
+/// All processes of the machine whose command lines contain all these texts.
 std::vector<pid_t> FindProcesses(std::initializer_list<std::string_view> texts);
 
 }  // namespace Vantor

@@ -25,7 +25,7 @@ struct TestQueue {
   void Answer(std::vector<JsonCommandResponse> responses = {}, int64_t server_seconds = 1000);
 
   std::vector<std::shared_ptr<RequestExecutor>> Unanswered;
-  /// With which the queue has given up.
+  /// The errors that made the queue give up.
   std::vector<std::string> Errors;
   std::shared_ptr<BatchRequestQueue> Queue;
 };

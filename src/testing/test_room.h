@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// What happens to packets on their way; seconds, and a part from 0 to 1.
+/// The connection's quality; in seconds, and as a share from 0 to 1.
 struct TestLine {
   /// After which a `DatagramHost` says once more what a bad line may have lost. From then on it
   /// waits for the answer.
@@ -24,7 +24,7 @@ struct TestLine {
   uint32_t Seed = 1;
 };
 
-/// A room of the relay in memory, with a clock that moves as told.
+/// A room of the relay in memory, with a manual clock.
 class TestRoom {
  public:
   static constexpr int SERVER_ID = 1;
@@ -34,13 +34,13 @@ class TestRoom {
 
   /// The first to join is the server.
   std::shared_ptr<INetworkTransport> Join();
-  /// The others are told.
+  /// Notifies the others.
   void Leave(int player_id);
   void Step(double seconds) { now_ += seconds; }
 
   /// Null if there is none of that number.
   std::shared_ptr<INetworkTransport> GetMember(int player_id) const;
-  /// What has been sent to a member so far.
+  /// Bytes sent to a member so far.
   int64_t GetBytesTo(int player_id) const;
 
  private:

@@ -22,7 +22,7 @@ class TestScript {
  public:
   /// Throws what is wrong with the text. The script starts at once, for `entity`.
   explicit TestScript(std::string_view text, Entity* entity = nullptr);
-  /// The same script by itself, for those who start and hold it otherwise.
+  /// The same script by itself, for tests that start and own it in other ways.
   static std::shared_ptr<Script> Build(std::string_view text);
   /// As if its file had been loaded: `ScriptSimLoader` gives it to entities at once.
   static void Provide(std::string_view script_id, std::string_view text);
@@ -35,7 +35,7 @@ class TestScript {
   std::string TakeFired();
   /// The text form of a value output; lists as "[1, 2]". What its node throws comes through.
   std::string Read(std::string_view output);
-  /// In the place of a constant: entities and lists can't be written as text.
+  /// Replaces a constant, since entities and lists can't be written as text.
   void Set(std::string_view input, const AnyValue& value);
 
   Script* operator->() const { return script_.get(); }

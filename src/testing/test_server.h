@@ -17,7 +17,7 @@ class TestServer {
     Connection(int socket, std::string request) : socket_(socket), request_(std::move(request)) {}
 
     const std::string& GetRequest() const { return request_; }
-    /// False once the other side has gone.
+    /// False once the client has disconnected.
     bool Send(const std::string& bytes);
     /// A whole answer with the right length.
     void Answer(int status, const std::string& body, const std::string& headers = "");

@@ -46,7 +46,7 @@ TestServices::~TestServices() {
 }
 
 void TestServices::ReportComplaints() const {
-  // What games say bears the player's id there.
+  // Lines from games begin with the player's id there.
   constexpr size_t kDateLength = std::string_view("2026-06-22 12:00:00 ").size();
   std::istringstream log(GetLog());
   for (std::string line; std::getline(log, line);) {

@@ -31,7 +31,7 @@ class TestServices {
     std::string ShippedFolder = {};
     /// For games that run as processes, by the machine's clock.
     bool HasTrueClock = false;
-    /// Another process has started them in this folder; they stay when this goes.
+    /// Another process has started them in this folder; they keep running when this is destroyed.
     bool IsRunningElsewhere = false;
     /// Further ones of the program.
     std::vector<std::string> Arguments = {};
@@ -45,10 +45,10 @@ class TestServices {
   TestServices& operator=(const TestServices&) = delete;
   ~TestServices();
 
-  /// Whether a game in this process has a connection, and has not been told of a director.
+  /// Whether a game in this process has a connection, and was given no other director.
   static bool AreWantedByGame();
-  /// Whether the player could act now. It hides what new players are told first, which would hold
-  /// up the start until somebody has read it.
+  /// Whether the player could act now. Hides the first messages to new players, which would hold up
+  /// the start until they are closed.
   static bool HasGameStarted();
   /// Gives it their address and secrets.
   void ConnectGame() const;
@@ -67,7 +67,7 @@ class TestServices {
   /// Any command of testers or battle servers; returns its result.
   Corvane::Tarvo::JsonText Send(const std::string& action, Corvane::Tarvo::AnyRecord args) const;
 
-  /// Without a warning.
+  /// Kills them without a warning.
   void Kill();
   /// At the same address; faults and growth are forgotten.
   void Restart();

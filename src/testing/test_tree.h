@@ -15,12 +15,12 @@ class TestTree {
  public:
   /// One that links to no other.
   static std::unique_ptr<BehaviorTree> Build(std::string_view text);
-  /// As if its file had come: the current simulation's loader, which is made if need be, hands it
-  /// out at once.
+  /// As if its file had been loaded: the current simulation's loader, which is created if
+  /// necessary, provides it at once.
   static void Provide(std::string_view uid, std::string_view text);
   static Bytes WriteFile(std::string_view uid, std::string_view text);
 
-  /// What the tree answers in so many ticks of 50 ms, a letter for each: "RRS".
+  /// The tree's results in `count` ticks of 50 ms, a letter for each: "RRS".
   static std::string Tick(BehaviorTree& tree, Entity& entity, size_t count = 1);
 };
 

@@ -76,7 +76,7 @@ TestWorld::TestWorld(std::string_view map_uid, std::initializer_list<TestHero> h
                      bool in_server)
     : TestWorld(in_server) {
   LoadSampleContent();
-  // Without a loader nobody asks for scripts.
+  // Without a loader no scripts are requested.
   GameService::GetSim().ScriptLoader.Reset();
   LoadMap(*ReadSampleMap(map_uid));
   for (const TestHero& hero : heroes) {

@@ -24,7 +24,7 @@ namespace Vantor {
 class MapDatabase;
 class SimMap;
 
-// What the network of a test is made of.
+// The parts of a test's node network.
 
 struct TestNode {
   const char* Id;
@@ -50,18 +50,19 @@ struct TestHero {
 struct TestFighter {
   /// Degrees about the vertical; 0 faces along z.
   float Facing = 0;
-  /// A player's character has no mind: it does what the test tells it.
+  /// A player's character has no AI: the test controls it.
   bool IsPlayer = true;
   /// Those with the same number from 0 on are a tag team.
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;
-  /// The tier of each slot that is open at this level, or only of `Slot`; the others have 1 then.
+  /// The tier of each slot that is open at this level, or only that of `Slot`, with 1 for the
+  /// others.
   int Upgrades = 1;
   int Slot = -1;
 };
 
-/// A world of bodies that moves only when told, one step of 50 ms after the other:
+/// A world of bodies that is stepped manually, by 50 ms each time:
 ///
 ///     TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
 ///     world.Step(100);
@@ -87,7 +88,7 @@ class TestWorld {
             bool in_server = false);
   ~TestWorld();
 
-  /// In place of the one that is there. Its walls stand, and its networks can be walked.
+  /// Replaces the present map. Includes its walls and node networks.
   static void LoadMap(const MapDatabase& map);
   /// As they were named at the start.
   Entity& GetHero(size_t index) const { return *heroes_.at(index); }
@@ -132,7 +133,7 @@ class TestWorld {
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
 
-  // For those who set a simulation up themselves.
+  // For tests that set up a simulation themselves.
   static void LoadSampleContent();
   static void LoadSampleScriptsAndTrees();
   static std::unique_ptr<MapDatabase> ReadSampleMap(std::string_view uid);

@@ -24,7 +24,7 @@ class WorldPicture {
 
   /// As "pictures/NAME.png" of the build folder.
   void Save(const std::string& name) const;
-  /// What is shown at a place, which must be in the picture.
+  /// The colour at a position, which must be in the picture.
   Color32 GetColor(const Vector3& place) const;
 
   static constexpr Color32 BODY = {255, 60, 200};

@@ -12,11 +12,11 @@
 
 namespace Vantor {
 
-/// Holds what one cell says to the type of its column. What does not fit is a problem, and still
-/// gives a value of the right type, so that the search for more problems goes on.
+/// Checks one cell against the type of its column. A mismatch is a problem, but still gives a value
+/// of the right type, so that more problems can be found.
 class CellReader {
  public:
-  /// All are lent for as long as this lives.
+  /// All must outlive this.
   CellReader(const Pellix::ColumnType* type, const CellName* name, References* references,
              Problems* problems)
       : type_(type), name_(name), references_(references), problems_(problems) {}
@@ -38,7 +38,7 @@ class CellReader {
   std::string ReadString(const std::string& text) const;
   void CheckWord(const std::string& text) const;
   void CheckFormula(const std::string& text) const;
-  /// `verdict` goes behind the text: "is no number".
+  /// `verdict` follows the text in the message: "is no number".
   void Refuse(std::string_view text, std::string_view verdict) const;
 
   const Pellix::ColumnType* type_;

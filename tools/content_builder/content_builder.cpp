@@ -83,7 +83,8 @@ class Builder {
   Builder(const std::string& source, Problems* problems)
       : sources_(source, problems), problems_(problems) {}
 
-  /// What the program names: a missing text would be empty, a missing price 0.
+  /// Requires the rows that the program names, since a missing text would be empty, and a missing
+  /// price 0.
   void AskForRowsOfProgram() {
     for (const char* id : StringId::ALL_IDS) {
       references_.Add({"src/content/string_id_list.inc", id},

@@ -24,8 +24,8 @@ void WriteIfChanged(const std::string& path, const Bytes& content) {
   Files::WriteAll(path, content);
 }
 
-/// From the content, not counted: a count would begin anew with each fresh build, and the program
-/// would take old files in its cache for the new ones.
+/// Derived from the content. A counter would restart with each fresh build, and the program would
+/// mistake old cached files for new ones.
 int32_t GetVersion(uint32_t crc) { return std::max(static_cast<int32_t>(crc >> 1), 1); }
 
 class Packer {

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Finds rows with which a fighter of the computer would stand about, and nobody be told.
+/// Finds rows that would silently leave an AI character without behaviour.
 void CheckMinds(const SheetBuilder& patch, References& references, Problems& problems);
 
 }  // namespace Vantor

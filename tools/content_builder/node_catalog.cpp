@@ -43,7 +43,7 @@ std::string DescribeArguments(std::string_view type) {
   return counts.empty() ? "" : "(" + counts + ")";
 }
 
-/// What a port takes or gives.
+/// The type of a port's value.
 std::string DescribeValue(const Port& port) {
   using enum Pellix::ColumnType::Meaning;
   const Pellix::ColumnType* meaning =

@@ -45,30 +45,30 @@ struct Offer {
   int32_t PurchaseLimit = 0;
 };
 
-/// A deal that anybody can make as often as he likes.
+/// A deal that can be repeated without limit.
 struct Exchange {
   std::string Place;
   std::string Goods;
   double Quantity = 0;
   std::string Currency;
   double Price = 0;
-  // What it takes besides, in another currency.
+  // Additional price in another currency.
   std::string OtherCurrency = {};
   double OtherPrice = 0;
 };
 
-/// What something can become, in the currency that counts.
+/// The value of an item in the currency under examination.
 struct Worth {
   double Amount = 0;
   /// The currency that most of it comes from.
   std::string Brings = {};
-  /// Of a currency: the deal that makes the most of it. Null for the one that counts.
+  /// For a currency: the most profitable deal with it. Null for the currency under examination.
   const Exchange* By = nullptr;
 };
 /// Of one of each currency.
 using Worths = std::map<std::string, Worth, std::less<>>;
 
-/// All that is sold, and all ways to exchange something without end.
+/// All offers, and all exchanges that can be repeated without limit.
 class Market {
  public:
   explicit Market(const LayeredPatch& patch)
@@ -103,7 +103,7 @@ class Market {
 
   Worths FindWorths(const std::string& currency) const {
     Worths worths = {{currency, {1, currency}}};
-    // Each round finds the ways that are one deal longer.
+    // Each round finds chains that are one deal longer.
     for (size_t round = 0; round < exchanges_.size(); round++) {
       for (const Exchange& exchange : exchanges_) {
         if (exchange.Currency == currency) continue;
@@ -193,7 +193,7 @@ class Market {
     }
   }
 
-  /// Whoever fills up an offer gets one purchase for that, and pays for the rest as usual.
+  /// Restocking an offer includes one purchase; further ones have the usual price.
   void AddRefill(const Offer& offer) {
     if (offer.RestockPrice < 0 || IsBundle(offer.Goods)) return;
     Add({.Place = offer.Place,
@@ -205,7 +205,7 @@ class Market {
          .OtherPrice = (offer.Stock - 1.0) * offer.Price});
   }
 
-  /// What is short can be had for amethyst wherever it is asked for, in any amount.
+  /// Missing money can be bought for amethyst in any amount, wherever it is needed.
   void AddConversions() {
     const int32_t expo = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_EXPO);
     const int32_t mult = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT);
@@ -242,8 +242,8 @@ class Market {
     return !crate_type_.empty() && patch_.Get(item, InventoryItemsColumnId::Type) == crate_type_;
   }
 
-  /// By the luckiest draw: a game knows what each second brings, and a player who has changed his
-  /// own waits for the best.
+  /// Counts the best possible roll: the game can compute each second's loot, so a modified one
+  /// could wait for the best.
   Worth GetWorth(const std::string& uid, const Worths& worths, int depth) const {
     constexpr int kMaxDepth = 12;  // There may be a circle, which others report.
     if (depth > kMaxDepth) return {};

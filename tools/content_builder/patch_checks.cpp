@@ -58,8 +58,8 @@ const ParallelLists kPatchLists[] = {
                   Stores::UiCardTag,         Stores::UiVfxName}},
 };
 
-/// What a row must say, be it in several patches. The game would stop without it, or show or play
-/// something else. Of all characters, only heroes need theirs.
+/// Columns that a row must have, possibly from several patches. Without them the game would fail,
+/// or show or play something else. Of the characters, only heroes need theirs.
 constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
                                              Missions::MissionNumber,
                                              Missions::Difficulty,
@@ -122,8 +122,8 @@ void CheckNeededColumns(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// What missions pay. Heroes rest after each but a memory, whose hero is lent: that could be won
-/// all day long.
+/// A memory must have no rewards in its row: its hero needs no rest, so it could be won all day.
+/// All other missions need theirs.
 void CheckMissionRewards(const LayeredPatch& patch, Problems& problems) {
   const std::string memory = patch.Get("MISSION_DIFFICULTY_CANON", GameConstantsColumnId::Value);
   constexpr Pellix::Column kRewards[] = {Missions::XpReward, Missions::Rewards,
@@ -141,7 +141,7 @@ void CheckMissionRewards(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Of two missions in one place players would see only the last.
+/// Of two missions with one position players would see only the last.
 void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
   std::map<std::tuple<int32_t, int32_t, std::string>, std::string> missions;
   for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
@@ -250,7 +250,7 @@ void CheckRoles(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// The game tells the sheet of an action by the beginning of its uid.
+/// The game finds the sheet of an action by the prefix of its uid.
 void CheckActions(const SheetBuilder& patch, Problems& problems) {
   constexpr std::pair<SheetId, std::string_view> kPrefixes[] = {
       {SheetId::ActionAnimation, ActionFactory::ANIMATION_ACTION},

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// All that is wrong with the content, told at once.
+/// Collects all errors in the content, to report them together.
 class Problems {
  public:
   /// `place` as an editor finds it: file and line.
@@ -25,7 +25,7 @@ class Problems {
 
 /// Where a cell stands, for problems.
 struct CellName {
-  /// What is wrong with the cell, as a problem says it.
+  /// Adds a problem of the cell.
   void Report(std::string_view what, Problems& problems) const {
     problems.Add(Place, Name + ": " + std::string(what));
   }

@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// What cells say about rows of other sheets. It can be checked only when all are known.
+/// References of cells to rows of other sheets. They are checked once all rows are known.
 class References {
  public:
   /// `outer`, which must live longer, knows the rows that many files may name. `place` is where the
@@ -25,7 +25,7 @@ class References {
   /// One of the sheets that `type` refers to must have the row.
   void Add(const CellName& cell, const Pellix::ColumnType& type, std::string_view uid);
 
-  // What others have found.
+  // Merges other references.
 
   void AddRowsOf(const References& others);
   void AddReferencesOf(const References& others);

@@ -29,9 +29,9 @@ using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
 
-/// As which `References` knows what can be given away as it is.
+/// Name in `References` for items that can be given as they are.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
-/// And what players can come by.
+/// And for items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
 /// Each hero is named by an upgrade item of her own.
 constexpr const char* kUpgraded = "CharacterUid of CharacterUpgrades";
@@ -164,7 +164,7 @@ std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   return parts;
 }
 
-/// What pays for a place at the end of an event, row by row.
+/// The rewards for a rank at the end of an event, row by row.
 struct PlaceRewards {
   Texts Levels;
   Texts Places;

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// What comes with what a script names: the actions of timelines, the projectiles that these fire,
-/// and what projectiles leave where they hit.
+/// Indirect dependencies of a script: the actions of timelines, their projectiles, and the objects
+/// that these leave.
 static std::set<std::string> ListConsequences(const References& names,
                                               std::span<const SheetBuilder> patches) {
   if (patches.empty()) return {};

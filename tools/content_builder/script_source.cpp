@@ -294,8 +294,8 @@ class ScriptSourceReader {
     return input && found != constants_.end() ? &*found : nullptr;
   }
 
-  /// What a text must name that comes in here. A node that only hands it on leaves that to those
-  /// who get it.
+  /// The kinds of names that a text at this input may be. For a node that only passes it on, these
+  /// are the requirements of its receivers.
   void FindMeanings(const Port& input, std::set<const ScriptNode*>& passed,
                     std::set<const ColumnType*>& meanings) const {
     const ColumnType* own = static_cast<const Pellix::ValueInputBase&>(input).GetMeaning();

@@ -46,11 +46,11 @@ ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems,
                         References* names = nullptr);
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);
 
-// For those who write a script's file without a text.
+// For creating a script's file without a source text.
 
 /// With all columns, and no rows.
 std::vector<Pellix::SheetSource> MakeScriptSheets();
-/// Of a connection that ends at `target`.
+/// Type of a connection that ends at `target`.
 std::string GetConnectionType(const Pellix::Port& target);
 
 }  // namespace Vantor

@@ -23,7 +23,7 @@ namespace Vantor {
 /// columns, so that no line gets long.
 class SheetBuilder {
  public:
-  /// All are lent for as long as this lives.
+  /// All must outlive this.
   SheetBuilder(Pellix::Schema schema, References* references, Problems* problems)
       : schema_(schema), references_(references), problems_(problems) {}
 
@@ -53,7 +53,7 @@ class SheetBuilder {
     const Pellix::SheetSource::Cell* cell = FindCell(uid, column);
     return cell && !std::holds_alternative<std::monostate>(*cell);
   }
-  /// 0 for what is no list or not there.
+  /// 0 if it is missing or not a list.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
   /// The same without those that the builder has added, since an entry comes again.
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
@@ -67,7 +67,7 @@ class SheetBuilder {
   const std::string& GetPlace(std::string_view uid, Pellix::Column column, size_t entry) const;
 
  private:
-  /// What stands where in a sheet.
+  /// Indexes of a sheet's rows and columns.
   struct Index {
     size_t Sheet;
     std::map<std::string, size_t, std::less<>> Rows;

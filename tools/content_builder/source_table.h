@@ -47,7 +47,7 @@ struct SourceTable {
 std::vector<SourceTable> ReadTables(std::string_view text, const std::string& file,
                                     Problems& problems);
 
-/// What a cell says, its escapes resolved.
+/// A cell's text with its escapes resolved.
 std::string Unescape(std::string_view cell);
 /// The entries of a list, without the blanks around them.
 std::vector<std::string> SplitList(std::string_view cell);

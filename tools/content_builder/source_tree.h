@@ -21,17 +21,17 @@ class SourceTree {
  public:
   using Path = std::filesystem::path;
 
-  /// `problems` is lent for as long as this lives.
+  /// `problems` must outlive this.
   SourceTree(Path root, Problems* problems) : root_(std::move(root)), problems_(problems) {}
 
   Pellix::Bytes ReadBytes(const Path& file);
-  /// What is no UTF-8 is a problem.
+  /// Invalid UTF-8 is a problem.
   std::string ReadText(const Path& file);
   /// The lines of a text, without blanks around them, comments and empty ones.
   std::vector<std::string> ReadList(const Path& file);
   /// Of all files in a folder.
   std::vector<SourceTable> ReadTablesOf(const Path& folder);
-  /// Adds a problem for each file that nobody has read.
+  /// Adds a problem for each unused file.
   void ReportUnread() const;
 
   const Path& GetRoot() const { return root_; }

@@ -118,7 +118,7 @@ class TreeSourceReader {
     std::vector<SheetSource> sheets = MakeEmptySheets(GetSchemaOf<BehaviorSheetId>());
     sheets[0].Rows.push_back({uid_, 0, dependencies_});
     for (const Node& node : nodes_) {
-      // The name leads from a log back to the line.
+      // The name contains the line, for log messages.
       sheets[1].Rows.push_back({Format("{0}_{1}", uid_, sheets[1].Rows.size()),
                                 Format("{0} ({1}:{2})", node.Type, uid_, node.Line), node.Type,
                                 node.Children, node.ParamNames, node.ParamTypes, node.ParamValues});

@@ -78,7 +78,7 @@ void RequireLevel(Call& call, const GuildResult& alliance) {
 
 // Founding and changing
 
-/// What a founder or an editor has written, over what was there.
+/// Applies the fields of the form for founding or editing an alliance.
 void Write(Call& call, const GuildInfoArgs& args, GuildResult& alliance) {
   constexpr int32_t kMaxLevel = 100;
   Backend& backend = call.Backend;
@@ -147,7 +147,7 @@ Record GetByTag(Call& call, const GuildTagArgs& args) {
   return rows.empty() ? nullptr : Alliances::Find(call.Backend, rows[0].GetText("id"));
 }
 
-/// Who has logged in since then counts as active.
+/// Members who have logged in since then count as active.
 int64_t GetActiveSince(const Call& call) {
   return call.Now - ConstantUtils::Get(GameConstants::ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) *
                         DateTimeUtils::ONE_DAY_MS;
@@ -213,9 +213,9 @@ GuildResult Join(Call& call, const GuildIdArgs& args) {
   return *Alliances::Find(call.Backend, View(alliance->Id));
 }
 
-/// Unless there is one already.
+/// Adds a request, unless there is one already.
 void AddRequest(Call& call, const GuildResult& alliance) {
-  // Whoever may answer sees only so many requests, and has to refuse each.
+  // Officers see a limited number of requests, and have to refuse each one by one.
   constexpr int32_t kMaxOfAddress = 5;
   Database& database = call.Backend.Database;
   if (database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
@@ -259,7 +259,7 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
 }
 
 void Welcome(Call& call, const Own& own, const OptionalText& player) {
-  // Nobody is taken in who does not wait for it.
+  // The player must still be waiting for an answer.
   Require(AnswerRequest(call, own, player, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
           AlreadyInAGuild, "The player asks no more");
   Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(player)));
@@ -282,10 +282,10 @@ void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
           GuildIsFull, "The alliance takes nobody in");
   Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
   RequireLevel(call, *alliance);
-  // Somebody may have let the player in a moment ago: this reply brings that news.
+  // If the player was accepted a moment ago, this reply already notifies him.
   if (Alliances::FindOf(call.Backend, call.PlayerId)) return;
   AddRequest(call, *alliance);
-  // Nobody plays the sailors whom the services have made, so they don't keep anybody waiting.
+  // The services' own alliances have no human members, so they accept at once.
   const Own sailor(alliance, alliance->Members->at(0));
   if (sailor.Self->LastLogin == DateTime::FromUnixMilliseconds(0)) {
     Welcome(call, sailor, call.PlayerId);
@@ -335,7 +335,7 @@ void Demote(Call& call, const GuildRoleArgs& args) {
   Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role - 1);
 }
 
-// What members get
+// Rewards for members
 
 GuildCrateCollectResult CollectCrate(Call& call, const PlayerIdArgs&) {
   const Own own(call);

@@ -25,7 +25,8 @@ PersonalLeaderboardDataResult GetPreviousLeaderboard(Call& call, const PlayerIdA
 }
 
 ProcessArenaEventResult ProcessArenaEvent(Call& call, const PlayerIdArgs&) {
-  // A model wipes out what the game has predicted since it asked, so none goes without need.
+  // An account in the reply overwrites the game's later predictions, so it is only sent when
+  // necessary.
   if (!ArenaEvents::CloseEndedEvent(call.Backend, *call.Account)) return {};
   return {call.Account->Player};
 }

@@ -63,8 +63,8 @@ std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenComma
   return backend.Keys.CreateAuthToken(View(args.PlayerId), call.Now);
 }
 
-/// Accounts of which nothing has come make room for new ones. If such a player returns after all,
-/// he begins anew and has lost nothing.
+/// Deletes unused accounts to make room for new ones. If such a player returns after all, he gets a
+/// new one and has lost nothing.
 void ForgetUnused(Call& call) {
   Database& database = call.Backend.Database;
   for (const Database::Row& row :
@@ -80,7 +80,7 @@ void ForgetUnused(Call& call) {
 }
 
 void MakeAccount(Call& call) {
-  constexpr int32_t kMaxOfAddress = 1000;  // In an hour.
+  constexpr int32_t kMaxOfAddress = 1000;  // Per hour.
   constexpr uintmax_t kMinFreeBytes = 100 << 20;
   Backend& backend = call.Backend;
   const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;

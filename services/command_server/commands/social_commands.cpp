@@ -10,7 +10,7 @@ namespace {
 
 using namespace TarvoShared;
 
-/// Of links to accounts of game services.
+/// Refusals for links to accounts of game services.
 constexpr auto kTakenByOther = static_cast<GameStatus>(768);
 constexpr auto kHasAnother = static_cast<GameStatus>(769);
 
@@ -31,10 +31,10 @@ std::string RequireAccount(const Call& call, const SocialAccountArgs& args) {
   return SocialLinks::GetStoredName(call.Backend, account);
 }
 
-/// Whose game it is; empty for nobody's. A token follows from a password, so who could ask without
-/// end would find others' games by trying words.
+/// The player linked to the account; empty if there is none. The token is derived from a password,
+/// so without a limit a client could find others' accounts by guessing.
 std::string FindPlayer(const Call& call, const SocialAccountArgs& args, std::string_view account) {
-  constexpr int32_t kMaxOfAddress = 20;  // In an hour.
+  constexpr int32_t kMaxOfAddress = 20;  // Per hour.
   const auto rows =
       call.Backend.Database.Run("SELECT player FROM social_links WHERE network = ? AND account = ?",
                                 {View(args.NetworkKey), account});
@@ -77,7 +77,7 @@ void Associate(Call& call, const SocialAccountArgs& args) {
   Link(call, args, account);
 }
 
-/// The player decides for this game, so it also gives up an account that it had before.
+/// The player has chosen this game, so its previous link is removed, too.
 void Reassociate(Call& call, const ReassociateSocialArgs& args) {
   const std::string account = RequireAccount(call, args);
   Require(FindPlayer(call, args, account) == View(args.OtherPlayerId), kTakenByOther,

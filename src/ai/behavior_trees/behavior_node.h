@@ -29,14 +29,14 @@ struct FrameContext {
   /// A tick that enters more nodes than this is taken to be endless, and fails.
   static constexpr int MAX_VISITS = 100'000;
 
-  /// Whom the tree leads. Whatever a node sets off may take it apart, so each asks anew.
+  /// The entity that the tree controls. Events may destroy it, so check it before each use.
   EntityHandle Entity;
   /// In milliseconds.
   uint32_t DeltaTime = 0;
   /// The tree's own ticks, from 1.
   uint32_t FrameCount = 0;
 
-  // For whoever watches a tree think; they may be unset.
+  // For debugging; may be unset.
 
   BehaviorNodeEvent OnEnter;
   BehaviorNodeEvent OnExit;
@@ -60,9 +60,9 @@ class BehaviorNode {
 
   /// Once, before all else. Children beyond those that its kind has are dropped; too few throw.
   void Initialize(std::string name, List children);
-  /// With all descendants. Memory comes along until `Reset`.
+  /// Includes all descendants. Their memory is copied, too, until `Reset`.
   virtual std::unique_ptr<BehaviorNode> Clone() const = 0;
-  /// Closes it and its descendants without telling them, and clears their memory.
+  /// Closes it and its descendants without callbacks, and clears their memory.
   void Reset();
 
   /// The one way to run a node. Descendants that still run when it ends are cancelled.
@@ -72,12 +72,12 @@ class BehaviorNode {
 
   const std::string& GetName() const { return *name_; }
   NodeState GetState() const { return state_; }
-  /// Of the last update, also after the run has ended.
+  /// Result of the last update, also after the run has ended.
   ProcessSignal GetSignal() const { return signal_; }
-  /// The last tick that reached it; 0 for none.
+  /// The last tick in which it was processed; 0 for none.
   uint32_t GetProcessFrame() const { return process_frame_; }
   bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
-  /// In this tick or the one before.
+  /// Whether that was in this tick or the previous one.
   bool HasBeenProcessedRecently(const FrameContext& context) const {
     return HasBeenProcessedBefore() && process_frame_ + 1 >= context.FrameCount;
   }

@@ -20,7 +20,7 @@ class BehaviorNodeFactory {
   /// A node of this type stands for the root of the tree that the first of its two parameters
   /// names.
   static constexpr std::string_view TREELINK_NODE_NAME = "TreeLinkNode";
-  // With all that is linked in. Nodes run each other by recursion, hence the depth.
+  // Limits that include linked trees. The depth is limited since nodes run recursively.
   static constexpr int MAX_NODES = 10'000;
   static constexpr size_t MAX_DEPTH = 200;
 

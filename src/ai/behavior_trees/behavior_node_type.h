@@ -47,7 +47,7 @@ struct BehaviorNodeType {
   std::string_view Name;
   NodeKind Kind;
   std::vector<Parameter> Parameters;
-  /// From a text for each parameter. Throws what is wrong with them.
+  /// Creates a node from a text for each parameter. Throws if one is invalid.
   std::function<std::unique_ptr<BehaviorNode>(std::span<const std::string_view>)> Make;
 
  private:

@@ -15,10 +15,11 @@ class BehaviorTree final : public IPoolable {
  public:
   BehaviorTree(std::string uid, std::unique_ptr<BehaviorNode> root);
 
-  /// With nodes of its own that have never run.
+  /// Creates a copy whose nodes have never run.
   std::unique_ptr<BehaviorTree> Replicate() const;
 
-  /// One tick of `dt` milliseconds. What a node throws comes through, and leaves no node open.
+  /// One tick of `dt` milliseconds. An exception of a node is passed on, after all nodes were
+  /// closed.
   ProcessSignal ProcessTree(uint32_t dt, Entity& entity);
   /// Abandons all that runs. Asked for in the middle of a tick, that happens at its end.
   void Cancel();
@@ -26,7 +27,7 @@ class BehaviorTree final : public IPoolable {
   const std::string& GetUid() const { return uid_; }
   BehaviorNode& GetRoot() const { return *root_; }
   uint32_t GetProcessFrameCount() const { return context_.FrameCount; }
-  /// The uid and the nodes that run, for people who ask why somebody does nothing.
+  /// The uid and the running nodes, for debugging.
   std::string ToText() const;
   void AddState(StateHash& hash) const;
 
@@ -37,7 +38,7 @@ class BehaviorTree final : public IPoolable {
   std::string uid_;
   std::unique_ptr<BehaviorNode> root_;
   FrameContext context_;
-  /// What the last tick has left open.
+  /// The nodes that were still running after the last tick.
   std::vector<BehaviorNode*> previous_open_nodes_;
   bool is_ticking_ = false;
   bool is_cancel_due_ = false;

@@ -12,8 +12,8 @@ class BehaviorTree;
 
 namespace Vantor {
 
-/// The tree that leads a character of the computer, and one that scripts can put in its place for a
-/// while. The main one then stands still, and later goes on where it was.
+/// The behaviour tree of an AI character, and one that scripts can replace it with for a while. The
+/// main one is then paused, and continues later.
 class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent> {
  public:
   // The old tree is cancelled. The new one comes from the current simulation's loader, at once or

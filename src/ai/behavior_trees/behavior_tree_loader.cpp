@@ -73,7 +73,7 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
   }
   // The next request tries again.
   if (!is_read) files_.erase(uid);
-  // Last of all: those who hear of it may ask for more, or end the battle.
+  // At the end, since the callbacks may request more trees, or end the battle.
   for (auto& [callback, tree] : answers) callback(std::move(tree));
 }
 

@@ -22,8 +22,8 @@ namespace Vantor {
 /// once; everybody gets a copy of it.
 class BehaviorTreeLoader {
  public:
-  /// The tree is the caller's own. It goes back to its pool with the last pointer, which may
-  /// outlive the loader. Null, with the reason in the log, if it cannot be had.
+  /// The tree belongs to the caller. It returns to its pool with the last pointer, which may
+  /// outlive the loader. Null, with the reason in the log, if it can't be loaded.
   using OnLoaded = std::function<void(std::shared_ptr<BehaviorTree>)>;
 
   BehaviorTreeLoader();
@@ -31,10 +31,10 @@ class BehaviorTreeLoader {
   BehaviorTreeLoader& operator=(const BehaviorTreeLoader&) = delete;
   ~BehaviorTreeLoader();
 
-  /// Calls back at once if the tree's file and all that it links to are there. Else that happens
-  /// between the steps of some later frame, unless the loader is gone by then.
+  /// The callback runs at once if the files of the tree and of all linked ones are loaded.
+  /// Otherwise it runs between the steps of a later frame, unless the loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
-  /// As if the asset manager had brought it. False if it cannot be read.
+  /// As if the asset manager had loaded it. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
 
   bool HasPatchedTree(std::string_view uid) const;

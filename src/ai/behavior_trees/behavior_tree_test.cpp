@@ -16,8 +16,8 @@
 namespace Vantor {
 namespace {
 
-/// Answers as its letters say, over and over; "T" throws. Its name goes into the log at each
-/// update, with "+" when a run begins and "-" when one is cancelled.
+/// Returns the results given by its letters, cyclically; "T" throws. Adds its name to the log at
+/// each update, with "+" when a run begins and "-" when one is cancelled.
 class ProbeNode final : public LeafNode<ProbeNode> {
  public:
   ProbeNode(std::string answers, std::string* log) : answers_(std::move(answers)), log_(log) {}
@@ -129,7 +129,7 @@ TEST_F(BehaviorTreeTest, WaitsAsLongAsItsScopeRemembers) {
   }
 }
 
-TEST_F(BehaviorTreeTest, DrawsOnceForEachRunAndKeepsAChoiceThatWasCutShort) {
+TEST_F(BehaviorTreeTest, ChoosesAtRandomOncePerRunAndKeepsACancelledChoice) {
   SimRand& rand = Service::GetSim().GetSimRand();
   rand.SetSeed({3, 4});
   const auto tree = Make("RandomPriorityNode Instance", "RS RS RS");
@@ -188,7 +188,7 @@ TEST_F(BehaviorTreeTest, TellsNodesAndWatchersOfEachStepOfARun) {
   EXPECT_EQ(log_, "[node enter open update exit ] [node enter update close exit ] ");
 }
 
-TEST_F(BehaviorTreeTest, ReplicasBeginAfresh) {
+TEST_F(BehaviorTreeTest, ReplicasHaveNoMemory) {
   const auto tree = TestTree::Build("SequenceNode\n TimerNode Permanent 150");
   TestTree::Tick(*tree, entity_, 2);
   EXPECT_EQ(tree->ToText(),

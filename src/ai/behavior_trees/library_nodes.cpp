@@ -16,14 +16,15 @@ using enum ProcessSignal;
 
 int32_t DrawBelow(int32_t bound) { return Service::GetSim().GetSimRand().Range(0, bound); }
 
-/// For a node whose run begins. `has_ended`: its last run was not cut short.
+/// Whether a node that begins a run must clear its memory. `has_ended`: its last run was not
+/// cancelled.
 bool ShouldClear(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                  bool has_ended) {
   if (scope == ScopeOption::Process) return !node.HasBeenProcessedRecently(context);
   return scope == ScopeOption::Open || (scope == ScopeOption::Instance && has_ended);
 }
 
-/// The same for what is drawn, which even a permanent node needs once.
+/// The same for random choices, which even a permanent node needs once.
 bool ShouldDraw(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                 bool has_ended) {
   return scope == ScopeOption::Permanent ? !node.HasBeenProcessedBefore()
@@ -52,7 +53,7 @@ class HaltNode final : public LeafNode<HaltNode> {
   bool has_ticked_ = false;
 };
 
-/// Runs for `length` milliseconds, or for a time drawn from there to below `max_length`.
+/// Runs for `length` milliseconds, or for a random time between that and `max_length`.
 class TimerNode final : public LeafNode<TimerNode> {
  public:
   TimerNode(ScopeOption scope, uint32_t length, std::optional<uint32_t> max_length = {})
@@ -288,7 +289,7 @@ class ParallelNode final : public CompositeNode<ParallelNode> {
   int32_t failure_threshold_;
 };
 
-/// Runs one child, drawn by lot.
+/// Runs one child, chosen at random.
 class RandomPriorityNode final : public CompositeNode<RandomPriorityNode> {
  public:
   explicit RandomPriorityNode(ScopeOption scope) : scope_(scope) {}

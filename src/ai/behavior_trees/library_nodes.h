@@ -4,7 +4,7 @@
 
 namespace Pellix {
 
-/// When a node forgets what it has counted or drawn. It asks at the start of each run.
+/// When a node resets its counters and random choices. Checked at the start of each run.
 PELLIX_ENUM(ScopeOption,
             Permanent,  // Never.
             Instance,   // If the last run came to its end, and was not cancelled.

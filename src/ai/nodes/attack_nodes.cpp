@@ -92,7 +92,7 @@ ProcessSignal FlagToAttack(WeaponSimComponent& weapon) {
   });
 }
 
-/// One shot, with a charge that is drawn between two percentages.
+/// One shot, with a random charge between two percentages.
 class ChargeUpWeaponNode final : public LeafNode<ChargeUpWeaponNode> {
  public:
   ChargeUpWeaponNode(int32_t min_pct, int32_t max_pct)

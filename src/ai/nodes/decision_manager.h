@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// What a team can decide for its members. So far there is nothing.
+/// Decisions that a team can make for its members. There are none yet.
 PELLIX_ENUM(DeciderType, Count);
 
 /// Grants something that only some of a team may do at a time.
@@ -17,7 +17,7 @@ class IDecider {
 
   /// `Success` grants it, `Failure` refuses it, and `Running` asks the entity to wait.
   virtual ProcessSignal Consult(Entity& entity) = 0;
-  /// Also for one that was never granted anything.
+  /// Harmless for an entity that was granted nothing.
   virtual void Release(Entity& entity) = 0;
 };
 

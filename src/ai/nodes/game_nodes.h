@@ -6,10 +6,10 @@ namespace Vantor {
 
 /// How far away a target may be.
 PELLIX_ENUM(RangeOption, Infinite, Vision, Weapon);
-/// Whom a check is about.
+/// The entity that a check is about.
 PELLIX_ENUM(EntityOption, Self, Target);
 
-// The nodes that know the game. One whose entity lacks a component that it needs fails.
+// The game's own nodes. A node fails if its entity lacks a necessary component.
 
 void AddCheckNodes(BehaviorNodeTypes& types);
 void AddAttackNodes(BehaviorNodeTypes& types);

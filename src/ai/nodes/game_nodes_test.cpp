@@ -207,7 +207,7 @@ TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysGivenBack) {
   EXPECT_EQ(TestTree::Tick(first, one, 2), "RS");
 }
 
-TEST_F(GameNodesTest, AnOverrideHoldsTheMainTreeAndTheMissionsEndHoldsAll) {
+TEST_F(GameNodesTest, AnOverridePausesTheMainTreeAndTheMissionsEndPausesAll) {
   Entity& rook = AddMind("charRook");
   auto& behavior = *rook.Get<BehaviorTreeComponent>();
   const auto get_ticks = [&] { return behavior.GetActiveBehavior()->GetProcessFrameCount(); };

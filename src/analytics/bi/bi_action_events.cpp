@@ -152,7 +152,7 @@ void BILoggingManager::ObserveActions() {
             }
           });
   Observe(EventId::TutorialCompleted, [this](const Boxed<std::string>& tutorial) {
-    // By then the account knows of it.
+    // After a delay, since the account is updated first.
     after_tutorials_.emplace_back().Start(
         1, [this, uid = tutorial.Value] { EnableRemoteNotifsIfFueDone(uid); });
   });
@@ -217,7 +217,7 @@ void BILoggingManager::ObserveBattles() {
         {"context", timing.Context.empty() ? "bot" : timing.Context.c_str()}};
     LogCustomEvent(kWait, payload.AddIfAny("message", timing.Id));
   });
-  // The backend hears of it, not the service.
+  // Sent to the backend instead of the analytics service.
   Observe(EventId::BattleLocalPlayerDisconnected, [](Object* payload) {
     const auto* battle = dynamic_cast<const ArenaCookie*>(payload);
     const bool is_against_player = battle && !battle->Context.empty();

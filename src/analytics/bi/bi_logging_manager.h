@@ -50,20 +50,20 @@ class BILoggingManager {
     });
   }
 
-  // Where the player goes, in bi_navigation_events.cpp.
+  // Screens and settings; in bi_navigation_events.cpp.
   void ObserveNavigation();
   void ObserveSettings();
   void ObserveCharacterScreens();
   void ObserveShop();
 
-  // What the player does and how the game copes, in bi_action_events.cpp.
+  // The player's actions and the game's performance; in bi_action_events.cpp.
   void ObserveActions();
   void ObserveBattles();
   void OnApplicationLoaded(float seconds);
   void LogNotification(std::string_view message, std::string_view placement, std::string_view type);
   void EnableRemoteNotifsIfFueDone(std::string_view reason);
   void OnPoorConnection(std::string_view color, std::string_view threshold, Object* ping);
-  /// Whole seconds; none, and a warning, if nobody can have waited so long.
+  /// Whole seconds; none, and a warning, if the value is impossible.
   static std::optional<int32_t> CheckElapsedTime(float seconds, std::string_view what);
 
   MarketingAnalyticsManager analytics_;

@@ -89,7 +89,7 @@ const char* LookupUIContext() {
   return "error_unknown";
 }
 
-/// What a setting was changed to. Empty for a payload that tells nothing.
+/// The setting's new value as text. Empty for a payload without one.
 std::string DescribeSetting(const Object* payload) {
   const auto say = [](bool is_on) { return is_on ? "on" : "off"; };
   if (const auto* text = dynamic_cast<const Boxed<std::string>*>(payload)) return text->Value;

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// What an event of marketing analytics tells: names and texts, in the order in which they were
-/// added. The first value of a name stays.
+/// The payload of a marketing analytics event: names and texts, in the order in which they were
+/// added. Adding a name again keeps its first value.
 class AnalyticsPayload {
  public:
   using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -29,7 +29,7 @@ class AnalyticsPayload {
   AnalyticsPayload& AddIfAny(std::string_view name, std::string_view text);
   /// Throws an `ArgumentException` for a name that is there already.
   AnalyticsPayload& AddNew(const AnalyticsPayload& fields);
-  /// In the place of those that have the same names.
+  /// Sets these fields, replacing those with the same names.
   AnalyticsPayload& Replace(const AnalyticsPayload& fields);
 
   bool IsEmpty() const { return fields_.empty(); }

@@ -16,7 +16,7 @@ namespace Vantor {
 // To the first four, `Custom` must add names of its own, or they throw an `ArgumentException`.
 
 struct ActionAnalytics {
-  std::string Tier1 = {};  // Always told.
+  std::string Tier1 = {};  // Always sent.
   std::string SubEvent = {};
   int32_t Level = -1;
   std::string Tier2 = {};
@@ -31,7 +31,7 @@ struct ActionAnalytics {
 };
 
 struct AdActionAnalytics {
-  std::string Creative = {};  // These three are always told.
+  std::string Creative = {};  // These three are always sent.
   std::string Placement = {};
   std::string Type = {};
   std::string ReferralStoreVersion = {};
@@ -42,7 +42,7 @@ struct AdActionAnalytics {
 };
 
 struct CurrencyGivenAnalytics {
-  std::string GivenCurrency = {};  // Always told, with its amount.
+  std::string GivenCurrency = {};  // Always sent, with its amount.
   float GivenAmount = 0;
   int32_t Level = -1;
   std::string Context = {};
@@ -56,7 +56,7 @@ struct CurrencyGivenAnalytics {
 };
 
 struct FunnelStepsAnalytics {
-  std::string Type = {};  // These three are always told.
+  std::string Type = {};  // These three are always sent.
   int32_t StepNumber = 0;
   std::string StepName = {};
   std::string Message = {};
@@ -70,7 +70,7 @@ struct FunnelStepsAnalytics {
 // `Custom` may replace fields of these.
 
 struct ErrorAnalytics {
-  std::string Reason = {};  // Always told.
+  std::string Reason = {};  // Always sent.
   std::string Type = {};
   std::string Context = {};
   AnalyticsPayload Custom = {};
@@ -80,7 +80,7 @@ struct ErrorAnalytics {
 };
 
 struct NavigationActionAnalytics {
-  std::string ButtonPressed = {};  // Always told.
+  std::string ButtonPressed = {};  // Always sent.
   std::string FromLocation = {};
   std::string ToLocation = {};
   std::string Module = {};
@@ -92,7 +92,7 @@ struct NavigationActionAnalytics {
 };
 
 struct TimingAnalytics {
-  int32_t ElapsedTime = 0;  // These two are always told.
+  int32_t ElapsedTime = 0;  // These two are always sent.
   std::string Context = {};
   int32_t StepNumber = -1;  // Steps count from 1.
   std::string StepName = {};
@@ -102,7 +102,7 @@ struct TimingAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-// All that these have is always told.
+// All fields of these are always sent.
 
 PELLIX_ENUM(RewardedVideoType, NONE, QUALIFIED_USER, TRIGGER_ACHIEVED, OFFER_EXTENDED,
             OFFER_ACCEPTED, REWARD_RECEIVED);

@@ -18,7 +18,7 @@ class MarketingAnalyticsManager {
   static constexpr size_t MARKETINGANALYTICS_MAX_EVENT_NAMES = 1000;
 
   static constexpr const char* MARKETINGANALYTICS_MANAGER_LIBVERSION = "1.1.8";
-  /// With that of the service's own library.
+  /// Includes the version of the service's own library.
   static std::string GetLibVersion() {
     return Format("MarketingAnalyticsManager: {0}, MarketingAnalytics SDK: {1}",
                   MARKETINGANALYTICS_MANAGER_LIBVERSION, AnalyticsSdk::VERSION);
@@ -29,7 +29,7 @@ class MarketingAnalyticsManager {
                                            std::string_view user_id);
   /// Nothing is sent before it is initialised.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
-  /// What the event tells bears its name, too.
+  /// The payload's only key is the event's name.
   void LogAction(std::string_view name, const FormatArgument& value) {
     LogCustomEvent(name, {{name, value}});
   }
@@ -37,13 +37,13 @@ class MarketingAnalyticsManager {
   void LogAnalyticsAction(const auto& record) {
     LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());
   }
-  /// For a player who has only now got an id.
+  /// For a new player, who gets his id after the start.
   void RegisterPlayer(std::string_view player_id) { sdk_.Config.UserId = player_id; }
   void UpdateUser(const AnalyticsPayload& properties) const {
     sdk_.UpdateUser(properties.GetFields());
   }
 
-  // Of the currencies that are earned in the game.
+  // For purchases with currencies that are earned in the game.
   void LogMarketingAnalyticsPurchase(std::string_view item, int32_t cost, std::string_view currency,
                                      int32_t quantity = 1) const {
     sdk_.LogPurchase(item, currency, cost, quantity);
@@ -54,7 +54,7 @@ class MarketingAnalyticsManager {
 
   AnalyticsSdk& GetSDK() { return sdk_; }
 
-  /// What the start tells of the player, too.
+  /// Added to the player's properties at the start.
   AnalyticsPayload CustomUserData;
 
  private:

@@ -25,8 +25,8 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   static constexpr int MAX_ITEMS_PER_FRAME = 5;
   static constexpr int DEFAULT_MAX_CONCURRENT_DOWNLOADS = 5;
 
-  /// `foreground`: the game's own, which must outlive this. From now on it waits for what is being
-  /// downloaded here, and `AssetLoadNotCached` tells what the player has to wait for.
+  /// `foreground`: the game's own, which must outlive this. From now on it waits for downloads that
+  /// are running here, and `AssetLoadNotCached` names those that the player has to wait for.
   explicit BackgroundContentDownloadManager(WebManager& foreground);
   ~BackgroundContentDownloadManager() override;
 

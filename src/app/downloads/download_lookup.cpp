@@ -66,7 +66,7 @@ DownloadLookup::DownloadLookup(const DownloadPriorityQueue* queue) : queue_(queu
 
 DownloadLookup::Items DownloadLookup::Collect(Node& start) {
   Items items;
-  // What another download needs also has a name of its own.
+  // A dependency of another download is also listed under its own name.
   std::set<const void*> known;
   walk_++;
   start.Walk = walk_;

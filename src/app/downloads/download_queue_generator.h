@@ -8,7 +8,7 @@ class IBackgroundDownloader;
 
 /// Lists all content that can be fetched ahead of need.
 struct DownloadQueueGenerator {
-  /// What players see at home is queued; what only battles need is gated. Registers the scripts and
+  /// Queues what the menus show, and gates what only battles need. Registers the scripts and
   /// behaviour trees with the asset manager.
   static void Populate(IBackgroundDownloader& downloader);
 };

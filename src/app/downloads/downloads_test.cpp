@@ -123,7 +123,7 @@ TEST(QueuePriorityCalculator, PutsUrgencyBeforeNearnessAndThatBeforeTheRest) {
   EXPECT_EQ(calculate(ContentType::Audio, ScreenTypes::ChestRedeem), 1'999'012);
 }
 
-TEST(DownloadLookup, GivesADownloadOnceThoughOthersNeedIt) {
+TEST(DownloadLookup, ListsASharedDependencyOnce) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   BundleWriter list;

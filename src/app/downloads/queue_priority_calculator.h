@@ -11,8 +11,8 @@
 namespace Vantor {
 
 /// Decides what is downloaded first, by the player's progress and the screen that he is on. Each
-/// pass adds to what earlier ones have found, and lets in what was held back and is now near.
-/// Until a newcomer has been shown everything, what lies before him is urgent.
+/// pass adds to the results of earlier ones, and releases gated downloads that are needed soon.
+/// During the tutorial everything that it shows next is urgent.
 class QueuePriorityCalculator {
  public:
   /// `queue`: lent, and full before the first pass.
@@ -24,14 +24,15 @@ class QueuePriorityCalculator {
   void PrioritizeMissions();
   /// The player is looking at its page.
   void PrioritizeImminentMission(std::string_view mission_uid);
-  /// Of today's arena. `is_imminent`: the player is on his way there.
+  /// The map of today's arena. `is_imminent`: the player is about to enter it.
   void PrioritizeDailyMap(bool is_imminent);
   void PrioritizeFeaturedCharacter();
   void PrioritizeAudio();
   /// Except for newcomers.
   void ClearUrgency();
 
-  /// The highest goes first: what is urgent, then what is near `screen`, then what is likely.
+  /// The highest is loaded first: urgent ones, then those that `screen` may need soon, then the
+  /// likeliest.
   static int32_t CalculatePriority(const AssetQueueInfo& info, ScreenTypes screen);
 
  private:

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A start-up task that loads one sheet file of the content server, and goes on without it if it
-/// must. Whoever lets later tasks run meanwhile keeps the task until it is done.
+/// A start-up task that loads one sheet file of the content server; the start also continues
+/// without it. If later tasks run meanwhile, the task must be kept until it is done.
 class AbstractManifestStartupTask : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnProgress(float dt) override;

@@ -119,7 +119,7 @@ bool PatchStartupTask::OnProgress(float dt) {
   return is_done_;
 }
 
-/// For shorter matches; server and devices have to be told the same.
+/// For shorter matches; server and devices need the same setting.
 static bool ApplyTimeLimit(ContentDatabase& content) {
   const int32_t seconds = Settings::GetInstance().PvpTimeLimit;
   return seconds <= 0 ||

@@ -27,7 +27,7 @@ class ContentAuthStartupTask final : public StartupTask {
   bool is_done_ = false;
 };
 
-/// Finds out what the content server has. Without it the start goes no further.
+/// Gets the content server's manifest. Without it the start fails.
 class ContentManagerStartupTask final : public StartupTask {
  public:
   explicit ContentManagerStartupTask(std::shared_ptr<const ContentAuthStartupTask> auth)
@@ -42,8 +42,7 @@ class ContentManagerStartupTask final : public StartupTask {
   Operation load_;
 };
 
-/// Reads the game's content, one patch over the other. Without one of them the start goes no
-/// further.
+/// Reads the game's content, one patch over the other. If one is missing, the start fails.
 class PatchStartupTask final : public StartupTask {
  public:
   bool OnStart() override;

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Makes the connection to the backend, and waits until it has logged in. What goes wrong on the
-/// way is the connection's to tell.
+/// Creates the connection to the backend, and waits until it has logged in. The connection itself
+/// reports errors.
 class LoadPlayerStartupTask final : public StartupTask {
  public:
   bool OnStart() override;

@@ -8,7 +8,7 @@ void LoadAudio(const OnStepDone& done);
 /// Tells new players what the game costs them.
 void ShowIapDisclosure(const OnStepDone& done);
 void CreateRenderingManagers();
-/// Also what the settings `ShowFps`, `ShowWatermark` and `LogPerformance` ask for.
+/// Also applies the settings `ShowFps`, `ShowWatermark` and `LogPerformance`.
 void StartPerformanceMonitoring();
 
 }  // namespace Vantor

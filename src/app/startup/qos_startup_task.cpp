@@ -10,7 +10,7 @@
 namespace Vantor {
 
 static constexpr int PINGS_PER_REGION = 3;
-/// Of real time. Regions that have not answered by then are taken to be far away.
+/// In real time. Regions that have not answered by then count as far away.
 static constexpr int PATIENCE_MS = 5000;
 
 bool QosStartupTask::OnStart() {

@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// Finds the nearest region of the relay. The start goes on meanwhile.
+/// Finds the nearest region of the relay. The start continues meanwhile.
 class QosStartupTask final : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnStart() override;
-  /// Also once the start should wait no longer.
+  /// Also true once the start should wait no longer.
   bool IsDone() const override;
   void Complete() override;
 
@@ -26,7 +26,7 @@ class QosStartupTask final : public StartupTask, public IAsyncStartupTask {
   RealtimeProtocol protocol_ = RealtimeProtocol::Udp;
   Stopwatch since_start_;
   std::vector<std::string> regions_;
-  /// Of the first regions, as far as they have answered.
+  /// Pings to the first regions, as far as they have answered.
   std::vector<float> pings_;
   bool is_done_ = false;
   Lifetime lifetime_;

@@ -24,7 +24,7 @@ void StartupManager::AddTasks() {
   using enum StartupStep::Scope;
   // clang-format off
 
-  // What all else relies on
+  // Needed by everything else
   Do(0, "SystemInitStartupTask", Everywhere, InitializeSystem);
   Finish(3, "LocalDependencyManifestStartupTask", Everywhere, LoadUIManifest);
   Do(4, "SettingsStartupTask", Everywhere, LoadSettings);
@@ -80,7 +80,7 @@ void StartupManager::AddTasks() {
 
   const auto ui = Begin(97, "UIStartupTask", DeviceOnly, CreateUIManagers);
 
-  // What was only begun
+  // Waits for tasks that run in the background
   Add<AwaitStartupTask>(97.2F, regions);
   Add<AwaitStartupTask>(97.4F, downloader);
   Add<AwaitStartupTask>(97.6F, shapes);

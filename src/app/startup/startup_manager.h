@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// The game's start: which tasks run, in which order, and who is told. The player can only answer
-/// what they ask until the last is done. A task that throws is a fatal failure.
+/// The game's start: its tasks, their order, and their events. Until the last is done, the player
+/// can only answer their dialogs. A task that throws is a fatal failure.
 class StartupManager final : public StartupTaskManager {
  public:
   StartupManager();

@@ -10,8 +10,7 @@
 
 namespace Vantor {
 
-/// Says that a step's work has ended. It may be called at once, later, or after the start-up is
-/// gone.
+/// Reports that a step is done. May be called at once, later, or after the start-up was destroyed.
 using OnStepDone = std::function<void()>;
 
 /// A start-up task that is one function.

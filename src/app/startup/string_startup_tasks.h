@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Chooses the player's language and loads the texts that the program ships with, so that it can
-/// speak before it has reached anybody. Without them the start goes no further.
+/// Chooses the player's language and loads the texts that the program ships with, for messages
+/// before any server is reached. Without them the start fails.
 void LoadEmbeddedStrings(const OnStepDone& done);
 
 /// Adds the texts that the program does not ship with. It runs without them.

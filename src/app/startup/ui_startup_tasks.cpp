@@ -26,7 +26,7 @@ void OpenTitleScreen(const OnStepDone& done) {
   });
 }
 
-/// For a press of the back button that nobody takes.
+/// Shown when nothing handles the back button.
 static void ShowQuitPrompt() {
   const Lang& lang = Service::GetLang();
   const std::string title = lang.Get(StringId::UI_ANDROID_QUIT_PROMPT_TITLE);

@@ -14,7 +14,7 @@ struct FindMatchArgs : PlayerIdArgs {
   int32_t Players = 0;
   std::optional<TextList> Characters;
   bool ShouldCancel = false;
-  /// 0 to 999; tells the answers to one search from those to the last.
+  /// 0 to 999; distinguishes the replies to this search from those to the previous one.
   int32_t MatchRequestID = 0;
   OptionalText Region;
   OptionalText Squad;

@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about alliances; "guild." goes before their names.
+// Commands about alliances; their names begin with "guild.".
 
 /// Of "get.public" and "join".
 struct GuildIdArgs : PlayerIdArgs {

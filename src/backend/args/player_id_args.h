@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// What every command to the backend says.
+/// The arguments that all commands to the backend have.
 struct PlayerIdArgs {
   OptionalText PlayerId;
 

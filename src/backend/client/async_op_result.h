@@ -12,7 +12,7 @@ namespace Corvane::Tarvo::inline Client {
 template <class T>
 class TypedAsyncOpResult {
  public:
-  /// The callback is told as soon as the work has ended, either way.
+  /// The callback runs as soon as the work has ended, successfully or not.
   explicit TypedAsyncOpResult(std::function<void()> callback = {})
       : callback_(std::move(callback)) {}
 

@@ -41,7 +41,7 @@ std::string ConsumeToken(CommandCallResult& result);
 /// Runs those commands, and gives the queue what they bring.
 class AuthHelper {
  public:
-  /// Null for a success. After a refusal the queue goes on.
+  /// Null for a success. After a refusal the queue continues.
   using AuthHelperCallback = std::function<void(const std::exception_ptr& error)>;
 
   /// The helper may go at once; the queue is used until it calls back.

@@ -12,7 +12,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Of the reply that a message came with.
+/// Identifies the reply that a message came with.
 struct MessageOrigin {
   Pellix::DateTime ServerTimestamp;
   bool IsAsync = false;
@@ -20,7 +20,7 @@ struct MessageOrigin {
 
 using MessageListener = std::function<void(const JsonValue& data, const MessageOrigin& origin)>;
 
-/// Brings what the backend adds to a reply to those who listen on its channel.
+/// Passes the messages that the backend adds to replies to the observers of their channel.
 class BasicMessageNotifier {
  public:
   /// Listeners of a channel are called in the order of adding. They may add others, and leave.

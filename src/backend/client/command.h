@@ -33,7 +33,7 @@ struct ErrorRecovery {
   TimeSpan Delay{};
 };
 
-/// What a command is to say, and who hears its answer.
+/// A command's name, arguments and callback.
 ///
 ///     queue.CallCommand(CommandDescriptor()
 ///                           .SetCommandName("player.postLogin")
@@ -57,7 +57,7 @@ class CommandDescriptor {
   CommandDescriptor& SetExpectedStatus(Statuses statuses);
   /// The player can do nothing until the answer is there.
   CommandDescriptor& SetBlockingStatus();
-  /// The command goes without a token, so the backend runs it again if it arrives twice.
+  /// Sends the command without a token, so the backend runs it again if it arrives twice.
   CommandDescriptor& DisableReplays();
 
   const SystemObject& GetArgs() const { return args_; }

@@ -44,7 +44,7 @@ Pellix::Routine EngineThreadScheduler::Process() {
 }
 
 void EngineSynchronizationContext::Send(Action action) {
-  // The promise goes with the action, run or not, and that ends the wait.
+  // The promise is destroyed with the action, whether that ran or not, and so ends the wait.
   auto promise = std::make_shared<std::promise<void>>();
   const std::future<void> gone = promise->get_future();
   QueueAction([action = std::move(action), promise = std::move(promise)] { action(); });

@@ -21,7 +21,7 @@ class EngineThreadScheduler {
   /// From any thread; on the owning one it runs at once. Throws `InvalidOperationException` after
   /// `Dispose`.
   void QueueAction(Action action);
-  /// Drops what waits.
+  /// Drops the queued actions.
   void Dispose();
 
  private:

@@ -59,8 +59,8 @@ class HttpUrl {
  public:
   explicit HttpUrl(std::string_view base_url);
 
-  /// Scheme, user, host, and the port unless it is the usual one. Throws `ArgumentException` for
-  /// what is no absolute address.
+  /// Scheme, user, host, and the port unless it is the usual one. Throws `ArgumentException` unless
+  /// the address is absolute.
   static std::string GetRoot(std::string_view url);
   static std::string Combine(std::string_view url,
                              std::initializer_list<std::string_view> segments);

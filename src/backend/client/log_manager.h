@@ -11,8 +11,8 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// What queues and executors say about their work; silent until a logger is set. Never pass it on
-/// to `Debug`: a line there can become a command, and each command says something here.
+/// The log of queues and executors; silent until a logger is set. Never forward it to `Debug`: a
+/// line there can become a command, and each command logs something here.
 class LogManager {
  public:
   using Logger = std::function<void(Pellix::LogLevel level, const std::string& message)>;

@@ -34,7 +34,7 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   int32_t NumTries = 0;
   /// What is left of the batch.
   Batch Commands;
-  /// Whether it travels beside the queue's batches, and not in their order.
+  /// Whether it is sent independently of the queue's batches and their order.
   bool IsAsync = false;
   TypedAsyncOpResult<std::string> AsyncResult;
 
@@ -43,8 +43,8 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   bool is_disposed_ = false;
 };
 
-/// The one that goes over the web. Between two attempts it waits up to a second. Those that fail
-/// before the network is back from the machine's sleep don't count.
+/// Sends batches over the web. Waits up to a second between two attempts. Those that fail before
+/// the network is back after the machine's sleep don't count.
 class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.

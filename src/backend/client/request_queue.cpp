@@ -96,7 +96,7 @@ std::shared_ptr<CommandCallResult> RequestQueue::SetUp(std::string_view kind,
                                                        const CommandDescriptor& descriptor,
                                                        OptionalTime time) {
   RequireNotDisposed(kind);
-  // Until the server has told its time, the client claims none.
+  // The client sends no time until it knows the server's.
   const DateTime stamp = server_start_time_ ? time.value_or(GetServerUtcNow()) : TimeUtils::EPOCH;
   const int64_t request_id = next_request_id_++;
   std::string token = Pellix::Format(

@@ -101,7 +101,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   void Dispose();
   bool IsDisposed() const { return is_disposed_; }
 
-  /// For unexpected statuses that `match` accepts, the handler takes the place of the commands'
+  /// For unexpected statuses that `match` accepts, the handler is called in place of the commands'
   /// callbacks. The one that was added last is asked first.
   void AddStatusHandler(CommandCallback handler, std::function<bool(int32_t status)> match);
 
@@ -139,7 +139,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   static Pellix::DateTime GetClientUtcNow();
   /// A little behind the server's clock, but never before the time of the last command.
   Pellix::DateTime GetServerUtcNow() const;
-  /// By how much the client's clock is taken to be ahead.
+  /// How far the client's clock is estimated to be ahead.
   TimeSpan GetServerTimeDelta() const { return server_time_delta_; }
   // As the last reply had them.
   Pellix::DateTime GetRawServerTime() const { return raw_server_time_; }

@@ -8,8 +8,8 @@ using Pellix::JsonDeserializationException;
 using Pellix::JsonKind;
 using Pellix::JsonNumber;
 
-/// What records are read from. As a class of this namespace it lets templates find every
-/// `ReadJson`, also those that are declared after them.
+/// The reader for records. As a class of this namespace it lets templates find every `ReadJson`,
+/// also those that are declared after them.
 class JsonReader : public Pellix::JsonTextReader {
  public:
   using JsonTextReader::JsonTextReader;

@@ -51,7 +51,7 @@ JsonValue JsonParser::Parse(std::string_view text) {
   const bool is_number = reader.PeekKind() == JsonKind::Number;
   JsonValue value;
   ReadJson(reader, value);
-  // Nobody can tell whether such a number is complete.
+  // A number at the end of the input may be incomplete.
   if (is_number && reader.IsAtEnd()) reader.Fail("Reached end of the json data unexpectedly.");
   return value;
 }

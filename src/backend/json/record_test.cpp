@@ -136,7 +136,7 @@ struct Range {
   JSON_RECORD(Min, Max, Next);
 };
 
-TEST(Record, FinishesThoseWithinOnceTheyAreRead) {
+TEST(Record, CallsTheHookOfNestedRecordsAfterReadingThem) {
   const auto range = Read<Range>(R"({"min":3,"next":{"min":4}})");
   EXPECT_EQ(range.Max, 0);
   EXPECT_EQ(range.Next->Max, 4);

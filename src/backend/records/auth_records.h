@@ -38,7 +38,7 @@ struct JsonGetAuthTokenCommand {
   JSON_RECORD(PlayerId, RequestToken);
 };
 
-/// What a request token signs with the player's secret.
+/// The part of a request token that is signed with the player's secret.
 struct RequestTokenKey {
   OptionalText UserId;
   /// Despite its name the time of signing, in seconds since 1970.

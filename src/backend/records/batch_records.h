@@ -16,7 +16,7 @@ namespace Corvane::Tarvo::inline Client {
 
 struct JsonCommand {
   Pellix::DateTime Time;
-  /// By this the backend knows a command that is sent again; without it, it runs again.
+  /// Lets the backend recognise a command that is sent again; without it, the command runs twice.
   OptionalText Token;
   /// Below 2^31, or the reply cannot be read.
   int64_t RequestId = 0;
@@ -33,7 +33,7 @@ struct JsonRequest {
   /// Secret: never logged.
   OptionalText AuthKey;
   std::optional<std::vector<JsonCommand>> Commands;
-  /// As the last `LoginEntry` said; with it the backend notices a login on another device.
+  /// From the last `LoginEntry`; the backend detects a login on another device by it.
   std::optional<int64_t> LastLoginTime;
   std::optional<JsonObject> DeviceInfo;
 
@@ -44,7 +44,7 @@ struct JsonCommandResponse {
   int32_t RequestId = 0;
   /// A `CommandStatusCode`, or a status of the game's rules.
   int32_t Status = 0;
-  /// Of a failure, if the backend tells.
+  /// The reason for a failure, if the backend gives one.
   OptionalText Reason;
   /// Only the command's callback knows its type.
   JsonText Result;

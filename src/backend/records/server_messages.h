@@ -7,7 +7,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-// What the backend adds to any reply on its own: a list of messages for each channel.
+// Messages that the backend adds to any reply: a list for each channel.
 
 template <class Entry>
 struct ServerMessage {
@@ -28,7 +28,7 @@ struct KeepAliveEntry {
 
 /// Of the channel "login".
 struct LoginEntry {
-  /// Goes back unchanged with every request.
+  /// Sent back unchanged with every request.
   int64_t LoginTime = 0;
 
   JSON_RECORD(LoginTime);

@@ -12,9 +12,9 @@ namespace Vantor {
 
 class BattleEndVfxScreen;
 
-/// What happens between the decision of the running battle and its results. It holds the camera,
-/// follows real time, and ends with `EventId::BattleEndSequenceCompleted`. One that is destroyed
-/// before gives back camera and time, and tells nobody.
+/// The sequence between the end of the fight and the results. It controls the camera, runs in real
+/// time, and ends with `EventId::BattleEndSequenceCompleted`. If destroyed before, it releases
+/// camera and time without the event.
 class BattleEndSequence : private ITrueFrameTimeObserver {
  public:
   BattleEndSequence(const BattleEndSequence&) = delete;
@@ -62,9 +62,9 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   explicit BattleEndCinematicSequence(VantorGameMode game_mode);
   ~BattleEndCinematicSequence() override;
 
-  /// `on_show_end_screen` is to make the screen with the results; `on_end_battle` comes when that
-  /// is ready. With `is_pre_cinematic` a script goes on after the first, and time with it, until
-  /// `DestroyIfPreCinematic`.
+  /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
+  /// that is ready. With `is_pre_cinematic` a script continues after the first, and so does time,
+  /// until `DestroyIfPreCinematic`.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();

@@ -136,10 +136,10 @@ void BattleIntroCinematicSequence::OnAnimationsOver() {
 }
 
 void BattleIntroCinematicSequence::OnIntroScreenComplete() {
-  // It closes last: a script that waits for that may end the battle, and this with it.
+  // Closed last, since a script that waits for that may end the battle, and destroy this.
   const OwnedScreen<IScreen> screen = std::move(intro_screen_);
   if (screen) {
-    // A player who is quicker than the glide gets his camera at once.
+    // If the player acts before the camera has arrived, it jumps to its final position.
     Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
     if (has_camera_) PlaceCamera(1);
     TellPresentable();

@@ -103,7 +103,7 @@ void Cinematic::OnAnimationEvent(const std::string& event_name) {
 }
 
 void Cinematic::OnComplete() {
-  // The script that hears of it may let go of it.
+  // The callback's script may release the last reference.
   const std::shared_ptr<Cinematic> self = shared_from_this();
   StopPlaying();
   if (const auto on_complete = std::exchange(on_complete_, {})) on_complete();

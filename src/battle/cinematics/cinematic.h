@@ -27,8 +27,8 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
   static constexpr int ANIMATION_SCENE_MAIN = 1;
   static constexpr std::string_view ANIMATION_EVENT_END = "End";
 
-  /// `on_ready` comes in a later frame, also if the asset can't be had. A UI cinematic ships with
-  /// the program, and the cameras of the screens draw it.
+  /// `on_ready` is called in a later frame, also if the asset can't be loaded. A UI cinematic ships
+  /// with the program, and is drawn by the cameras of the screens.
   Cinematic(std::string_view asset_name, std::function<void()> on_ready, bool is_ui_cinematic);
   Cinematic(const Cinematic&) = delete;
   Cinematic& operator=(const Cinematic&) = delete;
@@ -44,7 +44,7 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
 
   /// False if it is not loaded; `on_complete` is not called then.
   bool PlayScene(int scene, std::function<void()> on_complete, bool suppress_skip_button);
-  /// Ends it for all who hold it.
+  /// Ends it for all its holders.
   void DestroyCinematic();
 
  private:

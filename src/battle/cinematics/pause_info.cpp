@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// Of the current simulation or the view; null if it is not running.
+/// A system of the current simulation or the view; null if it is not running.
 static SystemBase* FindPausableSystem(SystemId id) {
   if (SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) return system;
   return Service::GetView().GetViewSystems().GetViewSystem(id);
@@ -40,7 +40,7 @@ void PauseInfo::PauseEntities() {
   PrepareProjectilesForPause();
   for (Entry& entry : entries_) {
     for (int number = 0; number < static_cast<int>(SystemId::Count) && entry.Entity; number++) {
-      // Flames go on burning, and peers must hear of it.
+      // Burning continues, and must still be sent to peers.
       if (SystemId{number} == SystemId::NetworkSim) continue;
       SystemBase* system = FindPausableSystem(SystemId{number});
       if (system && system->RemoveEntity(*entry.Entity.Get())) {

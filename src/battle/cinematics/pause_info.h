@@ -8,19 +8,19 @@
 
 namespace Vantor {
 
-/// Holds entities of the current simulation still, and perhaps the camera, and knows how to let
-/// them go on. Dropping it lets nobody go.
+/// Pauses entities of the current simulation, and optionally the camera, and can resume them.
+/// Destroying it doesn't resume them.
 class PauseInfo {
  public:
   void PrepareEntityForPause(Entity& entity) { entries_.push_back({&entity}); }
-  /// Everybody who can move, but for `left_out`.
+  /// All characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
-  /// Takes those who have been named, and their shots, out of all systems but that of their peers,
-  /// and pauses their scripts. More may be named and paused later.
+  /// Removes the prepared entities and their shots from all systems except the network's, and
+  /// pauses their scripts. More may be prepared and paused later.
   void PauseEntities();
   void PauseCamera();
 
-  /// But for those who are gone.
+  /// Resumes all that still exist.
   void ResumeEntities();
   void ResumeCamera();
   void ResumeAll() {

@@ -30,7 +30,7 @@ ThumbstickInputHandler::ThumbstickInputHandler()
   events_.OnClient(EventId::CameraForcedPoiStopped, [this] {
     if (press_) press_->Anchor.reset();
   });
-  // Wherever the camera has got to, and whoever has moved it, the shot goes to the reticle.
+  // The aim follows the reticle after any move of the camera.
   events_.OnClient(EventId::CameraStoppedMoving, [this] {
     if (camera_.HasControl()) UpdateLookTarget();
   });

@@ -16,7 +16,8 @@ class ThumbstickInputHandler final : private IInputObserver {
  public:
   ThumbstickInputHandler();
 
-  /// What the character would hit along the line from `origin` through `poi`; or a point far on it.
+  /// The point that the character would hit along the line from `origin` through `poi`; or a far
+  /// point on it.
   static Vector3 FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
                                            const Entity& character);
 

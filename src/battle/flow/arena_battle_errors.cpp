@@ -38,8 +38,8 @@ static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
                : lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
 }
 
-/// To a player who was missing at the end. The match's server may still wait for him, so the
-/// backend is asked for so many seconds.
+/// Shows the result to a player who was disconnected at the end. The match's server may still wait
+/// for him, so the backend is polled for `patience` seconds.
 static void TellOutcome(int patience) {
   PlayerMetaUtils::GetBattleEndResults([patience](CommandCallResult& reply) {
     const auto result = BattleCommandUtils::TakeArenaResult(reply);
@@ -53,7 +53,7 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
   if (!Settings::GetInstance().IsHeadlessServer) return BreakOff(/*is_disconnected=*/true);
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   SetExitCode(why);
-  // A report would blame the players for not being there.
+  // A report would count the players as absent.
   const bool has_failed = why != ExitCode::NobodyCame;
   // It ends also if the backend does not answer.
   constexpr float kPatience = 10;
@@ -62,7 +62,7 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
 }
 
 void ArenaBattleManager::WatchLine() {
-  // The server tells its clock in each second.
+  // The server sends its clock every second.
   constexpr float kPatience = 2;
   const auto is_silent = std::make_shared<bool>(false);
   line_watch_.StartRepeating(kPatience, [this, is_silent, heard = int64_t{-1}]() mutable {

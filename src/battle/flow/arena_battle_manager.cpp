@@ -82,7 +82,7 @@ void ArenaBattleManager::OnMapViewReady() {
 void ArenaBattleManager::ModeOnReady() {
   if (IsServer()) {
     figures_.emplace();
-    // Two steps at a time: to wake up costs more than to take them, and nobody sees a frame.
+    // Two steps per frame, since waking up costs more than a step, and a server displays nothing.
     constexpr int kFramesPerSecond = 10;
     Application::SetTargetFrameRate(kFramesPerSecond);
   }
@@ -148,7 +148,7 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
                                  player_number);
   }
   MissionCompleteEventInfo info;
-  // Who has not come yet has not won either.
+  // An opponent who has not joined yet can't win.
   const bool has_opponent = network_manager_->GetPlayers().GetPlayerCount() > 0;
   info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
   info.HasLoserQuit = true;
@@ -170,14 +170,14 @@ void ArenaBattleManager::OnEndSeen(MissionCompleteEventInfo& info) {
 void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   map_loader_->CancelLoadViewAssetsCallback();
   if (!NetworkUtils::IsAuthoritativeSim()) return;
-  // Once this step has been told to the devices.
+  // After this step was sent to the devices.
   end_of_fight_.Start(0, [this] { StopFight(); });
-  // Nobody follows the fallen any more.
+  // Dead heroes are no longer replaced.
   for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
     player->KillAutoswapTimer();
   }
   auto report = MakeArenaEndReport(*this, network_manager_->GetPlayers(), winner);
-  // Without an answer to wait for, the battle must come to its end all the same.
+  // Without a report there will be no reply, but the battle must still end.
   if (!report) {
     SetExitCode(ExitCode::NotReported);
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();

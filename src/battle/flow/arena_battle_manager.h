@@ -15,8 +15,8 @@ namespace TarvoShared {
 struct ArenaEndResult;
 }
 
-/// A match of the arena. Where it is decided this also plays the bot, and tells the backend how the
-/// match has ended; a device shows it, and asks the backend what that has earned.
+/// A match of the arena. With the authoritative simulation this also controls the bot, and reports
+/// the result to the backend; a device presents the match, and asks the backend for the rewards.
 class ArenaBattleManager final : public BattleManager {
  public:
   ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
@@ -26,7 +26,7 @@ class ArenaBattleManager final : public BattleManager {
   void OnEnter() override;
   void OnDisconnect(ExitCode why) override;
 
-  /// What the match has earned; null until the backend has told it.
+  /// The match's rewards; null until the backend has sent them.
   const std::shared_ptr<TarvoShared::ArenaEndResult>& GetArenaResults() const {
     return arena_results_;
   }
@@ -47,11 +47,10 @@ class ArenaBattleManager final : public BattleManager {
   void StartMapScripts();
   /// The screen on which the player has waited for his opponent.
   static void CloseSearch();
-  /// Where the match is decided: nobody is hurt any more, so that all devices come to rest in the
-  /// same state.
+  /// With the authoritative simulation: disables damage, so that all devices end in the same state.
   void StopFight();
   static void CompleteMissionEndCommand();
-  /// Where the match is decided. Who stays wins, whatever the score.
+  /// With the authoritative simulation: the remaining player wins, whatever the score.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
   /// On a device, which learns the outcome from its server.
@@ -65,11 +64,11 @@ class ArenaBattleManager final : public BattleManager {
   /// lost.
   void WatchLine();
 
-  /// On a device. `is_disconnected`: its own connection has failed, or the server; otherwise the
-  /// match has been called off. A player is offered another one if he was not in the battle yet: if
-  /// his device was loading, or, in a match that is called off, any device.
+  /// On a device. `is_disconnected`: its own connection or the server has failed; otherwise the
+  /// match was called off. Offers another match if the battle had not begun: if this device was
+  /// still loading, or, in a match that is called off, any device.
   void BreakOff(bool is_disconnected);
-  /// Tells the backend that nobody has won.
+  /// Reports to the backend that nobody has won.
   void CancelBattle(std::function<void()> then);
   void OfferNextMatch(std::string_view reason);
 

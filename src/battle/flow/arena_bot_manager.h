@@ -21,7 +21,7 @@ class BattleNetworkManager;
 /// of both sides the minds that the bot's level asks for.
 class ArenaBotManager {
  public:
-  /// In the simulation that decides, but not within one of its steps. What is missing is logged.
+  /// For the authoritative simulation, between its steps. Missing data is logged.
   ArenaBotManager(const BattleMatchInfo& match, BattleNetworkManager& network);
 
   /// Rows of the sheet `PvPBots`; the first of the level, or none.

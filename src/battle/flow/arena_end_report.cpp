@@ -28,7 +28,7 @@ char GetLosingSide(char winner) {
   return loser != Constants::TEAM_INVALID ? loser : Constants::DRAW_TEAM;
 }
 
-/// Without players and scores.
+/// A report without players and scores.
 BattleEndArgs MakeReport(const BattleManager& battle, char winner) {
   BattleEndArgs report;
   report.RoomName = battle.GetMatchInfo()->Room;
@@ -55,7 +55,7 @@ std::shared_ptr<BattlePlayerStats> DescribePlayer(const PlayerManagerComponent& 
   return stats;
 }
 
-/// A player who leaves sooner has kept the other one waiting for nothing.
+/// Whether the player counts as present: he must have stayed for a while.
 bool HasTakenPart(const BattlePlayerInfo& player) {
   constexpr int32_t kLongEnough = 30'000;
   return !player.Connection->IsClosed() || BattleManager::GetBattleTime() >= kLongEnough;
@@ -99,8 +99,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Those who have never come, or have soon left. The backend knows them by their heroes, whom
-  // nobody has used, and forgives none of them that others have waited.
+  // Players who have never joined, or have soon left. The backend recognises them by their unused
+  // heroes, and counts them as absent.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;

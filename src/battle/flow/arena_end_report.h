@@ -9,7 +9,7 @@ namespace Vantor {
 class BattleManager;
 class PlayerJoinManager;
 
-/// What the backend is told about the end of a match, as the current simulation has it. `winner`: a
+/// The report of a match's end to the backend, from the current simulation. `winner`: a
 /// team's letter, or another of those in `Constants`. None, with the reason in the log, if
 /// something is missing.
 std::optional<TarvoShared::BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,

@@ -32,8 +32,9 @@ class LoadTimeWarnings;
 class MapLoader;
 struct MissionCompleteEventInfo;
 
-/// Leads one battle from its loading to its end; ARCHITECTURE.md tells the way. A game mode derives
-/// from it and fills in the virtual steps. Goes with `EventId::BattleStateEntered`.
+/// Controls one battle from its loading to its end; ARCHITECTURE.md describes the steps. A game
+/// mode derives from it and implements the virtual ones. The payload of
+/// `EventId::BattleStateEntered`.
 ///
 /// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
 class BattleManager : public RunningBattle {
@@ -47,17 +48,17 @@ class BattleManager : public RunningBattle {
   // For the `BattleState`, in this order, between the steps of the simulations.
 
   virtual void OnEnter();
-  /// `on_ready` comes once, when there is something to show, or nothing more to wait for.
+  /// `on_ready` is called once, when there is something to show, or nothing more to wait for.
   virtual void LoadLevel(std::function<void()> on_ready);
   /// Leaves nothing of the battle behind, wherever it stood. Only after `OnEnter`, and once.
   virtual void OnExit();
 
   // For the `BattleNetworkManager`.
 
-  /// The map is the one that the peers play on, which may not be the expected one.
+  /// `map_cms_id`: the map that the peers play on, which may differ from the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// The peers are gone, or have never come. `why`: for whoever has started the server.
+  /// The peers have left, or have never joined. `why`: a server's exit code.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
   void SetAllPlayersLoaded() { loading_.Add(BattleLoading::Players); }
@@ -66,10 +67,10 @@ class BattleManager : public RunningBattle {
 
   /// From now on the player can't give up his victory.
   void Celebrate() { end_.TryGoOn(BattleEnd::Celebrated); }
-  /// In the simulation that decides. Only the first decision counts: false for any other, which
-  /// changes nothing.
+  /// For the authoritative simulation. Only the first call counts: later ones return false and
+  /// change nothing.
   bool CompleteMission(MissionCompleteEventInfo& info);
-  /// Whether the screen with the results, if there is one, could be seen.
+  /// Whether the screen with the results, if there is one, has loaded.
   bool IsEndScreenLoaded() const;
   /// Whether the results are in, too.
   bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
@@ -83,7 +84,7 @@ class BattleManager : public RunningBattle {
   /// All have loaded all.
   bool IsReady() const { return loading_.HasAll(); }
   bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
-  /// Empty if there is nobody but this device's player.
+  /// Empty without an opponent.
   static std::string GetOpposingPlayerId();
 
  protected:
@@ -109,28 +110,27 @@ class BattleManager : public RunningBattle {
   /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
-  /// In each simulation that takes part, before the player is told. Bringing the end to
-  /// `BattleEnd::Booked`, once the results are in, is also up to the mode.
+  /// Called in each participating simulation, before the player is notified. The mode must also set
+  /// the end to `BattleEnd::Booked`, once the results have arrived.
   virtual void ModeOnMissionComplete(char winner) = 0;
   /// The screen with the results. Without one the battle is left by itself.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}
 
-  // What modes may use.
+  // For game modes.
 
-  /// Lets the loading screen go, if it still waits for the battle.
+  /// Closes the loading screen, if it still waits for the battle.
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
   /// The scripts have been let go.
   bool HasBegun() const { return loading_.HasBegun(); }
   void CheckReady();
-  /// From now on the player is told how it has ended, and nothing leads him into the fight any
-  /// more. False if that has begun before.
+  /// Begins to show the result, and ends the intro. False if that was done before.
   bool TryTellPlayer();
-  /// In each simulation that takes part: its systems, and then the player, hear who has won.
+  /// Sends the result to the systems of each participating simulation, and then to the player.
   void TellEnd(MissionCompleteEventInfo& info);
-  /// With which a server ends.
+  /// The server's exit code.
   void SetExitCode(ExitCode code) { exit_code_ = code; }
   /// Null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
@@ -139,32 +139,32 @@ class BattleManager : public RunningBattle {
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
-  /// Null where nobody watches, and when the player has been told of the end.
+  /// Null without a view, and once the end is shown.
   std::unique_ptr<BattleIntroCinematicSequence> intro_;
   /// From `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
   /// They end with `OnExit`.
   EventObservers events_;
-  /// For answers that may come once the battle has been left.
+  /// For callbacks that may come after the battle was left.
   Lifetime stay_;
   BattleEnd end_;
 
  private:
   bool HandleDeviceBackButtonPress() const;
-  /// In each simulation that takes part.
+  /// Calls it in each participating simulation.
   void ForEachSim(const std::function<void(BattleSim&)>& call);
   void OnSimCreate();
   void OnEntityDestroyed(Entity& entity);
   static void SetLocalPlayerCharacter(Entity* entity);
 
   // Loading
-  /// At once, unless a load test asks for a pause of so many seconds.
+  /// Runs the step at once, unless a load test requests a pause of `seconds`.
   void RunAfter(int32_t seconds, std::function<void()> step);
   void RequestPlayerSelections();
   void OnGetPlayerSelections(PlayerSelections selections);
   void LoadMapAndSimAssets();
   void OnSimAssetsLoaded(bool is_loaded);
-  /// False, with the reason in the log, if there is nobody or no place.
+  /// False, with the reason in the log, without characters or a spawn point.
   static bool SpawnPlayer(std::span<const std::string> character_uids);
   void FinishSimLoadAndLoadView();
   void OnViewAssetsLoaded();
@@ -186,7 +186,7 @@ class BattleManager : public RunningBattle {
 
   std::function<void()> on_ready_;
   std::unique_ptr<LoadTimeWarnings> load_time_warnings_;
-  /// For the log: loading has taken so long because something had to be downloaded.
+  /// For the log: something had to be downloaded, which explains a long loading time.
   bool is_cache_miss_ = false;
   bool has_map_dynamic_objects_ = false;
   Subscription back_button_;

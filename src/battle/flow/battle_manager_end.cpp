@@ -46,7 +46,7 @@ static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
     }
   }
 
-  // Those who read the servers' logs know ".5" for half a minute.
+  // Tools that read the servers' logs expect ".5" for half a minute.
   std::string minutes =
       Format("{0:F1}", static_cast<float>(mission ? std::max(mission->BattleTime, 0) : 0) / 60'000);
   if (minutes.starts_with('0')) minutes.erase(0, 1);
@@ -72,13 +72,13 @@ void BattleManager::TellEnd(MissionCompleteEventInfo& info) {
 bool BattleManager::TryTellPlayer() {
   if (!end_.TryGoOn(BattleEnd::Told)) return false;
   intro_.reset();
-  // A battle that ends while it loads would keep the loading screen up, and there is no way out
-  // before the way in has ended.
+  // If the battle ends while loading, the loading screen must close first, since only then the
+  // battle can be left.
   OnBattleStateReady();
   return true;
 }
 
-/// What the battle has cost the device.
+/// Logs the device's performance in the battle.
 static void LogEnd(bool is_mission) {
   using enum KpiId;
   constexpr std::array kOfMissions = {FpsCampaignMissionLogObject, FpsFluxCampaignMissionLogObject,
@@ -156,7 +156,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
 
 void BattleManager::Leave(std::function<void()> on_complete) {
   GameService& game = GameService::Get();
-  // A script that hears of it may ask for the next mission.
+  // A script that receives the event may start the next mission.
   const bool is_transition_suppressed = GetIsEndTransitionSuppressed();
   if (is_transition_suppressed) game.BattleSettings->IsEndTransitionSuppressed = false;
   SendSimEvent(EventId::BattleManagerReadyToExit);

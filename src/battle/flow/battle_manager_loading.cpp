@@ -1,4 +1,4 @@
-// From the wish for a battle to the beginning of its scripts, in the order of the steps.
+// From the request for a battle to the start of its scripts, in the order of the steps.
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
@@ -93,7 +93,7 @@ void BattleManager::RequestPlayerSelections() {
 void BattleManager::OnGetPlayerSelections(PlayerSelections selections) {
   selection_info_ = std::move(selections);
   if (const auto team = GetCampaignPlayers()) {
-    // Not always those whom the player has chosen, and no squad comes along.
+    // A mission may define the team instead of the player, and has no squad.
     for (const std::string& uid : *team) map_loader_->RegisterCharacter(uid);
   } else {
     map_loader_->RegisterPreloadPlayerCharacterData(selection_info_);
@@ -108,7 +108,7 @@ void BattleManager::LoadMapAndSimAssets() {
       map_cms_id_,
       Service::GetContentDatabase().GetString(map_cms_id_, MapsColumnId::OverrideScriptId, ""),
       [this](bool is_loaded) {
-        // The answer may come within a simulation.
+        // The callback may run within a simulation step.
         timers_->LoadStep.Start(0, [this, is_loaded] { OnSimAssetsLoaded(is_loaded); });
       });
   SendClientEvent(EventId::BattleConnected);
@@ -163,7 +163,7 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
                                                          .PlayerNumber = SINGLE_PLAYER_NUMBER,
                                                          .GroupId = group});
     if (!hero) continue;
-    // The hero gets no mind, but a place for the one that a script may lend him.
+    // The hero gets no AI, only a slot for one that a script may assign.
     CharacterSimLoader::SetUpAI(*hero, "");
     team.push_back(hero);
   }
@@ -237,7 +237,7 @@ void BattleManager::OnAllPlayersLoaded() {
 }
 
 void BattleManager::CheckReady() {
-  // A player who has waited for his opponent may have won meanwhile, because that one has left.
+  // A player who was waiting may have won meanwhile, because his opponent has left.
   if (end_.Has(BattleEnd::Decided)) return;
   if (loading_.TryShow()) {
     auto* loading = GameService::GetView().LocalPlayerCharacter.Find<LoadingSimComponent>();
@@ -271,7 +271,7 @@ void BattleManager::OnCannotLoad() {
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   OnBattleStateReady();
   exit_code_ = ExitCode::CannotLoad;
-  // Where a script says what follows, the player is told at once.
+  // If a script decides what follows, the error is shown at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
   LeaveBattleState(ShowCannotLoadError);
 }

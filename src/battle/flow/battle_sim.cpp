@@ -116,7 +116,7 @@ void BattleSim::DestroyEntity(Entity& entity) {
 void BattleSim::DestroyEntities() {
   GameSim& sim = GameService::GetSim();
   GameService::Get().ProjectileManager->UnloadAll();
-  // Else scripts would take each entity that goes for a kill.
+  // Otherwise scripts would count each removed entity as killed.
   sim.GetSimSystems().GetSimSystem(SystemId::ScriptSim)->PeekEntities([&](Entity& entity) {
     sim.ScriptLoader->StopAllScripts(entity);
   });

@@ -10,15 +10,15 @@ namespace Vantor {
 
 class BattleSimSystems;
 
-/// What one simulation holds for a battle: the fields of `GameSim`, the systems, and the entities
-/// until they leave. That simulation must be the current one when this is made, used and destroyed.
+/// One simulation's part of a battle: the fields of `GameSim`, the systems, and the entities. That
+/// simulation must be the current one when this is created, used and destroyed.
 class BattleSim {
  public:
-  /// `players`: for how many the battle waits.
+  /// `players`: the number of players that the battle waits for.
   explicit BattleSim(int players);
   BattleSim(const BattleSim&) = delete;
   BattleSim& operator=(const BattleSim&) = delete;
-  /// After `DestroyEntities`, and after the map has gone.
+  /// To be destroyed after `DestroyEntities`, and after the map.
   ~BattleSim();
 
   void StartScripts();

@@ -24,22 +24,22 @@ namespace Vantor {
 struct BattleMatchInfo;
 class HudScreen;
 
-/// What shows the client's simulation of a battle, for as long as this lives: the fields of
-/// `GameView` and the view's systems. There is none where the view is disabled.
+/// The presentation of the client's simulation of a battle: the fields of `GameView` and the view's
+/// systems. Doesn't exist if the view is disabled.
 class BattleView {
  public:
   BattleView();
   BattleView(const BattleView&) = delete;
   BattleView& operator=(const BattleView&) = delete;
-  /// After the entities have gone.
+  /// To be destroyed after the entities.
   ~BattleView();
 
   /// Hidden, until `EventId::HudShown` says otherwise.
   void OpenHud(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
   void EnsureBattleHudScreenIsClosed();
-  /// From here on the player's fingers and buttons lead this character.
+  /// From here on the player's touches and buttons control this character.
   void StartControls(Entity& player);
-  /// The buttons go on until the battle is left.
+  /// Stops aiming. The buttons work until the battle is left.
   void StopLooking() { thumbstick_.reset(); }
 
   /// Whether the battle need not wait any longer for the model of this character.

@@ -29,7 +29,7 @@ CampaignBattleManager::CampaignBattleManager(std::shared_ptr<MapLoader> map_load
 
 CampaignBattleManager::~CampaignBattleManager() = default;
 
-/// Of the first objective; empty if there is none.
+/// The first objective's advice; empty if there is none.
 static std::string GetAdvice(const MissionModels& missions) {
   if (missions.empty() || missions.front()->Objectives.empty()) return "";
   const MissionObjectiveModel& objective = *missions.front()->Objectives.front();

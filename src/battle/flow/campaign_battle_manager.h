@@ -26,7 +26,7 @@ class CampaignBattleManager final : public BattleManager {
   void OnQuitBattlePromptShown() override;
   void OnQuitBattlePromptClosed(bool quit) override;
 
-  // What has been booked, and what that has earned; null until then.
+  // The booked result, and its rewards; null until then.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResult() const { return result_; }
   const std::shared_ptr<TarvoShared::MissionEndResult>& GetMissionResults() const {
     return mission_results_;
@@ -53,7 +53,7 @@ class CampaignBattleManager final : public BattleManager {
   bool is_quit_prompt_open_ = false;
   std::shared_ptr<TarvoShared::BattleResult> result_;
   std::shared_ptr<TarvoShared::MissionEndResult> mission_results_;
-  /// What a defeat teaches.
+  /// Shown after a defeat.
   std::string advice_;
 };
 

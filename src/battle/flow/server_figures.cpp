@@ -20,8 +20,7 @@ static rusage GetUsage() {
   return usage;
 }
 
-/// The most so far. What `getrusage` tells begins with the memory of whoever has started the
-/// process.
+/// The peak so far. The value of `getrusage` would include the memory of the parent process.
 static int GetPeakMegabytes() {
   std::ifstream status("/proc/self/status");
   for (std::string line; std::getline(status, line);) {

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// What a match costs its server, for the operator's log. Counts the steps of the server's
-/// simulation while it lives.
+/// The CPU time and memory of a match, for the operator's log. Measures the steps of the server's
+/// simulation until it is destroyed.
 class ServerFigures {
  public:
   ServerFigures();
@@ -19,7 +19,7 @@ class ServerFigures {
   /// "steps 3700, mean 0.1 ms, 99 % 0.4 ms, cpu 0.5 s in 185 s, memory 35 MB"
   std::string ToText();
 
-  /// Of this process, since it has started.
+  /// CPU time of this process since its start.
   static double GetCpuSeconds();
 
  private:

@@ -33,7 +33,7 @@ class TagTeamViewManager {
   void OnCharacterAutoSwapStarted(const Entity& player);
   void CloseRespawnDialog();
 
-  /// Of the pool, from the first fall on.
+  /// Taken from the pool at the first death.
   Ref<DialogRespawnScreen> respawn_dialog_;
   EventObservers events_;
 };

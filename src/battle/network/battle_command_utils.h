@@ -14,16 +14,17 @@ struct ArenaEndResult;
 struct BattleEndArgs;
 }
 
-/// What the backend is told and asked about a battle, by a device or by a battle server. Outside of
-/// the simulations' steps.
+/// The backend's commands about battles, for devices and battle servers. To be called between the
+/// simulations' steps.
 namespace BattleCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-/// "unused" where nobody is logged in, as on a battle server.
+/// "unused" without a login, as on a battle server.
 std::string GetPlayerId();
 
-/// For reports: false, with the reason in the log, if the backend has refused it. The game goes on.
+/// For reports: false, with the reason in the log, if the backend has refused it. The game
+/// continues.
 bool TryConsume(Corvane::Tarvo::CommandCallResult& result);
 
 /// A `BattleGetAllPlayerSelectionsResult`, for a battle server.
@@ -34,8 +35,8 @@ void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
 /// `args` need no player's id.
 void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
 
-/// From the reply to `PlayerMetaUtils::GetBattleEndResults`, whose account takes the place of ours.
-/// Null if no match has ended.
+/// Reads the reply to `PlayerMetaUtils::GetBattleEndResults`, and replaces the account by the
+/// reply's. Null if no match has ended.
 std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(
     Corvane::Tarvo::CommandCallResult& reply);
 

@@ -183,7 +183,8 @@ void BattleNetworkManager::OnClientConnect(const Connection& conn) {
 
 void BattleNetworkManager::OnClientDisconnect(const Connection&) {
   SendClientEvent(EventId::NetworkServerDisconnected);
-  // A server goes when it has told the end, which the simulation must see first.
+  // A server disconnects once it has sent the end, which this device's simulation must process
+  // first.
   constexpr float kDelay = 0.5F;
   patience_.Start(kDelay, [this] { OnDisconnect(ExitCode::ConnectionLost); });
 }

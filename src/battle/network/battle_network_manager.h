@@ -33,13 +33,13 @@ class BattleNetworkManager final : public EntityNetworkManager {
 
   // For the battle, in this order.
 
-  /// Answers with `BattleManager::OnConnect`, or with `OnDisconnect`.
+  /// Calls back `BattleManager::OnConnect` or `OnDisconnect`.
   void StartConnect(std::string_view map_id);
-  /// For each simulation that takes part, when the battle has made its systems.
+  /// For each participating simulation, once the battle has created its systems.
   void OnSimCreate();
-  /// Answers with `BattleManager::OnReadyToSpawn`, in the arena when the first player has come.
+  /// Calls back `BattleManager::OnReadyToSpawn`, in the arena when the first player has joined.
   void OnMapLoaded();
-  /// Nothing is told to peers any more.
+  /// Stops sending to peers.
   void EndBattle();
   /// The opposite of `OnSimCreate`.
   void DestroySim();
@@ -61,7 +61,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void OnClientDisconnect(const Connection& conn) override;
 
  private:
-  /// Of this process in the match; gives its way to the others.
+  /// Chooses this process's role in the match, and returns the transport for it.
   std::unique_ptr<BattleTransportManager> ChooseMode(const BattleMatchInfo& match);
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);

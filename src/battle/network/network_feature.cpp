@@ -111,7 +111,7 @@ bool ArenaMissingPlayer::Execute() {
     MissionSimSystem::GetCurrent().SetOnePlayerAsJoined();
   }
   const BattleMatchInfo& match = *GameService::Get().BattleManager->GetMatchInfo();
-  // A bot is never late. Whoever leaves once all are there has come all the same.
+  // A bot is never late. A player who leaves after all have loaded doesn't count as late either.
   if (match.IsBotMatch || MissionComponent::GetCurrent()->AreAllPlayersLoaded) return false;
 
   const int64_t joined_time = MissionComponent::GetCurrent()->JoinedTime;

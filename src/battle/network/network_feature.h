@@ -17,16 +17,16 @@ namespace Vantor {
 
 class ActionPoint;
 
-/// A rule of a match that runs beside its script, step by step, in the simulation that decides.
+/// A rule of a match that runs beside its script, in each step of the authoritative simulation.
 class NetworkFeature {
  public:
   NetworkFeature(const NetworkFeature&) = delete;
   NetworkFeature& operator=(const NetworkFeature&) = delete;
   virtual ~NetworkFeature() = default;
 
-  /// Gives the mission's entity the rules that its battle has. For the simulation that decides.
+  /// Adds the battle's rules to the mission's entity. For the authoritative simulation.
   static void Load(Entity& mission);
-  /// Takes all off that an entity carries.
+  /// Removes all rules from an entity.
   static void Unload(Entity& entity);
   /// It begins with the next step.
   static void AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature);
@@ -42,9 +42,9 @@ class NetworkFeature {
   virtual void OnMapLoaded() {}
   virtual void OnDied(Entity& dead) { static_cast<void>(dead); }
 
-  // What rules may do.
+  // Actions for rules.
 
-  /// Unless the battle is decided already.
+  /// Does nothing if the battle is already decided.
   static void MissionComplete(char winning_team, MissionModels missions = {});
   static void RegisterCharacters(std::span<const std::string> character_ids);
   static void SetEntityTeam(Entity& entity, std::string_view team,

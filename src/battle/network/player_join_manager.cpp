@@ -42,14 +42,14 @@ struct TextMessage {
   static constexpr std::tuple WIRE_FIELDS{&TextMessage::Text};
 };
 
-/// Whoever carries the packets knows who sits at the other end, unless he has left.
+/// Whether the transport has verified the player's id. It can't once he has left.
 bool IsProven(const NetworkConnection& conn, const std::string& player_id) {
   const auto& transport = NetworkTransport::GetNetTransport();
   const bool is_here = conn.GetConnectionId() < 0;
   return is_here || (transport && transport->GetProvenId(conn.GetConnectionId()) == player_id);
 }
 
-/// What nameless players are called, by side.
+/// Names for players without one, by side.
 std::string GetPlaceholderName(char team, int player_number) {
   constexpr std::array<const char*, 3> kTeamA = {"Alder", "Birch", "Cedar"};
   constexpr std::array<const char*, 3> kTeamB = {"Moss", "Nettle", "Osier"};

@@ -20,7 +20,7 @@ class NetworkClient;
 class NetworkConnection;
 class NetworkServer;
 
-/// Somebody who has joined a match, with what he brings along.
+/// A player who has joined a match, with his team.
 struct BattlePlayerInfo : BattlePlayerSelectionInfo {
   /// Given when he joins, without gaps. Even numbers play together.
   int PlayerNumber = -1;
@@ -32,11 +32,11 @@ struct BattlePlayerInfo : BattlePlayerSelectionInfo {
   std::string ToString() const;
 };
 
-/// Lets players into a match: learns who is at the other end of a connection and whom he brings
-/// along, gives him a side, and spawns his heroes and the entity that stands for him.
+/// Admits players to a match: identifies the player of a connection, gets his team, assigns a side,
+/// and spawns his heroes and his player entity.
 ///
-/// A client says that it is ready, asks for a player, and tells its player's id. The server answers
-/// with its version. Who plays with whom clients know from the entities.
+/// A client reports that it is ready, requests a player, and sends its player's id. The server
+/// replies with its version. Clients learn the sides from the entities.
 class PlayerJoinManager {
  public:
   /// `network` must outlive it.
@@ -52,12 +52,13 @@ class PlayerJoinManager {
   void RegisterServerHandlers(NetworkServer& server);
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
-  /// The player counts no longer, but stays known. Null if nobody has joined over this connection.
+  /// The player no longer counts, but his data stays. Null if nobody has joined over this
+  /// connection.
   const BattlePlayerInfo* Remove(const std::shared_ptr<NetworkConnection>& conn);
 
   /// Null if nobody has joined under this number.
   const BattlePlayerInfo* GetPlayer(int player_number) const;
-  /// But for those who have left.
+  /// Without players who have left.
   int GetPlayerCount() const;
   /// A line for each.
   std::string ToText() const;
@@ -76,11 +77,11 @@ class PlayerJoinManager {
   void SpawnPlayer(const BattlePlayerInfo& player, char team);
 
   BattleNetworkManager& network_;
-  /// Those who have asked for a player, and have not said who they are.
+  /// Clients that have requested a player, but have not sent his id yet.
   std::vector<std::shared_ptr<NetworkConnection>> joining_;
-  /// They stay where they are when more join.
+  /// A deque, so that pointers stay valid when more join.
   std::deque<BattlePlayerInfo> players_;
-  /// In a match against a bot chance gives the sides.
+  /// In a match against a bot the sides are random.
   std::optional<bool> is_reversed_;
   Lifetime lifetime_;
 };

@@ -31,7 +31,8 @@ class BattleState final : public IState {
   const std::string& GetMissionUid() const;
   const std::string& GetMapCmsId() const;
 
-  /// Before it is entered. What it loads goes with the state; the models of fighters come later.
+  /// To be called before it is entered. The state owns what this loads; the models of fighters are
+  /// loaded later.
   void BeginPreload();
 
   void OnEnter() override;
@@ -39,7 +40,7 @@ class BattleState final : public IState {
   void OnExit(IState* next_state) override;
 
  private:
-  /// From here on `GameService` gives out this battle's manager and map loader.
+  /// Makes this battle's manager and map loader available in `GameService`.
   void SetGlobalBattleManager();
 
   VantorGameMode game_mode_;

@@ -96,7 +96,7 @@ void StateTransitioner::WipeOut() {
   const bool is_in_battle =
       dynamic_cast<const BattleState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
   CameraSet from = is_in_battle ? cameras.GetFromBattleCameras() : cameras.GetMenuCameras();
-  // Who gives up may leave a cinematic, whose words would stand on the loading screen.
+  // A player may give up during a cinematic, whose subtitles would stay on the loading screen.
   from.push_back(cameras.CinematicUICamera.GetCam());
   cameras.WipeCamera.StartLinearWipe(
       {.From = std::move(from),

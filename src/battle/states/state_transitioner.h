@@ -38,8 +38,8 @@ class StateTransitioner final : public EngineObject {
   /// Before the first change, on a device. `arena_screen`, an `ITransitionScreen` too, stands on
   /// the way to the arena's matches.
   void CreateLoadingScreens(const Ref<IScreen>& arena_screen);
-  /// For the start-up, which stands behind the title screen: changes at once, and wipes that away
-  /// when the home is ready. This is no transition, and input stays as it is.
+  /// For the start-up, behind the title screen: changes the state at once, and wipes the title
+  /// screen away when the home is ready. Doesn't count as a transition, and doesn't change input.
   void EnterHome();
   bool IsTransitioning() const { return is_transitioning_; }
   /// Whether the wipes of the running transition are its own. Any other would end them, and leave
@@ -74,7 +74,7 @@ class StateTransitioner final : public EngineObject {
   void OnAssetsUnloaded();
   void OnWipeInStart(Object* cookie);
   void OnWipeInEnd();
-  /// Does nothing once this is gone, or the game reloads.
+  /// Wraps a step that must not run once this was destroyed, or the game reloads.
   std::function<void()> Guard(std::function<void()> step);
 
   std::function<std::shared_ptr<IState>()> create_home_;

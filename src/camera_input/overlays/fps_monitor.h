@@ -24,7 +24,7 @@ class FPSMonitor final : public EngineObject, private ITrueFrameTimeObserver {
  public:
   ~FPSMonitor() override;
 
-  /// The observer is told the last values at once.
+  /// Calls the observer with the last values at once.
   Subscription RegisterObserver(IFPSMonitorObserver* observer);
 
  private:

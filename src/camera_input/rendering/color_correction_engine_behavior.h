@@ -18,8 +18,8 @@ class ColorCorrectionEngineBehavior final : public ImageEffect {
  public:
   ~ColorCorrectionEngineBehavior() override;
 
-  /// Gives the camera this effect, or its present one this cube. Nothing happens where the device
-  /// can't draw it.
+  /// Adds this effect to the camera, or replaces the cube of the present one. Nothing happens where
+  /// the device can't draw it.
   static void EnableColorCorrection(Camera& camera, const Ref<Texture3D>& lut);
   /// The cube whose slices a picture shows, as image editors export it: side by side, without blue
   /// on the left, and without green at the top. Null without a picture.

@@ -69,7 +69,7 @@ void SetShadows(int32_t shader_lod) {
   settings.ShadowSize = has_shadows ? ShadowResolution::High : ShadowResolution::Low;
 }
 
-/// From 1 to 3, for who compares machines in the log.
+/// 1 to 3, to compare machines in the log.
 int GetHardwareTier(const GraphicsDevice& device) {
   return device.IsSoftware ? 1 : device.SupportsComputeShaders ? 3 : 2;
 }
@@ -80,8 +80,9 @@ Resolution RefuseResolution(const std::string& reason) {
   return Screen::GetCurrentResolution();
 }
 
-/// Always of the window's shape. Only a device's own row may ask for more pixels than that has.
-/// What it calls a height is the shorter side: text in a tall window would be too coarse to read.
+/// Always has the window's aspect ratio. Only a device's own row may ask for more pixels than the
+/// window has. The row's height is the shorter side: text in a tall window would be too coarse to
+/// read.
 Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
   const Resolution whole = Screen::GetCurrentResolution();
   const int32_t height = GetLodRow(row).GetInt(DeviceLODColumnId::ForceScreenHeight, -1);

@@ -27,7 +27,7 @@ struct DeviceQuality {
   static int GetNextLowestTier();
   /// As the sheet `DeviceLODMap` spells it.
   static std::string GetDeviceModelId();
-  /// Surfaces are drawn by no better shaders than that; below 0 by the best.
+  /// The highest level of detail that shaders may have; below 0 there is no limit.
   void SetShaderLod(int32_t lod) const;
   /// Writes what the machine can do, and all of the below, into the log.
   void LogDeviceSupport() const;
@@ -41,7 +41,7 @@ struct DeviceQuality {
   float WorldCullingDistance = 0;
   /// Parts of effects and maps that ask for more are left out.
   int32_t VfxQuality = 0;
-  /// In which the picture is to be drawn.
+  /// The resolution at which the picture is rendered.
   Resolution ScreenResolution;
 };
 

@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// What is far away must not be cut off with the rest of the world.
+/// The background is farther away than the world camera's far plane.
 void MoveBackgroundToItsLayer(const Ref<SceneObject>& object) {
   if (object->GetTag() == "background") {
     return EngineUtils::SetLayerRecursively(object, CameraLayer::BACKGROUND);
@@ -119,7 +119,7 @@ LightPackHandle RenderingManager::LoadLightPack(
 void RenderingManager::ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root) {
   if (pack == current_pack_) return;
   if (current_pack_) SceneGIUtils::Clear(*current_pack_);
-  // At the end of the game the scene has gone before.
+  // At the end of the game the scene is destroyed first.
   const Ref<Camera> camera = GameService::Get().CameraManager->MainWorldCamera.GetCam();
   current_pack_ = camera ? pack : nullptr;
   if (camera) DisablePostEffects(*camera, true);

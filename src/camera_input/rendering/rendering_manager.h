@@ -18,8 +18,8 @@ class MeshRenderer;
 
 namespace Vantor {
 
-/// Holds a light pack, or its load. When the last one for the pack that lights the scene goes, the
-/// global pack takes over.
+/// Keeps a light pack loaded, or loading. When the last handle of the pack that lights the scene is
+/// destroyed, the global pack takes over.
 class LightPackHandle {
  public:
   /// Null while it loads, and if that has failed.
@@ -47,7 +47,7 @@ class RenderingManager final : public EngineObject {
   const VFXQualityManager& GetVFXQualityManager() const { return vfx_quality_; }
   /// 0 to 3, or `DeviceQuality::AUTOMATIC_TIER`.
   static int GetRenderQualityTierSetting();
-  /// Takes effect at once, and is kept. False for what is no tier.
+  /// Takes effect at once, and is stored. False for an invalid tier.
   bool SetRenderQualityTierSetting(int tier);
   /// A benchmark that scores less than this leads to the offer of a lower tier.
   static float GetResetQualitySettingsTierThreshold();
@@ -61,7 +61,7 @@ class RenderingManager final : public EngineObject {
   /// The asset's name in a row of the sheet `LightPacks`; empty if there is none.
   static std::string_view GetLightPackName(std::string_view light_pack_uid);
   static std::string_view GetLightPackNameOfMap(std::string_view map_uid);
-  /// Calls back in a later frame, with null if the pack can't be had.
+  /// The callback runs in a later frame, with null if the pack can't be loaded.
   [[nodiscard]] LightPackHandle LoadLightPack(
       std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
   /// Somebody must hold the pack. `root`: where its lightmaps belong.
@@ -90,7 +90,7 @@ class RenderingManager final : public EngineObject {
   Ref<SceneGIData> current_pack_;
 };
 
-/// Gives the target all that says how the source is drawn, but for its mesh.
+/// Copies all settings of the renderer but its mesh.
 void DeepCopyMeshRenderer(const MeshRenderer& source, MeshRenderer& target);
 
 }  // namespace Vantor

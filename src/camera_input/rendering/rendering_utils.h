@@ -1,6 +1,6 @@
 #pragma once
 
-/// What the offer of simpler graphics remembers, and what it asks of the screen.
+/// For the offer of simpler graphics: what it remembers, and what it asks about the screen.
 namespace Vantor::RenderingUtils {
 
 /// That a battle has found the device too slow.

@@ -55,7 +55,7 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   Pellix::SkyboxSettings SkyboxSettings;
   Fog FogSettings = {.Tint = {}, .End = 100};
   Pellix::RealtimeLighting RealtimeLighting;
-  /// What polished surfaces show in place of the sky.
+  /// Reflected by polished surfaces in place of the sky.
   Ref<Cubemap> ReflectionCubemap;
   float ReflectionIntensity = 1;
   /// For figures; null for that of the scene.

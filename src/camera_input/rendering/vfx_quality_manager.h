@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Strips art of what this device is not to draw: a part that is named or tagged "LOD200" shows
-/// only from the level 200 on.
+/// Removes parts of effects that are too expensive for this device: one that is named or tagged
+/// "LOD200" needs at least level 200.
 class VFXQualityManager {
  public:
   void ApplyQualitySettings(const Ref<SceneObject>& root) const;

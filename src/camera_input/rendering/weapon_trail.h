@@ -26,13 +26,13 @@ class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
   float LifeTime = 1;
   /// From new to old. Without any: white, fading.
   std::vector<Color> Colors;
-  /// From new to old: by how many times the blade's length it is wider than that.
+  /// From new to old: the additional width, in lengths of the blade.
   std::vector<float> Sizes;
   // A new point is taken where the way bends, and between these distances only.
   float MinVertexDistance = 0.2F;
   float MaxVertexDistance = 2;
   float MaxAngle = 10;
-  /// Points that are drawn between two that were taken.
+  /// Interpolated points between two that were recorded.
   int32_t Subdivisions = 4;
   Ref<SceneObject> WeaponBase;
   Ref<SceneObject> WeaponTip;

@@ -16,21 +16,21 @@ class SimRand;
 
 namespace Vantor {
 
-/// The special move of a character. This says when it may start and at whom; what it does is its
-/// script's, which starts at `AbilityActivated`. Disabling does not stop one that runs. Times are
-/// milliseconds.
+/// The special move of a character. Decides when it may start and chooses its target; the effect is
+/// up to its script, which starts with `AbilityActivated`. Disabling doesn't stop a running
+/// ability. Times are milliseconds.
 class AbilitySimComponent final
     : public EnableDisableComponent<AbilitySimComponent, EventId::AbilityEnabledOrDisabled> {
  public:
   /// Takes the character's ability and loads its script. Without a script there is none.
   void Initialize(std::string_view character_uid);
 
-  /// A refusal costs nothing. What its button can't show, such as a missing target, is told by an
-  /// event. The cooldown counts from the start.
+  /// A refusal costs nothing. Reasons that the button can't show, such as a missing target, are
+  /// sent as an event. The cooldown counts from the start.
   bool TryActivateAbility();
-  /// So much of the whole, from 0 to 1, is left to wait.
+  /// `pct`: the remaining share of the whole cooldown, 0 to 1.
   void SetCooldown(float pct);
-  /// To be called when the entity's buffs have changed. The same part of it stays to be waited.
+  /// To be called when the entity's buffs have changed. The remaining share stays the same.
   void UpdateTotalCooldown();
   void Update(uint32_t dt);
 
@@ -49,15 +49,15 @@ class AbilitySimComponent final
   AbilityType GetAbilityType() const { return state_.Type; }
   /// Counts the starts; peers follow it.
   int GetVersion() const { return state_.Version; }
-  /// For all that its script leaves to chance.
+  /// For all random numbers of its script.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
 
-  // What the last start has chosen, where the row asks for it.
+  // Chosen by the last start, if the ability's row requires it.
 
-  /// Null for nobody.
+  /// Null if there is none.
   Entity* GetParamTarget() const { return state_.ParamTarget.Get(); }
   const Vector3& GetParamHitOffset() const { return state_.ParamHitOffset; }
-  /// Nothing for an ability that needs no place.
+  /// None for an ability that needs no position.
   const std::optional<Vector3>& GetParamLocation() const { return state_.ParamLocation; }
 
  private:
@@ -65,7 +65,7 @@ class AbilitySimComponent final
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
 
-  /// Null for nobody.
+  /// Null if there is none.
   Entity* ChooseTarget();
 
   struct {

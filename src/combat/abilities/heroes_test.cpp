@@ -1,4 +1,4 @@
-// What the heroes of the sample game can do, as their scripts and rows say it.
+// The abilities of the sample game's heroes, with their real scripts and rows.
 
 #include <gtest/gtest.h>
 
@@ -39,7 +39,7 @@ class Heroes : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(world.GetErrors(), std::vector<std::string>()); }
 
-  /// With all slots open; side 'b' looks back along z.
+  /// A fighter with all slots open; side 'b' faces backwards along z.
   Entity& Add(const std::string& uid, char team, const Vector3& place, int player = -1) {
     return world.AddFighter(
         uid, team, place,
@@ -71,7 +71,7 @@ class Heroes : public testing::Test {
   static int GetLoss(const Entity& entity) {
     return entity.Get<HealthSimComponent>()->GetMaxHealth() - TestWorld::GetHealth(entity);
   }
-  /// What one shot takes, before anything that burns.
+  /// The damage of one shot, without burning.
   int Shoot(Entity& shooter, const Entity& target) {
     const int before = world.GetHealth(target);
     world.Shoot(shooter, target);
@@ -82,7 +82,7 @@ class Heroes : public testing::Test {
   struct Volley {
     int Seconds = 60;
     bool RestsInTime = true;
-    /// Which the shooter has all the time.
+    /// A permanent buff of the shooter.
     const char* Buff = nullptr;
   };
   int CountShots(Entity& shooter, const Volley& volley) {
@@ -105,7 +105,7 @@ class Heroes : public testing::Test {
     return shots;
   }
 
-  /// What only a script itself can undo.
+  /// State that only the script itself can undo.
   static std::string DescribeHolds(const Entity& e) {
     return Format(
         "ability {0}, weapon {1}, moves {2}, aims {3}, swaps {4}, targetable {5}, shielded {6},",
@@ -298,7 +298,7 @@ TEST_F(Heroes, EmbersSparksBurnWhileTheyKeepComing) {
   EXPECT_LE(burns, 3);
 }
 
-TEST_F(Heroes, CallingsGreetWhoComesInAndFeedWhoGoesOut) {
+TEST_F(Heroes, CallingsBuffTheEnteringHeroAndHealTheLeavingOne) {
   const auto [tansy, ember] = AddTeam("charTansy", "charEmber");
   SetHealth(tansy, 300);
   Swap(1);
@@ -330,7 +330,7 @@ TEST_F(Heroes, VespersNoticeFallsDueWhenFriendsFall) {
   auto& ability = *vesper.Get<AbilitySimComponent>();
   for (const char team : {'b', 'a'}) {
     ability.SetCooldown(1);
-    // At the latest the fourth, by the rule against bad luck.
+    // By the rule against bad luck, at the latest the fourth one succeeds.
     for (int i = 0; i < 4; i++) SetHealth(Add("charDockhand", team, {9, 0, 9}), 0);
     world.Step();
     EXPECT_EQ(ability.IsInCooldown(), team == 'b');

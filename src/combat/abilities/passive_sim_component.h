@@ -15,7 +15,7 @@ namespace Vantor {
 /// a buff for good, or a script that runs for the character's life.
 class PassiveSimComponent final : public CustomComponent<PassiveSimComponent> {
  public:
-  // What follows `ScriptId::PASSIVE` in the keys of their scripts.
+  // Suffixes of `ScriptId::PASSIVE` in the keys of their scripts.
   static constexpr std::string_view PASSIVE_NAME = "self";
   static constexpr std::string_view DESTINY_NAME = "team";
 
@@ -27,7 +27,7 @@ class PassiveSimComponent final : public CustomComponent<PassiveSimComponent> {
   // Empty for none.
   std::string_view GetPassiveUid() const { return passive_.Uid; }
   std::string_view GetDestinyUid() const { return destiny_.Uid; }
-  // For all that their scripts leave to chance.
+  // For all random numbers of their scripts.
   const std::shared_ptr<SimRand>& GetPassiveRng() const { return passive_.Rng; }
   const std::shared_ptr<SimRand>& GetDestinyRng() const { return destiny_.Rng; }
 

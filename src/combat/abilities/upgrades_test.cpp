@@ -1,4 +1,4 @@
-// What the upgrades of each hero are worth in a fight.
+// The effect of each hero's upgrades in a fight.
 
 #include <gtest/gtest.h>
 
@@ -25,8 +25,8 @@ namespace {
 
 constexpr int kStepsPerSecond = 20;
 
-/// A hero of the highest level and rank, one of whose slots has a tier above 1, with a partner on
-/// the bench and an enemy before him.
+/// A hero of the highest level and rank with one slot above tier 1, a benched partner, and an enemy
+/// ahead of him.
 class Trial {
  public:
   Trial(const std::string& uid, int slot, int tier)
@@ -39,7 +39,7 @@ class Trial {
     world_.Step(2);
   }
 
-  // Each gives a number that grows with the slot's worth.
+  // Each returns a number that grows with the slot's effect.
 
   double GetBlow() { return Shoot(hero_, enemy_); }
   double GetToughness() { return 1e5 / Shoot(enemy_, hero_); }
@@ -68,7 +68,7 @@ class Trial {
     return 1e6 / hero_.Get<AbilitySimComponent>()->GetTotalAbilityCooldown();
   }
   double GetSpeed() { return hero_.Get<MovementSimComponent>()->GetTotalSpeed(); }
-  /// Of a hundred falls of a friend, those after which the ability is ready.
+  /// After how many of a friend's hundred deaths the ability is ready.
   double GetReturns() {
     auto& ability = *hero_.Get<AbilitySimComponent>();
     int returns = 0;
@@ -102,7 +102,7 @@ class Trial {
     world_.Step(5);
     return Shoot(partner_, enemy_);
   }
-  /// What it takes from one and brings the other, when the harpoon bites.
+  /// The damage of a harpoon's hit, and the health that it gives to the shooter.
   double GetCatch() {
     SetHealth(hero_, 100);
     int blow = 0;
@@ -176,7 +176,8 @@ class Trial {
 
 using Measure = double (Trial::*)();
 
-/// Ability, habit and calling. Where a calling saves money, it is what its tiers add.
+/// Measures for ability, habit and calling. For a calling that saves money it is the discount that
+/// tiers add.
 const std::map<std::string, std::array<Measure, 3>> kWorth = {
     {"charRook", {&Trial::GetAbilitySteps, &Trial::GetToughness, &Trial::GetTeamsToughness}},
     {"charVesper", {&Trial::GetBlowOnNotice, &Trial::GetSpeed, &Trial::GetReturns}},

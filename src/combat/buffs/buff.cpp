@@ -48,7 +48,7 @@ void Buff::RemoveStack(Entity& owner) {
 }
 
 void Buff::ClearStacks(Entity& owner) {
-  // Without a stack it may still be in the middle of giving up its holds.
+  // Without a stack it may still be releasing its holds.
   if (stack_size_ == 0 && holds_taken_ == 0) return;
   stack_size_ = 0;
   OnStacksChanged(owner);
@@ -57,8 +57,8 @@ void Buff::ClearStacks(Entity& owner) {
 void Buff::OnStacksChanged(Entity& owner) {
   const BuffKind& kind = BuffKind::Of(info_->Modifier);
   const size_t hold_count = info_->GrantTags.size() + kind.Blocks.size();
-  // One by one and counted beforehand: whoever hears of a hold may change the stacks again, and
-  // what has been taken must be given back exactly once.
+  // One by one, and counted before each: observers of a hold may change the stacks again, and each
+  // hold that was taken must be released exactly once.
   while (holds_taken_ != (IsActive() ? hold_count : 0)) {
     if (IsActive()) {
       SetHold(owner, holds_taken_++, true);

@@ -26,28 +26,27 @@ class Buff {
 
   // `owner` needs a `BuffSimComponent`.
 
-  /// At the limit it may still start the time anew.
+  /// At the limit it may still restart the time.
   void AddStack(Entity& owner);
   void RemoveStack(Entity& owner);
   void ClearStacks(Entity& owner);
   /// One step. True when it is over.
   bool ProcessBuff(Entity& owner, uint32_t dt);
 
-  /// What its stacks make of a value. `max`: what the kinds "of max" take their part of.
+  /// Applies its stacks to a value. `max`: the value of which the kinds "of max" take their share.
   int ApplyBuffModifier(int value, int max) const;
   static int ApplyBuffModifier(int value, int max, int buff_value, int stack_size,
                                BuffApplyAs apply_as);
-  /// What is left of a time whose total changes: the difference counts in full. Below 0 is for
-  /// ever.
+  /// The remaining time after a change of the total: the difference is added completely. Negative
+  /// means for ever.
   static int UpgradeTime(int remaining, int old_total, int new_total);
-  /// Whether it has a say in a blow with these tags, between its owner and `other`, who may be
-  /// null.
+  /// Whether it applies to damage with these tags, between its owner and `other`, who may be null.
   bool AreAllTagsValidated(const Entity* other, BuffInfo::Texts damage_tags) const;
-  /// Draws nothing where it cannot fail.
+  /// Uses no random number if it can't fail.
   bool RollForProc(SimRand& rng) const;
 
   const BuffInfo& GetInfo() const { return *info_; }
-  /// Empty for nobody.
+  /// Empty if it has no source.
   InstanceId GetSourceInstanceId() const { return source_; }
   /// Whether it has a stack.
   bool IsActive() const { return stack_size_ > 0; }
@@ -61,7 +60,7 @@ class Buff {
 
   void AddState(StateHash& hash) const;
 
-  /// The last blow on which it has worked, until its script is told.
+  /// The last damage that it has changed, until its script was notified.
   std::optional<BuffProcEventInfo> ProcEventInfo;
 
  private:

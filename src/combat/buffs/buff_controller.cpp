@@ -56,7 +56,7 @@ BuffSimComponent* GetBuffsToChange(const Entity& target, std::string_view compla
 }  // namespace
 
 BuffController::BuffController() {
-  // Before all others: whoever hears of a tag finds the entity with its buffs.
+  // With the highest priority, so that other observers of a tag find the entity with its buffs.
   const auto follow = [this](EventId id, ChangeStack change_stack) {
     events_.OnSim(
         id,
@@ -76,7 +76,7 @@ EatResponse BuffController::FollowTag(const TagEventInfo& info, ChangeStack chan
   for (const std::string_view buff : effects) {
     if (entity) (this->*change_stack)({}, *entity.Get(), buff);
   }
-  // Nobody hears of an entity that this was the end of.
+  // Other observers are not called if this destroyed the entity.
   return entity ? EatResponse::NotEaten : EatResponse::Eaten;
 }
 

@@ -27,21 +27,23 @@ class BuffController {
   BuffController();
   ~BuffController();
 
-  /// For a uid without a row it does nothing, which is an error in the log.
+  /// For a uid without a row it logs an error and returns a buff without effect.
   const std::shared_ptr<const BuffInfo>& GetBuffInfo(std::string_view buff_uid);
 
-  // Only in the simulation that decides. `source`: who the buff comes from; empty for nobody.
+  // Only for the authoritative simulation. `source`: the entity that gives the buff; empty if there
+  // is none.
 
-  /// Nothing happens to the dead.
+  /// Does nothing if the target is dead.
   void ApplyBuffStack(InstanceId source, Entity& target, std::string_view buff_uid);
   void RemoveBuffStack(InstanceId source, Entity& target, std::string_view buff_uid);
 
-  /// What the entity's buffs of one kind make of a value, such as its speed. It may be below 0.
+  /// Applies the entity's buffs of one kind to a value, such as its speed. The result may be
+  /// negative.
   static int ApplyModifiers(BuffModifier kind, const Entity* entity, int base_value);
 
-  // What the buffs of the attacker (`Damage`, `DamageRating`) and of the one who is hit (`Defense`,
-  // `DefenseRating`) make of a blow: never less than 0. Without `rng` none of them fails its roll,
-  // and none has a proc to tell. Either party may be null.
+  // Apply the buffs of the attacker (`Damage`, `DamageRating`) and of the victim (`Defense`,
+  // `DefenseRating`) to damage: never less than 0. Without `rng` all rolls succeed, and procs are
+  // not reported to scripts. Either party may be null.
 
   static int ApplyDamageBuffModifiers(BuffModifier kind, const Entity* source, const Entity* target,
                                       Tags tags, int damage, SimRand* rng);

@@ -20,7 +20,7 @@ struct BuffUpdateInfo final : Object {
 
   BuffUpdateType UpdateType = BuffUpdateType::None;
   InstanceId SourceInstanceId;
-  /// The owner, who may be in the middle of being taken apart.
+  /// The owner, which may be in the middle of its destruction.
   Entity* Target = nullptr;
   uint32_t NumStacks = 0;
   bool IsActive = false;
@@ -41,7 +41,7 @@ struct BuffProcEventInfo final : Object {
 
 PELLIX_ENUM(BuffNetworkType, None, AddStack, RemoveStack, RemoveBuff);
 
-/// A change of an entity's buffs, as peers are told of it.
+/// A change of an entity's buffs, in the form that is sent to peers.
 struct BuffNetworkInfo {
   BuffNetworkType UpdateType = BuffNetworkType::None;
   uint32_t SourceNetId = 0;

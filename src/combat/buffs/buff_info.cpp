@@ -11,7 +11,7 @@ namespace Vantor {
 
 static int EvaluateBuffFormula(std::string_view formula, InstanceId source, InstanceId target) {
   if (formula.empty()) return 0;
-  // A buff without a source, such as a habit, grows with its owner's own upgrades.
+  // A buff without a source, such as a habit's, depends on its owner's upgrades.
   if (source.IsEmpty()) source = target;
   return GameService::Get().FormulaEvaluator->EvaluateFormula(formula,
                                                               {.Source = source, .Target = target});

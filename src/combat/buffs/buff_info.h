@@ -18,14 +18,14 @@ struct BuffInfo {
   /// A chance that never fails.
   static constexpr int PROC_CHANCE_MAX = 10000;
 
-  /// Without a row, which is an error in the log, it does nothing and is over at once.
+  /// Without a row it logs an error, has no effect and ends at once.
   explicit BuffInfo(std::string_view buff_uid);
 
   // Between two entities of the current simulation. An empty formula gives 0.
 
-  /// Of each stack.
+  /// The value of each stack.
   int CalculateValue(InstanceId source, InstanceId target) const;
-  /// Below 0 it never runs out.
+  /// Negative for a buff that never ends.
   int CalculateDuration(InstanceId source, InstanceId target) const;
   /// 0 is no limit; below that no stack is ever added.
   int CalculateMaxStack(InstanceId source, InstanceId target) const;
@@ -33,7 +33,7 @@ struct BuffInfo {
   int CalculateProcChance(InstanceId source, InstanceId target) const;
 
   std::string Uid;
-  /// By which peers name the row; -1 without one.
+  /// The row's number in messages to peers; -1 without a row.
   int NetworkIndex = -1;
 
   BuffModifier Modifier = {};
@@ -42,11 +42,11 @@ struct BuffInfo {
   std::string_view DurationFormula;
   std::string_view MaxStackFormula;
   std::string_view ProcChanceFormula;
-  /// Every stack starts its time anew, and not only the first.
+  /// Every stack restarts the time, not only the first.
   bool IsRefreshOnStack = false;
 
-  // For buffs that harm or heal now and then. A first delay below 0 is as long as the others; if
-  // those are below 0, there is only one time.
+  // For buffs that harm or heal periodically. A negative first delay means the same as the others;
+  // if those are negative, it happens only once.
   int FirstProcDelay = 0;
   int ProcDelay = 0;
 

@@ -22,7 +22,7 @@ void RecomputeIn(Entity& owner) {
   if (T* component = owner.Get<T>()) (component->*update)();
 }
 
-/// A body knows nothing of buffs: it is told what they leave of its speed.
+/// Movement doesn't know buffs, so it gets the resulting speed.
 void ChangeSpeed(Entity& owner) {
   auto* movement = owner.Get<MovementSimComponent>();
   if (!movement) return;

@@ -9,17 +9,17 @@ namespace Vantor {
 
 class Buff;
 
-/// What sets the buffs of one `BuffModifier` apart. A kind with none of these only changes a number
-/// when somebody asks the `BuffController` for it.
+/// The special behaviour of the buffs of one `BuffModifier`. A kind with none of these only changes
+/// a value when the `BuffController` computes it.
 struct BuffKind {
   static const BuffKind& Of(BuffModifier modifier);
 
   BuffModifier Modifier;
-  /// What the owner cannot do while it lasts.
+  /// Capabilities that the owner loses while it lasts.
   std::span<const Capability> Blocks = {};
-  /// Lets a component that keeps the changed number take it anew, after each change of the stacks.
+  /// After each change of the stacks, updates a component that stores the changed value.
   void (*Recompute)(Entity& owner) = nullptr;
-  /// What it does now and then.
+  /// Its periodic effect.
   void (*TriggerProc)(const Buff& buff, Entity& owner) = nullptr;
   /// Its value is a rating, so only `BuffApplyAs::Relative` makes sense.
   bool IsRating = false;

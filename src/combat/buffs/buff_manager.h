@@ -6,10 +6,10 @@
 
 namespace Vantor {
 
-/// Buffs travel between peers as the place of their row in its file. This leads back.
+/// Buffs are sent to peers as the index of their row in its file. This maps it back.
 class BuffManager {
  public:
-  /// The content must be loaded. Of two rows in one place the first counts, which is an error in
+  /// The content must be loaded. Of two rows with one index the first counts, which is an error in
   /// the log.
   BuffManager();
 

@@ -52,7 +52,7 @@ void BuffSimComponent::VisitBuffs(auto&& visit) {
 void BuffSimComponent::AddBuffStack(InstanceId source,
                                     const std::shared_ptr<const BuffInfo>& info) {
   if (is_cleaning_up_) return;
-  // A client is told of what the server has added and removed, and decides nothing itself.
+  // A client only applies the buffs that the server has added and removed.
   const bool decides = NetworkUtils::IsAuthoritativeSim();
   if (decides && (IsBuffRestricted(*info) || IsBuffPrevented(*info))) return;
   Entity& owner = *GetAttachedEntity();
@@ -61,9 +61,9 @@ void BuffSimComponent::AddBuffStack(InstanceId source,
   if (is_new) buff = CreateBuff(source, info);
   const uint32_t stacks_before = buff->GetStackSize();
 
-  // Peers must hear of it before any removal that it leads to.
+  // Peers must be notified before any removal that this causes.
   AddToChangelist(BuffNetworkType::AddStack, *buff);
-  // Each of these steps may take the buff away again, and the end of the entity does so too.
+  // Each of these steps may remove the buff again, or destroy the entity.
   buff->AddStack(owner);
   if (decides && Contains(buff)) RemoveBuffsCanceledBy(*info);
   if (Contains(buff) && !info->ApplyTimeline.empty()) {
@@ -108,7 +108,7 @@ void BuffSimComponent::Update(uint32_t dt) {
 
 void BuffSimComponent::SendProcEvents() {
   VisitBuffs([&](const std::shared_ptr<Buff>& buff) {
-    // Taken first, or a script that deals damage would be told of the same blow without end.
+    // Cleared first, or a script that deals damage would be called for the same damage endlessly.
     std::optional<BuffProcEventInfo> proc = std::exchange(buff->ProcEventInfo, std::nullopt);
     auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
     if (!proc || !buff->IsActive() || !scripts || buff->GetScriptKey().empty()) return;
@@ -195,8 +195,8 @@ void BuffSimComponent::RemoveBuffsCanceledBy(const BuffInfo& info) {
 void BuffSimComponent::Remove(const std::shared_ptr<Buff>& buff) {
   if (!Contains(buff)) return;
   Entity& owner = *GetAttachedEntity();
-  // It stays listed meanwhile, so that the entity's end would find what it still holds. Should
-  // somebody who hears of this add a stack, it lives on.
+  // It stays in the list meanwhile, so that its holds are released if the entity is destroyed. If
+  // an observer adds a stack, it lives on.
   buff->ClearStacks(owner);
   const auto place = std::ranges::find(buffs_, buff);
   if (place == buffs_.end() || buff->IsActive()) return;

@@ -11,16 +11,16 @@
 
 namespace Vantor {
 
-/// What helps or hinders an entity for a while: a `Buff` for each source and row. The game changes
-/// them through the `BuffController`; only what replicates them calls in here.
+/// An entity's buffs: one `Buff` for each source and row. The game changes them through the
+/// `BuffController`; only the replication calls this directly.
 ///
-/// Each change sends events and may run scripts, which may change the buffs or end the entity.
+/// Each change sends events and may run scripts, which may change the buffs or destroy the entity.
 class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
  public:
-  /// Nothing happens where the row's restrictions or another buff forbid it.
+  /// Does nothing if the row's restrictions or another buff forbid it.
   void AddBuffStack(InstanceId source, const std::shared_ptr<const BuffInfo>& info);
-  // What is not there is an error in the log.
-  /// A buff without stacks leaves in the next step of the simulation that decides.
+  // A missing buff is an error in the log.
+  /// A buff without stacks is removed in the authoritative simulation's next step.
   void RemoveBuffStack(InstanceId source, std::string_view buff_uid);
   void RemoveBuff(InstanceId source, std::string_view buff_uid);
 
@@ -38,15 +38,15 @@ class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
   }
   uint32_t GetTotalStacks(InstanceId source, std::string_view buff_uid) const;
 
-  /// In the order in which they change a number: by `BuffApplyAs`, then the newest first.
+  /// In the order in which they are applied: by `BuffApplyAs`, then the newest first.
   const std::vector<std::shared_ptr<Buff>>& GetBuffs() const { return buffs_; }
   /// The highest of them at the last step; 0 for none.
   int GetTopStatusEffect() const { return top_status_effect_; }
 
   /// Counts the changes.
   int GetVersion() const { return version_; }
-  /// From now on each change is noted, for one reader who empties the list as he passes it on. The
-  /// simulation needs a `BattleNetworkContext`.
+  /// From now on each change is recorded, for one reader, which clears the list after sending it.
+  /// The simulation needs a `BattleNetworkContext`.
   void StartChangelist() { keeps_changelist_ = true; }
   std::vector<BuffNetworkInfo>& GetChangelist() { return changelist_; }
 

@@ -26,7 +26,7 @@ namespace {
 using Id = BuffsColumnId;
 using Texts = std::vector<std::string>;
 
-TEST(BuffArithmetic, GoesByTheKind) {
+TEST(BuffArithmetic, DependsOnTheKind) {
   struct Case {
     BuffApplyAs As;
     int Value, Max, BuffValue, Stacks, Result;
@@ -49,7 +49,7 @@ TEST(BuffArithmetic, GoesByTheKind) {
   }
 }
 
-TEST(BuffArithmetic, AChangedWholeChangesWhatIsLeft) {
+TEST(BuffArithmetic, AChangedTotalChangesTheRemainingTime) {
   EXPECT_EQ(Buff::UpgradeTime(300, 1000, 1200), 500);
   EXPECT_EQ(Buff::UpgradeTime(300, 1000, 500), 0);
   for (const auto& [left, total] : {std::pair(-1, 500), std::pair(300, -1)}) {
@@ -124,7 +124,7 @@ TEST_F(Buffs, HurtAndHealOnTime) {
     const char* ApplyAs;
     const char* Value;
     int32_t FirstDelay, Delay;
-    int AtOnce, InAll;  // Of two stacks that last 3 seconds, from 500 health of 1000.
+    int AtOnce, InAll;  // Health lost by two stacks that last 3 seconds, from 500 of 1000.
   };
   auto& health = *owner.Get<HealthSimComponent>();
   health.SetMaxHealthFormula("1000");
@@ -154,7 +154,7 @@ TEST_F(Buffs, HurtAndHealOnTime) {
   }
 }
 
-TEST_F(Buffs, ChangeABlowInTheirOrder) {
+TEST_F(Buffs, ChangeDamageInTheirOrder) {
   Define("flat", "Damage", "Relative", "10");
   Define("half more", "Damage", "RelativePercent", "50");
   Define("on fire", "Damage", "RelativePercent", "100",
@@ -178,7 +178,7 @@ TEST_F(Buffs, ChangeABlowInTheirOrder) {
   EXPECT_EQ(damage.CalculateBaseDamage(10000, &enemy, cause), 100);
 }
 
-TEST_F(Buffs, DrawOnlyWhereTheyCanFail) {
+TEST_F(Buffs, UseRandomNumbersOnlyIfTheyCanFail) {
   Define("sure", "Defense", "Relative", "-1");
   Define("never", "Defense", "Relative", "-10", {{Id::ProcChanceFormula, "0"}});
   Apply("sure");
@@ -191,7 +191,7 @@ TEST_F(Buffs, DrawOnlyWhereTheyCanFail) {
   EXPECT_EQ(DamageManager::DamageEntity(50, owner, {}), 39);
 }
 
-TEST_F(Buffs, ChangeWhatComponentsKeep) {
+TEST_F(Buffs, UpdateValuesStoredInComponents) {
   const auto& weapon = *owner.Get<WeaponSimComponent>();
   const auto& ability = *owner.Get<AbilitySimComponent>();
   const std::pair<const char*, std::function<int()>> cases[] = {
@@ -250,7 +250,7 @@ TEST_F(Buffs, TagsRestrictPreventAndCancel) {
   EXPECT_FALSE(buffs.HasBuff({}, "fire"));
 }
 
-TEST_F(Buffs, PeersHearOfEveryChangeAndOfAStackBeforeItsRemoval) {
+TEST_F(Buffs, PeersGetEveryChangeInOrder) {
   GameService::GetSim().BattleNetworkContext.Create().LinkNetworkIdAndInstanceId(
       7, enemy.GetInstanceId());
   buffs.StartChangelist();
@@ -324,7 +324,7 @@ TEST_F(Buffs, EachSourceHasAScriptOfItsOwnForAsLongAsItsBuff) {
   EXPECT_TRUE(scripts.IsRunning("BUFF_glow"));
 }
 
-TEST_F(Buffs, ComeAndGoWithoutMemoryOnceWarm) {
+TEST_F(Buffs, AllocateNothingOnceWarm) {
   Define("blink", "IncapacitateAim", "Relative", "0",
          {{Id::GrantTags, Texts{"dizzy"}}, {Id::DurationFormula, "100"}});
   const auto run = [&] {

@@ -20,12 +20,12 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
   void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }
 };
 
-/// The health of a piece. It never falls below 0, and tells nobody.
+/// The health of a piece. It never falls below 0, and sends no events.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Returns what this piece has lost, without what its supports have taken.
+  /// Returns the damage to this piece, without the part that its supports have taken.
   int ApplyDamage(int amount, HealthModifierType type) override;
-  /// Also when it is broken.
+  /// Also works on a broken piece.
   void Heal(int amount, HealthModifierType type, bool revive) override;
   EventId GetDeathEvent() const override;
 

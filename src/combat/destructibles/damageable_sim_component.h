@@ -81,7 +81,7 @@ class DamageableSimComponent final : public CustomComponent<DamageableSimCompone
   std::vector<DamageableSimPiece> pieces_;
 };
 
-/// Breaks the pieces whose health is gone, in the simulation in which this is made.
+/// Breaks the pieces that have no health left, in the simulation in which this is created.
 class DamageableSimController {
  public:
   DamageableSimController();

@@ -81,7 +81,7 @@ TEST_F(BarricadeTest, CoversWhoIsBehindItUntilItIsShotAway) {
   EXPECT_LT(world_.GetHealth(goose), health);
 }
 
-TEST_F(BarricadeTest, MayBeTakenAwayByWhoHearsOfABreak) {
+TEST_F(BarricadeTest, MayBeRemovedByAnObserverOfItsBreak) {
   DamageableSimComponent& barricade = Build();
   const EntityHandle sacks = barricade.FindPiece("piece_sacks");
   EventObservers events;

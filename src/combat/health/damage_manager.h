@@ -14,16 +14,16 @@ namespace Vantor {
 
 /// All about a blow but its strength and its victim.
 struct DamageCause {
-  /// May be gone, or empty: then no buffs of an attacker count.
+  /// May be destroyed, or empty: then no buffs of an attacker apply.
   InstanceId Source = {};
   HealthModifierType Type = HealthModifierType::Default;
-  /// The part of the damage that comes on top: 0.5 makes it one and a half.
+  /// A share that is added to the damage: 0.5 makes it one and a half.
   float CriticalModifier = 0;
   bool IsHeadshot = false;
   std::span<const std::string_view> Tags = {};
-  /// For buffs that work by chance; without one they always do, and tell their scripts nothing.
+  /// For buffs that apply at random; without it they always do, and don't notify their scripts.
   SimRand* Rng = nullptr;
-  /// The one that has hit its single victim, if any.
+  /// The projectile that has hit its single victim, if any.
   Entity* Projectile = nullptr;
 };
 
@@ -39,11 +39,11 @@ class DamageManager {
   DamageManager();
 
   int CalculateBaseDamage(int damage_rating) const;
-  /// With what the buffs of both make of the rating. The target may be null.
+  /// Includes the effect of both parties' buffs on the rating. The target may be null.
   int CalculateBaseDamage(int damage_rating, const Entity* target, const DamageCause& cause) const;
 
-  // Both return what was dealt and send `EntityDamaged`, also for nothing. The target needs health.
-  // Whoever hears of it may take both parties apart.
+  // Both return the damage dealt and send `EntityDamaged`, also if it is 0. The target needs a
+  // health component. Observers of the event may destroy both parties.
   static int DamageEntity(int damage, Entity& target, const DamageCause& cause);
   int DamageCharacterUsingRating(int damage_rating, Entity& target,
                                  const DamageCause& cause) const {

@@ -9,7 +9,7 @@ namespace Vantor {
 
 struct ProjectileInfo;
 
-/// What a formula of combat is about.
+/// The variables of a combat formula.
 struct FormulaVariables {
   Pellix::InstanceId Source = {};
   Pellix::InstanceId Target = {};

@@ -11,7 +11,7 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// What formulas call "character".
+/// The object "character" in formulas.
 struct FormulaCharacter {
   static std::span<const Portway::FormulaMethod> GetFormulaMethods();
 
@@ -24,8 +24,8 @@ struct FormulaCharacter {
   int32_t GetValue() const;
 };
 
-/// What formulas call "entity". It looks both parties up when it is asked; those that are gone give
-/// 0, but keep their ratings.
+/// The object "entity" in formulas. Looks up both parties at each call. Destroyed ones give 0,
+/// except for their ratings.
 struct FormulaEntity {
   static std::span<const Portway::FormulaMethod> GetFormulaMethods();
 

@@ -7,9 +7,8 @@
 
 namespace Vantor {
 
-/// How much an entity can still take. Damage and healing count only in the simulation that decides;
-/// the other one is told the result through `SetCurrentHealth`. But a character's floor holds in
-/// both.
+/// An entity's health. Damage and healing only work in the authoritative simulation; the other one
+/// gets the result by `SetCurrentHealth`. But a character's minimum applies in both.
 class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  public:
   /// A text of the content, or one that lives as long.
@@ -20,7 +19,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
 
   /// That of a character may be below 0.
   int GetCurrentHealth() const { return state_.CurrentHealth; }
-  /// Tells nobody. Who comes back to life this way can die again.
+  /// Sends no event. A character that is revived this way can die again.
   void SetCurrentHealth(int health);
   /// 1 is full; 0 without a maximum.
   float GetPercentHealth() const;
@@ -43,10 +42,10 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
   /// `dt` is in seconds.
   void Update(float dt);
 
-  /// Without health, and without the tag that prevents death.
+  /// True without health, unless a tag prevents death.
   bool IsDead() const { return state_.CurrentHealth <= 0 && !IsDeathPrevented(); }
   bool IsAlive() const { return !IsDead(); }
-  /// A character in play, and alive.
+  /// Whether it is a character in play, and alive.
   static bool CanFight(const Entity& entity);
   /// Back to full health, and able to die again.
   void Revive();
@@ -58,7 +57,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  protected:
   /// Puts the health on the floor if the damage would take it below; false otherwise.
   bool StopAtFloor(int damage);
-  /// The health after so much healing.
+  /// The health after healing by `amount`.
   int GetHealed(int amount) const;
 
  private:

@@ -15,7 +15,7 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     health->Update(static_cast<float>(dt) * GameUtils::MS_TO_S);
     return;
   }
-  // A device may hear of the end together with the deaths that have led to it.
+  // Only on the server: a device may receive the end together with the deaths that have caused it.
   if (RunningBattle::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
   // Before the event: an observer that revives the entity clears it again.
   health->SetWasDeathEventTriggered(true);

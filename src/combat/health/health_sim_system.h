@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Lets invulnerability run out, and tells of each death once, until the mission has ended.
+/// Ends timed invulnerability, and sends an event for each death once, until the mission has ended.
 class HealthSimSystem final : public SimSystem {
  public:
   HealthSimSystem() : SimSystem(SystemId::HealthSim) {}

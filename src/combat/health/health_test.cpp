@@ -48,7 +48,7 @@ TEST(Damage, TurnsRatingsIntoPoints) {
   }
 }
 
-TEST(Damage, AddsTheCriticalPartRoundedToEvenAndAlwaysTellsOfTheBlow) {
+TEST(Damage, AddsTheCriticalShareRoundedToEvenAndAlwaysSendsItsEvent) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   const struct {
     int Damage;
@@ -71,7 +71,7 @@ TEST(Damage, AddsTheCriticalPartRoundedToEvenAndAlwaysTellsOfTheBlow) {
   }
 }
 
-TEST(Health, TakesDamageOnlyWhereItIsDecidedButTellsEverywhere) {
+TEST(Health, ChangesOnlyInTheAuthoritativeSimulationButSendsEventsInBoth) {
   const struct {
     const char* Name;
     bool Decides;
@@ -118,7 +118,7 @@ TEST(Health, IsSetWithinItsBoundsAndRaisesTheDeadOnlyWhenAsked) {
   EXPECT_EQ(world.GetErrors().size(), 2);
 }
 
-TEST(Health, TellsOfEachDeathOnceAlsoOfWhoWasRevivedInThatEvent) {
+TEST(Health, SendsEachDeathOnceAlsoAfterARevivalInThatEvent) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   HealthSimComponent& health = AddPatient(10);
   Entity& entity = *health.GetAttachedEntity();

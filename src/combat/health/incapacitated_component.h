@@ -8,11 +8,11 @@
 
 namespace Vantor {
 
-/// Keeps components of an entity disabled for as long as anybody holds them so. Unlike a plain
-/// `HookToDisable`, others can ask for it, and hear of it by `IncapacitateStateChanged`.
+/// Keeps components of an entity disabled as long as there is a hold on them. Unlike a plain
+/// `HookToDisable`, it can be queried, and observed by `IncapacitateStateChanged`.
 class IncapacitatedComponent final : public CustomComponent<IncapacitatedComponent> {
  public:
-  /// Takes or gives up one hold.
+  /// Adds or releases one hold.
   void SetIncapacitate(Capability capability, bool should_set);
   bool IsIncapacitated(Capability capability) const {
     return holds_.at(static_cast<size_t>(capability)).GetCount() > 0;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// As health and damage round: halves go to the even neighbour.
+/// The rounding of health and damage: halves become even.
 inline int RoundToPoints(float value) {
   using Pellix::Numbers;
   return Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(value)));

@@ -9,8 +9,7 @@
 namespace Vantor {
 
 /// A ball around a character's model, much wider than its limbs. When the player's aim meets it,
-/// the camera snaps to its middle. Shots pass through. Who is dead has none, nor who is on the
-/// bench.
+/// the camera snaps to its middle. Shots pass through. Disabled for dead and benched characters.
 class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
  public:
   static constexpr std::string_view AIM_ASSIST_OBJECT_NAME = "AimAssist";

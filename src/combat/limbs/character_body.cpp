@@ -34,7 +34,7 @@ bool CharacterBody::ShouldCharacterBeCrouching(const Entity& entity) {
     return false;
   }
   if (entity.Is(&MovementSimComponent::IsMoving)) return character->CrouchWhenRunning;
-  // Only who is idle counts as in cover, so the stance need not be asked.
+  // Only idle characters count as in cover, so the stance needn't be checked.
   return entity.Is(&CoverUserComponent::IsInCover);
 }
 

@@ -82,7 +82,7 @@ bool CharacterLimbSimComponent::AdjustCollidersForCrouch(bool should_crouch) {
       .IsCrouching = is_down && !is_going_down_,
       .IsFacingLeft = is_facing_left.value_or(posture_.IsFacingLeft),
       .IsMovingFast = is_moving && movement->GetTotalSpeed() >= FAST_MOVING_SPEED};
-  // Each collider that is set must be placed anew by the next query.
+  // Returns early, since the next query has to update each collider that was set.
   if (posture == posture_) return false;
   posture_ = posture;
   ApplyPosture();
@@ -145,7 +145,7 @@ const CharacterLimbCollider* CharacterLimbSimComponent::GetLowerCoreLimb() const
 }
 
 float CharacterLimbSimComponent::GetAimAssistHeight() const {
-  // Of a pair, of which one or both may be missing.
+  // The mean of a pair of limbs, of which one or both may be missing.
   const auto get_mean = [this](LimbId left, LimbId right, auto measure) -> std::optional<float> {
     const CharacterLimbCollider* a = GetLimbCollider(left);
     const CharacterLimbCollider* b = GetLimbCollider(right);

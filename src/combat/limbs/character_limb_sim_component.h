@@ -14,7 +14,7 @@ namespace Vantor {
 /// object in the simulation, and knows nothing of how the model on the screen moves.
 class CharacterLimbCollider {
  public:
-  /// `limb` is lent for this object's life.
+  /// `limb` must outlive this.
   CharacterLimbCollider(const CharacterLimb& limb, Entity& character);
   CharacterLimbCollider(const CharacterLimbCollider&) = delete;
   CharacterLimbCollider& operator=(const CharacterLimbCollider&) = delete;
@@ -40,15 +40,16 @@ class CharacterLimbCollider {
 /// The limbs at which a character is hit, in the posture that it has.
 class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimComponent> {
  public:
-  /// From this speed on a humanoid is hit on its body alone, which is wider for that.
+  /// From this speed on only a humanoid's body can be hit, which is wider in return.
   static constexpr float FAST_MOVING_SPEED = 2;
   static constexpr float HUMANOID_SCALE_MOVING_FAST = 1.5F;
 
-  /// Once. The entity needs a location; `limbs` are lent until the component is detached.
+  /// To be called once. The entity needs a location; `limbs` must be valid until the component is
+  /// detached.
   void Initialize(const CharacterLimbs& limbs);
 
-  /// Takes the posture for how the entity moves now; who moves never crouches. On a server whoever
-  /// ducks is down a step later. Returns whether the posture is another one than before.
+  /// Sets the posture by the entity's present movement; moving characters never crouch. On a server
+  /// a ducking character is down a step later. Returns whether the posture has changed.
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
 

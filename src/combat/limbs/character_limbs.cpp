@@ -17,7 +17,7 @@ LimbShape ToLimbShape(ColliderData::Shape type) {
   return type == ColliderData::Shape::Capsule ? LimbShape::Capsule : LimbShape::Sphere;
 }
 
-/// Only tells: the limb is made all the same.
+/// Only logs an error; the limb is created nevertheless.
 void ValidateSize(LimbShape shape, const Vector3& size) {
   const bool is_round = shape == LimbShape::Box ||
                         (size.Z == size.X && (shape == LimbShape::Capsule || size.Y == size.X));

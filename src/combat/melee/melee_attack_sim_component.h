@@ -11,14 +11,14 @@ namespace Vantor {
 PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Returning,
             LandedBack);
 
-/// How far an attack has come.
+/// The state of an attack.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
   /// Seconds in that state.
   float StateTimer = 0;
   Vector3 OriginPos;
   Vector3 DestinationPos;
-  /// At the landing, whoever stood nearest was to the left.
+  /// The nearest character at the landing was to the left.
   bool TargetOnLeft = false;
 };
 
@@ -31,10 +31,10 @@ class MeleeAttackSimComponent final
   /// `weapon_uid`: a row of the sheet `MeleeWeapons`. Nothing happens without one.
   void Initialize(std::string_view weapon_uid);
 
-  /// A null target stands for the one at which the attacker aims. The client's observers hear why
-  /// an attack is refused.
+  /// Null: the target that the attacker aims at. The reason for a refusal is sent to the client's
+  /// observers.
   bool Attack(const Entity* target);
-  /// All but the distance and what is in the way.
+  /// All conditions except for the distance and obstacles.
   bool AreAllMeleeConditionsSatisfied(const Entity* target = nullptr) const;
   /// One step, in seconds; it may go through several states.
   void Update(float dt);
@@ -45,7 +45,7 @@ class MeleeAttackSimComponent final
   bool IsAttacking() const { return weapon_.IsStriking(); }
   bool IsInCooldown() const { return weapon_.IsInCooldown(); }
   const MeleeWeapon& GetWeapon() const { return weapon_; }
-  /// For the view, which makes the same leap.
+  /// For the view, which animates the same leap.
   const MeleeConstants& GetConstants() const { return constants_; }
   /// Counts the attacks.
   int GetVersion() const { return version_; }

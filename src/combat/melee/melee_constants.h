@@ -15,10 +15,10 @@ struct JumpPoint {
 
 /// How all fighters leap. Times are seconds.
 struct MeleeConstants {
-  /// From the game's constants, as they are now.
+  /// Reads the game's present constants.
   static MeleeConstants Read();
 
-  /// Where a leap is after so much time. It rises fast, hangs, and falls fast.
+  /// The position in a leap after `time`. It rises fast, hangs, and falls fast.
   JumpPoint ProcessJumping(const Vector3& from, const Vector3& to, float time) const;
 
   float PrepJumpTime = 0;
@@ -29,7 +29,7 @@ struct MeleeConstants {
   /// From the target to where the attacker lands.
   float MeleeDistance = 0;
   float MaxJumpDistance = 0;
-  /// Within which a defender answers a landing.
+  /// The distance within which a defender reacts to a landing.
   float AttackRange = 0;
 };
 

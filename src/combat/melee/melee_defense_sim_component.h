@@ -10,12 +10,12 @@ namespace Vantor {
 
 PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 
-/// How far a defense has come.
+/// The state of a defense.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
   /// Seconds in that state.
   float StateTimer = 0;
-  /// The last one who was near enough to be considered.
+  /// The last enemy that was near enough.
   EntityHandle AttackerEntity;
   Vector3 OriginalFacingDir;
   Vector3 AttackerFacingDir;
@@ -23,8 +23,8 @@ struct MeleeDefense {
   bool IsFacingAttacker = false;
 };
 
-/// Answers, all by itself, an enemy who lands nearby: a turn toward him, one blow, and the turn
-/// back. Meanwhile the defender can do nothing else. Anybody's death breaks it off.
+/// Automatically strikes back at an enemy that lands nearby: turns toward him, strikes once, and
+/// turns back. Meanwhile the defender can do nothing else. Any character's death interrupts it.
 class MeleeDefenseSimComponent final
     : public EnableDisableComponent<MeleeDefenseSimComponent,
                                     EventId::MeleeDefenseDisabledOrEnabled> {

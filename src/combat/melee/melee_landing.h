@@ -10,9 +10,9 @@ class Entity;
 
 namespace Vantor {
 
-/// Where an attacker lands beside his target: ahead of one who runs, and on the ways that lead to
-/// one who stands. Of these the nearest counts whose arc nothing is in the way of; characters never
-/// are. Both need a location.
+/// Where an attacker lands beside his target: ahead of a running one, or on one of the paths to a
+/// standing one. The nearest position with an unobstructed arc wins; characters don't obstruct.
+/// Both need a location.
 std::optional<Vector3> FindMeleeLanding(const Entity& attacker, const Entity& target,
                                         const MeleeConstants& constants);
 

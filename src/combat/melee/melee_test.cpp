@@ -156,7 +156,7 @@ TEST_F(Melee, EnemiesNearTheLandingStrikeBack) {
   EXPECT_EQ(too_far->GetVersion() + friendly->GetVersion(), 0);
 }
 
-TEST_F(Melee, WhatIsBrokenOffEndsOnceAndLeavesNoTimeline) {
+TEST_F(Melee, AnInterruptedAttackEndsOnceAndStopsItsTimeline) {
   Entity& bailiff = world.AddFighter("charBailiff", 'b', {0, 0, 10});
   // Without the tag that keeps him alive.
   attack.Attack(&bailiff);

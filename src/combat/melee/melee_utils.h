@@ -15,7 +15,7 @@ class MeleeUtils {
   /// Only humanoids that are in play can be leapt at.
   static bool IsMeleeable(const Entity& entity);
 
-  // For the components: they set the fighter free, if he is still there.
+  // For the components: release the fighter, if he still exists.
   static void OnMeleeAttackOver(const EntityHandle& entity);
   static void OnMeleeDefenseOver(const EntityHandle& entity);
 };

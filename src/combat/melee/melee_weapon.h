@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// What attack and defense share: a row of the sheet `MeleeWeapons`, whose timeline is the blow,
-/// and a cooldown. Times are seconds.
+/// The common part of attack and defense: a row of the sheet `MeleeWeapons`, whose timeline is the
+/// strike, and a cooldown. Times are seconds.
 class MeleeWeapon {
  public:
   MeleeWeapon() = default;

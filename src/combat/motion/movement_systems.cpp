@@ -35,7 +35,7 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     const EntityHandle handle(&entity);
     const Presence presence(movement);
     const Vector3 position = movement.UpdatePosition(dt);
-    // Whoever heard of its arrival may have taken it apart.
+    // Observers of its arrival may have destroyed it.
     auto* location = handle.Find<LocationSimComponent>();
     if (!location || !presence) return;
     location->MoveTo(position);

@@ -83,7 +83,7 @@ void NodeMovementSystem::MoveUsingLinkPath(Entity& entity, float halt_time) {
   const EntityHandle handle(&entity);
   movement.StartFollowingPath(entity.Get<LocationSimComponent>()->GetGroundPosition(), waypoints,
                               halt_time);
-  // Who stands at the end already will not arrive, and would be on the way for ever.
+  // A character that already stands at the end would never arrive, so the event is sent here.
   if (handle && CanWalk(entity) && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
     SendSimEvent(EventId::MovementDestinationReached, entity);
   }

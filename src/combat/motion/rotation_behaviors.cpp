@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// In degrees per second. Nobody waits for a character to take aim.
+/// In degrees per second: fast, since players don't want to wait for the aim.
 constexpr float kHumanoidAimRotationSpeed = 720;
 
 /// Keeps an ability from turning the entity.
@@ -148,7 +148,7 @@ HumanoidRotationSimBehavior::Modifier HumanoidRotationSimBehavior::GetModifier(
     if (!tags || !tags->HasTag(kLockLookTag)) return Modifier::Ability;
   }
   const auto* movement = entity.Get<MovementSimComponent>();
-  // Who is held on his way can shoot, and so he turns to what he aims at.
+  // A character that is stopped on its way can shoot, and so faces its target.
   return movement && movement->IsMoving() ? Modifier::Enroute : Modifier::None;
 }
 

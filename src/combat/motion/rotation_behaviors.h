@@ -36,7 +36,7 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
 
  private:
   void AddState(StateHash& hash) const override;
-  /// What the entity goes through that decides where it faces.
+  /// The entity's present action, as far as it determines the direction it faces.
   enum class Modifier { None, Incapacitated, MeleeAttack, MeleeDefense, Ability, Enroute };
   static Modifier GetModifier(const Entity& entity);
 

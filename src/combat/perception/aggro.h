@@ -8,14 +8,14 @@
 
 namespace Vantor {
 
-/// What a character of the computer has been through lately. Times are milliseconds.
+/// An AI character's recent experiences in combat. Times are milliseconds.
 class AIAggroComponent final : public CustomComponent<AIAggroComponent> {
  public:
   static constexpr uint32_t NEVER = std::numeric_limits<uint32_t>::max();
 
-  /// From its first step in a battle on.
+  /// True from its first step in a battle on.
   bool IsInCombat() const { return is_in_combat_; }
-  /// Leaving combat clears the time in it.
+  /// Leaving combat resets the time in combat.
   void SetIsInCombat(bool is_in_combat);
   void Update(uint32_t dt);
 

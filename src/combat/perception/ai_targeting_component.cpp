@@ -24,8 +24,8 @@ namespace {
 
 constexpr int kPercentGranularity = 1000;
 
-// A miss passes the head at so many of its radii, but no nearer than the least distance. Angles go
-// round the line of aim, and 270 is straight up.
+// A miss passes the head at this multiple of its radius, but at least at the minimum distance.
+// Angles are measured about the line of aim, and 270 is straight up.
 constexpr float kMinMissRadiusMultiplier = 1.1F;
 constexpr float kMaxMissRadiusMultiplier = 1.25F;
 constexpr float kMinBoundMissRadius = 1;

@@ -7,11 +7,11 @@
 
 namespace Vantor {
 
-/// Whom a character of the computer attends to, and where on him it aims. Whether its shots will
-/// hit is rolled when it takes aim: for a miss it aims above the head.
+/// An AI character's target, and the point on it that it aims at. Whether its shots will hit is
+/// rolled when it takes aim: for a miss it aims above the head.
 class AITargetingComponent final : public CustomComponent<AITargetingComponent> {
  public:
-  /// Null for nobody, and once the target is gone.
+  /// Null without a target, and once that was destroyed.
   Entity* GetFocusTarget() const { return focus_target_.Get(); }
   /// Another one ends the tracking.
   void SetFocusTarget(Entity* target);
@@ -21,7 +21,7 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   /// Never misses, and the look snaps there at once.
   void PerfectTrackTarget(bool is_headshot);
   /// Hits as often as the weapon's hit rate says; the look turns there in the next steps. With
-  /// `is_force_update` it rolls anew.
+  /// `is_force_update` it rolls again.
   void TryTrackTarget(bool is_force_update);
   void StopTracking();
 

@@ -28,7 +28,7 @@ class PerceptionTest : public testing::Test {
     wall->SetPosition(position);
     wall->Add<BoxCollider>()->SetSize({1, 2 * height, 1});
   }
-  /// Of the computer, but without a tree.
+  /// An AI character without a behaviour tree.
   static Entity& AddMind(std::string_view uid) {
     Entity& entity = TestWorld::AddFighter(uid, 'a', {});
     CharacterSimLoader::SetUpAI(entity, "");
@@ -134,7 +134,7 @@ TEST(TargetingUtils, FindsTheNearestByDistanceSightOrAim) {
   Entity& aside = world.AddFighter("charEmber", 'b', {6, 0, 6});
   Entity& ahead = world.AddFighter("charEmber", 'b', {3, 0, 20});
   world.AddFighter("charAuditor", 'b', {0, 0, 25});
-  world.Step(11);  // Until the fighters have looked around.
+  world.Step(11);  // Until the fighters' vision was updated.
 
   EXPECT_EQ(TargetingUtils::GetTarget(me, 0, 30), &hidden);
   EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 30), &aside);

@@ -27,7 +27,7 @@ constexpr float kFarthest = std::numeric_limits<float>::infinity();
 /// How far from somebody's middle an aim can meet him.
 constexpr float kWidestBody = 1.5F;
 
-/// The players' first. `visit` must not change who takes part.
+/// Players' characters come first. `visit` must not add or remove characters.
 void VisitCharacters(bool players, bool npcs, auto&& visit) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   if (!battle) return;

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Who may be aimed at, and who is nearest, in the current simulation. Searches give null when they
-/// find nobody; among equals the first one wins.
+/// Searches for targets in the current simulation. They return null if there is none; among equals
+/// the first one wins.
 class TargetingUtils {
  public:
   struct Target {
@@ -23,10 +23,10 @@ class TargetingUtils {
   /// Parts that can be shot off, scenery that is an entity, and enemies.
   static bool IsRaycastTarget(const Entity& targeter, const Entity& entity);
 
-  /// What the ray hits first, apart from entities at which `targeter` does not aim.
+  /// The first hit of the ray, ignoring entities that are no targets for `targeter`.
   static std::optional<Target> RaycastForTarget(const Entity& targeter, const Vector3& source,
                                                 const Vector3& direction);
-  /// Who fights in the place of a character on the bench; otherwise the target itself.
+  /// For a benched character the active member of its team; otherwise the target itself.
   static Entity* GetActiveCharacterFromTargetTagTeam(Entity* target);
 
   /// The nearest valid enemy that stands at least `min_distance` away, and has a limb within
@@ -39,9 +39,9 @@ class TargetingUtils {
                                      bool should_include_npcs, const Condition& condition,
                                      bool should_prioritize_visible_targets);
 
-  /// Whom a peer had under his aim when he saw him: nearest to the point aimed at, but not longer
-  /// ago than `TargetableSimComponent` knows, and with nothing in the way. Nothing if that was
-  /// nobody.
+  /// The target that a peer aimed at, at the position where he saw it: the nearest to the point
+  /// aimed at, within the time that `TargetableSimComponent` records, and with a free line of fire.
+  /// None if there was no such target.
   static std::optional<Target> FindSeenTarget(const Entity& source, const Vector3& origin,
                                               const Vector3& direction);
 

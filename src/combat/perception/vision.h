@@ -25,12 +25,12 @@ class VisionComponent final : public CustomComponent<VisionComponent> {
   /// One step of an entity that stands at `position`.
   void UpdateVisibleEntities(uint32_t dt, const Vector3& position);
 
-  /// The players' characters, then the others. Some may be dead, or gone by now.
+  /// The players' characters, then the others. Some may be dead or destroyed by now.
   const std::vector<EntityHandle>& GetVisible() const { return visible_; }
   /// Whether it is among these.
   bool CanSee(const Entity* target) const;
-  /// Whether the entity, standing at `start`, would have a free line from its eye to `point` now,
-  /// however far that is. Characters are in nobody's way.
+  /// Whether the entity, standing at `start`, would have a free line of sight to `point` now, at
+  /// any distance. Characters don't obstruct it.
   bool CanSee(const Vector3& start, const Vector3& point) const;
 
  private:

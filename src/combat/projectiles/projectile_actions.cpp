@@ -54,7 +54,7 @@ std::string_view ChooseProjectile(const Row& action, const Entity* target, float
   return chosen;
 }
 
-/// At the target, or else as far as the projectile goes in the direction of the look.
+/// The target's position, or else the end of the projectile's range in the direction of the look.
 Vector3 FindAimedEnd(const ProjectileInfo& info, const ProjectileShot& shot) {
   Vector3 end;
   if (shot.Target) {

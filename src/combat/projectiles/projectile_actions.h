@@ -12,7 +12,7 @@ struct TimelineParameters;
 /// The action "act_fire_…": one projectile at what the entity aims at.
 class ActionFire {
  public:
-  /// The dead, and who has no aim, fire nothing. Otherwise `ActionFireExecuted` follows the shot.
+  /// Fires and then sends `ActionFireExecuted`, unless the entity is dead or has no aim.
   static void Trigger(Entity& entity, std::string_view action_id,
                       const TimelineParameters& parameters);
   /// Where the shot starts: in the space of the shooter, and for its view in that of the locator.

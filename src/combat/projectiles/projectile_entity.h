@@ -15,8 +15,8 @@ namespace Vantor {
 
 class ProjectilePool;
 
-/// An entity that serves shot after shot of one kind, so that its body and its art are made once.
-/// It goes with `ProjectileHit`, `ProjectileReturnedToPool` and `ProjectileDestroyed`.
+/// A pooled entity that is reused for shots of one kind, so that its components and art are created
+/// once. The payload of `ProjectileHit`, `ProjectileReturnedToPool` and `ProjectileDestroyed`.
 class ProjectileEntity final : public Object, public IPoolable {
  public:
   explicit ProjectileEntity(ProjectilePool& pool);
@@ -41,7 +41,7 @@ class ProjectilePool final : public Pool<ProjectileEntity> {
       : Pool([this] { return std::make_unique<ProjectileEntity>(*this); }), Info(projectile_id) {}
 
   const ProjectileInfo Info;
-  // For the one area hit that is dealt at a time.
+  // Buffers for area hits, of which one is processed at a time.
   ReusableVolume Area;
   std::vector<EntityHandle> AreaVictims;
 };
@@ -51,7 +51,7 @@ struct ProjectileShot {
   /// In the simulation. The view starts at the locator of the shooter's model, if one is named.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
-  /// It flies to the sum of these: where the target is, and where on it the aim lies.
+  /// The destination is the sum of these: the target's position, and the offset of the aimed point.
   Vector3 EndPosition = {};
   Vector3 HitOffset = {};
   bool IsHeadshot = false;
@@ -61,13 +61,14 @@ struct ProjectileShot {
   std::shared_ptr<SimRand> DamageRng = {};
   float ChargePct = 1;
 
-  // Both come steps later: they must not rely on anything that may be gone by then.
+  // Both are called some steps later, so they must not capture anything that may be destroyed by
+  // then.
   std::function<void(const Vector3& position)> OnHit = {};
   /// When flight and hit are over.
   std::function<void()> OnReachDestination = {};
 
   // For the view.
-  /// The warning of incoming fire that this shot makes true; 0 for none.
+  /// The warning of incoming fire that belongs to this shot; 0 for none.
   uint32_t WarningId = 0;
   std::string_view ActionFireId = {};
   /// An effect on the shooter that becomes its body.
@@ -92,8 +93,8 @@ class ProjectilePreloadInfo final : public Object {
       : Projectile(projectile), AwaitAnswer(std::move(await)) {}
 
   ProjectileEntity& Projectile;
-  /// The preload waits until what this returns has been called, once. Where nobody listens, as on a
-  /// server, it waits for nothing.
+  /// The preload waits until the returned callback was called, once. If there is no listener, as on
+  /// a server, it doesn't wait.
   const std::function<Callback()> AwaitAnswer;
 };
 

@@ -72,7 +72,8 @@ void ProjectileHitBehaviour::HitArea() const {
     Debug::LogErrorFormat("Couldn't load the aoe volume {0}", pool.Info.AoeVolumeId);
     return;
   }
-  // The query ends before the damage: scripts that hear of it may make queries of their own.
+  // The query is finished before the damage is dealt, since scripts that react to it may make
+  // queries of their own.
   pool.AreaVictims.clear();
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       *area, CameraLayer::ToMask(CameraLayer::GetSimLayer()),

@@ -14,16 +14,16 @@ namespace Vantor {
 class ProjectileEntity;
 struct ProjectileShot;
 
-/// What a projectile does when its hit is due: to the one victim that was chosen when it was fired,
-/// wherever that is by then, or to all enemies and pieces in an area around itself.
+/// A projectile's effect when its hit is due: on the victim that was chosen when it was fired,
+/// wherever that is by then, or on all enemies and pieces in an area around itself.
 class ProjectileHitBehaviour {
  public:
-  /// Nothing for a shot that only scripts give an effect, and for one at nobody that has no area.
+  /// None for a shot whose effect is up to scripts, and for one without target and area.
   static std::optional<ProjectileHitBehaviour> SetupHitBehaviour(ProjectileEntity& projectile,
                                                                  const ProjectileShot& shot);
   /// For a new shooter and target, as after a deflection. Both may be null.
   void UpdateHitBehaviour(Entity* source, Entity* target, bool is_headshot);
-  /// When the target that the projectile follows has changed; null if it has been lost.
+  /// To be called when the projectile follows another target; null if it has lost it.
   void ChangeTarget(Entity* target);
 
   void OnHit() const;

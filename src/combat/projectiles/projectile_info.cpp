@@ -19,7 +19,7 @@ ProjectileInfo::ProjectileInfo(std::string_view projectile_id) : ProjectileId(pr
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Projectiles, projectile_id);
   if (!row.Exists()) {
     Debug::LogErrorFormat("There is no projectile {0}", projectile_id);
-    // Without formulas its rating would be 0, which is twice a whole health.
+    // Without formulas its rating would be 0, which would mean twice the whole health as damage.
     DamageType = ProjectileDamageType::Scripted;
     return;
   }

@@ -16,7 +16,7 @@ class SimRand;
 namespace Vantor {
 
 /// A row of the sheet `Projectiles`, which all its shots share. Its texts live as long as the
-/// content. Without a row it is a shot that goes no way and does nothing.
+/// content. Without a row the shot has no range and no effect.
 struct ProjectileInfo {
   explicit ProjectileInfo(std::string_view projectile_id);
 
@@ -27,7 +27,7 @@ struct ProjectileInfo {
   int ComputeStandardDamageRating(InstanceId source, InstanceId target, float charge_pct) const;
   int ComputeEnvironmentalMinDamage(InstanceId source, InstanceId target, float charge_pct) const;
   int ComputeEnvironmentalMaxDamage(InstanceId source, InstanceId target, float charge_pct) const;
-  /// From the least to the most, both included, by one draw.
+  /// Random between the minimum and the maximum, both included. Uses one random number.
   int RollEnvironmentalDamage(SimRand& rng, InstanceId source, InstanceId target,
                               float charge_pct) const;
 

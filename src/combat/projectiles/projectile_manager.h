@@ -32,10 +32,10 @@ class ProjectileManager {
   /// Has the view prepare its art, unless the kind or its art has been met before. Calls back once,
   /// perhaps at once; with false if any of it could not be had.
   void Preload(std::string_view projectile_id, std::function<void(bool is_loaded)> on_done);
-  /// At the end of a battle: takes back what still flies, and destroys all entities.
+  /// At the end of a battle: returns flying projectiles to their pools, and destroys all entities.
   void UnloadAll();
 
-  /// The chance that the computer aims a shot so that it hits. Both entities need a location.
+  /// The chance that an AI character aims so that the shot hits. Both entities need a location.
   float CalculateHitRate(float base_hit_rate, const Entity& source, const Entity& target) const;
 
   /// It lives as long as the manager.

@@ -57,7 +57,7 @@ ProjectileMovement::Step ProjectileMovement::UpdatePosition(const Vector3& posit
   if (std::exchange(is_resting_, false)) return {position, course.Direction};
   if (std::holds_alternative<Linear>(path_)) return FlyStraight(position, course, aim, dt);
 
-  // In whole milliseconds a view's clock does not drift from the simulation's.
+  // Rounded to milliseconds, so that a view's clock doesn't drift from the simulation's.
   age_ += is_view_ ? static_cast<float>(Numbers::RoundHalfEven(dt * GameUtils::S_TO_MS)) *
                          GameUtils::MS_TO_S
                    : dt;

@@ -14,9 +14,9 @@ namespace Vantor {
 
 struct ProjectileInfo;
 
-/// From where to where a projectile is under way, and for how long. Times are seconds.
+/// Start, end and timing of a projectile's flight. Times are seconds.
 struct ProjectileCourse {
-  /// Anew, at the age 0.
+  /// Restarts with the age 0.
   void Begin(const ProjectileInfo& info, const Vector3& start, const Vector3& end);
   void AddState(StateHash& hash) const;
 
@@ -29,18 +29,18 @@ struct ProjectileCourse {
   /// From the start to where the end was then, of length 1.
   Vector3 Direction;
   float Speed = 0;
-  /// As the crow flies.
+  /// For the straight distance.
   float MovementTime = 0;
   /// Until the hit is due.
   float LifeTime = 0;
   float Age = 0;
 };
 
-/// The path of one projectile, alike in the simulation and on the screen. It keeps its own clock
-/// and what it has worked out, also when the course begins anew.
+/// The path of one projectile, the same in the simulation and on the screen. Keeps its own clock
+/// and computed values, also when the course is restarted.
 class ProjectileMovement {
  public:
-  /// A straight shot has arrived when it is nearer than the root of this.
+  /// Square of the distance at which a straight shot has arrived.
   static constexpr float HIT_DIST_SQR_THRESHOLD = 0.8F;
   /// How far a boomerang swings aside.
   static constexpr float ELLIPSE_WIDTH = 1;
@@ -59,7 +59,7 @@ class ProjectileMovement {
     Vector3 Position;
     /// Of any length.
     Vector3 Direction;
-    /// Once: in the step in which it reaches its aim.
+    /// True only in the step in which it reaches its target.
     bool HasHit = false;
     bool IsOver = false;
   };

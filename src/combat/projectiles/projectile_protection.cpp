@@ -53,7 +53,7 @@ void ProjectileProtectionController::RemoveProtection(const Entity& owner, std::
 }
 
 void ProjectileProtectionController::RemoveAllProtections(const Entity& owner) {
-  // By its id: an entity that is being destroyed has no handles any more.
+  // Compares ids, since an entity that is being destroyed has no handles any more.
   RemoveWhere([&](const ProjectileProtectionVolume& volume) {
     return volume.OwnerEntity.GetInstanceId() == owner.GetInstanceId();
   });
@@ -92,7 +92,7 @@ void ProjectileProtectionController::AddState(StateHash& hash) const {
 }
 
 void ProjectileProtectionSimComponent::OnDetached(Entity& entity) {
-  // The game may be ending, and the controller gone.
+  // At the end of the game the controller may be destroyed first.
   if (auto* controller = GameService::GetSim().ProjectileProtectionController.Get()) {
     controller->RemoveAllProtections(entity);
   }

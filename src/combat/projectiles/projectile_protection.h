@@ -15,9 +15,9 @@ namespace Vantor {
 
 class GroupComponent;
 
-/// What somebody asks for to be protected. Its texts need last only for the call.
+/// The settings of a protection. Its texts need to be valid only during the call.
 struct ProjectileProtection {
-  /// A row of the sheet `ActionProjectileProtection`, by which the view knows what to show.
+  /// A row of the sheet `ActionProjectileProtection`, which defines its looks.
   std::string_view Uid = {};
   /// The owner's name for it.
   std::string_view Key = {};
@@ -27,7 +27,7 @@ struct ProjectileProtection {
   ProjectileProtectionType Type = ProjectileProtectionType::Freeze;
   /// It acts only on projectiles with one of these; without any, on all.
   std::span<const std::string_view> Tags = {};
-  /// What it deflects goes to the owner's target, and not back to the shooter.
+  /// Deflected shots fly to the owner's target instead of back to the shooter.
   bool UseTargeting = true;
 };
 
@@ -58,7 +58,7 @@ struct ProjectileProtectionEventCookie final : Object {
   /// The projectile's.
   Pellix::Entity& Entity;
   const ProjectileProtectionVolume& ProtectionVolume;
-  /// Whom it flies to now, if anybody, and where it will arrive.
+  /// Its present target, or null, and the point where it will arrive.
   Pellix::Entity* Target;
   Vector3 EndPosition;
   Vector3 HitOffset;
@@ -77,8 +77,8 @@ struct ProjectileProtectionEventData final : Object {
 /// All protections of one simulation. Each lasts until it is removed or its owner is torn down.
 class ProjectileProtectionController {
  public:
-  /// In place of the owner's with that key. One whose volume cannot be made is not added. The owner
-  /// needs a location.
+  /// Replaces the owner's protection with that key. Does nothing if its volume can't be created.
+  /// The owner needs a location.
   void AddProtection(Entity& owner, const ProjectileProtection& protection);
   void RemoveProtection(const Entity& owner, std::string_view key);
   void RemoveAllProtections(const Entity& owner);
@@ -103,7 +103,7 @@ class ProjectileProtectionController {
   Volumes spare_;
 };
 
-/// Marks who has had a protection: they go when it is detached.
+/// Marks entities that have had a protection: they are removed when it is detached.
 class ProjectileProtectionSimComponent final
     : public CustomComponent<ProjectileProtectionSimComponent> {
  private:

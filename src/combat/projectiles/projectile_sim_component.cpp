@@ -19,8 +19,8 @@
 
 namespace Vantor {
 
-/// The pools serve both simulations, so one of the server's may still carry a view from an earlier
-/// shot. That must not hear of it.
+/// The pools serve both simulations, so a projectile of the server's may still have a view from an
+/// earlier shot, which must not get its events.
 static void TellProjectileView(EventId id, Object& payload) {
   if (Service::GetSim().IsClient()) SendClientEvent(id, payload);
 }
@@ -103,7 +103,7 @@ void ProjectileSimComponent::Move(float dt) {
 }
 
 void ProjectileSimComponent::StopAtProtection(const Vector3& start) {
-  // No protection is thinner.
+  // The thinnest possible protection.
   constexpr float kThinWall = 1;
   if (GameService::GetSim().ProjectileProtectionController->GetCount() == 0) return;
   auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();

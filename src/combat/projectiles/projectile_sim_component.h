@@ -12,8 +12,8 @@ namespace Vantor {
 
 struct ProjectileProtectionVolume;
 
-/// A shot under way. It meets nothing in flight but protections: whom it hits was settled when it
-/// was fired, or is settled by its area when it arrives.
+/// A flying shot. In flight it only collides with protections: its victim was chosen when it was
+/// fired, or is determined by its area when it arrives.
 class ProjectileSimComponent final : public CustomComponent<ProjectileSimComponent> {
  public:
   /// Seconds for which it stays when it is done, so that its view can finish.
@@ -24,9 +24,9 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   /// One step, in seconds. In the end it gives its entity back to the `ProjectileManager`.
   void Update(float dt);
 
-  /// The shooter, or who has deflected it last.
+  /// The shooter, or the character that has deflected it last.
   Entity* GetSource() const { return state_.Source.Get(); }
-  /// Whom it follows; null if it flies to a fixed point.
+  /// The target that it follows; null if it flies to a fixed point.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsFrozen() const { return state_.IsFrozen; }
   /// Flight and hit are over.
@@ -42,12 +42,12 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   void Follow(Entity* target);
   void Move(float dt);
   void Hit();
-  /// What it leaves behind, upright and facing as it flew.
+  /// Spawns the object that it leaves behind, upright and facing in the direction of flight.
   void SpawnObject(const Vector3& position) const;
-  /// Puts it where it has met a protection on its way from there, if it has.
+  /// If it has hit a protection on its way from `start`, moves it back to that point.
   void StopAtProtection(const Vector3& start);
   const ProjectileProtectionVolume* FindProtection(const Vector3& position) const;
-  /// False if the projectile is held, or gone.
+  /// False if the projectile was stopped or removed.
   bool CheckForProjectileProtection();
   void ProcessDeflection(const ProjectileProtectionVolume& protection);
 
@@ -61,7 +61,7 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
     EntityHandle Target;
     Vector3 HitOffset;
     bool IsFrozen = false;
-    /// As the last move has said.
+    /// Results of the last move.
     bool IsHitTriggered = false;
     bool IsMovementDone = false;
     bool IsDone = false;

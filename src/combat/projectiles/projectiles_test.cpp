@@ -218,7 +218,7 @@ TEST_F(ProjectileTest, AFreezeHoldsItAndMakesItLoseWhomItFollowed) {
   world_.Step(100);
   EXPECT_EQ(std::tuple(frozen.GetCount(), freed.GetCount(), hits.GetCount()), std::tuple(1, 0, 0));
 
-  // The protection goes with its owner.
+  // The protection moves with its owner.
   target_.Get<LocationSimComponent>()->MoveTo({20, 0, 10});
   world_.Step(10);
   EXPECT_EQ(std::tuple(frozen.GetCount(), freed.GetCount(), hits.GetCount()), std::tuple(1, 1, 1));
@@ -302,7 +302,7 @@ TEST_F(ProjectileTest, AProtectionActsOnlyOnItsTagsAndWhileItsKeyIsSet) {
   EXPECT_EQ(world_.GetErrors().size(), 1);
 }
 
-TEST_F(ProjectileTest, AWallThatIsPutUpAgainFacesAsItsNewOwnerDoes) {
+TEST_F(ProjectileTest, AReusedWallFacesLikeItsNewOwner) {
   TestWorld::AddRow(
       "wall", {{VolumesColumnId::VolumeType, std::string("Prism")},
                {VolumesColumnId::Height, 4.0F},
@@ -352,7 +352,7 @@ TEST_F(ProjectileTest, AFireActionChoosesItsProjectileByTargetOrCharge) {
   EXPECT_EQ(executed.GetCount(), 0);
 }
 
-TEST_F(ProjectileTest, APreloadWaitsForAllAnswersAndKnowsOfAnyFailure) {
+TEST_F(ProjectileTest, APreloadWaitsForAllCallbacksAndReportsAnyFailure) {
   std::vector<bool> results;
   const auto note = [&](bool is_loaded) { results.push_back(is_loaded); };
   manager_.Preload("proj_rivet", note);

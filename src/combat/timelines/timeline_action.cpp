@@ -30,7 +30,7 @@ bool TimelineAction::Update(uint32_t delta_ms) {
     TriggerAction(actions_[next_action_index_++]);
   }
   if (is_over_ || timer_ == 0 || timer_ < total_time_) return false;
-  // Who hears of it may still cancel it.
+  // The callback may still cancel it.
   if (on_done_) std::exchange(on_done_, nullptr)(id_, entity_.Get());
   return !std::exchange(is_over_, true);
 }

@@ -33,14 +33,15 @@ struct TimelineActionEventParam final : Object {
   const bool was_over_;
 };
 
-/// One run through a row of the sheet `ActionTimeline`. It only announces its actions, in the order
-/// of the row; `ActionFactory` knows what they do. Once its entity is gone it runs out in silence.
+/// One run through a row of the sheet `ActionTimeline`. It only sends events for its actions, in
+/// the order of the row; `ActionFactory` executes them. Once its entity was destroyed it continues
+/// without events.
 ///
-/// It may be cancelled by what it sets off itself. So it is only marked as over then, and whoever
-/// is still at work with it finds it whole: its manager takes it away after a step.
+/// Its own actions may cancel it. It is then only marked as over, since callers may still be using
+/// it, and its manager removes it after the step.
 class TimelineAction final : public IPoolable {
  public:
-  /// `entity` is null if it is gone by then.
+  /// `entity` is null if it was destroyed by then.
   using DoneCallback = std::function<void(uint32_t id, Entity* entity)>;
 
   void Initialize(uint32_t id, Entity& entity, std::string_view timeline_id,

@@ -13,14 +13,14 @@ class SimRand;
 
 namespace Vantor {
 
-/// What the starter of a timeline tells its actions.
+/// Parameters that the starter of a timeline passes to its actions.
 struct TimelineParameters {
-  /// Rolls the damage of shots. Shared, since they may outlive whoever it belongs to.
+  /// Rolls the damage of shots. Shared, since they may outlive its owner.
   std::shared_ptr<SimRand> DamageRng = {};
   /// From 0 to 1.
   std::optional<float> ChargePct = {};
 
-  // In place of what the shooter aims at. An empty handle means nobody.
+  // Replace the shooter's aim. An empty handle means no target.
   std::optional<EntityHandle> Target = {};
   std::optional<Vector3> HitOffset = {};
 

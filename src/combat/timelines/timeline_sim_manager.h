@@ -53,7 +53,7 @@ class TimelineSimManager final : private ISimTimeObserver {
   SimTimeEngine& clock_;
   ObjectPool<TimelineAction> pool_;
   std::vector<TimelineAction*> unstarted_;
-  /// In the order of their starts, with those that are over until the end of the step.
+  /// In the order of their starts. Finished ones stay until the end of the step.
   std::vector<TimelineAction*> running_;
   uint32_t last_id_ = TimelineId::INVALID;
 };

@@ -16,7 +16,7 @@ namespace Vantor {
 
 void TargetSimComponent::SetTarget(Entity* target) {
   if (target && !TargetingUtils::IsTargetValid(*target)) target = nullptr;
-  // By ids, so that losing a target that is gone for good is a change too.
+  // Compares ids, so that losing a destroyed target is a change too.
   if (EntityHandle(target).GetInstanceId() == state_.Target.GetInstanceId()) return;
   state_.Version++;
   TakeTarget(target);
@@ -89,12 +89,12 @@ void TargetSimComponent::AddState(StateHash& hash) const {
 }
 
 void ArenaTargetingSimSystem::OnEntityAdded(Entity& entity) {
-  // A hero who comes back into play has not walked there from where he left it.
+  // A hero who returns into play has not walked there from his last position.
   if (auto* targetable = entity.Get<TargetableSimComponent>()) targetable->ForgetPlaces();
 }
 
 void ArenaTargetingSimSystem::OnSystemIterBegin() {
-  // For all before the first one aims, so that their order makes no difference.
+  // For all entities before any of them aims, so that their order doesn't matter.
   PeekEntities([](Entity& entity) {
     auto* targetable = entity.Get<TargetableSimComponent>();
     const auto* location = entity.Get<LocationSimComponent>();

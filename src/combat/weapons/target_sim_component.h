@@ -9,21 +9,21 @@
 
 namespace Vantor {
 
-/// What a character aims at: somebody, a piece of something, or scenery.
+/// A character's target: a character, a piece of an object, or scenery.
 class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
  public:
-  /// One that is not valid counts as none. A change is told by `TargetChanged`.
+  /// An invalid target counts as none. A change sends `TargetChanged`.
   void SetTarget(Entity* target);
-  /// The same, with where it was hit.
+  /// The same, with the point of the hit.
   void SetTarget(Entity* target, const Vector3& hit_location, const Ref<Collider>& hit_collider);
   void ClearTarget() { SetTarget(nullptr); }
-  /// Takes over the target of a partner, and tells nobody.
+  /// Takes over the target of a team member, without an event.
   void SyncWith(const TargetSimComponent& other);
 
   /// Null for none.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsCurrentTargetValid() const;
-  /// From the target's position, be it in the air, to where the aim meets it.
+  /// From the target's position, which may be in the air, to the point aimed at.
   const Vector3& GetHitOffset() const { return state_.HitOffset; }
   void SetHitOffset(const Vector3& offset);
   const Ref<Collider>& GetHitCollider() const { return state_.HitCollider; }
@@ -68,13 +68,14 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   } state_;
 };
 
-/// Finds each character's target by a ray to the point at which it looks. Who aims on another
-/// machine hits those whom he sees there. Entities need a look and a target component.
+/// Finds each character's target by a ray to the point at which it looks. Players on other machines
+/// hit the targets that they see there. Entities need a look and a target component.
 class ArenaTargetingSimSystem final : public SimSystem {
  public:
   ArenaTargetingSimSystem() : SimSystem(SystemId::ArenaTargetingSim) {}
 
-  /// For one whose aim has changed after this system's turn, and who may fire before the next.
+  /// For an entity whose aim has changed after this system's step, and which may fire before the
+  /// next.
   static void FindTarget(Entity& entity);
 
  private:

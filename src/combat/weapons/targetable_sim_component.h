@@ -13,8 +13,8 @@ namespace Vantor {
 /// How others may aim at an entity. One without it can always be aimed at.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
-  /// How far back in steps somebody may have been seen who is shot at: 0.3 s for the line, there
-  /// and back, and 0.1 s at each end, since the server wakes only ten times a second.
+  /// How many steps ago a shooter may have seen his target: 0.3 s for the round trip, and 0.1 s at
+  /// each end, since the server has only ten frames a second.
   static constexpr size_t TRAIL_STEPS = 10;
 
   bool IsTargetable() const { return is_targetable_; }
@@ -23,7 +23,7 @@ class TargetableSimComponent final : public CustomComponent<TargetableSimCompone
   /// Once a step: where the entity is now.
   void NotePlace(const Vector3& place);
   void ForgetPlaces() { count_ = 0; }
-  /// Of the way that has been noted, if any, what is nearest to that point.
+  /// The point of the recorded path that is nearest to `point`, if any.
   std::optional<Vector3> FindPlaceNear(const Vector3& point) const;
 
  private:

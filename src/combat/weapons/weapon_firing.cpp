@@ -38,7 +38,7 @@ void WeaponSimComponent::ApplyChargeUp(float dt) {
   if (IsChargingUp()) {
     charge_.Grow(dt, info_.ChargeTime);
   } else if (!IsCooledDown()) {
-    // What is left may be the cooldown of the weapon before.
+    // The remaining time may be the previous weapon's cooldown.
     charge_.Pct = std::min(state_.CooldownTimer / info_.Cooldown, 1.0F);
   } else if (!trigger_.IsQueued()) {
     charge_.Pct = 0;
@@ -51,7 +51,7 @@ void WeaponSimComponent::SetHeatValue(float heat) {
 }
 
 bool WeaponSimComponent::CanFire() const {
-  // Whoever was held fast may have pressed, and now be on his way.
+  // The order may have been given while the character couldn't move, and now it is running.
   return IsReady() && IsEnabled() && GetAttachedEntity()->Is(&StanceSimComponent::IsReady) &&
          PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Fire) &&
          !(info_.IsBlockWeaponWhileProcessing && IsProcessingAttack());
@@ -75,7 +75,7 @@ void WeaponSimComponent::OnShotFired() {
   SendEvent(EventId::WeaponShotFired);
   if (!presence) return;
 
-  // The script of this shot goes with its weapon.
+  // This shot's script belongs to the weapon, so that can't be switched yet.
   if (info_.IsBlockWeaponWhileProcessing || !info_.FireScriptId.empty()) {
     state_.SwitchesWhenProcessingIsOver = GetNumWeapons() > 1;
   } else {
@@ -85,7 +85,8 @@ void WeaponSimComponent::OnShotFired() {
 
 void WeaponSimComponent::UpdateCooldown() {
   constexpr float kMillisecondsPerSecond = GameUtils::S_TO_MS;
-  // Shots fall on steps. What the last wait was too long comes off this one, which keeps the rate.
+  // Shots are fired in steps. The time by which the last wait was too long is subtracted from this
+  // one, to keep the rate.
   const float seconds =
       info_.IsChargeShot
           ? charge_.Pct * info_.Cooldown

@@ -34,7 +34,7 @@ struct WeaponHeat {
 
   float Value = 0;
   bool IsOverheated = false;
-  // With buffs.
+  // Including buffs.
   int PerShot = 0;
   int NormalCoolingPerSec = 0;
   int OverheatCoolingPerSec = 0;

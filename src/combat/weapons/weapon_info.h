@@ -5,10 +5,10 @@
 
 namespace Vantor {
 
-/// What the simulation needs of a row of the sheet `Weapons`. Times are seconds; texts live as long
+/// The simulation's part of a row of the sheet `Weapons`. Times are seconds; texts live as long
 /// as the content.
 struct WeaponInfo {
-  /// Nothing if there is no such row.
+  /// None if there is no such row.
   static std::optional<WeaponInfo> Read(std::string_view weapon_id);
 
   /// Between two shots; after a charged one, so much as it was charged.
@@ -31,7 +31,7 @@ struct WeaponInfo {
   float ChargeTime = 0;
   float MinChargePct = 0;
 
-  // For the computer's aim: the chances of a hit, and of that being at the head.
+  // For the AI's aim: the chances of a hit, and of a hit at the head.
   float BaseHitRate = 0;
   float AimUpperBody = 0;
 

@@ -152,7 +152,7 @@ bool WeaponSimComponent::StartChargingUp() {
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  // Heat or a stun may have let go of the trigger already, but perhaps not at the peers.
+  // Overheating or a stun may have released the trigger already here, but not at the peers.
   if (!std::exchange(state_.IsReleaseDue, false)) return;
   NoteRelease();
   Release(true);

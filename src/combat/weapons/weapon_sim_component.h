@@ -69,7 +69,7 @@ class WeaponSimComponent final
   bool IsProcessingAttack() const;
   /// The timeline's; 0 for none.
   uint32_t GetCurrentTimelineId() const { return state_.CurrentTimelineId; }
-  /// Until the next attack is ready.
+  /// True until the next attack is ready.
   bool WeaponGotCancelled() const { return state_.GotCancelled; }
 
   float GetHeatValue() const { return heat_.Value; }
@@ -92,10 +92,10 @@ class WeaponSimComponent final
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
   int GetAttackVersion() const { return state_.AttackVersion; }
 
-  /// What the press has brought that still works: shots, or the percentage of a charge.
+  /// The result of the present press: shots fired, or the percentage of a charge.
   int GetPressYield() const;
 
-  /// For all that its shots leave to chance.
+  /// For all random numbers of its shots.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
   /// From the character's position to the muzzle.
   const Vector3& GetWeaponOffset() const { return state_.WeaponOffset; }
@@ -112,7 +112,7 @@ class WeaponSimComponent final
     bool GotCancelled = false;
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
-    /// Peers know of a press that only a release ends, whatever has become of it here.
+    /// Peers have received a press that only a release ends, even if it has already ended here.
     bool IsReleaseDue = false;
     int AttackVersion = 0;
     int Shots = 0;
@@ -145,7 +145,7 @@ class WeaponSimComponent final
   void OnShotFired();
   void UpdateCooldown();
 
-  /// In place of the one whose id stands in that field, which is 0 again when it is done.
+  /// Replaces the timeline whose id is in `field`, which is reset to 0 when it is done.
   template <uint32_t State::*field>
   void PlayTimeline(std::string_view timeline, TimelineParameters parameters);
   void PlayChargeTimeline(std::string_view timeline);

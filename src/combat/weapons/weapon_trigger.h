@@ -6,11 +6,10 @@
 
 namespace Vantor {
 
-/// What the finger on a weapon's trigger asks for. Whether the weapon can give it now is the
-/// weapon's matter.
+/// The state of a weapon's trigger. Whether the weapon can fire now is decided by the weapon.
 class WeaponTrigger {
  public:
-  /// Seconds that one shot may keep waiting.
+  /// Seconds for which a single shot stays queued.
   static constexpr float QUEUED_ATTACK_LIFETIME = 2;
 
   // A press, by the kind of weapon. Automatic ones get both of the first two.
@@ -58,7 +57,7 @@ class WeaponTrigger {
   enum class State : uint8_t { Free, Queued, Held, HeldAndQueued, Charging };
 
   State state_ = State::Free;
-  /// Of the one shot, in seconds.
+  /// Age of the queued shot, in seconds.
   float age_ = 0;
 };
 

@@ -28,7 +28,7 @@ namespace {
 using Gun = WeaponsColumnId;
 using Steps = std::vector<int>;
 
-/// Somebody who stands ready with the weapon "gun", whose timeline takes 200 ms.
+/// A character that stands ready with the weapon "gun", whose timeline takes 200 ms.
 class WeaponTest : public testing::Test {
  protected:
   WeaponTest() {
@@ -52,7 +52,7 @@ class WeaponTest : public testing::Test {
     return *shooter_->Get<WeaponSimComponent>();
   }
 
-  /// In which of so many steps, from 1, the event is sent.
+  /// The steps, counted from 1, in which the event is sent.
   Steps Watch(int steps, EventId id = EventId::WeaponShotFired) {
     Steps found;
     EventLog log(id);
@@ -105,7 +105,7 @@ TEST_F(WeaponTest, APressDuringTheCooldownIsDroppedOrWaitsTwoSeconds) {
 TEST_F(WeaponTest, HeatRisesWithShotsAndBlocksThemUntilItIsQuiteGone) {
   const struct {
     float Before;
-    float After;  // Of a step with a shot, which begins by cooling half a point.
+    float After;  // After a step with a shot, which begins by cooling half a point.
     int StepsToCool;
   } kCases[] = {{0, 10, 0}, {0.3F, 10, 0}, {90, 99.5F, 0}, {90.5F, 100, 50}, {95.5F, 105, 53}};
   for (const auto& test : kCases) {
@@ -135,7 +135,7 @@ TEST_F(WeaponTest, AChargeFiresWhenLetGoIfItIsEnoughAndCostsAsMuchCooldown) {
   const struct {
     int StepsHeld;
     std::optional<float> Fired;
-    int StepsToCool;  // From the release; a whole charge costs 0.98 s.
+    int StepsToCool;  // Counted from the release; a whole charge costs 0.98 s.
   } kCases[] = {{6, {}, 6}, {12, 0.6F, 13}, {30, 1, 21}};
   for (const auto& test : kCases) {
     SCOPED_TRACE(test.StepsHeld);
@@ -209,7 +209,7 @@ TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
   EXPECT_TRUE(first.IsProcessingAttack()) << "the next weapon must not end it";
 }
 
-TEST_F(WeaponTest, AnAttackIsDroppedByWhoCannotGoOnAndStaysSoWhenHeCan) {
+TEST_F(WeaponTest, AnAttackThatIsInterruptedIsNotResumed) {
   const std::function<void()> kEnds[] = {
       [this] { shooter_->Get<WeaponSimComponent>()->HookToDisable(); },
       [this] { shooter_->Get<StanceSimComponent>()->TransitionToIdle(); },
@@ -308,7 +308,7 @@ TEST(Aim, FollowsTheRayAndRemembersTheLastCharacter) {
   EXPECT_EQ(aim.GetLatestHitOffset(), offset);
 }
 
-TEST(Aim, OfAPeerFindsWhoeverWasThereAMomentAgoUnlessAWallHidesHim) {
+TEST(Aim, OfAPeerHitsATargetsRecentPositionUnlessAWallHidesIt) {
   for (const bool has_wall : {false, true}) {
     SCOPED_TRACE(has_wall);
     TestWorld world(TestWorld::SAMPLE_CONTENT);
@@ -334,7 +334,7 @@ TEST(Aim, OfAPeerFindsWhoeverWasThereAMomentAgoUnlessAWallHidesHim) {
   }
 }
 
-TEST(Aim, OfAPeerMissesWhoeverHasComeBackElsewhere) {
+TEST(Aim, OfAPeerMissesATargetThatHasReturnedElsewhere) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   Entity& other = world.AddFighter("charEmber", 'b', {0, 0, 10});

@@ -38,7 +38,7 @@ struct Constants {
   static constexpr Text CONTENT_MANIFEST = "manifest.json";
   static constexpr Text PLATFORM_CONTENT_MANIFEST = "manifest.android";  // The same, but compact.
   static constexpr Text EMBEDDED_ASSETS_MANIFEST = "embedded_assets.json";
-  /// What a battle server loads when the backend names no patches.
+  /// The patches that a battle server loads when the backend names none.
   static constexpr std::array<Text, 2> DEFAULT_PATCHES = {"base.json", "loot.json"};
 
   static constexpr Text PLAYER_ONE_CHARACTER_ID = "charRook";
@@ -78,7 +78,7 @@ struct Constants {
   static constexpr Text SERVER_DEFAULT_ARENA_MAP = "vexpvp1";
   static constexpr float LINEAR_WIPE_TIME = 1;  // Seconds.
 
-  // Backend commands begin with who may send them.
+  // Prefixes of backend commands, which say who may send them.
   static constexpr Text TARVO_AUTH_PREFIX = "player.";
   static constexpr Text SHARED_KEY_AUTH_PREFIX2 = "external2.";  // Battle servers.
   static constexpr Text GUILD_PREFIX = "guild.";
@@ -95,7 +95,7 @@ struct Constants {
   static constexpr Text NETWORK_MODE_SERVER = "server";
   static constexpr Text NETWORK_MODE_HOST = "host";
 
-  // What formulas call the things that they ask.
+  // Names of objects in formulas.
   static constexpr Text VARIABLE_CONST = "const";
   static constexpr Text VARIABLE_CHARACTER = "character";
   static constexpr Text VARIABLE_ENTITY = "entity";

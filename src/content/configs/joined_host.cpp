@@ -17,7 +17,8 @@ namespace {
 
 namespace WebAddress = Pellix::WebAddress;
 
-/// Any other setting could reach into this machine, or tell more of it or of the player.
+/// Any other setting could give the host access to this machine, or reveal more about it or the
+/// player.
 bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);
@@ -106,7 +107,7 @@ bool JoinedHost::HasTrustedRelay() {
 
 std::string JoinedHost::GetPassword(const std::string& password) {
   if (password.empty() || IsOwn()) return password;
-  // The name is the salt: nobody can prepare his guesses for all hosts at once.
+  // The host's name is the salt, so that guesses can't be precomputed for all hosts at once.
   return Pellix::GameServicesAccount(password + " at " + GetName()).Harden();
 }
 

@@ -39,8 +39,8 @@ struct JoinedHost {
   /// Whether the relay's regions may lie elsewhere: the player has named the name server himself.
   static bool HasTrustedRelay();
 
-  /// What the host may know of a password for game services that the player also uses elsewhere: it
-  /// is worth nothing there, and the password is slow to guess from it.
+  /// A variant of the player's password for game services that the host may know: worthless
+  /// elsewhere, and the password is slow to guess from it.
   static std::string GetPassword(const std::string& password);
 
   /// No reply to a command has more when it is unpacked; an account has 0.3 MB. The host's files

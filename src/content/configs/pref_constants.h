@@ -25,7 +25,7 @@ struct PrefConstants {
   static constexpr Text PREF_USE_WEBSOCKET = "useWebsocket";
   static constexpr Text PREF_SERVER_REGION = "prefServerRegion";
 
-  // What players choose, and what the device remembers.
+  // The player's choices, and other things that the device stores.
   static constexpr Text PREF_MUSIC_VOLUME = "musicVolume";  // 0 to 1, as the next one.
   static constexpr Text PREF_EFFECTS_VOLUME = "effectsVolume";
   static constexpr Text PREF_AIM_SENSITIVITY = "aimSensitivityXY";

@@ -130,7 +130,7 @@ void Settings::LoadPreferences() {
          StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
-/// False for those that can be given, but are read by nobody yet.
+/// False for those that can be set, but are not used yet.
 static bool HasEffect(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);

@@ -37,7 +37,7 @@ class Settings {
   using Text = std::string;
   using Extras = std::map<std::string, std::string, std::less<>>;
 
-  /// Becomes the instance that everybody reads, until it goes.
+  /// Becomes the global instance until it is destroyed.
   Settings();
   Settings(const Settings&) = delete;
   Settings& operator=(const Settings&) = delete;
@@ -122,9 +122,9 @@ class Settings {
       (bool, LogScripts, false),
       (bool, LogBandwidth, false),
       (bool, LogSplunk, true),
-      // Writes what marketing analytics would be told to "analytics.log" in the data folder.
+      // Writes the marketing analytics' events to "analytics.log" in the data folder.
       (bool, LogAnalytics, false),
-      // Tells the backend the frame rate and the memory in use, every few seconds.
+      // Reports the frame rate and the memory in use to the backend, every few seconds.
       (bool, LogPerformance, false),
       // The phone that this machine stands for. With a password it has game services, where that
       // account is signed in to; they write to "game_services.log". Reminders last from one run to
@@ -172,7 +172,7 @@ class Settings {
   void ClearUserDefined(std::string_view name) { user_defined_.erase(std::string(name)); }
   bool IsUserDefined(std::string_view name) const { return user_defined_.contains(name); }
 
-  /// What the device keeps for the player.
+  /// Loads the settings that the device stores for the player.
   void LoadPreferences();
   /// Why no launch argument may have this name; none if one may. Secrets are refused, since other
   /// users of the machine can read arguments.

@@ -15,8 +15,8 @@ struct MissionObjectiveModel {
   int32_t CurrentValue = 0;
 };
 
-/// A mission of a battle. It is shared, not copied: the script that builds it goes on filling it
-/// in, and everybody who was told of it sees the same.
+/// A mission of a battle. It is shared, not copied, since the script that builds it continues to
+/// fill it in.
 struct MissionModel {
   std::string MissionName;
   std::string MissionDescription;  // The id of a text.

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// What the device is to tell the player, or has told while the game was away. Texts that it does
-/// not have are empty.
+/// A notification that the device shall show, or has shown while the game was closed. Missing texts
+/// are empty.
 struct Notification : Pellix::Object {
   Notification(std::string uid, std::string message, std::string sound_name, Pellix::DateTime time,
                std::string key, std::string object_id)

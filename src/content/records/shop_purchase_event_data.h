@@ -24,7 +24,7 @@ struct ShopPurchaseEventData : Pellix::Object {
   void Reset() { *this = {}; }
 
   std::shared_ptr<const TarvoShared::StorePurchasable> ShopItem;
-  bool IsRestockPurchase = false;  // The offer is sold out, and paid for anew.
+  bool IsRestockPurchase = false;  // The sold-out offer is restocked for a price.
   bool IsPackPurchase = false;
   // These two outlive the purchase, so they must hold their screen weakly.
   /// Nothing is bought: the player goes to the shop for money.

@@ -13,7 +13,7 @@ PELLIX_SHEET(SheetId::ActionTimeline,
              (Times, Ints),
              (TotalTime, Int));
 
-// Sets a parameter of an animator; an integer may be drawn up to `IntegerMax`.
+// Sets a parameter of an animator; an integer may be random, up to `IntegerMax`.
 PELLIX_SHEET(SheetId::ActionAnimation,
              ActionAnimationColumnId,
              (Boolean, Bool),

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// How much a class of devices can draw.
+// The graphics quality of a class of devices.
 PELLIX_SHEET(SheetId::DeviceLOD,
              DeviceLODColumnId,
              (Bloom, Bool),

@@ -29,7 +29,7 @@ PELLIX_SHEET(SheetId::ItemContainers,
              (ItemQuantity, Ints),
              (Items, kRewards));
 
-// What a draw can give; all lists belong together.
+// The possible results of a loot roll; all lists have one length.
 PELLIX_SHEET(SheetId::LootLists,
              LootListsColumnId,
              (GroupUid, String),

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-// What scripts name though no sheet has a row for it, for `NameInput` and `NameOf`. The content
-// builder knows them all.
+// Things that scripts name although no sheet has a row for them, for `NameInput` and `NameOf`. The
+// content builder knows all of their names.
 
 constexpr Pellix::ColumnType NamedAmong(std::string_view things) {
   return {.Means = Pellix::ColumnType::Meaning::RowUid, .Refers = {things}};

@@ -117,7 +117,7 @@ PELLIX_ENUM(BehaviorContentsManifestSheetId, BehaviorsManifest);
 /// The texts of a language.
 PELLIX_ENUM(StringsSheetId, Strings);
 
-// What many columns hold.
+// Types of values that many columns have.
 
 /// The name of something in a bundle of art: a figure, a thing, an effect, a controller.
 constexpr Pellix::ColumnType kArt = Pellix::ColumnTypes::RowOf(ManifestSheetId::Manifest);

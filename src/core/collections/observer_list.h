@@ -7,10 +7,10 @@
 
 namespace Pellix::inline Collections {
 
-/// Who is told of something, by descending priority and then in the order of adding. Observers may
-/// come and go at any time, also while the list calls them and from calls within calls: in each
-/// pass whoever was listed at its start and stays is called exactly once. The list owns no
-/// observer; each removes itself before it goes.
+/// Observers by descending priority, then in the order of adding. They may be added and removed at
+/// any time, also while the list calls them and from nested calls: each pass calls every observer
+/// exactly once that was listed at its start and stays. The list owns no observer; each removes
+/// itself before it is destroyed.
 template <class Observer>
 class ObserverList {
  public:

@@ -8,8 +8,8 @@ namespace Pellix::inline Collections {
 
 class OwnedBase;
 
-/// Ends what its `Owned` fields hold, the last made first: whatever was there when an object was
-/// made is still there when it goes. Declare it before the fields.
+/// Destroys what its `Owned` fields hold in reverse order of creation: whatever existed when an
+/// object was created still exists when it is destroyed. Declare it before the fields.
 class Owner {
  public:
   Owner() = default;
@@ -46,7 +46,8 @@ class OwnedBase {
   void (*destroy_)(void*) = nullptr;
 };
 
-/// A field of a locator: owns like `std::unique_ptr`, but only who fills it has to know the class.
+/// A field of a locator: owns like `std::unique_ptr`, but only the code that fills it needs the
+/// complete class.
 template <class T>
 class Owned : public OwnedBase {
  public:

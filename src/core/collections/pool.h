@@ -11,7 +11,7 @@ namespace Pellix::inline Collections {
 
 class IPoolable;
 
-/// Any pool, for those who give back an object without knowing its class.
+/// Any pool, for code that returns an object without knowing its class.
 class IPool {
  public:
   virtual ~IPool() = default;
@@ -50,7 +50,7 @@ class IPoolable {
   int id_in_pool_ = 0;
 };
 
-/// What pools of all classes do alike.
+/// The part of a pool that doesn't depend on the class.
 class AnyPool : public IPool {
  public:
   AnyPool(const AnyPool&) = delete;
@@ -86,7 +86,7 @@ class AnyPool : public IPool {
 };
 
 /// Keeps objects for reuse, so that frames make no new ones. The pool owns every object that it
-/// made, handed out or not, and must outlive those who take them. Last in, first out.
+/// created, handed out or not, and must outlive their users. Last in, first out.
 template <class T>
 class Pool : public AnyPool {
  public:

@@ -68,8 +68,8 @@ class PriorityQueue {
     OnNodeUpdated(last);
   }
 
-  /// Puts `node` in the place of the element at `target_index` if its priority is higher, and tells
-  /// whether it did. The element that stood there leaves the queue.
+  /// Replaces the element at `target_index` by `node` if that has a higher priority, and returns
+  /// whether it did.
   bool TryUpdateNode(T& node, int target_index) {
     if (!node.IsHigherPriority(*nodes_.at(static_cast<size_t>(target_index)))) return false;
     Place(node, target_index);

@@ -33,8 +33,8 @@ class EventManager : public EngineObject {
   /// 0 before `Initialize`.
   int GetEventCount() const { return event_count_; }
 
-  /// A second registration for the same id changes nothing. The observer unregisters before it
-  /// goes.
+  /// A second registration for the same id changes nothing. The observer unregisters before it is
+  /// destroyed.
   void RegisterObserver(IEventObserver* observer, int id,
                         EventPriority priority = EventPriority::Default);
   void UnregisterObserver(IEventObserver* observer, int id);

@@ -94,7 +94,7 @@ void Engine::StepClocks(double now) {
   Service::GetTrueTime().OnFrameStart();
   for (const bool is_server : {true, false}) {
     if (have_simulations_stopped_) break;
-    // An exception leaves the simulation entered, for the log to tell where it came from.
+    // After an exception the simulation stays the current one, so that the log names it.
     is_in_simulation_ = true;
     Service::EnterSim(is_server).GetSimTime().OnUpdate(now);
     Service::LeaveSim();

@@ -15,10 +15,10 @@ class WorldCamera;
 
 namespace Pellix::inline Services {
 
-/// What the framework's host needs of the game; the host makes it by its class name.
+/// What the game supplies to the framework's host, which creates it by its class name.
 class IEngineSupport : public Object {
  public:
-  /// Makes the game's locators, `Service` among them, and keeps them as long as it lives.
+  /// Creates the game's locators, `Service` among them, and owns them.
   virtual void OnAwake() = 0;
   struct Cameras {
     WorldCamera* World = nullptr;
@@ -65,7 +65,7 @@ class Engine final : public Behaviour {
   void InitializeService(double start_time);
   bool IsInitialized() const;
   void StepClocks(double now);
-  /// Ends the simulations for good. The rest goes on, to show what has happened.
+  /// Stops the simulations for good. Everything else continues, to show the error.
   void StopSimulations(const LoggedException& exception);
 
   std::unique_ptr<IEngineSupport> support_;

@@ -80,7 +80,7 @@ TEST(Engine, StopsTheSimulationsForGoodAfterALoggedFailureOnly) {
   EXPECT_EQ(clocks.Log, "vt") << "whoever shows the failure needs the others";
 }
 
-TEST(Engine, SaysWhyItCannotWake) {
+TEST(Engine, LogsWhyItCannotStart) {
   class NoSupport : public Object {};
   const struct {
     const char* name;
@@ -112,7 +112,7 @@ TEST(Engine, AllocatesNothingWhileNothingHappens) {
   EXPECT_EQ(allocations.GetCount(), 0);
 }
 
-TEST(Sim, BeginsAtThisVeryMomentHoweverLateThatIs) {
+TEST(Sim, TakesNoStepAtItsStartTime) {
   // Rounded to a float, the start of a game that is reloaded after a day lies in the future.
   constexpr double now = 100'000.005;
   Sim sim;

@@ -85,7 +85,7 @@ class Service {
 
   // Services that the host makes when it starts
 
-  /// Runs routines for those who are no behaviours themselves.
+  /// Runs routines for classes that aren't behaviours.
   static Behaviour& GetRoutineFactory() { return *Get().routine_factory_; }
   static void SetRoutineFactory(Behaviour* behaviour) { Get().routine_factory_ = behaviour; }
   static BackendTimeEngine& GetBackendTime() { return *Get().backend_time_; }
@@ -110,7 +110,7 @@ class Service {
   static ScriptManager* GetScriptManager() { return Get().script_manager_.get(); }
   static void SetScriptManager(std::unique_ptr<ScriptManager> manager);
   static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
-  /// The same manager, for those who know nothing of entities.
+  /// The same manager, for code below the storey of entities.
   static AssetManager& GetAssets();
   static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
@@ -137,7 +137,7 @@ class Service {
 
   static inline Service* instance_ = nullptr;
 
-  // What is declared later may use what stands above it until it is gone itself.
+  // Destroyed from the last to the first, so each may use those above it until its end.
   std::shared_ptr<FileLogAppender> file_log_appender_;
   std::unique_ptr<ContentDatabase> content_database_;
   std::unique_ptr<Sim> client_sim_;

@@ -11,7 +11,7 @@ class ViewTimerManager;
 
 inline namespace Services {
 
-/// What the presentation has of its own beside the simulations.
+/// The presentation's own clock, timers and systems, beside those of the simulations.
 class View {
  public:
   /// `physics_frame_time`: the longest sub-step of view time, in seconds.

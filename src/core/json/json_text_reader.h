@@ -43,7 +43,7 @@ class JsonTextReader {
 
   bool IsAtEnd() const { return at_ == end_; }
 
-  /// Of the value that comes next. This must be asked before the value is read.
+  /// The next value's kind. To be called before the value is read.
   JsonKind PeekKind();
 
   // Each takes the next value, which must be of that kind.

@@ -64,9 +64,9 @@ class Debug {
   using Object = Pellix::Object;
   using Appender = Pellix::LogContext::Appender;
 
-  /// Begins a new context in which the console alone is told.
+  /// Begins a new context whose only appender is the console.
   static void Init();
-  /// Brings the current context back to that, but for enabled channels.
+  /// Resets the current context to that, but keeps the enabled channels.
   static void StaticReset();
 
   /// The first appender of a name stays.
@@ -82,13 +82,13 @@ class Debug {
   static void DisableChannel(LogChannel channel);
   static bool IsEnabled(LogChannel channel);
 
-  /// "Default:ENGINE,file|Asset:ENGINE|…": which appenders are told on which channel.
+  /// "Default:ENGINE,file|Asset:ENGINE|…": the appenders of each channel.
   static std::string SerializeAppenders();
-  /// On top of the console, which stays everywhere. Names that are not registered are skipped; what
-  /// stands before an unreadable piece still counts.
+  /// In addition to the console, which stays on all channels. Names that are not registered are
+  /// skipped; what stands before an unreadable piece still counts.
   static void DeserializeAppenders(std::string_view serialized);
 
-  // Where a `context` is given, its text form goes before the message.
+  // The text form of a `context` is written before the message.
 
   static void Log(std::string_view message) { Write(kDebug, kDefault, message); }
   static void Log(std::string_view message, const Object& context) {

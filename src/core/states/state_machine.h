@@ -31,7 +31,7 @@ class StateMachine {
   const Type* GetPreviousStateType() const { return previous_state_type_; }
 
   void SetState(const std::shared_ptr<IState>& state);
-  /// For the end of the game: the state goes without `OnExit`, and nobody is told.
+  /// For the end of the game: destroys the state without `OnExit` and sends no event.
   void DropState() { current_state_.reset(); }
 
  private:

@@ -29,7 +29,7 @@ void SimTimeEngine::OnUpdate(double game_time) {
 
   time_accumulator_ += delta;
   for (int i = 0; i < MAX_SIM_FRAMES_PER_TRUE_FRAME; i++) {
-    // Read anew each time: an observer may have changed the step, even to none.
+    // Read in each iteration: an observer may have changed the step, even to 0.
     if (time_per_frame_ == 0 || time_accumulator_ < time_per_frame_) return;
     const uint32_t step = time_per_frame_;
     Step(step);
@@ -62,7 +62,7 @@ uint32_t SimTimeEngine::GetScaledMilliseconds() const {
   return static_cast<uint32_t>(Numbers::ToInt64(time_last_ * 1000 * scale_));
 }
 
-/// Of this thread: what others do on a busy machine does not count.
+/// Of this thread, so that a busy machine doesn't distort it.
 static double GetCpuMilliseconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -23,7 +23,7 @@ class SimTimeEngine {
   /// One step now, whatever the real time is.
   void Step(uint32_t dt);
 
-  /// 0 to `MAX_SCALE`; what has passed is not scaled anew.
+  /// 0 to `MAX_SCALE`; doesn't affect time that has already passed.
   void ScaleTime(float scale);
   /// Forgets the real time since the last update.
   void SetTime(double game_time);
@@ -37,7 +37,7 @@ class SimTimeEngine {
   void UnregisterLagObserver(ILagObserver* observer) { lag_observers_.Remove(observer); }
   void UnregisterAll();
 
-  /// Who wants to know how many milliseconds of CPU each step has taken.
+  /// Called after each step with the milliseconds of CPU time that it took.
   std::function<void(float)> OnStepTaken;
 
  private:

@@ -4,8 +4,8 @@
 
 namespace Pellix {
 
-// What the clocks of the time engines tell. Observers register with the engine and unregister
-// before they go.
+// The callbacks of the time engines. Observers register with the engine and unregister before they
+// are destroyed.
 
 class ISimTimeObserver {
  public:
@@ -65,7 +65,7 @@ class ITruePhysicsTimeObserver {
  public:
   /// One sub-step of real time, in seconds.
   virtual void OnTruePhysicsTime(float dt) = 0;
-  /// What a very long frame leaves over after its last sub-step.
+  /// The rest of a very long frame after its last sub-step.
   virtual void OnTruePhysicsTimeSkipped(float dt) = 0;
 
  protected:

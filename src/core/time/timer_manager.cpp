@@ -36,7 +36,7 @@ void TimerManager::Enqueue(std::shared_ptr<Timer> timer) {
 void TimerManager::KillTimer(uint32_t id) {
   const auto found = std::ranges::find(timers_, id, &Timer::Id);
   if (found == timers_.end()) return;
-  // What its callback holds may kill others as it goes.
+  // Destroying its callback may kill other timers.
   const std::shared_ptr<Timer> killed = *found;
   killed->IsKilled = true;
   timers_.erase(found);

@@ -27,7 +27,7 @@ using TimerDelegate = std::function<void(uint32_t id)>;
 /// of its times, and at equal times in the order in which the timers took their places. A repeating
 /// timer whose period has passed several times is called that often in a row.
 ///
-/// Each time domain has a manager that tells it by its own names how time goes on.
+/// Each time domain has a manager of its own, with names of its own for the same functions.
 class TimerManager : public EngineObject {
  public:
   /// Milliseconds: five days.
@@ -40,7 +40,8 @@ class TimerManager : public EngineObject {
 
  protected:
   TimerManager() = default;
-  /// What callbacks hold may own other timers, which must not look for them here any more.
+  /// Destroying the callbacks may destroy owners of other timers, which must not look for those
+  /// here any more.
   ~TimerManager() override { EndLife(); }
 
   /// `delay` in milliseconds; 0 counts as 1.
@@ -52,7 +53,7 @@ class TimerManager : public EngineObject {
   /// Kills the timer and forgets its id.
   void EnsureTimerKilled(uint32_t& id);
   void OnDeltaTime(uint32_t dt);
-  /// Milliseconds that the manager has been told of.
+  /// Milliseconds that have passed in this time domain since the manager was created.
   uint64_t GetTimeNow() const { return time_now_; }
 
   /// Throws `error_format` with the milliseconds if they fit no timer.

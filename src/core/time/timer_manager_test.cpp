@@ -83,7 +83,7 @@ TEST(TimerManager, KeepsATimerWhoseCallbackThrows) {
   EXPECT_EQ(timers.Advance(0), "t");
 }
 
-TEST(TimerManager, IsGoneForWhatItsCallbacksOwn) {
+TEST(TimerManager, ReadsAsNullWhileItsCallbacksAreDestroyed) {
   std::optional<SimTimerManager> manager(std::in_place);
   bool is_gone = false;
   std::shared_ptr<void> owned(nullptr, [&, seen = Ref(&*manager)](void*) { is_gone = !seen; });
@@ -100,7 +100,7 @@ TEST(TimerManager, RunsForWeeks) {
   EXPECT_EQ(fired, 20);
 }
 
-TEST(TimerManager, RefusesWhatCannotBe) {
+TEST(TimerManager, RefusesInvalidDelays) {
   ViewTimerManager timers;
   const auto nothing = [](uint32_t) {};
   EXPECT_THROW(timers.CreateViewTimer(432000.1F, false, nothing), ArgumentException);

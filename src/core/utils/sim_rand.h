@@ -12,7 +12,7 @@ struct RandSimSeed {
 };
 
 /// Random numbers of a simulation: the same seed gives the same numbers on every machine. It counts
-/// its draws, so that a peer's generator can be brought to the same point.
+/// the numbers it has given, so that a peer's generator can be advanced to the same point.
 class SimRand {
  public:
   SimRand() { RandomizeSeed(); }
@@ -23,12 +23,13 @@ class SimRand {
   /// A half of 0 becomes 1, since 0 would stay 0 for ever. The count stays.
   void SetSeed(RandSimSeed seed);
 
-  /// From `low_inclusive` to below `high_exclusive`; equal bounds give the bound. One draw always.
+  /// From `low_inclusive` to below `high_exclusive`; equal bounds give the bound. Always takes one
+  /// number of the sequence.
   int32_t Range(int32_t low_inclusive, int32_t high_exclusive);
 
-  /// By which owners and peers tell generators apart.
+  /// Identifies the generator to its owner and to peers.
   int32_t Id = 0;
-  /// Draws made. Setting it does not move the sequence.
+  /// How many numbers were taken. Setting it does not advance the sequence.
   int32_t Count = 0;
 
  private:
@@ -37,7 +38,7 @@ class SimRand {
   RandSimSeed seed_;
 };
 
-/// Random numbers of the presentation, which nobody repeats.
+/// Random numbers for the presentation, which needn't be reproducible.
 class ViewRand {
  public:
   ViewRand();

@@ -62,7 +62,7 @@ class StringUtils {
   /// The identifier form: "btn_close" gives "BtnClose", "3dView" "X3DView".
   static std::string PascalCase(std::string_view text);
 
-  /// Whether `name` began with `prefix`, which is then gone.
+  /// Removes the `prefix`; false if `name` didn't begin with it.
   static bool RemovePrefix(std::string& name, std::string_view prefix);
   /// The names from the root down to the object, joined with "/".
   static std::string BuildSceneObjectPath(const SceneObject& object);
@@ -71,7 +71,7 @@ class StringUtils {
     std::string VariableName;
     std::string Error;  // Empty when the object's name has the expected form.
   };
-  /// What the element of a UI template is called in code. Its object's name should begin with
+  /// The name in code of a UI template's element. Its object's name should begin with
   /// `expected_prefix`, which is cut off. Where that is `generic_prefix`, any name will do that
   /// begins with none of `known_prefixes`.
   static ElementName SceneObjectNameToElementName(const SceneObject& object,

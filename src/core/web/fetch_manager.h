@@ -19,7 +19,7 @@ struct WebUtils {
   static constexpr int MAX_CONNECTIONS = 20;
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
 
-  /// For logs: what follows the "?" may hold an access token.
+  /// For logs, since the query may hold an access token.
   static std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
 };
 

@@ -25,11 +25,11 @@ using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 
 struct FetchOrder {
-  /// Of a web server, or the path of a shipped file.
+  /// A web address, or the path of a shipped file.
   std::string Url;
   WebAssetType Type = WebAssetType::StandaloneBinary;
   WebAssetLocation Location = WebAssetLocation::WebServer;
-  /// Of a bundle; with any but 0 it is kept in the cache.
+  /// The bundle's version; bundles are cached unless it is 0.
   int Version = 0;
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};

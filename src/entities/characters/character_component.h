@@ -17,10 +17,10 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// Who a character is, and whose.
+/// A character's identity and its player.
 struct CharacterInfo {
   std::string CharacterUid;  // A row of the sheet `Characters`.
-  std::string SpawnerUid;    // What brought it into the battle.
+  std::string SpawnerUid;    // The spawner that has created it.
   std::string CharacterName;
   std::string CombatIcon;
   Vantor::CharacterType CharacterType = Vantor::CharacterType::Mechoid;
@@ -32,7 +32,8 @@ struct CharacterInfo {
   int PlayerNumber = -1;  // -1 if it is no player's.
   std::string PlayerId;
   std::string PlayerName;
-  /// What the player has made of it. Shared, since a new login replaces the player's records.
+  /// Its level and upgrades from the account. Shared, since a new login replaces the player's
+  /// records.
   std::shared_ptr<const TarvoShared::CharacterData> Data;
 };
 
@@ -41,7 +42,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// Takes over what the content says, and loads the script of the cover ability.
   void Initialize(std::string_view character_uid);
 
-  /// The missing row for what is no character.
+  /// The missing row if it is not a character.
   static const Row& RowOf(const Entity& entity);
 
   bool IsInPlay() const { return IsActive; }
@@ -57,11 +58,10 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   // Letters, from the entity's groups; `Constants::TEAM_INVALID` if there is none.
   char GetTeam() const;
   char GetEnemyTeam() const;
-  /// Also with itself, but not among those who are no player's.
+  /// True also with itself. False for characters without a player.
   bool IsOnSameTagTeam(const Entity& other) const;
 
-  // They tell the client's observers that the character has begun there, and that it is the
-  // player's own.
+  // Send the events that the character has started on the client, and that it is the player's own.
   void StartClient() const;
   void StartLocalPlayer() const;
 

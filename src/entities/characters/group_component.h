@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// What an entity may think of a group.
+/// An entity's attitude to a group.
 enum class GroupRelationship { RelationshipEnemy };
 
 /// The groups to which an entity belongs, and those that it counts as enemies.
@@ -39,15 +39,15 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
-  /// The other may see that differently. Who has no groups is nobody's enemy.
+  /// Not symmetric. An entity without groups has no enemies.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
   /// Whether `other` sees the entity so.
   static bool IsEnemy(const Entity& entity, const Entity& other);
 
-  /// To no groups, and the version 0.
+  /// Clears the groups, and sets the version to 0.
   void Reset();
-  /// As a projectile does with its shooter's.
+  /// Used by projectiles, for their shooter's groups.
   void CopyFrom(const GroupComponent& source);
 
   const std::string& GetDataUid() const { return data_uid_; }

@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-/// Observers may do anything to the entity: once it is destroyed nobody else is told.
+/// Observers may destroy the entity; no further event is sent then.
 void Announce(EntityHandle entity, std::string_view tag, EventId id) {
   if (entity) SendSimEvent(id, TagEventInfo(entity.Get(), tag));
   if (entity && tag == TagSimComponent::BLINDED_TAG) {

@@ -23,7 +23,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:
   static constexpr std::string_view BLINDED_TAG = "tagBlinded";
 
-  // They tell nobody when nothing changes.
+  // They send no event if nothing changes.
 
   void AddTag(std::string_view tag);
   void AddTags(std::span<const std::string_view> tags);
@@ -36,7 +36,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
 
  private:
   void AddState(StateHash& hash) const override;
-  /// Buffs stay, and nobody is told.
+  /// Doesn't remove buffs, and sends no events.
   void OnDetached(Entity&) override { tags_.Clear(); }
 
   StringSet tags_;

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// By which points others see an entity. They are offsets from where it stands.
+/// The points of an entity that others can see, as offsets from its position.
 class VisibleComponent final : public CustomComponent<VisibleComponent> {
  public:
   void AddPoint(const Vector3& offset) { points_.push_back(offset); }

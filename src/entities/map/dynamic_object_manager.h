@@ -14,7 +14,7 @@ namespace Vantor {
 /// An object that a map wants to have when the battle begins.
 struct DynamicObjectSpawnData {
   std::string_view Uid;         // A row of the sheet `DynamicObjects`.
-  std::string_view ObjectName;  // In the map; empty for what scripts bring in.
+  std::string_view ObjectName;  // In the map; empty if a script spawns it.
   Vector3 Position;
   Vector3 Rotation;  // Euler angles in degrees.
 };
@@ -28,7 +28,7 @@ class DynamicObjectManager {
     spawn_data_.push_back(data);
   }
   bool HasSpawnData() const { return !spawn_data_.empty(); }
-  /// In the order of the map, for the one who spawns them.
+  /// In the order of the map, for spawning them.
   std::vector<DynamicObjectSpawnData> TakeSpawnData() { return std::exchange(spawn_data_, {}); }
 
   void AddEntity(Entity& entity) { entities_.emplace_back(&entity); }

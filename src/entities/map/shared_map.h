@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// What both simulations share of the map on which they play. There is one for the whole run.
+/// The part of the map that both simulations share. One object for the whole run.
 class SharedMap {
  public:
   ColliderManager& GetColliderManager() { return colliders_; }

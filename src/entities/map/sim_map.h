@@ -12,7 +12,7 @@ namespace Vantor {
 
 class NavigationManager;
 
-/// What a simulation has of the map on which it plays. Its own entity runs the level's script.
+/// A simulation's part of the map. Its own entity runs the level's script.
 class SimMap final : public MapPlace {
  public:
   SimMap();

@@ -7,18 +7,17 @@
 
 namespace Vantor {
 
-/// What a player does with his hero's stance and weapon.
+/// A player's orders for his hero's stance and weapon.
 enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
 
-/// The orders to a character that have worked, as they came, for whoever tells its peers. Only the
-/// last few stay.
+/// The successful orders to a character, in order, to be sent to peers. Only the last few are kept.
 class CombatOrderLog {
  public:
   struct Entry {
     CombatOrder Order = CombatOrder::Idle;
     /// How many of its kind there have been.
     int Version = 0;
-    /// Of a release: what its press has brought, see `WeaponSimComponent::GetPressYield`.
+    /// For a release: the result of its press, see `WeaponSimComponent::GetPressYield`.
     int Yield = 0;
   };
 

@@ -6,7 +6,7 @@
 namespace Vantor {
 
 Vector3 Leg::GetPosition() const {
-  // Without speed there is no time to tell how far the body is.
+  // Without speed the time doesn't determine the position.
   const bool has_time = total_time_ > 0 || !is_enroute_;
   if (has_time && time_ <= 0) return start_;
   if (has_time && time_ >= total_time_) return destination_;

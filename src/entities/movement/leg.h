@@ -36,7 +36,7 @@ class Leg {
 
   void AddTime(float dt) { time_ += dt; }
   bool IsTimeOver() const { return time_ >= total_time_; }
-  /// What was gone too far on the last leg does not count on this one.
+  /// Discards the time by which the last leg was exceeded.
   void RestartTime() { time_ = 0; }
   void UpdatePercentComplete() { percent_complete_ = time_ / total_time_; }
 

@@ -19,8 +19,8 @@ class LookSimComponent final
   /// A point of the world.
   const Vector3& GetPointOfInterest() const { return point_of_interest_; }
   const Vector3& GetEyeOffset() const { return eye_offset_; }
-  /// From the eye to the point, of length 1. It is taken anew when one of them has changed, and
-  /// stays when only the entity moves.
+  /// From the eye to the point, of length 1. Recomputed when one of them was set, but not when only
+  /// the entity moves.
   const Vector3& GetLookDirection() const { return look_direction_; }
 
   // Both return whether that changed anything.

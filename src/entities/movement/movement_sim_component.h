@@ -40,8 +40,7 @@ class MovementSimComponent final
   void SetBaseSpeed(float speed);
   float GetTotalSpeed() const { return total_speed_; }
 
-  // Buffs count in whole thousandths: they get the base speed like this, and tell what they leave
-  // of it.
+  // Buffs compute in whole thousandths: they get the base speed, and set the resulting one.
 
   int GetBaseThousandths() const;
   void UpdateTotalSpeed(int thousandths);
@@ -50,7 +49,7 @@ class MovementSimComponent final
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }
-  /// Also while something holds the body back.
+  /// Also true while the body is held.
   bool IsEnrouteToDestination() const { return leg_.IsEnroute(); }
   bool IsMoving() const { return leg_.IsEnroute() && IsEnabled() && total_speed_ > 0; }
 
@@ -61,7 +60,7 @@ class MovementSimComponent final
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
-  /// How many arrivals are still to be reported.
+  /// The number of waypoints that are still to be reached.
   int CountWaypoints() const {
     return static_cast<int>(destinations_.size()) + (leg_.IsEnroute() ? 1 : 0);
   }

@@ -110,7 +110,7 @@ TEST(Movement, IsEnabledWhenNobodyDisablesIt) {
   EXPECT_EQ(changes.GetCount(), 2);
 }
 
-TEST(Movement, ReportsEachWaypointOnceWhateverTheOtherSideSays) {
+TEST(Movement, ReportsEachWaypointOnceWhateverThePeerSends) {
   TestWorld world;
   Walker walker(world);
   const Vector3 path[] = {{4, 0, 0}, {3, 0, 0}, {2, 0, 0}, {1, 0, 0}};
@@ -128,13 +128,13 @@ TEST(Movement, ReportsEachWaypointOnceWhateverTheOtherSideSays) {
   world.Step(100);
   EXPECT_EQ(walker.Arrivals.GetCount(), 4);
 
-  // Also the last one, if the other side has arrived there.
+  // Includes the last one, if the peer has arrived there.
   walker.Movement.StartMovingTo(path[0], kGoal);
   walker.Movement.SyncWith(kGoal, kGoal, {}, 0);
   EXPECT_EQ(walker.Arrivals.GetCount(), 5);
 }
 
-TEST(Movement, NeverLeadsToWhatIsNoPlace) {
+TEST(Movement, RefusesInvalidDestinations) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.StartMovingTo(kStart, {NAN, 0, 0});

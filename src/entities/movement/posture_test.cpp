@@ -60,7 +60,7 @@ TEST(Rotation, TurnsTheShorterWayAtItsSpeed) {
   }
 }
 
-TEST(Rotation, KeepsWhatIsNoDirectionOut) {
+TEST(Rotation, IgnoresInvalidDirections) {
   TestWorld world;
   Turner turner(world);
   turner.Rotation.SetCurrentFacing({0.6F, 0.8F, 0});

@@ -8,10 +8,10 @@
 namespace Vantor {
 namespace {
 
-/// What rounding may leave of an angle, in degrees. It must not cost another step.
+/// Rounding errors of an angle, in degrees, which must not cause another step.
 constexpr float kMinAngle = 0.001F;
 
-/// False, and nothing changes, when `direction` is none.
+/// False, without any change, if `direction` has no length.
 bool LookAlong(const Vector3& direction, Quaternion& rotation) {
   const Vector3 unit = Normalized(direction);
   if (!(Dot(unit, unit) > 0)) return false;
@@ -31,7 +31,8 @@ void Facing::Turn(float degrees, bool to_the_right) {
     current_ = destination_;
     return;
   }
-  // What lies right behind is turned to by the right; the sine of that angle is seldom exactly 0.
+  // A turn by 180 degrees always goes to the right. The tolerance is needed since the sine is
+  // seldom exactly 0.
   const float sine = Cross(Normalized(current), Normalized(destination)).Y;
   const float sign = to_the_right || sine > -1e-5F ? 1.0F : -1.0F;
   current_ = (Quaternion::FromAxis(degrees * sign, Vector3::Up()) * current_).Normalized();
@@ -83,7 +84,7 @@ void RotationViewComponent::Update(const RotationSimComponent& sim, float dt) {
     if (version_ != behavior->GetVersion()) {
       version_ = behavior->GetVersion();
       is_turning_180_ = true;
-      return;  // For one frame the animation comes first.
+      return;  // The animation starts one frame earlier.
     }
   }
   if (IsRotating()) {

@@ -59,8 +59,8 @@ class BaseRotationSimBehavior {
 /// Where a body faces in the simulation.
 class RotationSimComponent final : public CustomComponent<RotationSimComponent>, public Facing {
  public:
-  /// With `is_pitch_locked` the entity only faces horizontally. Without a `behavior` it turns when
-  /// it is told to.
+  /// With `is_pitch_locked` the entity only faces horizontally. Without a `behavior` it turns only
+  /// on explicit calls.
   void Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
                   std::unique_ptr<BaseRotationSimBehavior> behavior);
 

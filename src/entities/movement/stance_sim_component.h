@@ -45,7 +45,7 @@ class StanceSimComponent final
   int GetTransitionToReadyVersion() const { return GetVersion(CombatOrder::Ready); }
   int GetTransitionToIdleVersion() const { return GetVersion(CombatOrder::Idle); }
   int GetTransitionToDeflectVersion() const { return GetVersion(CombatOrder::Deflect); }
-  /// Together with what the weapon has been told; peers follow it.
+  /// Includes the weapon's orders; replicated to peers.
   CombatOrderLog& GetOrders() { return orders_; }
 
  private:

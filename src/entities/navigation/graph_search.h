@@ -19,7 +19,7 @@ namespace Pellix {
 template <class T>
 class PriorityState : public PriorityElement, public IPoolable {
  public:
-  /// `hash` tells the graph's nodes apart. `heuristic` must never guess too high.
+  /// `hash` identifies the node. `heuristic` must never overestimate.
   void Set(const T* previous, int hash, float cost, float heuristic) {
     Previous = previous;
     Length = previous ? previous->Length + 1 : 0;
@@ -101,7 +101,7 @@ class GraphSolver {
     return false;
   }
 
-  /// Of two ways to one node the cheaper stays, unless the node has been expanded.
+  /// Keeps the cheaper of two paths to a node, unless the node has been expanded.
   void Reach(T& state) {
     if (!state.IsSet) throw InvalidOperationException("State must be initialized.");
     T*& known = explored_[state.Hash];

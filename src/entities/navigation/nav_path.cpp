@@ -6,7 +6,7 @@
 namespace Vantor {
 namespace {
 
-/// To the middle of the floor around the vertex; of no length where there is floor all around.
+/// Toward the middle of the floor around the vertex; zero if there is floor on all sides.
 Vector3 FindOpenSide(const NavTerrain& terrain, const Vertex& vertex) {
   const auto look_along = [&](const Edge& edge) {
     const Vector3 way = edge.GetOther(vertex).Position - vertex.Position;

@@ -20,7 +20,7 @@ struct NavQuery {
 
 /// A vertex that a search along the mesh's edges has reached.
 struct NavSearchState : PriorityState<NavSearchState> {
-  /// `query` is lent for the search. At the start there is no previous state and no edge.
+  /// `query` must outlive the search. The start has no previous state and no edge.
   void Set(const NavQuery& query, const NavSearchState* previous, const Edge* edge_taken,
            const Vertex& vertex);
   bool IsGoal() const { return Query->EndPoly.HasRef(*CurrentVertex); }
@@ -31,8 +31,8 @@ struct NavSearchState : PriorityState<NavSearchState> {
   const Vertex* CurrentVertex = nullptr;
 };
 
-// What a search has found, as a way to walk: the end stands first and the next point last, as
-// `MovementSimComponent` takes them.
+// Converts a search's result into waypoints: the end comes first and the next point last, as
+// `MovementSimComponent` expects.
 
 /// From vertex to vertex.
 class NavPostProcess {

@@ -6,14 +6,14 @@
 
 namespace Vantor {
 
-/// Who walks. With nothing set, everywhere will do.
+/// Restrictions for a walker. By default there are none.
 struct NavCriteria {
   bool RestrictToAI = false;
   bool RestrictToPlayer = false;
   bool RestrictUsingObstacles = false;
 };
 
-/// Who may walk on one triangle.
+/// Which walkers may use one triangle.
 struct NavRegion {
   bool IsTraversable(const NavCriteria& criteria) const {
     return (HasAILayer || !criteria.RestrictToAI) &&

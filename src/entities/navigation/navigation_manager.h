@@ -17,7 +17,7 @@ class NavigationManager {
   /// A move slides along a wall if at least 0.33 of it goes that way.
   static constexpr float WALL_SLIDE_RESOLUTION_THRESHOLD_SQR = 0.10890001F;
 
-  /// One for each triangle, in their order. Until then there is no floor.
+  /// One region for each triangle, in their order. Until this is called there is no floor.
   void Set(std::vector<NavRegion> regions);
   void Clear() { regions_.clear(); }
 

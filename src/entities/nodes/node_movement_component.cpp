@@ -15,10 +15,10 @@
 namespace Vantor {
 namespace {
 
-/// Within this angle somebody who runs toward cover does not turn a side to it.
+/// Within this angle a character that runs toward cover doesn't turn its side to it.
 constexpr float kForwardDirectionThresholdAngle = 30;
 
-/// Null while nobody can walk on the map.
+/// Null while the map has no available network.
 NodeNetworkManager* GetAvailableNetworks() {
   NodeNetworkManager* manager = NodeNetworkManager::GetCurrent();
   return manager && manager->IsNodeNetworkAvailable() ? manager : nullptr;

@@ -96,10 +96,10 @@ class NodeMovementComponent final
 
   // For `NodeMovementSystem`.
 
-  /// The entity has come to the end of the current link.
+  /// The entity has reached the end of the current link.
   void UpdateCurrentNode() { link_index_++; }
   void UpdateEnabledMovementDirections();
-  /// Keeps the promise of `MoveToAssignedEndpoint`.
+  /// Executes a pending `MoveToAssignedEndpoint`.
   void RestoreRotation();
 
  private:

@@ -61,10 +61,10 @@ class NodePoint final : public Object {
   bool IsSpot() const {
     return Type == NodePointType::CoverCrouching || Type == NodePointType::CoverStanding;
   }
-  /// Only good for comparing: after a swap a spot still stands in the name of the partner, who may
-  /// be gone.
+  /// Only for comparisons: after a swap a spot is still claimed by the partner, who may have been
+  /// destroyed.
   const Entity* GetClaimingEntity() const { return claiming_entity_; }
-  /// Takes the spot from whoever holds it. Null sets it free.
+  /// Replaces an earlier claim. Null releases the spot.
   void SetClaim(const Entity* entity) {
     if (IsSpot()) claiming_entity_ = entity;
   }
@@ -94,9 +94,9 @@ class NodeLink {
   const float Cost;
   /// Only for entities with all of these.
   const Tags RestrictionTags;
-  /// Whether somebody who walks here may turn around.
+  /// Whether a walker may turn around on this link.
   const bool IsReversible;
-  /// Among all links of the map, once it is there.
+  /// Its index among all links of the map, once added.
   uint32_t Index = 0;
 
   // The ends as a walker meets them.
@@ -105,7 +105,7 @@ class NodeLink {
   NodePoint& GetEnd(bool is_reversed) const { return is_reversed ? Source : Destination; }
 
   bool IsEnabled() const { return is_enabled_; }
-  /// A change is told to the current simulation.
+  /// A change sends an event in the current simulation.
   void SetEnabled(bool is_enabled);
   bool HasSameTags(const Tags& tags) const { return tags == RestrictionTags; }
   /// Whether the entity may set out on this link now.

@@ -32,7 +32,7 @@ class NodeNetworkManager {
   NodePoint* GetPoint(std::string_view id) const;
   /// Null if the map has no endpoints.
   NodePoint* GetNearestEndpoint(const Vector3& position) const;
-  /// Null until it is there, and once it is gone.
+  /// Null before its creation and after its destruction.
   Entity* GetNodeEntity(const NodePoint& point) const { return entities_[point.Index].Get(); }
 
   NodeSearch& GetSearch() { return search_; }

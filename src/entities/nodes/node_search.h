@@ -46,7 +46,7 @@ struct NodeSearchState : PriorityElement {
 };
 
 /// Finds the endpoints around a point: those that an entity reaches without passing another one.
-/// What a search returns is good until the next.
+/// Results are valid until the next search.
 class NodeSearch {
  public:
   explicit NodeSearch(size_t point_count = 0) : states_(point_count) {}

@@ -50,7 +50,7 @@ struct Walker {
     return NodeMovementSystem::OrderNodeMoveTo(
         Body, {.Direction = direction, .StartNode = Nodes.GetCurrentNode()});
   }
-  /// As a player does it in the middle of a link.
+  /// Turns around as a player can in the middle of a link.
   bool TurnAround() {
     NodeLink* link = Nodes.GetCurrentLink();
     return NodeMovementSystem::OrderNodeMoveTo(
@@ -296,7 +296,7 @@ TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
   }
 }
 
-/// As the battle does with characters, whose entities stay until it is over.
+/// Detaches components as a battle does with characters, whose entities stay until its end.
 TEST(NodeMovement, SurvivesObserversThatTakeTheWalkerApart) {
   for (const EventId id : kEventsOfAWalk) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(id));

@@ -21,12 +21,12 @@ class ActionPoint final : public MapPlace {
 
 class ActionPointManager final : public MapPlaces<ActionPoint> {
  public:
-  // Where players of a team may start, such as "team_a"; null, with an error in the log if nobody
-  // can start anywhere, when there is no such point.
+  // The start positions of a team, such as "team_a"; null if there is no such point, with an error
+  // in the log if the team has none at all.
 
   ActionPoint* GetFirstStartPosition(std::string_view team) { return GetStartPositionAt(team, 0); }
   ActionPoint* GetStartPositionAt(std::string_view team, int index);
-  /// Drawn by the simulation, so that both ends of a match find the same.
+  /// Uses the simulation's random generator, so that both peers agree.
   ActionPoint* GetRandomStartPosition(std::string_view team);
 
  private:

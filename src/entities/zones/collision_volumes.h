@@ -16,11 +16,11 @@ class Collider;
 
 namespace Vantor {
 
-/// A shape in the world that asks who is inside. Points on its surface are.
+/// A shape in the world for finding what is inside. Its surface belongs to it.
 class ICollisionVolume : public Object {
  public:
   virtual void UpdatePosition(const Vector3& position) = 0;
-  /// Also turns it, from how it was made, by so many degrees about the vertical.
+  /// Also rotates it by `angle` degrees about the vertical, relative to its original rotation.
   virtual void Place(const Vector3& origin, float /*angle*/) { UpdatePosition(origin); }
   virtual bool IsInside(const Vector3& position) const = 0;
 
@@ -77,14 +77,14 @@ class CollisionPrism final : public ICollisionVolume {
   Vector3 origin_;
   float height_;
   Polygon outline_;
-  /// From the origin to the corners, as it was made.
+  /// Offsets from the origin to the corners, unrotated.
   std::vector<Vector3> offsets_;
 };
 
 class CollisionVolumeFactory {
  public:
   /// From a row of the sheet `Volumes`. `angle` turns a prism about the vertical, in degrees. Null,
-  /// with an error in the log, if the row has no such type; throws if a prism's corners are wrong.
+  /// with an error in the log, for an invalid type; throws if a prism's corners are invalid.
   static std::unique_ptr<ICollisionVolume> CreateCollisionVolume(std::string_view volume_id,
                                                                  const Vector3& origin,
                                                                  float angle);

@@ -79,7 +79,7 @@ void InteractableSimComponent::OnZoneExited(const InteractionEventInfo& info) {
   TellPlayer(EventId::InteractableValidZoneExited, info.Entity);
 }
 
-/// Not before the first interaction: else every fighter would hear of every shot.
+/// Only from the first interaction on, or every fighter would get the event of every shot.
 void InteractableSimComponent::ListenForInterruptions() {
   using enum EventId;
   for (const EventId id : {AbilityActivated, CharacterDeactivated, CharacterDeathTriggered,

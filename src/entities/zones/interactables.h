@@ -10,11 +10,11 @@
 
 namespace Vantor {
 
-/// All that a character can do with things of the map, and the one it stands at. Scripts tell it by
-/// events where that is.
+/// A character's interactions with objects of the map, and the object that it stands at, which
+/// scripts set by events.
 class InteractableSimComponent final : public CustomComponent<InteractableSimComponent> {
  public:
-  /// Does nothing where there is nothing to start now.
+  /// Does nothing if no interaction can start now.
   void StartInteraction();
   void Update(int dt);
 

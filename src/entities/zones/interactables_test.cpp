@@ -12,7 +12,7 @@ namespace {
 
 using Columns = InteractablesColumnId;
 
-/// Writes down the progress of interactions with the step in which it is told.
+/// Records the events of interactions with their step.
 class InteractionLog {
  public:
   InteractionLog() {

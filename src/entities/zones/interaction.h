@@ -11,14 +11,14 @@
 
 namespace Vantor {
 
-/// What all events about interactions carry, from `InteractableZoneEntered` on.
+/// The payload of all events about interactions, from `InteractableZoneEntered` on.
 struct InteractionEventInfo final : public Object {
   InteractionEventInfo(Pellix::Entity* entity, std::string_view interaction_id, int time = 0)
       : Entity(entity), InteractionId(interaction_id), Time(time) {}
 
   Pellix::Entity* Entity;  // The character.
   std::string_view InteractionId;
-  int Time;  // Which of the row's notification times it is, else 0.
+  int Time;  // The row's notification time, for notifications; otherwise 0.
 };
 
 /// What a character does with one thing of the map that takes time: a first phase in which it
@@ -30,10 +30,10 @@ class Interaction {
   /// it will be.
   Interaction(Entity& character, std::string_view id);
 
-  /// Takes up what has been interrupted, or begins anew.
+  /// Continues an interrupted interaction, or starts a new one.
   void Start();
   void Update(int dt);
-  /// What that does is up to the content.
+  /// The effect depends on the content.
   void Interrupt();
 
   const std::string& GetId() const { return id_; }
@@ -61,7 +61,7 @@ class Interaction {
     bool Step(int dt);
     /// A phase that was broken off loses what it had reached.
     void Decay(int dt);
-    /// One that has run out begins anew.
+    /// Restarts if it has run out.
     void Resume() { Left = Left > 0 ? Left : Total; }
     void Reset() { Left = Total; }
   };
@@ -85,7 +85,7 @@ class Interaction {
   Timer activation_;
   Timer completion_;
   Timer cooldown_;
-  /// As the row has them. Each is sent when the completion has come so far, also after a break.
+  /// From the row. Each is sent when the progress has reached it, also after an interruption.
   std::vector<int> notification_times_;
 };
 

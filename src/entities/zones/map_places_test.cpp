@@ -24,7 +24,7 @@ std::vector<Vector3> Strip(float left, float right) {
   return {{left, 0, -5}, {right, 7, -5}, {right, 0, 5}, {left, 0, 5}};
 }
 
-/// Writes down who comes into which zone and who leaves it.
+/// Records which characters enter and leave which zones.
 class ZoneLog {
  public:
   ZoneLog() {

@@ -54,8 +54,8 @@ void TriggerZoneComponent::NoteInside(const TriggerZone& zone) {
 void TriggerZoneComponent::ReportChanges() {
   const auto is_news = [](const Entry& entry) { return entry.IsInside != entry.IsReportedInside; };
   while (true) {
-    // Observers may do anything, up to giving this component to another character: the list is true
-    // before each event, and looked at anew after it.
+    // Observers may do anything, even reuse this component for another character. So the list is
+    // updated before each event, and searched again after it.
     const auto news = std::find_if(entries_.rbegin(), entries_.rend(), is_news);
     if (news == entries_.rend()) return;
     const Entry entry = *news;

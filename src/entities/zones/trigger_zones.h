@@ -11,14 +11,14 @@
 
 namespace Vantor {
 
-/// An area of the ground that tells when a character comes and goes, at whatever height.
+/// An area of the ground that sends an event when a character enters or leaves it, at any height.
 class TriggerZone final : public MapPlace {
  public:
-  /// Less than three corners enclose nobody, which is an error in the log.
+  /// With less than three corners the zone is empty, which is logged as an error.
   TriggerZone(std::string_view uid, std::span<const Vector3> corners,
               std::string_view script_id = "");
 
-  /// One that is disabled encloses nobody.
+  /// False for a disabled zone.
   bool Encloses(const Vector3& position) const;
   bool IsEnabled() const { return is_enabled_; }
   void SetEnabled(bool is_enabled) { is_enabled_ = is_enabled; }
@@ -42,11 +42,11 @@ struct TriggerEventData final : public Object {
   Pellix::Entity* Entity;
 };
 
-/// The zones in which a character is. It must be gone before the map's zones are.
+/// The zones that a character is in. Must be destroyed before the map's zones.
 class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> {
  public:
-  /// Tells of every zone that the character has come into or left since the last call. `zones` is
-  /// null while it counts as outside of all.
+  /// Sends an event for every zone that the character has entered or left since the last call.
+  /// `zones` is null while it counts as outside of all.
   void Update(const TriggerZoneManager* zones, const Vector3& position);
 
  private:
@@ -54,7 +54,7 @@ class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> 
   struct Entry {
     const TriggerZone* Zone;
     bool IsInside;
-    /// What observers have heard last.
+    /// The state that was last sent to observers.
     bool IsReportedInside;
   };
 
@@ -72,7 +72,7 @@ class TriggerZoneSimSystem final : public SimSystem {
   TriggerZoneSimSystem() : SimSystem(SystemId::TriggerZoneSim) {}
 
  private:
-  /// Who appears in a zone enters it at once.
+  /// A character that spawns in a zone enters it at once.
   void OnEntityAdded(Entity& entity) override { Update(entity); }
   void OnSystemSimTime(uint32_t, Entity& entity) override { Update(entity); }
   static void Update(Entity& entity);

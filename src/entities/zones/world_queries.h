@@ -60,7 +60,7 @@ class VolumesManager {
   bool is_acquired_ = false;
   std::vector<EntityHandle> colliding_entities_;
   std::vector<Ref<Collider>> colliders_{MAX_COLLIDERS};
-  /// In which query each entity was seen last, by its id.
+  /// The last query that has found each entity, by its id.
   std::vector<uint64_t> last_seen_;
   uint64_t query_ = 0;
 };

@@ -125,7 +125,7 @@ TEST_F(WorldQueries, SurviveWhatTheirCallbacksDo) {
   EXPECT_EQ(FindIn(sphere).size(), 2U);
 }
 
-TEST_F(WorldQueries, LetRaysThroughWhoDoesNotCount) {
+TEST_F(WorldQueries, IgnoreFilteredEntitiesOnRays) {
   Entity& friendly = Add({0, 0, 2});
   const auto cast = [&](auto&& condition) {
     return rays_.Raycast({}, Vector3::Forward(), 100, kLayer0, condition);
@@ -170,7 +170,7 @@ TEST_F(WorldQueries, MapCollidersGoWithTheirManager) {
   EXPECT_FALSE(wall);
 }
 
-TEST(VolumeQueries, FindThoseWhoseEnemySomebodyIs) {
+TEST(VolumeQueries, FindEntitiesThatCountAnotherAsTheirEnemy) {
   TestWorld world;
   Entity& source = world.AddCharacter({});
   Entity& hostile = world.AddCharacter({});

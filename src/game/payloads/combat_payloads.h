@@ -43,7 +43,7 @@ struct ObjectLeftBehindEventInfo final : Object {
   std::string_view Uid;  // A row of the sheet `DynamicObjects`.
   Vector3 Position;
   float Yaw = 0;  // Degrees.
-  /// Who has shot; null if he has left the battle.
+  /// The shooter; null if he has left the battle.
   Entity* Source = nullptr;
 };
 
@@ -80,8 +80,8 @@ struct CharacterSwapEventInfo final : Object {
   bool IsAutoSwap = false;
 };
 
-/// Goes with `HealthBarShown`, `HealthBarPositioned`, `HealthAmtUpdated` and `CombatIconShown`,
-/// each of which fills in what it tells of.
+/// The payload of `HealthBarShown`, `HealthBarPositioned`, `HealthAmtUpdated` and
+/// `CombatIconShown`, each of which fills in some of the fields.
 struct HealthBarEventInfo final : Object {
   explicit HealthBarEventInfo(Pellix::Entity* entity) : Entity(entity) {}
 

@@ -35,7 +35,7 @@ struct MissionCompleteEventInfo final : Object {
   bool SuppressEndSequenceVictory = false;
   bool SuppressEndSequenceDefeat = false;
   bool SuppressEndScreen = false;
-  /// The loser has given up, or is gone.
+  /// The loser has given up, or has left.
   bool HasLoserQuit = false;
 };
 

@@ -34,13 +34,13 @@ class BattleTransportManager {
   /// Each comes once.
   virtual void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                             std::function<void()> on_disconnect) = 0;
-  /// In milliseconds, of the battle's own connection.
+  /// Round trip of the battle's own connection, in milliseconds.
   virtual int GetPing() const { return 0; }
-  /// Measures the way to the server of the next battle; answers with milliseconds.
+  /// Measures the round trip to the next battle's server; the callback gets milliseconds.
   virtual void Ping(const std::function<void(float)>& callback) { callback(0); }
 
  protected:
-  /// Makes it that of this process, until this manager goes.
+  /// Makes it the process's transport until this manager is destroyed.
   void Install(std::shared_ptr<INetworkTransport> transport);
 
  private:

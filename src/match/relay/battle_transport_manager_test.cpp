@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(BattleTransportManager, TakesOnlyItsOwnTransportAway) {
+TEST(BattleTransportManager, RemovesOnlyItsOwnTransport) {
   TestRoom room;
   const auto transport = room.Join();
   BattleTransportManager::SetServerTransport(transport);

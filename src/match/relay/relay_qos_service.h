@@ -17,7 +17,7 @@ namespace Vantor {
 /// Finds the regions of the relay, and how far away they are. Lives as long as the game.
 class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver {
  public:
-  /// In milliseconds: of a region that nobody knows.
+  /// In milliseconds, for an unknown region.
   static constexpr float HIGH_PING_VALUE = 5;
 
   RelayQosService(const std::string& name_server, std::string app_id);
@@ -34,7 +34,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   float GetPingForServerRegion(std::string_view region) const;
   void SetPingForServerRegion(std::string_view region, float ping);
 
-  /// Of several measurements, the last to be asked for is answered.
+  /// If several are requested, only the last one's callback runs.
   void PingServerRegion(std::string_view region, std::function<void(float)> callback,
                         int num_pings);
   bool IsPingInProgress() const { return ping_service_.IsPingInProgress(); }
@@ -44,7 +44,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   void OnResponse(const OperationResponse& response) override;
   void OnStateChanged(ClientState state) override;
   void Finish(bool succeeded);
-  /// Whether the next frame has something to do here, or nobody waits for that.
+  /// Whether a result is ready for the next frame, or no measurement is running.
   bool HasAnswer();
 
   std::vector<std::string> region_codes_;

@@ -22,13 +22,13 @@ namespace Vantor {
 /// with the lowest number that the relay has let in as one.
 class RelayTransport final : public INetworkTransport, private RoomClient {
  public:
-  /// What is known of the match before anybody is met.
+  /// The match's data before the room was joined.
   struct Match {
     std::string RoomName = {};
     /// Secret: never logged.
     std::string RoomToken = {};
     bool IsServer = false;
-    /// Of the room, unless its server names another.
+    /// The room's map, unless its server names another.
     std::string MapId = {};
     /// The player's id.
     std::string PlayerName = {};
@@ -42,7 +42,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   static constexpr int64_t DISCONNECT_THRESHOLD_MILLIS = 500;
   static constexpr int64_t BACKUP_SEND_INTERVAL = 200;
   static constexpr int64_t IDLE_INTERVAL = 1000;
-  /// Of texts that nobody has asked for. What comes beyond that is lost.
+  /// Limit for unread text messages; further ones are dropped.
   static constexpr size_t MAX_MESSAGES = 100;
 
   RelayTransport(std::string master_address, std::string app_id, RealtimeProtocol protocol,
@@ -108,14 +108,14 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   std::deque<EventData> binary_events_;
   std::deque<ReceivedMessage> messages_;
   std::deque<int> players_left_;
-  /// Whose bytes are lent to the caller.
+  /// Owns the bytes that the caller reads.
   EventData current_;
   ContentTable send_data_;
 
   std::mutex backup_send_mutex_;
   std::condition_variable backup_send_wake_;
   bool backup_send_stop_ = false;
-  /// By a frame since the thread last looked: then it has nothing to do.
+  /// Set by frames, so that the thread only acts when there were none.
   std::atomic<bool> has_been_served_ = false;
   std::thread backup_send_thread_;
 };

@@ -34,10 +34,10 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
  private:
   /// The player wants it. The version is his device's, and comes back to it.
   void CmdAbility(PackedUInt32 activate_version);
-  /// It has begun, when the server's generator had drawn so often.
+  /// The ability has begun; `rng_count` is the state of the server's generator at that time.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
 
-  /// It could not begin: the player gets the cooldown back.
+  /// The ability could not begin, so the cooldown is reset.
   void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
 
   void CarryOrder(float dt);
@@ -47,7 +47,7 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   uint32_t command_version_ = 0;
   /// 0 for none.
   uint32_t refused_version_ = 0;
-  /// An order to be carried out, for so many seconds.
+  /// Seconds for which the pending order is still tried.
   float order_timer_ = 0;
 };
 

@@ -25,7 +25,8 @@ bool BuffNetworkBehavior::AreSourcesKnown() const {
 
 void BuffNetworkBehavior::FixedUpdate(float dt) {
   if (IsServer()) return CollectChanges();
-  // Once its server is down, what it still had to tell must not come back as news.
+  // After the server's shutdown its copy must not apply the queued changes as if they were
+  // received.
   if (!IsClient()) return;
   if (patience_ > 0 && !AreSourcesKnown()) {
     patience_ -= dt;

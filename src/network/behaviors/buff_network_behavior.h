@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Brings the server's buffs to the clients, who add and remove none themselves.
+/// Replicates the server's buffs to the clients, which never add or remove any themselves.
 class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
  public:
   static constexpr uint32_t BUFF_APPLICATION_DIRTY_BIT = 1;
@@ -26,7 +26,7 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
   void ClearAllDirtyBits() override;
 
  private:
-  /// As a `BuffNetworkInfo`.
+  /// The serialised form of a `BuffNetworkInfo`.
   struct Change {
     PackedUInt32 UpdateType;
     PackedUInt32 SourceNetId;
@@ -52,11 +52,11 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
   void Count(const Change& change);
   void Apply(const Change& change);
 
-  /// What the entity has.
+  /// The entity's present buffs.
   ChangeList<Stack> stacks_;
   ChangeList<Change> changes_;
-  /// Seconds for which buffs may still wait for those who have given them: on a bad line they may
-  /// come later.
+  /// Seconds for which buffs may still wait for their source entities, which can arrive later on a
+  /// bad connection.
   float patience_ = 2;
 };
 

@@ -13,7 +13,7 @@ namespace Vantor {
 /// arrived and not taken effect.
 template <class T>
 struct ChangeList {
-  /// Of one message, which has to stay short. The others follow in the next ones.
+  /// Limit per message, which has to stay short. The rest is sent in the next ones.
   static constexpr size_t MAX_SENT = 24;
 
   std::vector<T> Items;

@@ -24,7 +24,7 @@ class CharacterNetworkBehavior final : public DeclaredBehavior<CharacterNetworkB
   void FixedUpdate(float dt) override;
 
  private:
-  /// Of a `CharacterData`, what matters in a battle.
+  /// The part of a `CharacterData` that matters in a battle.
   struct CharacterStrength {
     PackedUInt32 Level;
     PackedUInt32 Rank;

@@ -34,7 +34,7 @@ void CharacterStateNetworkBehavior::Capture() {
 
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
-    // Where characters are after the end concerns nobody.
+    // Positions no longer matter after the end.
     if (TakeReceived(READY_DIRTY_BIT) && !RunningBattle::HasMissionEnded()) Compare();
     return;
   }

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// The server tells regularly where a character is, and the clients notice when theirs has been
-/// elsewhere for long. That is only reported: the state itself comes in other ways.
+/// Detects desyncs: the server regularly sends a character's position, and clients report when
+/// theirs has long been elsewhere. Doesn't change the state, which other behaviours replicate.
 class CharacterStateNetworkBehavior final : public DeclaredBehavior<CharacterStateNetworkBehavior> {
  public:
   static constexpr uint32_t READY_DIRTY_BIT = 1;

@@ -22,14 +22,14 @@ CombatOrder GetOrderFor(const StanceSimComponent& stance);
 /// weapon not free yet: then a press waits, and its release with it.
 class CombatOrders {
  public:
-  /// Of attacks, and of releases. What comes beyond is dropped.
+  /// Limit for attacks, and for releases. Further ones are dropped.
   static constexpr size_t MAX_WAITING = 8;
   /// Seconds.
   static constexpr float ATTACK_LIFETIME = 2;
-  /// How long a release waits for what its press has brought at the peer, in seconds. Here that can
-  /// be late by what the line's delay has changed since. If the release itself is late, the weapon
-  /// may fire once more here, and is hotter until it has cooled: nobody takes that back on the word
-  /// of a device, which could always ask for it.
+  /// How long a release waits until its press has fired as many shots here as at the peer, in
+  /// seconds. They can be late by the jitter of the connection. If the release itself is late, the
+  /// weapon may fire once more here, and is hotter until it has cooled. That is not corrected,
+  /// since a modified device could always ask for it.
   static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);
@@ -42,14 +42,14 @@ class CombatOrders {
  private:
   struct Waiting {
     CombatOrder Order;
-    /// Of a release.
+    /// Only for a release.
     int Yield = 0;
     float Age = 0;
   };
 
-  /// Of the first so many.
+  /// Counts only the first `end` orders.
   size_t Count(CombatOrder order, size_t end) const;
-  /// Whether the order at `index` is not possible yet.
+  /// Whether the order at `index` can't be carried out yet.
   bool HasToWait(const Entity& character, size_t index) const;
 
   std::vector<Waiting> waiting_;

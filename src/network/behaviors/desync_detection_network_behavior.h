@@ -4,9 +4,8 @@
 
 namespace Vantor {
 
-/// By which a player's hero lets the server know that his device has a character somewhere else, or
-/// in another state. The server logs the first report of each player, with what has happened there
-/// lately.
+/// Reports to the server that a character's position or state differs on the player's device. The
+/// server logs the first report of each player, with the latest events there.
 class DesyncDetectionNetworkBehavior final
     : public DeclaredBehavior<DesyncDetectionNetworkBehavior> {
  public:

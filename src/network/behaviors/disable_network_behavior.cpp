@@ -21,7 +21,7 @@ void DisableNetworkBehavior::FixedUpdate(float) {
     return;
   }
   is_pending_ |= TakeReceived(MOVEMENT_DISABLE_DIRTY_BIT);
-  // What holds the character comes as a buff, sooner or later than this.
+  // The buff that holds the character may arrive before or after this.
   if (!is_pending_ || is_incapacitated != state_.IsMovementIncapacitated) return;
   is_pending_ = false;
   if (is_incapacitated &&

@@ -45,7 +45,8 @@ HealthSimComponent* DynamicObjectNetworkBehavior::GetPieceHealth(size_t index) c
 
 void DynamicObjectNetworkBehavior::FixedUpdate(float) {
   if (IsServer()) return CollectDamage();
-  // Once its server is down, what it still had to tell must not come back as news.
+  // After the server's shutdown its copy must not apply the queued changes as if they were
+  // received.
   if (!IsClient()) return;
   damaged_pieces_.TakeAll([this](const PieceHealth& piece) {
     if (auto* health = GetPieceHealth(piece.PieceIndex)) {

@@ -46,7 +46,7 @@ class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObject
   InstanceId source_entity_id_ = InstanceId::Invalid();
   bool is_source_set_ = true;
   ChangeList<PieceHealth> damaged_pieces_;
-  /// As the clients know it, by the piece's index.
+  /// Last values sent to the clients, by the piece's index.
   std::vector<int> healths_;
 };
 

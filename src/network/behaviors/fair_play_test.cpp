@@ -1,4 +1,5 @@
-// What players see counts, and what a modified client does beyond the buttons gains it nothing.
+// Hits count as players see them, and a modified client gains nothing by orders that no button
+// gives.
 
 #include <gtest/gtest.h>
 
@@ -60,7 +61,7 @@ struct Cheat {
   TestPeer Peer{Match.GetRoom().Join()};
 };
 
-TEST(FairPlay, NobodyFiresOrUsesHisAbilityOnTheWay) {
+TEST(FairPlay, NoShotsOrAbilitiesWhileRunning) {
   for (const char* uid : {"charRook", "charMarrow", "charEmber", "charOsric"}) {
     SCOPED_TRACE(uid);
     Cheat cheat(uid);
@@ -119,7 +120,7 @@ TEST(FairPlay, NobodyLooksBehindAWall) {
   EXPECT_FALSE(is_seen(way - back)) << "from his back";
 }
 
-TEST(FairPlay, WhoeverDucksIsDownAStepLaterWhereShotsAreStillUnderWay) {
+TEST(FairPlay, ADuckingHeroIsDownAStepLaterOnTheServer) {
   TestMatch match;
   match.Step(60);
   Entity& enemy = match.GetEnemy();
@@ -141,7 +142,7 @@ TEST(FairPlay, WhoeverDucksIsDownAStepLaterWhereShotsAreStillUnderWay) {
   EXPECT_EQ(get_height(enemy), down);
 }
 
-TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {
+TEST(FairPlay, HitsCountAsThePlayerSeesThem) {
   const struct {
     double Ping;
     float Part;
@@ -183,7 +184,7 @@ TEST(FairPlay, WhoeverIsHitOnTheScreenIsHit) {
   }
 }
 
-TEST(FairPlay, NobodyFollowsTheFallenSooner) {
+TEST(FairPlay, ADeadHeroIsNotReplacedEarlier) {
   for (const bool is_waiting : {false, true}) {
     SCOPED_TRACE(is_waiting);
     Cheat cheat("charEmber");
@@ -208,7 +209,7 @@ TEST(FairPlay, NobodyFollowsTheFallenSooner) {
   }
 }
 
-TEST(FairPlay, WhoMayNotUseHisAbilityHasItBackAtOnce) {
+TEST(FairPlay, ARefusedAbilityIsReadyAgainAtOnce) {
   TestMatch match({.Line = {.Delay = 0.1}});
   match.Step(60);
   Entity& hero = *match.GetHero();
@@ -223,7 +224,7 @@ TEST(FairPlay, WhoMayNotUseHisAbilityHasItBackAtOnce) {
 TEST(FairPlay, WhoSwapsBeforeHeHearsThatOneOfBothHasFallenTakesItBack) {
   struct Case {
     bool HasActiveFallen;
-    /// Steps of fire before, which settle when the device hears of his health.
+    /// Steps of fire before the swap, which vary the time at which the device gets the health.
     int Phase;
   };
   for (const Case& test : {Case{true, 0}, Case{true, 1}, Case{false, 0}}) {

@@ -10,8 +10,8 @@ namespace Vantor {
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
-  /// The health of a copy that has just come: at 0 the character would be dead there until the
-  /// server's word comes. No blow leaves so little.
+  /// Until the server's first update. Not 0, which would mean dead, and below anything that damage
+  /// can leave.
   static constexpr int32_t UNKNOWN = std::numeric_limits<int32_t>::min();
 
   static constexpr auto GetFields() {

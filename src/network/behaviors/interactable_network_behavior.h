@@ -4,10 +4,10 @@
 
 namespace Vantor {
 
-/// What a character does with things of the map.
+/// Replicates a character's interactions with objects of the map.
 class InteractableNetworkBehavior final : public DeclaredBehavior<InteractableNetworkBehavior> {
  public:
-  /// How long an order waits for the server's character to get there, in seconds.
+  /// How long an order waits until the server's character is in reach, in seconds.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {

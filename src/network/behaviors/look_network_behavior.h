@@ -21,7 +21,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
                       NetworkCall<&Self::RpcLook>{NetworkInvokeType::ClientRpc, "LOOK_RPC"}};
   }
 
-  /// From the device, before something that depends on the aim.
+  /// Sends the device's aim at once, before an order that depends on it.
   void TellNow() { Tell(Channels::DefaultReliable); }
   void OnStartServer() override;
   void FixedUpdate(float dt) override;
@@ -37,7 +37,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
   bool has_come_ = false;
-  /// Seconds until the aim counts as resting; 0 when that is told.
+  /// Seconds until the aim counts as resting; 0 once that was sent.
   float rest_timer_ = 0;
 };
 

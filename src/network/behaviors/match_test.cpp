@@ -40,7 +40,7 @@
 namespace Vantor {
 namespace {
 
-/// What somebody does who knows little of the game: the same on the device as on the server.
+/// Random actions, the same on the device as on the server.
 void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
   auto& stance = *hero.Get<StanceSimComponent>();
   auto& weapon = *hero.Get<WeaponSimComponent>();
@@ -72,7 +72,7 @@ void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
   }
 }
 
-/// As the current simulation has it.
+/// In the current simulation.
 int GetHeroesDefeated(int player_number) {
   return PlayerManagerComponent::Find(player_number)
       ->GetBattleResultsTracker()
@@ -230,7 +230,7 @@ TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
-TEST(Match, WhoComesLateHearsOfAllBuffs) {
+TEST(Match, ALatePeerGetsAllBuffs) {
   TestMatch match;
   match.OnServer([&] {
     BuffController& buffs = *GameService::GetSim().BuffController;
@@ -246,7 +246,7 @@ TEST(Match, WhoComesLateHearsOfAllBuffs) {
             buffs.size());
 }
 
-TEST(Match, AServerThatHasShutDownDoesNotTellItselfOfItsBuffs) {
+TEST(Match, AServerDoesNotApplyItsOwnBuffsAfterItsShutdown) {
   TestMatch match;
   Entity& enemy = match.GetEnemy();
   match.OnServer(
@@ -279,7 +279,7 @@ TEST(Match, AStepOfTheServerTakesNoMemory) {
   match.Step(200);
   int64_t allocations = 0;
   for (int step = 0; step < 100; step++) {
-    // Both aim anew in each step, and the server tells that.
+    // Both change their aim in each step, and the server sends that.
     const Vector3 point = {static_cast<float>(step), 1, 10};
     match.GetHero()->Get<LookSimComponent>()->CommandLookAt(point);
     match.OnServer([&] {
@@ -293,7 +293,7 @@ TEST(Match, AStepOfTheServerTakesNoMemory) {
   EXPECT_EQ(allocations, 0);
 }
 
-TEST(Match, NobodyIsDeadOnArrivalHoweverBadTheLine) {
+TEST(Match, ReplicasAreNeverDeadOnArrival) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     TestMatch match({.Heroes = {"charRook", "charMarrow"},
                      .Troops = {"charTansy"},
@@ -323,7 +323,7 @@ TEST(Match, EveryDeathIsSeenAndCountsAlsoTheOneThatEndsIt) {
   }
 }
 
-TEST(Match, ADeviceThatHasStoodStillKnowsScoreAndTime) {
+TEST(Match, ASuspendedDeviceCatchesUpWithScoreAndTime) {
   TestMatch match;
   match.Step(60);
   match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(0); });
@@ -362,7 +362,7 @@ TEST(Match, NobodyWinsWhenBothFallTogether) {
   EXPECT_EQ(get_mission().WinningTeam, Constants::DRAW_TEAM);
 }
 
-TEST(Match, WhoFallsAsHeComesInIsFollowedWhereHisSuccessorIs) {
+TEST(Match, ASuccessorOfAHeroWhoDiesOnEntryHasTheServersPosition) {
   for (int later = 0; later < 4; later++) {
     SCOPED_TRACE(later);
     TestMatch match({.Enemies = {"charEmber", "charOsric"}, .Line = {.Delay = 0.03}});
@@ -371,7 +371,7 @@ TEST(Match, WhoFallsAsHeComesInIsFollowedWhereHisSuccessorIs) {
     match.OnServer([&] {
       match.GetEnemy().Get<TagTeamSwapComponent>()->MakeSwapRequest(
           PlayerManagerComponent::Find(1)->TagTeamInfo, 1);
-      // Before anybody hears of it.
+      // Before the device is notified.
       for (int i = 0; i <= later; i++) Service::GetSim().GetSimTime().Step(TestMatch::STEP);
       match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(-50);
     });
@@ -392,7 +392,7 @@ TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
         hero.Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType::Right);
     TestDuelist::Dash(hero, is_right_open ? NodeLinkType::Right : NodeLinkType::Left);
     match.Step(10);
-    // The device stands still for a moment.
+    // The device hitches for a moment.
     for (int i = 0; i < lag; i++) {
       match.StepServer();
       match.GetRoom().Step(TestMatch::SECONDS);

@@ -57,7 +57,7 @@ void MissionNetworkBehavior::FixedUpdate(float) {
   mission->SuppressOutroDefeat = suppress_outro_defeat_;
   mission->WinningTeam = winning_team_;
   mission->HasLoserQuit = has_loser_quit_;
-  // A client that has waited too long for the results goes on without them.
+  // A client that has timed out waiting for the results keeps its own state.
   mission->IsReadyWithResults |= is_ready_with_results_;
   mission->IsOnePlayerJoined = is_one_player_joined_;
 }
@@ -79,7 +79,7 @@ void MissionNetworkBehavior::TakeScore() {
 }
 
 void MissionNetworkBehavior::TakeBattleTime(int32_t& clock) const {
-  // What has come late is no reason to turn the clock back.
+  // A late message must not set the clock back.
   constexpr int32_t kLatest = 1000;
   const int32_t received = ToTimeOfBattle(battle_time_);
   const int32_t ahead = clock - received;

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// How far the battle has come, and the score. Each simulation runs its own clocks.
+/// Replicates the battle's progress and score. Each simulation runs its own clocks.
 class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehavior> {
  public:
   static constexpr uint32_t LOADED_DIRTY_BIT = 1;
@@ -19,8 +19,8 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   static constexpr uint32_t ONE_JOINED_DIRTY_BIT = 256;
   static constexpr uint32_t SCORE_DIRTY_BIT = 512;
   static constexpr uint32_t LOSER_QUIT_DIRTY_BIT = 1024;
-  /// The battle's clock is told anew after so many milliseconds: a device that has stood still has
-  /// lost time.
+  /// The battle's clock is sent again after this many milliseconds, since a device that was
+  /// suspended has lost time.
   static constexpr int32_t CLOCK_INTERVAL = 1000;
 
   static constexpr auto GetFields() {
@@ -57,7 +57,7 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   int32_t battle_time_ = -1;
   int32_t joined_time_ = -1;
   bool is_one_player_joined_ = false;
-  // By team.
+  // The score of each team.
   DefeatedUnits defeated_by_a_;
   DefeatedUnits defeated_by_b_;
 };

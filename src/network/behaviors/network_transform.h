@@ -8,7 +8,7 @@ namespace Vantor {
 class NetworkTransform final : public DeclaredBehavior<NetworkTransform> {
  public:
   static constexpr uint32_t TRANSFORM_DIRTY_BIT = 1;
-  /// What is less is not told: units, and degrees.
+  /// Smaller changes are not sent: in units, and degrees.
   static constexpr float MOVEMENT_THRESHOLD = 0.001F;
 
   static constexpr auto GetFields() {

@@ -77,7 +77,7 @@ void NodeMovementNetworkBehavior::PublishPlace() {
 void NodeMovementNetworkBehavior::TakePlace() {
   const NodeNetworkManager* manager = NodeNetworkManager::GetCurrent();
   NodePoint* place = NodeUtils::GetCorrespondingNodeInfo(initial_node_index_);
-  // The map's points may arrive after those who stand on them.
+  // The map's nodes may be loaded after the characters that stand on them.
   if (!place || !manager->IsNodeNetworkAvailable()) return;
   auto& nodes = *GetEntity().Get<NodeMovementComponent>();
   is_placed_ = true;
@@ -123,7 +123,8 @@ bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
   if (direction == NodeLinkType::None) {
-    // The character has come there without a walk, by a swap that this device has made differently.
+    // The character got there without walking, by a swap that this device has predicted
+    // differently.
     TakeEnd(order);
     return true;
   }

@@ -25,11 +25,10 @@ struct NetworkNodeOrder {
 class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNetworkBehavior> {
  public:
   static constexpr uint32_t NODE_NETWORK_DIRTY_BIT = 1;
-  /// Whoever has come to another place without an order, as by a swap, is told after so many
-  /// seconds.
+  /// Seconds after which a position is sent that was reached without an order, as by a swap.
   static constexpr float REST_TIME = 0.5F;
-  /// An order that the server has not followed for so long is given again: it drops those to
-  /// somebody who is not in play there yet. Without one the device follows the server.
+  /// Seconds after which an order is repeated that the server has not followed: it drops those for
+  /// characters that aren't in play there yet. Without an order the device follows the server.
   static constexpr float REMINDER_TIME = 2;
 
   static constexpr auto GetCalls() {

@@ -28,7 +28,7 @@ class PassiveNetworkBehavior final : public DeclaredBehavior<PassiveNetworkBehav
   PredictedRand destiny_;
   PackedUInt32 passive_count_;
   PackedUInt32 destiny_count_;
-  /// Until a change is told; 0 when there is none.
+  /// Seconds until a change is sent; 0 if there is none.
   float idle_timer_ = 0;
 };
 

@@ -22,7 +22,7 @@ void PlayerNetworkBehavior::FixedUpdate(float) {
   auto* player = GetEntity().Get<PlayerManagerComponent>();
   if (!player) return;
   if (IsServer()) return CollectSwap(*player);
-  // A copy goes on when the network has ended.
+  // Replicas continue to exist after the network has been shut down.
   if (!IsClient()) return;
   if (!std::exchange(has_team_, true)) InitializeTagTeamEntities();
   is_swap_due_ |= TakeReceived(TAG_TEAM_DIRTY_BIT);
@@ -41,7 +41,7 @@ void PlayerNetworkBehavior::CollectSwap(PlayerInfo& player) {
     swap_target_location_ = player.SwapTargetLocation;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   } else if (is_refused && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
-    // The device takes its swap back when it hears who is in play.
+    // The device undoes its swap when it receives the active member.
     is_swap_after_death_ = false;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   }

@@ -11,11 +11,11 @@ namespace Vantor {
 
 struct PlayerInfo;
 
-/// Who a player is, and who of his team is in play.
+/// Replicates a player's identity, and the member of his team that is in play.
 class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavior> {
  public:
   static constexpr uint32_t TAG_TEAM_DIRTY_BIT = 1;
-  /// What stands for the id of a bot.
+  /// Sent in place of a bot's id.
   static constexpr const char* EMPTY_PLAYER_ID = "NONE";
 
   static constexpr auto GetFields() {

@@ -12,12 +12,12 @@ namespace Vantor {
 class NetworkReader;
 class NetworkWriter;
 
-/// A generator of an entity, of which a device draws at once what its player does, while the
-/// server's copy follows later. When the server has told how far its own is, the device's is
-/// brought there.
+/// An entity's random generator. A device uses it at once for its player's actions, and the
+/// server's replica later. The server then sends its generator's count, to which the device's one
+/// is set.
 class PredictedRand {
  public:
-  /// That of the entity in this simulation.
+  /// The entity's generator in this simulation.
   void Track(std::shared_ptr<SimRand> rand) { rand_ = std::move(rand); }
 
   // Where the server's is when the entity appears on a client.
@@ -25,11 +25,13 @@ class PredictedRand {
   void ReadFrom(NetworkReader& reader);
 
   uint32_t GetCount() const { return rand_ ? static_cast<uint32_t>(rand_->Count) : 0; }
-  /// The player does something that draws. `version` comes back with the server's answer.
+  /// The player does something that uses random numbers. `version` is returned with the server's
+  /// answer.
   void NoteCommand(uint32_t version);
-  /// The answer. One to an earlier command changes nothing; what has been drawn since stays drawn.
+  /// The server's answer. Ignored if it is to an earlier command; numbers used since then stay
+  /// used.
   void Confirm(uint32_t version, uint32_t server_count);
-  /// For somebody whom others lead: his draws are the server's.
+  /// For characters that this device doesn't control: takes over the server's count.
   void Follow(uint32_t server_count);
 
  private:

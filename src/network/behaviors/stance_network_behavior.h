@@ -24,18 +24,17 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
         NetworkCall<&Self::Rpc<CombatOrder::Ready>>{Type::ClientRpc, "TRANSITION_TO_READY_RPC"}};
   }
 
-  /// A stance that did not come by orders is told after so many seconds.
+  /// Seconds after which a stance is sent that no order has caused.
   static constexpr float REST_TIME = 0.5F;
 
-  /// To the server from the player's copy, else to all clients. They go by the order alone; the
-  /// `version` only belongs to the message.
+  /// Sends to the server from the player's replica, else to all clients. Receivers only use the
+  /// order; the `version` is just part of the message.
   void Tell(CombatOrder order, uint32_t version);
-  /// A press raises the weapon there too, if that is free.
+  /// An attack also raises the weapon at the receivers, if that is possible.
   void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }
-  /// In each step: if the character has come into another stance than was told last, and stays
-  /// there.
+  /// Called in each step: sends the stance if it differs from the last one sent, and lasts.
   void TellAtRest(float dt);
-  /// What has arrived, for weapon and stance.
+  /// Received orders, for weapon and stance.
   CombatOrders Orders;
 
  private:

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Whom a player wants in the place of a character. The answer comes with the state of his team.
+/// Sends a player's requests to swap. The answer arrives with the state of his team.
 class SwapNetworkBehavior final : public DeclaredBehavior<SwapNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Whom a character has chosen. No kind of entity has it yet: in the arena the target follows from
-/// the aim.
+/// Replicates a character's chosen target. No kind of entity has it yet, since in the arena the
+/// target follows from the aim.
 class TargetNetworkBehavior final : public DeclaredBehavior<TargetNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

@@ -13,7 +13,7 @@ class StanceNetworkBehavior;
 /// the other devices repeat it in the same order.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
-  /// Shots that follow each other faster are one burst, and draw as one. Seconds.
+  /// Shots in quicker succession are one burst, which uses the random generator once. Seconds.
   static constexpr float WEAPON_IDLE_TIME = 1;
 
   static constexpr auto GetCalls() {
@@ -32,22 +32,22 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
 
  private:
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
-  /// `rng_count`: what the server's generator had drawn then.
+  /// `rng_count`: the state of the server's generator at that time.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// Only `yield` counts: what the press has brought there.
+  /// Only `yield` is used: the shots that the press has fired on the device.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
   void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 
-  /// What has been ordered since the last call.
+  /// Sends the orders since the last call.
   void TellOrders();
   void TellAttacks(uint32_t version, uint32_t count);
 
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
-  /// How far the log of the character's orders has been told.
+  /// How many entries of the character's log of orders were sent.
   size_t told_orders_ = 0;
-  /// On the server: of the last attack that the player's device has told.
+  /// On the server: the version of the last attack received from the player's device.
   uint32_t command_version_ = 0;
   float idle_timer_ = 0;
 };

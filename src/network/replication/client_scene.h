@@ -28,16 +28,16 @@ class ClientScene {
   /// Asks the server to let this device's player take part.
   void AddPlayer();
 
-  /// Null if the server has none, or has not told of it yet.
+  /// Null if the server has none, or it has not arrived yet.
   Entity* FindLocalObject(InstanceId net_id) const;
-  /// Whom this device's player leads, if anybody.
+  /// The entity that this device's player controls, if any.
   NetworkComponent* GetLocalPlayer() const { return local_player_; }
 
-  /// Null until `Ready`, and when the server is gone or has told this client to wait.
+  /// Null until `Ready`, and when the server has disconnected or has made this client wait.
   NetworkConnection* GetReadyConnection() const { return ready_connection_.get(); }
   /// For one command at a time.
   NetworkWriter& GetCommandWriter() { return command_writer_; }
-  /// Knows nothing any more. The copies stay, for others to look at and destroy.
+  /// Forgets everything. The replicas stay, for others to use and destroy.
   void Shutdown();
 
  private:

@@ -40,7 +40,7 @@ struct SyncField {
   bool IsInitial;
 };
 
-/// A behaviour that declares what its copies tell each other:
+/// A behaviour that declares the calls and fields that its replicas exchange:
 ///
 ///     class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
 ///      public:
@@ -138,7 +138,7 @@ class DeclaredBehavior : public NetworkBehavior {
     return std::exchange(last_version_, component.GetVersion()) != component.GetVersion();
   }
 
-  /// On a client: whether a field with one of these bits has come since the last call.
+  /// On a client: whether a field with one of these bits was received since the last call.
   bool TakeReceived(uint32_t dirty_bits) {
     const bool has_come = (received_ & dirty_bits) != 0;
     received_ &= ~dirty_bits;

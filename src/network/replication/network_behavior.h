@@ -18,8 +18,8 @@ namespace Vantor {
 class NetworkReader;
 class NetworkWriter;
 
-/// What a call between the copies of a behaviour is, by the message that carries it. Only a command
-/// goes to the server.
+/// The kind of a call between a behaviour's replicas, by the message that carries it. Only commands
+/// are sent to the server.
 enum class NetworkInvokeType : uint8_t {
   Command = static_cast<uint8_t>(MsgType::Command),
   ClientRpc = static_cast<uint8_t>(MsgType::Rpc),
@@ -29,11 +29,11 @@ enum class NetworkInvokeType : uint8_t {
   SyncList = static_cast<uint8_t>(MsgType::SyncList)
 };
 
-/// Keeps one part of an entity's state the same in all simulations. The entity has a copy of it in
-/// each of them: what the player does goes from his copy to the server's, and what follows from
-/// there to those of all clients.
+/// Keeps one part of an entity's state the same in all simulations. The entity has a replica of it
+/// in each of them: the player's actions are sent from his replica to the server's, and their
+/// results from there to those of all clients.
 ///
-/// Messages arrive outside of steps, with the client's simulation current. They are kept, and take
+/// Messages arrive between steps, with the client's simulation current. They are queued, and take
 /// effect in `FixedUpdate`. To write one, see `declared_behavior.h`.
 class NetworkBehavior {
  public:
@@ -42,20 +42,20 @@ class NetworkBehavior {
   NetworkBehavior& operator=(const NetworkBehavior&) = delete;
   virtual ~NetworkBehavior() = default;
 
-  /// By the entity's `NetworkComponent`.
+  /// Called by the entity's `NetworkComponent`.
   void Initialize(Entity& entity, NetworkIdentity& identity) {
     entity_ = &entity, identity_ = &identity;
   }
 
   /// When the entity has all its behaviours.
   virtual void Awake() {}
-  /// Before anybody is told of it.
+  /// Called before the entity is sent to clients.
   virtual void OnStartServer() {}
-  /// When the state from the server has been read.
+  /// Called when the initial state from the server was read.
   virtual void OnStartClient() {}
-  /// From now on the player of this device leads the entity.
+  /// From now on the player of this device controls the entity.
   virtual void OnStartLocalPlayer() {}
-  /// This client may command an entity that is not its player's, or no longer may.
+  /// This client may now send commands for an entity that is not its player's, or no longer may.
   virtual void OnStartAuthority() {}
   virtual void OnStopAuthority() {}
   virtual void OnNetworkDestroy() {}
@@ -64,8 +64,9 @@ class NetworkBehavior {
   /// In each frame.
   virtual void Update() {}
 
-  // State goes from the server to the clients: all of it when the entity appears there, later what
-  // has changed. Each behaviour reads exactly what its other copy wrote, since others follow.
+  // State is sent from the server to the clients: completely when the entity is spawned there,
+  // later only changes. Each behaviour must read exactly the bytes that its replica has written,
+  // since others follow.
 
   virtual void OnSerializeInitial(NetworkWriter& writer) const { static_cast<void>(writer); }
   virtual void OnDeserializeInitial(NetworkReader& reader) { static_cast<void>(reader); }
@@ -77,8 +78,8 @@ class NetworkBehavior {
   /// For state.
   virtual Channels GetNetworkChannel() const { return Channels::DefaultReliable; }
 
-  /// On the server: whether the client may have a copy of the entity. All behaviours have to agree.
-  /// When the answer changes, tell `NetworkServer::RebuildObservers`.
+  /// On the server: whether the client may have a replica of the entity. All behaviours have to
+  /// agree. When the answer changes, call `NetworkServer::RebuildObservers`.
   virtual bool OnCheckObserver(const NetworkConnection& conn) const {
     static_cast<void>(conn);
     return true;

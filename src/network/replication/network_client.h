@@ -12,25 +12,26 @@ class INetworkTransport;
 class NetworkManager;
 class NetworkServer;
 
-/// A device's connection to the server, and what it knows from there. It listens to nobody else.
+/// A device's connection to the server, and the state received from it. Ignores packets of other
+/// peers.
 class NetworkClient {
  public:
-  /// `manager` is told what happens, and must outlive it.
+  /// `manager` gets the callbacks, and must outlive it.
   explicit NetworkClient(NetworkManager& manager);
 
-  // The manager hears of the connection at the next update.
+  // The manager is notified of the connection at the next update.
 
   void Connect(std::shared_ptr<INetworkTransport> transport);
   /// To a server of this process.
   void ConnectLocalServer(NetworkServer& server);
-  /// Sends what is waiting, and then nothing more.
+  /// Sends the queued messages, and then nothing more.
   void Disconnect();
   bool IsConnected() const { return is_connected_; }
 
   // Once a frame each.
 
   void Receive();
-  /// What has been said since then leaves.
+  /// Sends the messages queued since then.
   void Tell();
   /// For messages of the game itself.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {

@@ -54,14 +54,14 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
 
   /// Whether a client may have a copy.
   bool OnCheckObserver(const NetworkConnection& conn) const;
-  /// For a client that has no copy yet.
+  /// For a client that has no replica yet.
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);
-  /// What has changed since the last call; at most every `DEFAULT_SEND_INTERVAL` seconds, unless
-  /// `is_urgent`. `now` is the server's time. False if there was nothing to tell.
+  /// Sends the changes since the last call; at most every `DEFAULT_SEND_INTERVAL` seconds, unless
+  /// `is_urgent`. `now` is the server's time. False if there were none.
   bool NetUpdate(double now, bool is_urgent = false);
   void OnUpdateVars(NetworkReader& reader);
-  /// To the behaviour that has the call; false if none has.
+  /// Forwards the call to the behaviour that declares it; false if none does.
   bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
 
  private:
@@ -72,7 +72,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   void OnDetached(Entity& entity) override;
   void SendState(Channels channel);
 
-  /// Until the entity goes, which the behaviours may cause.
+  /// Stops if the entity is destroyed, which the behaviours may cause.
   template <class... Parameters, class... Arguments>
   void Visit(void (NetworkBehavior::*call)(Parameters...), Arguments... arguments) {
     const Presence presence(*this);
@@ -88,7 +88,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   /// Those of an entity that went while one of them ran.
   Behaviors retired_;
   int visits_ = 0;
-  /// Who has taken which call so far.
+  /// The behaviour of each call received so far.
   using Receiver = std::pair<uint32_t, NetworkBehavior*>;
   std::vector<Receiver> receivers_;
   double last_send_time_ = -DEFAULT_SEND_INTERVAL;

@@ -19,7 +19,7 @@ class INetworkTransport;
 /// How messages travel. Both ends agree on the numbers.
 enum class Channels : uint8_t { DefaultReliable, DefaultUnreliable };
 
-/// What has gone one way.
+/// Traffic in one direction.
 struct NetworkTraffic {
   int64_t Messages = 0;
   int64_t Bytes = 0;
@@ -38,7 +38,7 @@ class NetworkConnection {
   /// The peer's number among the members of the battle; -1 in the same process.
   virtual int GetConnectionId() const { return -1; }
 
-  // False if it is closed or the message is too long, of which the log tells.
+  // False if the connection is closed, or, with an error in the log, if the message is too long.
 
   template <class Message>
   bool Send(MsgType type, const Message& message, Channels channel = Channels::DefaultReliable) {
@@ -46,23 +46,24 @@ class NetworkConnection {
     writer_.Write(message);
     return SendWriter(writer_, channel);
   }
-  /// With one message that has been started.
+  /// `writer` contains one message that has been started.
   bool SendWriter(NetworkWriter& writer, Channels channel = Channels::DefaultReliable);
-  /// What was sent since the last call goes on its way.
+  /// Sends the messages queued since the last call.
   virtual void FlushChannels() {}
 
   void Close() { is_closed_ = true; }
   bool IsClosed() const { return is_closed_; }
 
-  /// For what a peer may say once: false if he has said it.
+  /// For messages that a peer may send only once: false if it was already received.
   bool IsFirst(MsgType type) { return said_.insert(type).second; }
   void MaySayAgain(MsgType type) { said_.erase(type); }
-  /// Of what the peer may not do. Only the first few are logged: lines cost more than messages.
+  /// Logs a forbidden message of the peer. Only the first few, since log lines cost more than
+  /// messages.
   void LogRefusal(std::string_view text);
 
-  /// The peer wants to be told of all objects.
+  /// The peer is ready to receive all objects.
   bool IsReady = false;
-  /// Whom the peer leads at the moment.
+  /// The entity that the peer controls at the moment.
   EntityHandle PlayerObject;
   NetworkTraffic StatsIn;
   NetworkTraffic StatsOut;
@@ -99,7 +100,8 @@ class RemoteConnection final : public NetworkConnection {
   std::array<std::vector<uint8_t>, 2> packets_;  // By channel.
 };
 
-/// A peer in this process, who finds the messages in his inbox at his next update.
+/// A connection to a peer in this process, which reads the messages from its inbox at its next
+/// update.
 class LocalConnection final : public NetworkConnection {
  public:
   using Inbox = std::vector<uint8_t>;

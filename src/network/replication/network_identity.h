@@ -12,15 +12,15 @@ class ClientScene;
 class NetworkConnection;
 class NetworkServer;
 
-/// Who an entity is among peers, and what its copy in this simulation may do. Never both `IsServer`
-/// and `IsClient`: a host has two copies.
+/// An entity's identity among peers, and the role of its replica in this simulation. Never both
+/// `IsServer` and `IsClient`, since a host has two replicas.
 class NetworkIdentity {
  public:
-  /// The same on all peers; empty until the server has made the entity known.
+  /// The same on all peers; empty until the server has spawned the entity for them.
   InstanceId NetId;
-  /// From what clients make their copies.
+  /// Identifies the blueprint from which clients create their replicas.
   NetworkHash AssetId;
-  /// On the server: whose commands it takes. Closed when that player has left.
+  /// On the server: the client whose commands it accepts. Closed when that player has left.
   std::shared_ptr<NetworkConnection> ClientAuthorityOwner;
   /// No client ever sees it. To be set before it is spawned.
   bool ServerOnly = false;
@@ -32,7 +32,7 @@ class NetworkIdentity {
   /// The copy of a client that may command the entity: its player's, or one handed over to it.
   bool HasAuthority() const { return has_authority_ && IsClient(); }
 
-  /// One of the entity's behaviours has something to tell.
+  /// One of the entity's behaviours has changes to send.
   bool HasChanged = false;
 
   /// Null on clients.

@@ -29,16 +29,16 @@ class NetworkClient;
 class NetworkConnection;
 class NetworkServer;
 
-/// What this process is in a battle. A host is its server and a client at once.
+/// This process's role in a battle. A host is server and client at once.
 PELLIX_ENUM(NetworkMode, None, Server, Client, Host);
 
-/// How players get their places, if a scene offers several.
+/// How spawn points are assigned to players, if a scene has several.
 PELLIX_ENUM(PlayerSpawnMethod, Random, RoundRobin);
 
-/// What clients can make a copy of an entity from.
+/// From this, clients can create a replica of an entity.
 struct NetworkBlueprint {
   NetworkSheet Sheet = NetworkSheet::Invalid;
-  /// Names it within its kind, alike on all peers.
+  /// Identifies it within its sheet, the same on all peers.
   uint32_t RowId = 0;
   std::string Name;
 
@@ -51,7 +51,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
  public:
   using Connection = std::shared_ptr<NetworkConnection>;
 
-  /// Is the current one from now on, until another is made or it goes.
+  /// Becomes the current manager until another one is created or it is destroyed.
   NetworkManager();
   NetworkManager(const NetworkManager&) = delete;
   NetworkManager& operator=(const NetworkManager&) = delete;
@@ -100,25 +100,25 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   /// Null if there is none.
   Ref<SceneObject> GetStartPosition();
 
-  // What the battle says. None of these calls comes in the middle of a simulation's step.
+  // Called by the battle, never within a simulation's step.
 
-  /// A new entity with its `NetworkComponent`, in the server's simulation or the client's. Null if
-  /// that cannot be.
+  /// Creates an entity with its `NetworkComponent`, in the server's simulation or the client's.
+  /// Null if that fails.
   virtual Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint,
                               const Vector3& position, const Quaternion& rotation);
   virtual void Destroy(bool on_server, Entity& entity);
   virtual std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id);
-  /// To the server and back, in milliseconds; 0 where that is no way.
+  /// Round trip to the server, in milliseconds; 0 within one process.
   virtual int GetPing() const { return 0; }
-  /// Who takes part, a line each, for the log.
+  /// The participants, a line each, for the log.
   virtual std::string DescribePlayers() const { return ""; }
 
-  // What happens. Each peer asks at most once to be ready, and once for a player.
+  // Callbacks. `OnServerReady` and `OnServerAddPlayer` are called at most once for each peer.
 
   virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
   /// The connection is closed already.
   virtual void OnServerDisconnect(const Connection& conn) { static_cast<void>(conn); }
-  /// The base tells the client of all entities.
+  /// The base sends all entities to the client.
   virtual void OnServerReady(const Connection& conn);
   virtual void OnServerAddPlayer(const Connection& conn, int player_controller_id) {
     static_cast<void>(conn), static_cast<void>(player_controller_id);
@@ -127,7 +127,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   virtual void OnClientConnect(const Connection& conn);
   /// The server has taken the entities back. Whoever wants them again asks to be ready.
   virtual void OnClientNotReady(const Connection& conn) { static_cast<void>(conn); }
-  /// The server is gone.
+  /// The connection to the server has ended.
   virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
 
  private:

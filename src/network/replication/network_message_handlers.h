@@ -9,15 +9,15 @@
 
 namespace Vantor {
 
-/// What an end of a connection does with each type of message. It takes no other types.
+/// One peer's handlers, by type of message. Messages of other types are refused.
 class NetworkMessageHandlers {
  public:
   using Handler = std::function<void(const NetworkMessage&)>;
 
-  /// In place of an earlier one.
+  /// Replaces an earlier one.
   void RegisterHandler(MsgType type, Handler handler) { handlers_[type] = std::move(handler); }
-  /// Takes a packet apart and hands out its messages in their order, up to the first that is
-  /// refused. What a peer sends cannot do more harm than that; false if it could not be read.
+  /// Passes a packet's messages to their handlers in order, up to the first that is refused, and
+  /// drops the rest. False if the packet is malformed.
   bool HandleBytes(const std::shared_ptr<NetworkConnection>& conn,
                    std::span<const uint8_t> bytes) const;
 

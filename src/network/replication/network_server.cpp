@@ -194,7 +194,7 @@ void NetworkServer::SetClientOwner(Entity& entity, const Connection& conn) {
     former->Send(MsgType::LocalClientAuthority,
                  Messages::ClientAuthorityMessage{identity.NetId, false});
   }
-  // Whoever cannot see it yet hears of it when he can.
+  // Clients that can't see the entity yet get its owner when it is spawned for them.
   if (std::ranges::count(identity.observers_, conn) > 0) SendOwner(conn, *object);
 }
 

@@ -28,14 +28,14 @@ class NetworkServer {
   using Connection = std::shared_ptr<NetworkConnection>;
   static constexpr int MAX_CONNECTIONS = 8;
 
-  /// Without a transport it serves only clients of this process. `manager` is told what happens,
-  /// and must outlive it.
+  /// Without a transport it serves only clients of this process. `manager` gets the callbacks, and
+  /// must outlive it.
   NetworkServer(NetworkManager& manager, std::shared_ptr<INetworkTransport> transport);
   ~NetworkServer() { Shutdown(); }
 
-  /// Serves nobody any more. May happen while it tells the manager something.
+  /// Stops serving. May be called within the manager's callbacks.
   void Shutdown();
-  /// Takes what clients have said so far.
+  /// Handles the messages that clients have sent.
   void Receive();
   /// Tells them what has changed. Once a frame, in seconds.
   void Tell(float dt);
@@ -44,19 +44,18 @@ class NetworkServer {
     handlers_.RegisterHandler(type, std::move(handler));
   }
 
-  // Entities. They have their behaviours when they come here. Net ids rise from 1, and all goes in
-  // their order.
+  // Entities. They must have their behaviours before they are spawned. Net ids count up from 1, and
+  // entities are handled in their order.
 
   void Spawn(Entity& entity);
-  /// Clients destroy their copies. Harmless for an entity that is not here.
+  /// Clients destroy their replicas. Ignored for an entity that is not spawned.
   void UnSpawn(Entity& entity);
   /// The same, and the manager destroys the entity.
   void Destroy(Entity& entity);
   Entity* FindLocalObject(InstanceId net_id) const;
-  /// Asks anew who may see the entity. Whoever no longer may loses his copy.
+  /// Determines again which clients may see the entity. Others lose their replica.
   void RebuildObservers(Entity& entity);
-  /// Hands an entity that nobody plays over to a client, whose commands it takes from now on; to
-  /// nobody with null.
+  /// Lets a client send commands for an entity that is no player's; with null, no client.
   void SetClientOwner(Entity& entity, const Connection& conn);
   void SpawnWithClientAuthority(Entity& entity, const Connection& conn) {
     Spawn(entity);
@@ -67,14 +66,14 @@ class NetworkServer {
 
   /// Sends all that the client may see.
   void SetClientReady(const Connection& conn);
-  /// Takes that back until the client says again that it is ready: both begin anew.
+  /// Revokes that until the client reports again that it is ready: both then start from scratch.
   void SetClientNotReady(const Connection& conn);
   void SetAllClientsNotReady() {
     for (const Connection& conn : connections_) SetClientNotReady(conn);
   }
   /// Spawns the entity if that has not been done. From now on the client leads it.
   void AddPlayerForConnection(const Connection& conn, Entity& player);
-  /// The same for somebody who leads another one, and may still send commands for that.
+  /// The same for a client that controls another entity, for which it may still send commands.
   void ReplacePlayerForConnection(const Connection& conn, Entity& player) {
     AddPlayerForConnection(conn, player);
   }
@@ -85,30 +84,30 @@ class NetworkServer {
   void SendToAll(MsgType type, const Message& message) {
     for (const Connection& conn : connections_) conn->Send(type, message);
   }
-  /// To everybody who has a copy of the entity.
+  /// Sends to all clients that have a replica of the entity.
   static void SendWriterToReady(const NetworkIdentity& identity, NetworkWriter& writer,
                                 Channels channel);
   /// For one message at a time.
   NetworkWriter& GetUpdateWriter() { return update_writer_; }
-  /// The members may leave while they are told something.
+  /// Clients may disconnect while they are sent something.
   const std::vector<Connection>& GetConnections() const { return connections_; }
-  /// Of all who are connected, since they are: what they have said, and been told.
+  /// Totals of all present connections, since each was opened.
   NetworkTraffic GetStatsIn() const { return SumUp(&NetworkConnection::StatsIn); }
   NetworkTraffic GetStatsOut() const { return SumUp(&NetworkConnection::StatsOut); }
-  /// Closes the connection, and takes nothing from that member again.
+  /// Closes the connection, and ignores that member from then on.
   void Disconnect(const Connection& conn);
 
  private:
   friend class NetworkComponent;
   friend class NetworkClient;
 
-  /// For a client in this process; gives it the way to this end.
+  /// Connects a client in this process, and returns its connection to this server.
   Connection AddLocalClient(std::shared_ptr<LocalConnection::Inbox> inbox);
   NetworkTraffic SumUp(NetworkTraffic NetworkConnection::*way) const;
   void RegisterHandlers();
   void ReceivePackets();
   void ReceiveLocalMessages();
-  /// Null for somebody who may not come.
+  /// Null if the player may not join.
   Connection FindOrAccept(int player_id);
   void Remove(const Connection& conn);
   void RebuildObservers(NetworkComponent& object);
@@ -117,7 +116,7 @@ class NetworkServer {
   static void SendOwner(const Connection& conn, const NetworkComponent& object);
   void OnCommand(const NetworkMessage& message);
   std::vector<NetworkComponent*>::const_iterator FindPlace(InstanceId net_id) const;
-  /// The entity goes without a word to the clients.
+  /// Removes the entity without notifying the clients.
   void Forget(const NetworkComponent& object);
 
   NetworkManager& manager_;

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Steps what entities share with peers. The last system of a simulation: what the others have done
-/// is told in the same step.
+/// Steps the network behaviours. The last system of a simulation, so that changes by the others are
+/// sent in the same step.
 class NetworkSimSystem final : public SimSystem {
  public:
   NetworkSimSystem() : SimSystem(SystemId::NetworkSim) {}

@@ -15,7 +15,7 @@ namespace Vantor {
 
 class NetworkUtils {
  public:
-  /// For the log, when a client's copy is found to differ.
+  /// For the log, when a client's replica differs.
   static constexpr std::string_view DESYNC_ERROR_MESSAGE_SIMPLE =
       "IsServer:{0} De-sync detected! Room:{1} NetId:{2} Position:{3} IsActive:{4} Ping:{5}";
 
@@ -25,20 +25,21 @@ class NetworkUtils {
   static bool NeedsSim();
   /// Whether it decides what happens in the battle. Without a network the client's does.
   static bool IsAuthoritativeSim();
-  /// Whether it is the one that tells this process how the battle stands: of a host's two, the
+  /// Whether the current simulation is the one that this process presents: of a host's two, the
   /// client's.
   static bool IsClientSimWhenPossiblyAlsoHost();
 
-  /// The number under which a call travels. The name is plain English.
+  /// The number that stands for a call in messages. The name is ASCII.
   static constexpr int32_t GetStringHash(std::string_view name) {
     auto hash = static_cast<uint32_t>(name.size());
     for (const char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619U;
     return static_cast<int32_t>(hash);
   }
 
-  /// By which all peers know the entity; `InstanceId::Invalid()` for one that they do not share.
+  /// The entity's id among all peers; `InstanceId::Invalid()` for one that isn't replicated.
   static InstanceId GetNetId(const Entity* entity);
-  /// The number under which a row of the game's content travels; -1 if there is no such row.
+  /// The number that stands for a row of the game's content in messages; -1 if there is no such
+  /// row.
   static int GetRowId(SheetIndex sheet, std::string_view uid);
 };
 

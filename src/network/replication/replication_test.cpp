@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// Whoever leads it can switch it on; everybody sees that who may see the lamp.
+/// The client that controls the lamp can switch it on; all clients that may see it are sent that.
 class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
  public:
   static constexpr uint32_t ON_DIRTY_BIT = 1;
@@ -132,7 +132,7 @@ TEST_F(ReplicationTest, AnEntityAppearsOnAClientWithItsStateAndFollowsIt) {
   EXPECT_FALSE(FindOnClient({1}));
 }
 
-TEST_F(ReplicationTest, WhatDoesNotWalkOnLinksIsWhereTheServerHasItAndGoesWhereThatSendsIt) {
+TEST_F(ReplicationTest, EntitiesWithoutANetworkFollowTheServersPosition) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(lamp);
@@ -147,7 +147,7 @@ TEST_F(ReplicationTest, WhatDoesNotWalkOnLinksIsWhereTheServerHasItAndGoesWhereT
   EXPECT_EQ(copy.Get<MovementSimComponent>()->GetLeg().GetDestination(), (Vector3{5, 2, 3}));
 }
 
-TEST_F(ReplicationTest, OnlyWhoLeadsAnEntityCommandsIt) {
+TEST_F(ReplicationTest, AcceptsCommandsOnlyFromTheOwner) {
   Start();
   Entity& others = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(others);
@@ -161,7 +161,7 @@ TEST_F(ReplicationTest, OnlyWhoLeadsAnEntityCommandsIt) {
   EXPECT_FALSE(GetLamp(FindOnClient({1})).IsOn);
 }
 
-TEST_F(ReplicationTest, AClientHasWhatItMaySeeWithAllThatHappensToIt) {
+TEST_F(ReplicationTest, AClientGetsOnlyVisibleEntitiesAndAllTheirChanges) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   GetLamp(&lamp).IsHidden = true;
@@ -256,7 +256,7 @@ TEST_F(ReplicationTest, AHostsClientNeedsNoTransport) {
   EXPECT_TRUE(GetLamp(own->GetAttachedEntity()).IsOn);
 }
 
-TEST_F(ReplicationTest, WhoSendsNonsenseIsHeardNoMore) {
+TEST_F(ReplicationTest, DisconnectsPeersThatSendMalformedPackets) {
   Start();
   const auto stranger = room_.Join();
   const uint8_t cut_off[] = {200, 0, 5, 0, 1};
@@ -270,7 +270,7 @@ TEST_F(ReplicationTest, WhoSendsNonsenseIsHeardNoMore) {
   EXPECT_TRUE(manager_.GetClient()->GetScene().GetLocalPlayer());
 }
 
-TEST_F(ReplicationTest, EachEndHearsWhenTheOtherIsGone) {
+TEST_F(ReplicationTest, NotifiesBothPeersOfADisconnection) {
   Start();
   Step(2);
   room_.Leave(TestRoom::SERVER_ID);

@@ -33,7 +33,7 @@ class SyncList {
 
   const std::vector<T>& GetItems() const { return items_; }
 
-  // On the server: each gives what clients have to be told.
+  // On the server: each returns the change to send to clients.
 
   [[nodiscard]] Change Add(const T& item) { return Insert(items_.size(), item); }
   [[nodiscard]] Change Insert(size_t index, const T& item) {

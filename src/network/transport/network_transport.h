@@ -11,9 +11,9 @@ namespace Vantor {
 
 struct ReceivedPacket {
   int PlayerId = 0;
-  /// The player is gone; the rest is empty.
+  /// The player has left; the other fields are empty.
   bool HasLeft = false;
-  /// Until the next call of the transport.
+  /// Valid until the next call of the transport.
   std::span<const uint8_t> Bytes;
 };
 
@@ -22,8 +22,8 @@ struct ReceivedMessage {
   std::string Text;
 };
 
-/// Carries whole packets between the members of a battle, who know each other by numbers. All calls
-/// come from the main thread.
+/// Sends whole packets between the members of a battle, which are identified by numbers. Only
+/// called on the main thread.
 class INetworkTransport {
  public:
   virtual ~INetworkTransport() = default;
@@ -35,12 +35,12 @@ class INetworkTransport {
   /// This process decides the battle.
   virtual bool IsServer() const = 0;
   virtual int GetServerPlayerId() const = 0;
-  /// By which the backend knows a member, who has proven that to whoever carries the packets. Empty
-  /// for others, and for those who have left.
+  /// The member's id at the backend, which the relay has verified. Empty for others, and for
+  /// members that have left.
   virtual std::string GetProvenId(int player_id) const = 0;
 
-  /// Never waits. Reliable packets arrive in the order in which they were sent. Others may be lost;
-  /// none comes twice or after a newer one.
+  /// Never blocks. Reliable packets arrive in the order in which they were sent. Others may be
+  /// lost; none comes twice or after a newer one.
   virtual void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) = 0;
   /// Empty while nothing is waiting.
   virtual std::optional<ReceivedPacket> ReceiveTransport() = 0;
@@ -56,9 +56,9 @@ class INetworkTransport {
 
   /// Once a frame, before packets are asked for.
   virtual void UpdateTransport() = 0;
-  /// What has been sent since then leaves at once.
+  /// Sends all queued packets at once.
   virtual void FlushTransport() {}
-  /// Leaves the battle. Nothing is asked of it afterwards.
+  /// Leaves the battle. No other function may be called afterwards.
   virtual void DisconnectTransport() = 0;
   /// Sent and received.
   virtual int64_t GetTotalBytes() const = 0;
@@ -71,7 +71,7 @@ class NetworkTransport {
   static const std::shared_ptr<INetworkTransport>& GetNetTransport() { return net_transport_; }
   static void SetNetTransport(std::shared_ptr<INetworkTransport> transport);
 
-  /// What the transport reports may end the battle, and with it the transport.
+  /// Events of the transport may end the battle, and destroy the transport.
   static void Update();
   static void Flush();
   static void Shutdown();

@@ -15,7 +15,7 @@ namespace Vantor {
 class NetworkConnection;
 class NetworkReader;
 
-/// What a message is about, as it travels. Those of the game itself begin at `UserMessage`.
+/// The type of a message on the wire. Those of the game itself begin at `UserMessage`.
 PELLIX_ENUM(MsgType,
             // From the server
             ObjectDestroy = 1, Rpc = 2, ObjectSpawn = 3, Owner = 4, SyncEvent = 7, UpdateVars = 8,
@@ -43,7 +43,7 @@ struct NetworkMessage {
 
 namespace Messages {
 
-/// For types that say all.
+/// For messages without data.
 struct EmptyMessage {
   static constexpr std::tuple<> WIRE_FIELDS{};
 };

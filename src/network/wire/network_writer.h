@@ -20,7 +20,7 @@ namespace Vantor {
 /// travel with their low byte first. Make one and use it again: it keeps its memory.
 class NetworkWriter {
  public:
-  /// What is longer has no room for its length.
+  /// The length of longer ones couldn't be encoded.
   static constexpr size_t MAX_STRING_LENGTH = 32768;
 
   /// Numbers, truth and enumerations, the latter as one byte; texts; records, field by field; and
@@ -71,7 +71,7 @@ class NetworkWriter {
 
   void Clear() { bytes_.clear(); }
   size_t GetPosition() const { return bytes_.size(); }
-  /// Until the next write.
+  /// Valid until the next write.
   std::span<const uint8_t> GetBytes() const { return bytes_; }
 
  private:

@@ -26,7 +26,7 @@ PELLIX_ENUM(AnimatorUpdateMode, Scaled, Unscaled);
 /// or the controller is set; while it is disabled everything stands still, and is kept.
 ///
 /// Parameters that the controller does not have, or has with another type, are ignored quietly:
-/// every figure is told everything that any figure may want to know.
+/// callers set every parameter on every figure.
 class Animator final : public CopyableComponent<Animator, Behaviour> {
  public:
   /// Stays set until a transition uses it up or it is reset.
@@ -64,7 +64,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
     Vector3 Scale;
   };
 
-  /// Moves all animators on, and tells of the events that they pass.
+  /// Advances all animators, and reports the clip events that they pass.
   static void StepFrame(float dt);
 
   void OnActivate() override { Restart(); }

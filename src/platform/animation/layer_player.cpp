@@ -62,7 +62,7 @@ bool LayerPlayer::Fits(const AnimatorLayer& layer, const std::vector<AnimatorPar
     has_trigger |= parameters[condition.Parameter].Type == ParameterType::Trigger &&
                    values[condition.Parameter] != 0;
   }
-  // "From every state" would begin its own state anew in each frame, were it not for the trigger.
+  // Without a trigger, a transition "from every state" would restart its own state in each frame.
   return has_trigger || transition.From >= 0 || transition.To != static_cast<int32_t>(state_);
 }
 

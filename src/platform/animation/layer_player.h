@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 /// Where one animator stands in one layer of its controller.
 class LayerPlayer {
  public:
-  /// The layer is lent for each call by the controller that this began with.
+  /// Each call gets the same layer again, which the controller owns.
   void Begin(const AnimatorLayer& layer, size_t object_count);
 
   /// Takes the first transition that fits, and resets the triggers that it needed; then goes on by

@@ -62,7 +62,7 @@ void ParticleSystem::Advance(float seconds) {
 }
 
 void ParticleSystem::Move(float dt) {
-  const float rest = std::max(1 - Drag * dt, 0.0F);  // Of the speed.
+  const float rest = std::max(1 - Drag * dt, 0.0F);  // The remaining share of the speed.
   for (Particle& particle : particles_) {
     particle.Age += dt;
     particle.Velocity = (particle.Velocity + Acceleration * dt) * rest;

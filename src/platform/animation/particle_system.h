@@ -27,7 +27,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   Vector2 Lifetime = {1, 1};  // Seconds.
   Vector2 Speed = {1, 1};
   Vector2 Size = {0.1F, 0.1F};
-  /// Of its first size, at the end of its life.
+  /// At the end of a particle's life, as a factor of its first size.
   float EndSize = 1;
   /// Degrees per second.
   Vector2 Spin;
@@ -47,7 +47,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   /// Off: living particles go on and fade.
   bool IsEmissionEnabled() const { return is_emission_enabled_; }
   void SetEmissionEnabled(bool is_enabled) { is_emission_enabled_ = is_enabled; }
-  /// By hand: the frame then leaves this system alone.
+  /// Advances it explicitly; this frame then doesn't do it again.
   void Advance(float seconds);
 
   int GetParticleCount() const { return static_cast<int>(particles_.size()); }

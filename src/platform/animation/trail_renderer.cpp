@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 StepList<TrailRenderer> trails;
-/// In the world; nearer points say nothing new.
+/// World units. Closer points would add no detail.
 constexpr float kLeastStep = 0.05F;
 
 }  // namespace

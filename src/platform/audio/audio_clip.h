@@ -15,9 +15,9 @@ class AudioClip final : public Asset {
 
   int32_t SamplesPerSecond = 22050;
   std::vector<int16_t> Samples;
-  /// Of a clip in stereo: how much louder the left ear hears it than the samples say, and the right
-  /// one less loud, at each `SIDE_STEP`th of them. Nobody tells where high notes come from, so this
-  /// takes a quarter of the room that a second channel would.
+  /// For a clip in stereo: the difference that is added to the left channel and subtracted from the
+  /// right one, at each `SIDE_STEP`th sample. High notes can hardly be located, so this needs only
+  /// a quarter of a second channel's memory.
   std::vector<int16_t> Sides;
   static constexpr size_t SIDE_STEP = 4;
   static constexpr auto GetFields() {

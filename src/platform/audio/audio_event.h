@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a bank does when an event is posted. The event exists while this is enabled, and what it
+/// A bank's reaction to a posted event. The event exists while this is enabled, and what it
 /// plays ends with it.
 class AudioEvent final : public CopyableComponent<AudioEvent> {
  public:

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// What the player has set for a kind of sound.
+/// The player's setting for a kind of sound.
 struct Control {
   std::string_view Event;
   float Volume = 1;

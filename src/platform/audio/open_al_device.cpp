@@ -152,7 +152,7 @@ class OpenAlDevice final : public AudioDevice {
 
 static void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
 
-/// ALSA would tell the terminal of each way that it has tried in vain.
+/// ALSA would print each device that it fails to open.
 static void SilenceAlsa() {
   void* library = dlopen("libasound.so.2", RTLD_LAZY);
   void* set_handler = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;

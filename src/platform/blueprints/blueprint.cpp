@@ -11,7 +11,7 @@ namespace {
 /// The components of a tree, as its blueprint describes them.
 class PartBuilder {
  public:
-  /// Both are lent for as long as it lives.
+  /// Both must outlive this.
   PartBuilder(SceneObject* root, const AssetFinder* find_asset)
       : root_(root), find_asset_(find_asset) {}
 

@@ -46,9 +46,8 @@ struct Blueprint {
   std::vector<Node> Nodes;
   static constexpr auto GetFields() { return std::tuple(&Blueprint::Nodes); }
 
-  /// The objects, outside the scene. Components and settings that nobody knows, or whose value
-  /// makes no sense, are left out, with a line on the console. Throws `RecordError` if it is no
-  /// tree.
+  /// Creates the objects, outside the scene. Unknown components and settings, and invalid values,
+  /// are skipped with a line on the console. Throws `RecordError` if the parts don't form a tree.
   std::unique_ptr<SceneObject> Build(const AssetFinder& find_asset) const;
 };
 

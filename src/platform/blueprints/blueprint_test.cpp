@@ -68,7 +68,7 @@ TEST(Blueprint, GivesCopiesThatOutliveTheirBundle) {
   EXPECT_FALSE(own_material);
 }
 
-TEST(Blueprint, LeavesOutWhatMakesNoSense) {
+TEST(Blueprint, SkipsInvalidParts) {
   TestApplication application;
   const Ref<Bundle> bundle = Bundle::OpenBytes(
       WriteCrate({{"Wings", {}},

@@ -14,8 +14,7 @@ namespace Pellix::inline Platform {
 /// The object of that name in the same bundle or in another open one; null if there is none.
 using AssetFinder = std::function<Ref<EngineObject>(std::string_view name)>;
 
-/// What content sets something to. All `Read`s return false when the text is no such value, and
-/// change nothing then.
+/// A setting's value in content. A `Read` whose text is invalid returns false and changes nothing.
 struct SettingValue {
   std::string_view Text;
   const AssetFinder& FindAsset;

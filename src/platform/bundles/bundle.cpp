@@ -16,7 +16,7 @@ namespace {
 
 // Open bundles belong to the layer, so that handles alone can pass between their users.
 std::vector<std::unique_ptr<Bundle>> open_bundles;
-// Of which the scene still shows something.
+// Closed, but the scene still shows some of their assets.
 std::vector<std::unique_ptr<Bundle>> closed_bundles;
 
 /// Counts objects that are read because another names them. Content has chains of three or four; a

@@ -30,7 +30,7 @@ std::vector<Files::Entry> ListFiles() {
   return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
-/// What follows the last folder that is a number.
+/// The part behind the last folder whose name is a number.
 std::string_view GetRelativePath(std::string_view address) {
   address = address.substr(0, address.find('?'));
   for (size_t end = address.rfind('/'); end != address.npos && end > 0;) {
@@ -43,7 +43,8 @@ std::string_view GetRelativePath(std::string_view address) {
   return address;
 }
 
-/// What the file of every version begins with. As a hash, it takes nothing from outside into paths.
+/// The beginning of the file names of all versions. A hash, so that no outside text gets into
+/// paths.
 std::string GetPrefix(std::string_view address) {
   const std::string name = Text::ToLower(GetRelativePath(address));
   return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
@@ -65,7 +66,7 @@ void Trim(int64_t room, std::string_view replaced = {}) {
   std::vector<Files::Entry> files = ListFiles();
   std::ranges::sort(files, std::greater(), &Files::Entry::Changed);
   for (const Files::Entry& file : files) {
-    // A file has an ending only until it is whole, and nobody is writing now.
+    // Only incomplete files have an extension, and none is being written now.
     const bool is_waste = file.Name.find('.') != std::string::npos ||
                           (!replaced.empty() && file.Name.starts_with(replaced));
     if (!is_waste) room -= file.Size;

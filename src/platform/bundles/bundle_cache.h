@@ -16,8 +16,8 @@ class BundleFile;
 /// or regard to case: neither another server nor another access token makes it a stranger. There is
 /// one version of each.
 ///
-/// Any thread may ask. `Open` and `Write` take long for large files. What the disk refuses is a
-/// warning on the console: it costs a download, nothing more.
+/// For any thread. `Open` and `Write` take long for large files. Disk errors are only warnings on
+/// the console, since they cost no more than another download.
 class BundleCache {
  public:
   /// Exactly this version. The file is not checked.

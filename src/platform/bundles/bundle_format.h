@@ -48,7 +48,7 @@ struct BundleFormat {
   /// Writes the file's size and checksums into it, as far as its index lies within it.
   static void Seal(std::span<uint8_t> file);
 
-  // What is asked for must lie within the file.
+  // The caller makes sure that the record lies within the file.
   static BundleHeader GetHeader(ByteView file);
   static BundleEntry GetEntry(ByteView file, size_t index);
 };

@@ -46,7 +46,7 @@ class BundleRequest {
   };
 
   Routine Run();
-  /// Makes the result in the background; `make` gives null for what is no sound bundle.
+  /// Creates the result in the background; `make` returns null for an invalid bundle.
   Operation Prepare(std::function<File()> make) const;
   void Finish(std::string error);
 

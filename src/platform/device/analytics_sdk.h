@@ -50,7 +50,7 @@ class AnalyticsSdk {
   void LogPurchase(std::string_view item, std::string_view currency, int32_t cost,
                    int32_t quantity) const;
   void LogCurrencyGiven(std::string_view currency, double amount) const;
-  /// By which advertisers know the device; a desktop has none.
+  /// The device's advertising id; a desktop has none.
   static std::string GetAdvertiserId() { return ""; }
   /// About the machine.
   static std::vector<std::pair<std::string, std::string>> GetDeviceInfo();

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Stands in for a service that tells which advertisement brought a player; it tells nobody. The
-/// ids are set before its object becomes active.
+/// Stands in for a service that finds out which advertisement a player came from; it sends nothing.
+/// The ids are set before its object becomes active.
 class AttributionComponent final : public Component {
  public:
   static void SendEvent(std::string_view /*name*/, std::string_view /*data*/) {}

@@ -20,7 +20,7 @@ class CrashReporter final : public Component {
   std::string IosAppId;
   std::string AndroidAppId;
   bool ReportsUnhandled = false;
-  // What each report says about the player.
+  // Part of each report.
   std::string UserName;
   std::map<std::string, std::string> Metadata;
 };

@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What the application was told about its machine. The game asks the other classes of this folder.
+/// The application's settings for its machine. The game uses the other classes of this folder.
 struct Device {
   /// False on servers.
   bool HasPlayer;

@@ -7,19 +7,19 @@
 
 namespace Pellix::inline Platform {
 
-/// An account of the game services, which is whose who knows its password.
+/// An account of the game services. Whoever knows the password owns it.
 struct GameServicesAccount {
   explicit GameServicesAccount(std::string_view password);
 
-  /// Takes the place of a password where somebody may try out at home which one has led to this
-  /// account: each try takes him a tenth of a second. So does the call.
+  /// Replaces the password for receivers that could try to guess it offline: each guess takes a
+  /// tenth of a second, and so does this call.
   std::string Harden() const { return Harden(Id); }
   static std::string Harden(std::string_view id);
 
   /// Secret.
   std::string Token;
-  /// Everybody may know it. It follows from the token, so that whoever is shown both can tell that
-  /// the player has a right to it.
+  /// Public. Derived from the token, so that a service that gets both can verify the player's
+  /// account.
   std::string Id;
 };
 

@@ -25,7 +25,7 @@ std::optional<std::string> PlatformManagerBridge::GetLocale() {
 }
 
 int PlatformManagerBridge::GetDiskSpaceAvailableMegabytes() {
-  constexpr int kEnough = 2048;  // For the game not to warn.
+  constexpr int kEnough = 2048;  // Enough that the game doesn't warn.
   struct statvfs disk {};
   if (!Device::Get().HasPlayer || statvfs(Folders::GetData().c_str(), &disk) != 0) return kEnough;
   const uint64_t megabytes = uint64_t{disk.f_bavail} * disk.f_frsize >> 20;

@@ -6,16 +6,17 @@
 
 namespace Pellix::inline Platform {
 
-/// What a phone tells and does for the program as a whole.
+/// A phone's functions for the program as a whole.
 class PlatformManagerBridge {
  public:
   /// Empty on servers.
   static std::string GetAppName();
   /// Such as "en_US"; none on servers, and where the player has set none.
   static std::optional<std::string> GetLocale();
-  /// Where the program keeps its data. Servers, and disks that do not tell, have 2048.
+  /// On the disk that has the program's data. 2048 for servers, and where the disk doesn't report
+  /// it.
   static int GetDiskSpaceAvailableMegabytes();
-  /// A line on the console; nobody answers it.
+  /// Only writes a line to the console.
   static void ShowAlert(std::string_view title, std::string_view message, std::string_view confirm,
                         std::optional<std::string_view> cancel);
 

@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a file of the kernel begins with; `missing` if it cannot be read.
+/// The first value in a file of the kernel; `missing` if it can't be read.
 template <class T>
 static T ReadFirst(const std::filesystem::path& file, T missing) {
   T value;

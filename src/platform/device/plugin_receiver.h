@@ -10,8 +10,8 @@ namespace Pellix::inline Platform {
 /// A component that plug-ins call by the name of its object.
 class PluginReceiver : public Component {
  public:
-  /// From any thread. In the next frame, the first receiver on the object of this name hears of it;
-  /// if there is none then, nobody does.
+  /// For any thread. In the next frame, calls the first receiver on the object of this name, if
+  /// there is one.
   static void Send(std::string object_name, std::string method, std::string text);
 
   /// Makes an object of this name that bears a `Receiver` and outlives every scene, unless it is

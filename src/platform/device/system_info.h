@@ -12,7 +12,7 @@ PELLIX_ENUM(Reachability, NotReachable, ReachableViaCarrierDataNetwork,
 /// Facts about the machine, true on servers too.
 class SystemInfo {
  public:
-  /// As the application was told: any phone's settings can be tried on a desktop.
+  /// As set at the application's start, so that any phone's settings can be tried on a desktop.
   static const std::string& GetDeviceModel();
   /// Such as "Linux 6.1.0".
   static std::string GetOperatingSystem();

@@ -35,7 +35,8 @@ void Fingers::CancelAll() {
 void Fingers::Finger::ShowNext() {
   const Vector2 last_position = Shown.Position;
   Shown.Phase = TouchPhase::Stationary;
-  // Moves merge with one another and into the end, but the place of a press counts for itself.
+  // Successive moves are merged, also into the end of the touch, but a press keeps its own
+  // position.
   size_t taken = 0;
   while (taken < Waiting.size()) {
     const Event& event = Waiting[taken];

@@ -18,13 +18,14 @@ struct Touch {
   TouchPhase Phase = TouchPhase::Began;
 };
 
-/// What is held together with a key.
+/// Modifier keys that are held with a key.
 struct KeyModifiers {
   bool Shift = false;
   bool Control = false;
 };
 
-/// A step in writing: a character, whatever keys it took, or a key that goes down or repeats.
+/// One piece of text input: a character, whatever keys produced it, or a key that is pressed or
+/// repeats.
 struct Keystroke {
   /// 0 for a key.
   char32_t Character = 0;
@@ -32,7 +33,7 @@ struct Keystroke {
   KeyModifiers Modifiers = {};
 };
 
-/// What the player's fingers, mouse and keys do. It stands still for a whole frame.
+/// The state of touches, mouse and keys. It doesn't change within a frame.
 class Input {
  public:
   // Every touch is seen to begin and to end, in different frames, however short it was.
@@ -57,7 +58,7 @@ class Input {
   static std::span<const Keystroke> GetKeystrokes();
 };
 
-/// What devices report, and tests that play the player. `Input` shows it from the next frame on.
+/// Where devices, and tests in their place, report input. `Input` shows it from the next frame on.
 class InputEvents {
  public:
   // Repeats, and reports of fingers that are not down, change nothing.

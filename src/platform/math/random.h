@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Chance that nobody repeats: delays before retries, names of files. What counts in the game has
-/// generators of its own.
+/// Random numbers that needn't be reproducible: delays before retries, names of files. The
+/// simulations have generators of their own.
 class Random {
  public:
   /// From 0 to 1, both possible.

@@ -14,11 +14,11 @@ struct Rect {
     return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
   }
   friend constexpr bool operator==(const Rect&, const Rect&) = default;
-  /// By its corners: (0, 0) is the least, (1, 1) the greatest.
+  /// The point at this share of width and height: (0, 0) is the least corner, (1, 1) the greatest.
   constexpr Vector2 GetPoint(Vector2 share) const {
     return {X + Width * share.X, Y + Height * share.Y};
   }
-  /// With so much more on each side.
+  /// Larger by `margin` on each side.
   constexpr Rect Widened(float margin) const {
     return {X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin};
   }

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-// Single-precision functions that agree on every machine, which both ends of a match rely on. The
+// Single-precision functions that agree on every machine, as both peers of a match need. The
 // C library picks its code by processor and may differ in the last bit; taken in double precision,
 // that bit is lost in the rounding.
 

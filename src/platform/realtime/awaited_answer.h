@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Something that somebody waits for from another machine. Where the clock moves as told, it must
-/// stand still meanwhile. For the main thread.
+/// A pending answer from another machine. A manual clock stands still as long as one exists. For
+/// the main thread.
 class AwaitedAnswer {
  public:
   /// `has_come` looks for it, and does for that what else a frame would do: repeat what is lost,

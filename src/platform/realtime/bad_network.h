@@ -14,8 +14,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What happens to each datagram on its way, in either direction. Where delays differ, later ones
-/// overtake.
+/// Applied to each datagram, in either direction. With differing delays, later ones may overtake.
 struct Disturbance {
   int LossPercent = 0;
   int DelayMs = 0;
@@ -26,8 +25,8 @@ struct Disturbance {
   bool IsNone() const { return LossPercent == 0 && DelayMs == 0 && JitterMs == 0; }
 };
 
-/// Stands before a server of datagrams on the same machine, as a network that loses, delays and
-/// reorders them. Works on a thread of its own until it goes.
+/// A proxy before a datagram server on the same machine that loses, delays and reorders datagrams.
+/// Runs on a thread of its own until it is destroyed.
 class BadNetwork {
  public:
   /// Clients use this address instead of the server's port. Throws `NetworkError`.
@@ -56,10 +55,10 @@ class BadNetwork {
   int front_ = -1;
   /// Wakes the thread for its end.
   int stop_ = -1;
-  /// For each client a socket towards the server, by address and port.
+  /// For each client, by address and port, its socket towards the server.
   std::map<std::pair<uint32_t, uint16_t>, int> clients_;
   std::unordered_map<int, sockaddr_in> clients_by_socket_;
-  /// By when they arrive.
+  /// By time of arrival.
   std::multimap<int64_t, Datagram> under_way_;
   std::thread thread_;
 };

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Of tables in tables.
+/// How deeply tables may be nested.
 static constexpr int kMaxDepth = 4;
 
 const ContentValue* ContentTable::Find(uint8_t key) const {

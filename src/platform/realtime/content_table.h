@@ -16,7 +16,7 @@ namespace Pellix::inline Platform {
 struct ContentEntry;
 struct ContentValue;
 
-/// What an event carries: a few values under numbers.
+/// An event's payload: a few values by number.
 class ContentTable {
  public:
   /// Null if there is none.
@@ -44,7 +44,7 @@ struct ContentEntry {
   ContentValue Value;
 };
 
-/// What rooms and players are known by.
+/// Named properties of rooms and players.
 using Properties = std::map<std::string, ContentValue, std::less<>>;
 
 template <class T>
@@ -76,7 +76,7 @@ class WireWriter {
   void Write(const ContentTable& table);
   void Write(const Properties& properties);
   void WriteValue(const ContentValue& value);
-  /// Without its length: what stands at a message's end.
+  /// Without their length, for the end of a message.
   void WriteRest(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
 
  private:

@@ -27,7 +27,7 @@ constexpr uint32_t kFarewell = 1;
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
-/// The least time before something is said again, unless the line is known to lose.
+/// The shortest time before a message is sent again, unless the connection has recently lost some.
 constexpr uint32_t kLeastPatience = 100;
 
 /// ENet waits twice as long before each further attempt, while all that was sent later waits too:
@@ -165,16 +165,17 @@ void DatagramHost::Drop(Line& line) {
 
 DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
-  // A false address would hear from us without end.
+  // A spoofed sender address would otherwise be sent answers without end.
   constexpr int kMaxAnswers = 20;
-  // After a sleep that was longer than the time-out, whoever has been awake has given us up.
+  // After a sleep that was longer than the time-out, peers that were awake have dropped the
+  // connection.
   constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
   const std::optional<uint32_t> waking = sleep_.GetWakingTime();
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
-    // Also a client that is still connecting has something to be told again.
+    // Clients that are still connecting need repeats, too.
     const int attempts = RepeatSteadily(host_->peers[i], now, waking, lines_[i].LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = lines_[i].Peer;
@@ -231,7 +232,7 @@ void DatagramHost::MakeRoomAtTheDoor() {
   // Far more than come at once, so that an honest neighbour has time to answer.
   const bool are_too_many = from_there >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
-  // By turns, so that the client that has waited for the longest time has to go.
+  // Round-robin, so that the client that has waited longest is dropped.
   for (size_t i = 0; i < peers.size(); i++) {
     ENetPeer& peer = peers[next_at_door_++ % peers.size()];
     if (!IsAtTheDoor(peer) || (are_too_many && peer.address.host != sender.host)) continue;
@@ -273,8 +274,8 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   }
   ENetEvent received;
   if (enet_host_check_events(host_.get(), &received) <= 0) {
-    // All that had come has been handed out; asking the socket again would seldom bring more. It
-    // also fails for single datagrams that nobody takes; the time-out then decides.
+    // All received packets have been handed out; reading the socket again would seldom bring more.
+    // It also fails for single datagrams that were refused; the time-out then decides.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
       // Only now: what came while this process stood still is a sign of life too.
       Line* lost = CheckLines();

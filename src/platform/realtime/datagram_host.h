@@ -36,13 +36,13 @@ class DatagramHost final : public RealtimeHost {
   int GetSocket() const override;
   void Open(const sockaddr_in* address, size_t max_connections);
   void BeginToConnect(const sockaddr_in& server);
-  /// Sees to it that nobody waits for long. Returns one that is lost, or null.
+  /// Repeats what was not acknowledged in time. Returns a connection that is lost, or null.
   Line* CheckLines();
   void OnConnected(Line& line, _ENetPeer* peer);
-  /// Without a farewell.
+  /// Without notifying the peer.
   static void Drop(Line& line);
   static int Intercept(_ENetHost* host, _ENetEvent* event);
-  /// For the datagram that has just come, if somebody wants to connect by it.
+  /// Called for a received datagram, in case it is a request to connect.
   void MakeRoomAtTheDoor();
 
   const RealtimeOptions options_;

@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 /// One datagram to a realtime server and back. It ends by itself, whoever answers.
 class Echo {
  public:
-  /// What a lost one counts as, and after how long it does.
+  /// The result for a lost one, which is also the time-out.
   static constexpr int LOST_MS = 999;
 
   /// "host" or "host:port".
@@ -20,7 +20,7 @@ class Echo {
   ~Echo();
 
   bool IsDone();
-  /// By the clock of the machine's network, so it does not matter when somebody looks. 0 until it
+  /// Measured by the kernel's time stamps, so it does not matter when this is called. 0 until it
   /// is done.
   int GetTimeMs();
 

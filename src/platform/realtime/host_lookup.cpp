@@ -39,7 +39,7 @@ HostLookup::HostLookup(const std::string& host, int port) : state_(std::make_sha
     state_->IsFound = state_->IsDone = true;
     return;
   }
-  // Whoever asked may be gone by the time that there is an answer.
+  // The caller may have been destroyed before there is an answer.
   std::thread([host, state = state_] {
     addrinfo hints = {};
     hints.ai_family = AF_INET;

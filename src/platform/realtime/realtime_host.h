@@ -14,8 +14,8 @@ namespace Pellix::inline Platform {
 /// How messages travel. Both carry the same.
 enum class RealtimeProtocol { Udp, Tcp };
 
-/// One end of a line between two processes. It belongs to its host, and goes after that has told
-/// that it is closed.
+/// This side of a connection between two processes. Its host owns it, and destroys it after the
+/// event `Closed` or `Lost`.
 class RealtimeConnection {
  public:
   virtual ~RealtimeConnection() = default;
@@ -38,7 +38,7 @@ class RealtimeConnection {
 enum class RealtimeEventKind {
   Opened,
   Received,
-  /// By either side. The last word about a connection, as `Lost` is.
+  /// By either side. The last event of a connection, as `Lost` is.
   Closed,
   /// Nothing was heard for too long, or there was never an answer.
   Lost,
@@ -61,17 +61,17 @@ struct RealtimeOptions {
   /// How often a datagram is sent before the time-out may count.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
-  /// How many connections one address may have that nobody trusts. For a further one the oldest of
-  /// them is lost, so that whoever only knocks keeps nobody out.
+  /// How many untrusted connections one address may have. A further one replaces the oldest of
+  /// them, so that clients that never log in keep nobody out.
   size_t MaxStrangers = std::numeric_limits<size_t>::max();
-  /// Who sends us more in one loses the connection.
+  /// A client that sends a longer one is disconnected.
   size_t MaxMessageBytes = 32 << 10;
-  /// Who lets more wait than that, and does not read it, loses the connection. For streams.
+  /// A client with more unread data than that is disconnected. For streams.
   size_t MaxWaitingBytes = 1 << 20;
 };
 
 /// The connections of one socket: those of a client to one server, or those of a server to all its
-/// clients. For one thread at a time. When it goes, the other sides are told.
+/// clients. For one thread at a time. The destructor notifies the peers.
 class RealtimeHost {
  public:
   /// Waits for clients. Port 0 takes a free one. Throws `NetworkError`.
@@ -92,8 +92,8 @@ class RealtimeHost {
   virtual int64_t GetBytesIn() const = 0;
   virtual int64_t GetBytesOut() const = 0;
 
-  /// Returns when one of them has something to hand out, after so long at the latest. For a thread
-  /// that does nothing else. Null is nobody.
+  /// Returns when one of them has an event, or after `max_ms`. For a thread that does nothing else.
+  /// Null hosts are ignored.
   static void Wait(std::initializer_list<RealtimeHost*> hosts, int max_ms);
 
  protected:

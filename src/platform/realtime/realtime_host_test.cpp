@@ -82,7 +82,7 @@ TEST_P(Realtime, CarriesMessagesWholeAndInOrder) {
   EXPECT_EQ(Server.Heard.back(), "last words");
 }
 
-TEST_P(Realtime, TellsWhenNobodyAnswers) {
+TEST_P(Realtime, ReportsAFailedConnection) {
   Options.ConnectTimeoutMs = 300;
   const int port = Server.Host->GetPort();
   Server.Host.reset();
@@ -94,7 +94,7 @@ TEST_P(Realtime, TellsWhenNobodyAnswers) {
   }
 }
 
-TEST_P(Realtime, TellsWhenTheOtherSideGoes) {
+TEST_P(Realtime, ReportsWhenThePeerDisconnects) {
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
   Server.Host.reset();
@@ -102,7 +102,7 @@ TEST_P(Realtime, TellsWhenTheOtherSideGoes) {
   EXPECT_EQ(client.Ended, Closed);
 }
 
-TEST_P(Realtime, HearsWhatCameWhileItStoodStill) {
+TEST_P(Realtime, ReceivesPacketsThatArrivedDuringASuspension) {
   Options.TimeoutMs = 1000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
@@ -127,7 +127,7 @@ TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
-TEST_P(Realtime, StrangersMakeWayForEachOtherButFriendsStay) {
+TEST_P(Realtime, NewUntrustedConnectionsReplaceOldOnesButNoTrustedOnes) {
   Options.MaxConnections = 8;
   Options.MaxStrangers = 4;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
@@ -152,7 +152,7 @@ INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, Real
 
 using RealtimeTcp = Realtime;
 
-TEST_P(RealtimeTcp, HearsNoMoreFromWhomItSendsAway) {
+TEST_P(RealtimeTcp, IgnoresConnectionsThatItIsClosing) {
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
   for (int i = 0; i < 100; i++) client.Connection->Send(AsBytes("again"), true);
@@ -165,7 +165,7 @@ TEST_P(RealtimeTcp, HearsNoMoreFromWhomItSendsAway) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
-TEST_P(RealtimeTcp, WhoOnlyPingsKeepsNobodyWaiting) {
+TEST_P(RealtimeTcp, PingsDoNotStarveOtherClients) {
   const int flood = socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
@@ -251,7 +251,7 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
-TEST_P(RealtimeUdp, NoAnswerAsksForAnother) {
+TEST_P(RealtimeUdp, RepliesCannotCauseALoop) {
   const int asker = socket(AF_INET, SOCK_DGRAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
@@ -275,7 +275,7 @@ TEST_P(RealtimeUdp, NoAnswerAsksForAnother) {
   close(asker);
 }
 
-TEST_P(RealtimeUdp, WhoOnlyKnocksKeepsNobodyOut) {
+TEST_P(RealtimeUdp, HalfOpenConnectionsKeepNobodyOut) {
   Options.MaxStrangers = 4;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   ENetAddress address = {.host = htonl(INADDR_LOOPBACK),
@@ -350,7 +350,7 @@ TEST_P(RealtimeUdp, RepeatsDoNotFillTheLine) {
   EXPECT_LT(talk(false), 6);
 }
 
-TEST_P(RealtimeUdp, WhoNeverAnswersOneMessageGoes) {
+TEST_P(RealtimeUdp, DisconnectsAPeerThatNeverAcknowledgesAMessage) {
   Options.TimeoutMs = 1000;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   const ENetAddress address = {.host = htonl(INADDR_LOOPBACK),

@@ -37,7 +37,7 @@ void RealtimeServer::Serve(int max_ms, const std::function<void(const RealtimeEv
     for (; count < kMaxEvents && host->Poll(event); count++) on_event(event);
     has_more_ |= count == kMaxEvents;
   }
-  // What came by one of them may go by the other.
+  // A packet received by one of them may have been forwarded by the other.
   datagrams_->Flush();
   streams_->Flush();
 }

@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// One port at which a service hears clients over datagrams and over streams. For one thread at a
+/// One port on which a service accepts clients over datagrams and over streams. For one thread at a
 /// time.
 class RealtimeServer {
  public:
@@ -23,8 +23,8 @@ class RealtimeServer {
   /// For datagrams past the disturbances.
   int GetDirectPort() const { return datagrams_->GetPort(); }
 
-  /// Waits for so long at most, hands out what has come, and sends what was said to that. However
-  /// much comes, it returns soon, and goes on with the rest at the next call.
+  /// Waits for `max_ms` at most, hands out the received events, and sends the replies. Under load
+  /// it returns soon and handles the rest at the next call.
   void Serve(int max_ms, const std::function<void(const RealtimeEvent&)>& on_event);
 
  private:

@@ -207,7 +207,7 @@ void RoomClient::Service() {
     OnStatus(StatusCode::Disconnect);
     SetState(ClientState::Disconnected);
   }
-  // The answers to all that; what has come meanwhile can wait.
+  // Sends the answers; packets that arrived meanwhile are left for the next call.
   Flush();
 }
 
@@ -244,7 +244,7 @@ void RoomClient::OnMessage(ByteView message) {
     case RoomMessage::Event: {
       EventData event{.Code = reader.Read<uint8_t>(), .Sender = reader.Read<uint8_t>()};
       event.Content = reader.ReadTable();
-      // The packet of another player, whom nobody answers for: it is dropped, and the rest goes on.
+      // A malformed packet of another player must not end the connection, so it is only dropped.
       if (reader.IsSound() && room_) OnEvent(event);
       return;
     }

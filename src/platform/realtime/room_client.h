@@ -20,7 +20,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What the server that the client talks to is for. One process may be all three.
+/// The role of the server that the client is connected to. One process may have all three.
 enum class ServerKind { Name, Master, Game };
 
 PELLIX_ENUM(ClientState, Disconnected, ConnectingToNameServer, ConnectedToNameServer,
@@ -69,14 +69,14 @@ struct Room {
   std::map<int32_t, RoomPlayer> Players = {};
 };
 
-/// Who the player is, for the relay to confirm. Secret: never logged.
+/// The player's credentials for the relay. Secret: never logged.
 struct Authentication {
   std::string UserId = {};
   std::map<std::string, std::string> Parameters = {};
 };
 
-/// A client of the relay: finds its regions, and meets others in a room. All callbacks come inside
-/// `Service`. The base class has dealt with a response, event or status before it tells of it.
+/// A client of the relay: finds its regions, and joins other players in a room. All callbacks run
+/// inside `Service`, after the base class has handled the response, event or status.
 class RoomClient {
  public:
   /// Region and "host:port".
@@ -95,7 +95,7 @@ class RoomClient {
   // To be set before connecting.
 
   std::string NameServerAddress = {};
-  /// Whether its regions may lie on other machines. If not, it tells no more than their ports.
+  /// Whether its regions may be on other machines. If not, only the ports that it names are used.
   bool IsNameServerTrusted = false;
   std::string NickName = {};
   Authentication Auth = {};
@@ -105,7 +105,7 @@ class RoomClient {
   // These begin to connect. Whatever fails comes as a status, and as the state `Disconnected`.
 
   void ConnectToNameServer();
-  /// Finds the region by the name server, and goes on to its master server. An empty code is the
+  /// Asks the name server for the region, then connects to its master server. An empty code is the
   /// first region.
   void ConnectToRegion(std::string code);
   void Connect();
@@ -124,10 +124,10 @@ class RoomClient {
 
   /// Sends, receives and makes all callbacks.
   void Service();
-  /// What has been said since then leaves at once.
+  /// Sends everything that is queued, at once.
   void Flush();
-  /// Keeps the connection alive while nobody calls `Service`: sends, and keeps what arrives for it.
-  /// May run on another thread at the same time.
+  /// Keeps the connection alive while nobody calls `Service`: sends, and queues what arrives for
+  /// it. May run on another thread at the same time.
   void SendOutgoing();
   /// Sends too. Whether `Service` would make a callback now.
   bool HasIncoming();
@@ -197,7 +197,7 @@ class RoomClient {
   Properties player_properties_;
   bool was_disconnected_ = false;
   Bytes outgoing_;
-  /// What is being dealt with.
+  /// The message that is being handled.
   Incoming incoming_;
 };
 

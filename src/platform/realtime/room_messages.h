@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-// What room clients and the relay say to each other. A message is the number of its kind and its
-// fields, in the order that stands here.
+// The protocol between room clients and the relay. A message is the number of its kind and its
+// fields, in the order given here.
 
 enum class RoomRequest : uint8_t {
   /// Application, version, user, then the authentication's texts as properties.

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a host of either protocol knows of its connections.
+/// The part of a connection's state that both protocols share.
 class RealtimeLine : public RealtimeConnection {
  public:
   /// The other end's IPv4 address; 0 while there is none.
@@ -17,16 +17,16 @@ class RealtimeLine : public RealtimeConnection {
   bool IsClosing = false;
 };
 
-/// Who has to go so that the newcomer's address has no more than `most` connections that nobody
-/// trusts: the oldest of these, or nobody. `lines` has all of them, the newcomer's too; `get_line`
-/// makes a `RealtimeLine&` of an element.
+/// The connection to drop so that the newcomer's address has no more than `most` untrusted ones:
+/// the oldest of these, or null. `lines` has all connections, the newcomer's too; `get_line` makes
+/// a `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
                                   size_t most) {
   RealtimeLine* oldest = nullptr;
   size_t count = 0;
   for (auto& element : lines) {
     RealtimeLine& line = get_line(element);
-    // Whoever is to go, and does not, could otherwise keep his place until the time-out.
+    // A peer that ignores the request to close could otherwise keep its slot until the time-out.
     if (line.Host != newcomer.Host || (line.IsTrusted && !line.IsClosing)) continue;
     count++;
     if (!oldest || line.Number < oldest->Number) oldest = &line;

@@ -193,7 +193,7 @@ void StreamHost::OnSocketReady(int socket, uint32_t events) {
     line.LastReceived = Clock::GetSteadyMilliseconds();
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
   }
-  // Whoever is to go is not read any more, so that he cannot keep this side busy.
+  // Connections that are closing are not read any more, so that they can't keep this side busy.
   if (line.IsClosing && (events & (EPOLLERR | EPOLLHUP | EPOLLRDHUP)) != 0) {
     End(line, RealtimeEventKind::Closed);
   } else if ((events & EPOLLIN) != 0) {
@@ -222,7 +222,7 @@ void StreamHost::CheckTimes() {
 }
 
 bool StreamHost::Receive(Line& line) {
-  // The last frame was lent from here until now.
+  // The last returned frame pointed into this buffer until now.
   line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
   line.Read = 0;
   std::array<uint8_t, 16384> bytes;
@@ -330,7 +330,7 @@ bool StreamHost::Poll(RealtimeEvent& event) {
 }
 
 void StreamHost::Flush() {
-  // Who does not read what he is sent must not fill the memory.
+  // A peer that doesn't read must not fill the memory.
   for (const auto& [socket, line] : lines_) {
     if (line->HasEnded || !line->IsOpen) continue;
     if (!line->SendWaiting(bytes_out_) || line->Out.size() > options_.MaxWaitingBytes) {

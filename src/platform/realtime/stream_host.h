@@ -37,14 +37,14 @@ class StreamHost final : public RealtimeHost {
   void Accept();
   void BeginToConnect();
   void OnSocketReady(int socket, uint32_t events);
-  /// Sends signs of life, and reports who gives none.
+  /// Sends keep-alives, and reports peers that send none.
   void CheckTimes();
-  /// Reports it once; it goes with the next poll.
+  /// Reports it once; the next poll destroys it.
   void End(Line& line, RealtimeEventKind kind);
-  /// Takes up what has come. False if there is nothing, or the line has ended.
+  /// Reads into the buffer. False if there was nothing, or the connection has ended.
   bool Receive(Line& line);
-  /// The next one that has come whole, lent until more is received. Ends a line that sends
-  /// nonsense.
+  /// The next complete frame, valid until more is received. Ends a connection that sends malformed
+  /// ones.
   std::optional<Frame> TakeFrame(Line& line);
   void OnSignOfLife(Line& line, const Frame& frame);
   /// The line's next message. False if there is none.

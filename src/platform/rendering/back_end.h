@@ -13,8 +13,8 @@ class RenderTexture;
 class Shader;
 class Texture;
 
-/// What all shaders know of a camera and its surroundings, laid out as they read it: the same list
-/// stands in `shaders/common.glsl`.
+/// The uniforms that all shaders get for a camera and its surroundings. The layout must match the
+/// one in `shaders/common.glsl`.
 struct ViewValues {
   Matrix4 ViewProjection;
   /// From the world into the shadow map.
@@ -39,7 +39,7 @@ struct ShadowView {
   int Size;  // Pixels on each side.
 };
 
-/// What is seen in polished surfaces.
+/// What polished surfaces reflect.
 struct Reflection {
   const Texture* Surroundings = nullptr;  // Null for none.
   float Strength = 1;
@@ -57,7 +57,7 @@ struct DrawView {
   std::span<const DrawItem> Items;
 };
 
-/// What has been done since the application started.
+/// Totals since the application's start.
 struct DrawStatistics {
   int64_t DrawCalls = 0;
   /// Meshes, textures and shaders handed over to the device.

@@ -10,8 +10,8 @@
 
 namespace Pellix::inline Platform {
 
-/// What a camera begins with: the sky (or the background colour if there is none), the background
-/// colour, or what is already there with or without its depths.
+/// What a camera draws over: the sky (or the background colour if there is none), the background
+/// colour, or the present picture without or with its depths.
 PELLIX_ENUM(ClearMode, Skybox, SolidColor, DepthOnly, Nothing);
 
 /// Hints; there is one way to draw.
@@ -57,7 +57,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   const Ref<RenderTexture>& GetTargetTexture() const { return target_; }
   void SetTargetTexture(const Ref<RenderTexture>& target) { target_ = target; }
 
-  /// By layer, how far away things are still drawn; 0 for as far as all others.
+  /// For each layer the distance up to which things are drawn; 0 for the far plane.
   const std::array<float, 32>& GetLayerCullDistances() const { return cull_distances_; }
   void SetLayerCullDistances(const std::array<float, 32>& distances) {
     cull_distances_ = distances;
@@ -71,7 +71,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void Render();
 
   // Pixels and viewport points (0 to 1) start at the lower left; z is the distance in front of the
-  // camera, 0 or less for what is not.
+  // camera, 0 or less for points that aren't in front of it.
   /// From the near plane on, through the pixel; its z does not count.
   Ray ScreenPointToRay(const Vector3& pixel) const;
   Vector3 WorldToScreenPoint(const Vector3& point) const;

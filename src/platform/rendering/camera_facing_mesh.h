@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Flat things that turn to whatever camera sees them: built anew for each, in memory that is kept.
+/// Flat things that face the camera: rebuilt for each camera, in reused memory.
 class CameraFacingMesh {
  public:
   /// A line across the picture, from the texture's lower edge to its upper one.
@@ -21,7 +21,7 @@ class CameraFacingMesh {
   void Clear();
   /// Fills the area between two edges.
   void Add(const Edge& left, const Edge& right);
-  /// Hands over what has been added. It must stay as it is until the camera has drawn.
+  /// Adds the mesh to the draw list. It must not change until the camera has drawn.
   void AddTo(DrawList& list, const Material* surface, const DrawOrder& order);
 
  private:

@@ -44,7 +44,7 @@ TEST(Camera, FindsPointsOnTheScreenWithoutDrawing) {
   }
 }
 
-TEST(Camera, TakesItsShapeFromItsTargetUntilToldOtherwise) {
+TEST(Camera, HasTheAspectRatioOfItsTargetByDefault) {
   TestApplication application(ApplicationOptions{.ScreenWidth = 200, .ScreenHeight = 100});
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   EXPECT_FLOAT_EQ(camera->GetAspect(), 2);

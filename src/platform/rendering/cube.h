@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Of size 1 around the origin, each side with a whole texture. Everybody shares it.
+/// Of size 1 around the origin, each side with a whole texture. One mesh, shared by all users.
 Ref<Mesh> GetCubeMesh();
 
 }  // namespace Pellix::inline Platform

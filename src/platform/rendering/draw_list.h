@@ -13,20 +13,20 @@ class Material;
 class Mesh;
 class SceneObject;
 
-/// A sub-mesh at a place. Neighbours in the list that differ in nothing but their places are drawn
-/// by one call. All pointers are lent until the camera has drawn.
+/// A sub-mesh at a place. Neighbours in the list that differ in nothing but their transforms are
+/// drawn by one call. All pointers must stay valid until the camera has drawn.
 struct DrawItem {
   const Mesh* Geometry = nullptr;
   int SubMesh = 0;
   /// Null for the stand-in.
   const Material* Surface = nullptr;
   const Affine* Place = nullptr;
-  /// What the shader makes of it: surfaces find their light here (scale and offset within a
-  /// lightmap), flat pictures the rectangle that clips them.
+  /// Its meaning depends on the shader: for surfaces scale and offset within a lightmap, for flat
+  /// pictures the rectangle that clips them.
   Vector4 Extra = {1, 1, 0, 0};
   int Lightmap = -1;
   bool ReceivesShadows = false;
-  /// Of a mesh that bends: where each bone takes it, from its own space into the world.
+  /// For a skinned mesh: each bone's matrix from the mesh's space into the world.
   std::span<const Affine> Bones = {};
 };
 
@@ -38,8 +38,8 @@ struct DrawOrder {
   float Distance = 0;
 };
 
-/// What one camera shows, or what throws shadows into its picture. Opaque things come first, in the
-/// order that needs the fewest calls.
+/// The items that one camera draws, or that cast shadows in its picture. Opaque ones come first, in
+/// the order that needs the fewest calls.
 class DrawList {
  public:
   // Both empty the list, but keep its memory.

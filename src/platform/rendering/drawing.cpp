@@ -78,7 +78,7 @@ bool CanLook(const Camera& camera) {
 }
 
 void ApplyEffects(const Camera& camera) {
-  // Taken away while it is in use: an effect may draw another camera.
+  // Moved out while in use, since an effect may draw another camera, which comes here too.
   static std::vector<Ref<ImageEffect>> memory;
   std::vector<Ref<ImageEffect>> effects = std::exchange(memory, {});
   camera.GetObject()->GetAll(effects);

@@ -17,14 +17,14 @@ class Texture;
 template <class T>
 class Ref;
 
-/// Brings the scene to the screen once a frame. Without a back end nothing is drawn, and everything
-/// else works as ever.
+/// Renders the scene once a frame. Without a back end nothing is drawn, and everything else works
+/// as usual.
 class Drawing {
  public:
-  /// Null where nothing draws.
+  /// Null if this process draws nothing.
   static BackEnd* GetBackEnd();
 
-  /// For runs that look at few of their frames: while it is on, frames draw nothing.
+  /// While set, frames draw nothing. For tests that look at few of their frames.
   static void SetSkipsFrames(bool skips);
 
   // For components that draw, while they are enabled.
@@ -32,7 +32,7 @@ class Drawing {
   static void Remove(Drawable& drawable);
   /// Draws after all others, whatever its depth, without being a part of the scene; null for none.
   static void SetLastCamera(Camera* camera);
-  /// Says once of each object that it cannot be drawn, since its place is not a number.
+  /// Reports, once for each object, that it can't be drawn because its position is NaN.
   static void ReportNowhere(const Ref<SceneObject>& object);
 
  private:

@@ -17,7 +17,7 @@ bool Frustum::Touches(const Bounds& bounds) const {
   for (const Vector4& plane : planes_) {
     const Vector3 normal{plane.X, plane.Y, plane.Z};
     const Vector3 size{std::abs(plane.X), std::abs(plane.Y), std::abs(plane.Z)};
-    // Written so that what is no number lies outside.
+    // Written so that NaN lies outside.
     if (!(Dot(normal, bounds.Center) + Dot(size, bounds.HalfSize) + plane.W >= 0)) return false;
   }
   return true;

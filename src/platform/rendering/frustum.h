@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a projection shows.
+/// The volume that a projection shows.
 class Frustum {
  public:
   Frustum() = default;

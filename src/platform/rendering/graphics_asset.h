@@ -8,7 +8,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a drawing back end keeps of an asset, such as its copy in the graphics memory.
+/// A back end's data for an asset, such as its copy in the graphics memory.
 class DeviceCopy {
  public:
   virtual ~DeviceCopy() = default;
@@ -30,7 +30,7 @@ class GraphicsAsset : public Asset {
   /// Small, and no two assets of a run share one.
   uint32_t GetNumber() const { return number_; }
 
-  /// For the back end alone. Ends with the asset.
+  /// Only used by the back end. Destroyed with the asset.
   mutable std::unique_ptr<DeviceCopy> Copy;
 
  protected:

@@ -6,16 +6,16 @@ namespace Pellix::inline Platform {
 
 enum class ColorSpace { Gamma };
 
-/// What there is to draw with. Where nothing draws, it can do nothing.
+/// What the graphics device can do. All false or 0 if nothing is drawn.
 struct GraphicsDevice {
   std::string Name = "none";
   std::string Version = "none";
-  int MemoryMb = 0;  // 0 if the driver does not tell.
+  int MemoryMb = 0;  // 0 if the driver doesn't report it.
   int MaxTextureSize = 0;
   /// The processor draws, for want of a graphics card.
   bool IsSoftware = false;
   bool IsMultithreaded = false;
-  /// Of the shading language, such as 33 for 3.3.
+  /// Version of the shading language, such as 33 for 3.3.
   int ShaderLevel = 0;
   bool Supports3DTextures = false;
   bool SupportsImageEffects = false;

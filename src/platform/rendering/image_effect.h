@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Changes the whole picture of the camera on the same object, whenever that has drawn. Several
-/// work one after the other, in the order of the components.
+/// Post-processes the picture of the camera on the same object. Several run in the order of the
+/// components.
 class ImageEffect : public Behaviour {
  public:
   /// Fills `target` (null: the screen), usually by a `Draw` of `source`.

@@ -25,8 +25,8 @@ struct MaterialSource {
     return std::tuple(&MaterialSource::ShaderName, &MaterialSource::Properties);
   }
 
-  /// What its shader does not know, or has another type there, is left out, with a line on the
-  /// console. The same goes for a missing shader: the material shows a stand-in then.
+  /// Properties that the shader lacks, or that have another type there, are skipped with a line on
+  /// the console. With a missing shader the material shows a stand-in, also after such a line.
   std::unique_ptr<Material> Build(std::string_view name, const AssetFinder& find_asset) const;
 };
 

@@ -12,7 +12,8 @@ struct Matrix4 {
   /// `field_of_view`: vertical, in degrees.
   static Matrix4 Perspective(float field_of_view, float aspect, float near, float far);
   static Matrix4 Orthographic(float half_width, float half_height, float near, float far);
-  /// From the world into the space of whoever stands there; the inverse of that placement.
+  /// From the world into the local space of an object with this placement: the inverse of its
+  /// matrix.
   static Matrix4 View(const Vector3& position, const Quaternion& rotation);
 
   Vector4 operator*(const Vector4& v) const;

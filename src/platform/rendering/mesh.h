@@ -53,7 +53,7 @@ class Mesh : public GraphicsAsset {
 
   /// Each sub-mesh is drawn with a material of its own.
   int GetSubMeshCount() const { return static_cast<int>(triangles_.size()); }
-  /// Three indices for each triangle. Empty for a sub-mesh that there is not.
+  /// Three indices for each triangle. Empty for an invalid index.
   std::span<const int32_t> GetTriangles(int sub_mesh = 0) const;
   void SetTriangles(std::span<const int32_t> triangles, int sub_mesh = 0);
   /// False when a triangle names a vertex that there is not.

@@ -17,7 +17,7 @@ class MeshFilter final : public CopyableComponent<MeshFilter> {
  public:
   const Ref<Mesh>& GetSharedMesh() const { return mesh_.Get(); }
   void SetSharedMesh(const Ref<Mesh>& mesh) { mesh_ = mesh; }
-  /// A copy of the shared mesh that nobody else shows, made by the first call.
+  /// This renderer's own copy of the shared mesh, created by the first call.
   const Ref<Mesh>& GetMesh() { return mesh_.GetOwn(); }
 
  private:
@@ -35,7 +35,7 @@ struct LightmapPlace {
   Vector4 ScaleOffset = {1, 1, 0, 0};
 };
 
-/// Base of what draws an object: its materials, its place among others and its light.
+/// Base of components that draw an object: materials, order of drawing, and lighting.
 class Renderer : public Component, public Drawable {
  public:
   /// Null if there is none.
@@ -43,7 +43,7 @@ class Renderer : public Component, public Drawable {
   void SetSharedMaterial(const Ref<Material>& material);
   std::vector<Ref<Material>> GetSharedMaterials() const;
   void SetSharedMaterials(const std::vector<Ref<Material>>& materials);
-  /// A copy of the first material that nobody else shows, made by the first call.
+  /// This renderer's own copy of the first material, created by the first call.
   Ref<Material> GetMaterial();
 
   // Among transparent things, higher ones stand in front.
@@ -88,9 +88,9 @@ class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
   Ref<MeshFilter> filter_;
 };
 
-/// Says that the objects will not move any more; without any, all below `root` that show a mesh.
-/// Their meshes stay apart: cameras draw alike things in one call as it is, and leave out the
-/// unseen.
+/// Declares that the objects will not move any more; without `objects`, all below `root` that show
+/// a mesh. Their meshes are not merged, since cameras already draw equal ones in one call and cull
+/// the others.
 void BatchStatic(const SceneObject& root, std::span<const Ref<SceneObject>> objects = {});
 
 }  // namespace Pellix::inline Platform

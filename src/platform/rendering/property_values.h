@@ -8,7 +8,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What shader properties are set to, by their ids.
+/// Values of shader properties, by id.
 class PropertyValues {
  public:
   /// Null if the property is not set, or set to another type.

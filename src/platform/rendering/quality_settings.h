@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 enum class ShadowQuality { Disable, HardOnly, All };
 enum class ShadowResolution { Low, High };
 
-/// What a picture may cost. A level sets all of it; each value can then be changed.
+/// The quality of the rendering. A level sets all values; each can then be changed.
 struct QualitySettings {
   /// How often textures with mipmaps are halved: each time they take a quarter of the memory.
   int MasterTextureLimit = 0;

@@ -40,7 +40,7 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  /// What figures show instead; null for the same.
+  /// Reflected by figures instead; null for the same.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
   // Kept for content: things that move take the light of the sky.
@@ -55,7 +55,7 @@ struct RenderSettings {
   void UpdateEnvironment();
   /// From above, from the sides and from below.
   const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }
-  /// What polished surfaces show; null for nothing.
+  /// Reflected by polished surfaces; null for nothing.
   Ref<Texture> GetReflection() const;
 
  private:

@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A texture that cameras draw into. What it shows stays until it is drawn over, also when the
-/// camera is gone.
+/// A texture that cameras draw into. It keeps its picture until it is drawn over, also after the
+/// camera was destroyed.
 class RenderTexture final : public Texture {
  public:
   /// A size of 0 or less counts as 1. `depth_bits`: 0 for none, 16 or 24.
@@ -15,14 +15,14 @@ class RenderTexture final : public Texture {
   /// Gives up what it shows.
   void Discard() { MarkChanged(); }
 
-  /// For work within a few frames. Comes with any contents; give it back soon.
+  /// From a pool, for use within a few frames. Its contents are undefined; release it soon.
   static Ref<RenderTexture> GetTemporary(int width, int height, int depth_bits);
-  /// From here on the texture may be somebody else's. Null or a destroyed one: nothing.
+  /// Returns the texture to the pool, so don't use it any more. Ignores null and destroyed ones.
   static void ReleaseTemporary(const Ref<RenderTexture>& texture);
 
  private:
   friend class Drawing;
-  /// Destroys the temporary textures that nobody has asked for in a while.
+  /// Destroys temporary textures that have not been used for a while.
   static void FinishFrame();
 
   int depth_bits_;

@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// What every device can draw in one picture.
+/// The largest picture that every device can draw.
 constexpr int kLargestSide = 4096;
 
 Resolution whole;

@@ -26,11 +26,11 @@ class Screen {
   static Resolution GetCurrentResolution();
   /// From the next frame on. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);
-  /// The window has a new size. The next picture has all its pixels, unless somebody who hears of
-  /// it requests another resolution.
+  /// The window has a new size. The next picture has all its pixels, unless a subscriber requests
+  /// another resolution.
   static void Resize(int width, int height);
   static Subscription SubscribeToResize(std::function<void()> on_resized);
-  /// Clears at once. The colour also stands behind all that cameras draw from now on.
+  /// Clears at once. The colour is also the background of all later frames.
   static void Clear(bool depth, bool color, const Color& value);
 
  private:

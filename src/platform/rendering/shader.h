@@ -18,7 +18,8 @@ struct ShaderProperty {
   std::string Name;
   PropertyKind Kind;
   TextureShape Shape;  // Of textures.
-  /// Of textures the colour of a plain one that stands in; of floats the red part.
+  /// For textures the colour of a plain one that is used by default; for floats the value is in the
+  /// red part.
   Color Default;
 };
 
@@ -27,7 +28,7 @@ enum class BlendMode { Off, Alpha, Add, Multiply };
 enum class CullMode { Back, Front, Off };
 enum class DepthMode { Write, Read, Off };
 
-/// What a shader's file says. How to write one: `shaders/README.md`.
+/// A parsed shader file. How to write one: `shaders/README.md`.
 struct ShaderSource {
   std::vector<ShaderProperty> Properties;
   DrawQueue Queue = DrawQueue::Opaque;
@@ -63,7 +64,7 @@ class Shader final : public GraphicsAsset {
   static int GetMaximumLod();
   static void SetMaximumLod(int level);
 
-  /// Whether the device can run it; true where nothing draws.
+  /// Whether the device can run it; true if nothing is drawn.
   bool IsSupported() const;
   const ShaderSource& GetSource() const { return source_; }
   /// Null if the shader has no such property.

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A shader's text that makes no sense; the message names the line.
+/// A syntax error in a shader; the message names the line.
 class ShaderError : public Exception {
  public:
   using Exception::Exception;

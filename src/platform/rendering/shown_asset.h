@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// An asset that a component shows, and that others may show as well. If the component asks for a
-/// copy of its own, the copy goes with the last component that shows it.
+/// An asset that a component shows, and that others may show as well. A copy that the component
+/// asks for is destroyed with the last component that shows it.
 template <class T>
 class ShownAsset {
  public:

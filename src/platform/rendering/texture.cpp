@@ -85,7 +85,7 @@ std::unique_ptr<PixelTexture> PixelTexture::FromPicture(std::string_view name, T
 }
 
 Color Cubemap::GetAverage(int side) const {
-  // A grid of some pixels tells as much as all of them.
+  // A sparse grid of pixels is accurate enough.
   const int step = std::max(GetWidth() / 32, 1);
   Vector3 sum;
   float count = 0;

@@ -43,7 +43,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// A change that the next frame tells the behaviours.
+/// A change that the behaviours are notified of in the next frame.
 struct Notification {
   bool Current;
   bool Told;
@@ -68,7 +68,7 @@ std::function<bool()> is_ready_to_end;
 
 void OnEndSignal(int signal) {
   quit_requested = 1;
-  // Whoever cannot wait for the farewell, or for a frame that hangs, asks a second time.
+  // A second signal ends the process at once, also when a frame hangs.
   std::signal(signal, SIG_DFL);
 }
 
@@ -152,7 +152,7 @@ int Application::Run() {
   while (!quit_requested) {
     const bool sleeps = !state.RunsInBackground && (state.Paused.Current || !state.Focused.Current);
     if (sleeps) {
-      // Frames stop, but the world must hear that it pauses, and then that it goes on.
+      // No frames run, but behaviours must still be notified of pausing and resuming.
       Window::ReadEvents();
       MainThread::RunPosted();
       TellChanges();
@@ -172,7 +172,7 @@ int Application::Run() {
 
 int Application::Finish() {
   Scene::SendQuit();
-  // For the player it is over.
+  // The window closes at once; the rest of the shutdown takes longer.
   Window::Hide();
   Voices::StopDevice();
   using std::chrono::steady_clock;
@@ -261,7 +261,7 @@ void Application::SetTargetFrameRate(int frames_per_second) {
   state.FramesPerSecond = frames_per_second;
 }
 
-// It may outlive the application, whose state goes with it.
+// It may outlive the application, whose own state is destroyed.
 Application::Haste::Haste() { hasty_loads++; }
 Application::Haste::~Haste() { hasty_loads--; }
 

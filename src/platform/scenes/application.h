@@ -20,22 +20,22 @@ struct ApplicationOptions {
   std::string ShippedFolder = {};
   /// False for battle servers: several on one machine must not share what they store.
   bool StoresPreferences = true;
-  /// False where nobody ever sees, hears or touches anything: frames leave out what serves that.
+  /// False for servers: frames then skip input, drawing and sound.
   bool HasAudience = true;
   /// Time moves only by `Step`, so that tests are exact.
   bool HasManualClock = false;
   Display ShownOn = Display::None;
-  /// Of the screen, in pixels, whether it is shown or not.
+  /// The screen's size in pixels, whether it is shown or not.
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
-  /// Of the program, as players see it.
+  /// The program's name, as players see it.
   std::string Name = {};
-  /// What the machine claims to be.
+  /// The device model that the game is told.
   std::string DeviceModel = "linux";
 };
 
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
-/// this folder works; when it goes, the scene ends and all is as if it had never been.
+/// this folder works; its destructor ends the scene and resets this folder's whole state.
 ///
 /// A frame does, in this order: input, calls from other threads, pause and focus, events of the
 /// user interface, the change of scene, `OnStart` and `OnFrame`, routines, animators,
@@ -65,7 +65,7 @@ class Application {
   [[nodiscard]] static Subscription BeforeEnd(std::function<bool()> is_ready);
   static bool IsQuitRequested();
 
-  /// A request: the frame goes on to its end, then every behaviour hears `OnQuit`.
+  /// A request: the frame is completed first, then `OnQuit` of every behaviour is called.
   static void Quit(int exit_code = 0);
   /// Frames a second, 30 at the start; 0 or less means no limit.
   static void SetTargetFrameRate(int frames_per_second);
@@ -82,7 +82,7 @@ class Application {
   static int GetFrameCount();
   /// From the start of a frame to that of the next; 0 without a limit.
   static double GetFrameSeconds();
-  /// Whether frames go on while the player is elsewhere; true at the start.
+  /// Whether frames continue while the window has no focus; true at the start.
   static void SetRunsInBackground(bool runs);
 
   // For the window, or whatever else the player switches away from. Repeats change nothing.

@@ -14,9 +14,9 @@ namespace Pellix::inline Platform {
 template <class T>
 class ShownAsset;
 
-/// What an object of a bundle is; the numbers stand in the files. A texture is a PNG file, with
-/// its layers one above the other if it has several; a blueprint is a tree of scene objects; the
-/// others are records of their classes.
+/// The kind of an object in a bundle; the numbers are stored in the files. A texture is a PNG file,
+/// with its layers one above the other if it has several; a blueprint is a tree of scene objects;
+/// the others are records of their classes.
 PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint = 5,
             AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
             Texture3D = 11);
@@ -24,7 +24,7 @@ PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint
 /// Something that was read from a bundle.
 class Asset : public EngineObject {
  public:
-  /// A copy is shown by nobody yet.
+  /// No component shows the copy yet.
   Asset(const Asset& other) : EngineObject(other), name_(other.name_) {}
 
   const std::string& GetName() const { return name_; }
@@ -41,8 +41,8 @@ class Asset : public EngineObject {
 
   std::string name_;
   int users_ = 0;             // Components that show it.
-  bool is_own_copy_ = false;  // Ends with the last of them.
-  /// Of a copy: keeps what it was copied from, whose textures it goes on to show.
+  bool is_own_copy_ = false;  // Destroyed with the last of them.
+  /// For a copy: the original, whose textures it uses.
   std::shared_ptr<const void> origin_;
 };
 
@@ -54,7 +54,7 @@ class TextAsset final : public Asset {
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
 
   ByteView GetBytes() const { return bytes_; }
-  /// For readers that outlive the bundle.
+  /// For code that needs the bytes for longer than the bundle exists.
   Bytes CopyBytes() const { return {bytes_.begin(), bytes_.end()}; }
   /// None if `asset` is null or something else.
   static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {

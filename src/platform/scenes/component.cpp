@@ -36,7 +36,7 @@ void Component::UpdateActivity() {
     Scene::Enlist(*this);
     Scene::Call(*this, "OnWake", [&] { OnWake(); });
   }
-  // Asked anew each time: what has been called may have switched the component or its object off.
+  // Checked again after each call, which may have disabled the component or its object.
   const bool is_still_active = object_->IsActiveInHierarchy() && !is_ended_;
   if (std::exchange(is_activated_, is_still_active) != is_still_active && is_still_active) {
     Scene::Call(*this, "OnActivate", [&] { OnActivate(); });

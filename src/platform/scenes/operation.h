@@ -13,7 +13,7 @@ class Operation {
   /// True once the work has ended without its result.
   bool HasFailed() const { return state_->has_failed; }
 
-  /// For whoever does the work, on the main thread; the first call counts.
+  /// Called by the code that does the work, on the main thread; only the first call counts.
   void Finish(bool succeeded) const {
     if (state_->is_done) return;
     state_->is_done = true;

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 /// "resources" of the shipped folder and are read at once.
 class Resources {
  public:
-  /// By the exact path, extension included; none when it is missing.
+  /// `path` is exact and includes the extension; none if the file is missing.
   static std::optional<Bytes> LoadBytes(std::string_view path);
   static std::optional<std::string> LoadText(std::string_view path);
 };

@@ -105,7 +105,7 @@ void Routines::Stop(RoutineHandle handle) {
 }
 
 void Routines::StopAll(const Behaviour* host) {
-  // By index: what ends may start others from its destructors.
+  // By index: destructors of an ending routine may start others.
   for (size_t i = 0; i < running.size(); i++) {
     if (running[i]->Host == host && !running[i]->IsStopped) End(*running[i]);
   }

@@ -10,16 +10,16 @@
 
 namespace Pellix::inline Platform {
 
-// What a routine can `co_await`. No wait ends inside the call that began it.
+// Types that a routine can `co_await`. No wait ends inside the call that began it.
 
-/// Goes on in the next frame.
+/// Continues in the next frame.
 struct NextFrame {};
 /// Goes on in the first later frame in which so much real time has passed.
 struct Seconds {
   explicit Seconds(float seconds) : Value(seconds) {}
   float Value;
 };
-/// Goes on when this frame has been drawn, or the next one if this has.
+/// Continues when this frame has been drawn, or the next one if this already has.
 struct EndOfFrame {};
 
 /// Work spread over frames, written as a coroutine: `Routine Fade() { ... co_await Seconds(1); ...
@@ -103,7 +103,7 @@ class RoutineHandle {
   uint64_t id_ = 0;
 };
 
-/// Stops its routine when it goes.
+/// Stops its routine when it is destroyed.
 class OwnedRoutine {
  public:
   OwnedRoutine() = default;

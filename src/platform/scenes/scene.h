@@ -47,7 +47,7 @@ class Scene {
 
   static std::vector<std::unique_ptr<SceneObject>>& GetRoots();
   static Ref<SceneObject> Adopt(std::unique_ptr<SceneObject> root);
-  // What objects leave behind serves new ones, since battles make some in every step.
+  // The memory of destroyed objects is reused, since battles create some in every step.
   static std::unique_ptr<SceneObject> MakeObject(std::string_view name);
   static void Free(std::unique_ptr<EngineObject> object);
   static void FreeBuried();

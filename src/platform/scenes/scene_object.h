@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a new parent changes: nothing in the world, or nothing relative to the parent.
+/// Which placement a new parent leaves as it is: that in the world, or that relative to the parent.
 enum class Keep { World, Local };
 
 /// A named thing of the scene: a placement, components, and children in order. Objects live in the
@@ -29,7 +29,7 @@ class SceneObject final : public Transform {
   /// References within the tree lead into the copy.
   static Ref<SceneObject> Copy(const Ref<SceneObject>& source,
                                const Ref<SceneObject>& parent = nullptr);
-  /// With everything below it: when this returns, the last messages have been delivered and every
+  /// Also destroys everything below it. When this returns, the last callbacks have run and every
   /// `Ref` into the tree reads as null.
   void Destroy() override;
 

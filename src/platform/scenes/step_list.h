@@ -21,7 +21,7 @@ class StepList {
     has_gaps_ = true;
   }
   void Step(auto&& step) {
-    // Who comes meanwhile has its first step in the next frame.
+    // Components that are added meanwhile have their first step in the next frame.
     for (size_t i = 0, count = components_.size(); i < count; i++) {
       if (T* component = components_[i].Get()) step(*component);
     }

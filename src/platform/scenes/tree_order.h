@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Changes whenever any object gets another parent or another place among its siblings. While it
-/// does not, an object that tells of a move has only moved in the world.
+/// Changes whenever any object gets another parent or another index among its siblings. As long as
+/// it doesn't, a notification of a move only means a new placement in the world.
 uint32_t GetTreeOrderVersion();
 
 }  // namespace Pellix::inline Platform

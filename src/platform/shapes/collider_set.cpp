@@ -11,11 +11,12 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// By how much of their coordinates bounds are widened, and distances of rays trusted: the exact
-/// tests, which round otherwise, have the last word.
+/// The relative tolerance by which bounds are widened and ray distances are trusted, since the
+/// exact tests that follow round differently.
 constexpr float kSlack = 1e-6F;
 
-// Order is restored when each collider has moved so often, or a quarter of them have come or gone.
+// The tree is sorted again when each collider has moved so often, or a quarter of them were added
+// or removed.
 constexpr size_t kMovesUntilDisorder = 128;
 constexpr size_t kDisorderOfChangingPlace = 4 * kMovesUntilDisorder;
 
@@ -160,7 +161,7 @@ void ColliderSet::PlaceChanged(size_t level, size_t index) {
 
 void ColliderSet::PlaceCollider(Collider& collider, Block& block, int lane) {
   const SceneObject& object = *collider.GetObject();
-  // This reads the object's place, and so its next move will be told.
+  // Reading the object's position also makes sure that its next move is reported.
   const std::optional<Bounds> bounds = collider.Place(object);
   if (!bounds) return;
   const Vector3 min = bounds->GetMin();

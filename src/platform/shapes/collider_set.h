@@ -41,7 +41,7 @@ class ColliderSet {
     Floats Corners[2][3] = {};
     /// The bits of each one's layers; 0 where there is nothing to find.
     Ints Layers = {};
-    /// A bit for each that has to be placed anew.
+    /// A bit for each collider whose bounds have to be updated.
     uint32_t Changed = 0;
   };
   struct Entry {
@@ -64,7 +64,7 @@ class ColliderSet {
   /// The colliders' own blocks first; the last level has a single one.
   std::vector<std::vector<Block>> levels_ = {{Block()}};
   std::vector<Collider*> colliders_;
-  /// How much has moved, come and gone since they were put in order.
+  /// How many were moved, added and removed since the last sorting.
   size_t disorder_ = 0;
   std::vector<Entry> entries_;
   std::vector<Collider*> found_;

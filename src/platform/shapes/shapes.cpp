@@ -19,7 +19,7 @@ struct Found {
   }
 };
 
-/// What the last query has found; kept for its memory.
+/// The last query's results; kept to reuse the memory.
 std::vector<Found> found;
 
 /// Sorts as much of it as `buffer` takes, and fills that.

@@ -32,7 +32,7 @@ void Work() {
     waiting.pop_front();
     lock.unlock();
     work();
-    // What it holds may take long to free, and be the last to hold it.
+    // Freed outside the lock, since destroying what it holds may take long.
     work = nullptr;
     lock.lock();
   }

@@ -31,7 +31,7 @@ double GetSecondsSinceBoot() {
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-/// Since the start, asleep or not.
+/// Since the start, including sleep.
 double GetSecondsPassed() {
   return clock_state.is_manual ? clock_state.manual_time
                                : GetSecondsSinceBoot() - clock_state.boot_start;

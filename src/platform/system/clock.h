@@ -7,18 +7,18 @@
 
 namespace Pellix::inline Platform {
 
-/// Notices when a loop has stood still for long, as it does while the machine sleeps. Others could
-/// not be heard meanwhile, and the network takes a while to come back: count patience from the
-/// waking.
+/// Detects when a loop was suspended for long, as by the machine's sleep. Nothing could be received
+/// meanwhile, and the network needs a while to return, so measure time-outs from the waking.
 class SleepWatch {
  public:
-  /// Once in each turn of the loop. In milliseconds, by a clock that counts sleep and may wrap.
+  /// To be called once in each turn of the loop. `now`: milliseconds on a clock that includes
+  /// sleep, and may wrap.
   void OnTurn(uint32_t now);
-  /// In the same time; none before the first sleep.
+  /// On the same clock; none before the first sleep.
   std::optional<uint32_t> GetWakingTime() const { return waking_; }
 
  private:
-  /// A frame that loads may take longer; it does no harm to be patient after that, too.
+  /// A frame that loads may take longer; it does no harm to count that as a sleep, too.
   static constexpr uint32_t LONGEST_TURN = 2000;
 
   std::optional<uint32_t> last_turn_;
@@ -50,7 +50,7 @@ class Clock {
   static DateTime GetSteadyUtcNow();
   /// With a manual clock: as somebody sets the machine's calendar.
   static void MoveCalendar(double seconds);
-  /// Seconds since the frames have last stood still; infinity if they never have. See `SleepWatch`.
+  /// Seconds since frames were last suspended; infinity if they never were. See `SleepWatch`.
   static double GetSecondsAwake();
   static DateTime GetLocalNow();
   /// Minutes by which the local clock is ahead of UTC now.

@@ -100,7 +100,7 @@ void Console::Write(ConsoleType type, std::string_view text) {
     }
     std::FILE* stream = is_error ? stderr : stdout;
     std::fwrite(plain.data(), 1, plain.size(), stream);
-    // Whoever follows the log through a pipe sees the line now, and a crash loses none.
+    // So that a reader of the pipe sees the line at once, and a crash loses none.
     std::fflush(stream);
   }
 

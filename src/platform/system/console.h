@@ -22,8 +22,8 @@ class Console {
                                      ConsoleType type)>;
 
   static void Write(ConsoleType type, std::string_view text);
-  /// What the engine layer reports when it stops an exception from ending the program. `where`
-  /// names the callback that it came out of.
+  /// For exceptions that the engine layer catches so that the program goes on. `where` names the
+  /// callback that threw.
   static void WriteException(const std::exception_ptr& exception, std::string_view where);
 
   /// Calls `handler` on the main thread for every line written: inside `Write`, or in the next
@@ -33,7 +33,7 @@ class Console {
 
   /// While it is on, lines reach the handlers only.
   static void SetMuted(bool is_muted);
-  /// The same for plain lines alone, for who plays and did not ask for them.
+  /// The same for plain lines alone, for players, who did not ask for them.
   static void SetTerse(bool is_terse);
   /// For errors and exceptions; other lines carry none.
   static void SetStackTraces(ConsoleType type, StackTraces detail);

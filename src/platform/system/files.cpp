@@ -79,7 +79,7 @@ Bytes Files::ReadAll(const std::string& path) {
   Bytes content(static_cast<size_t>(status.st_size));
   size_t size = 0;
   while (true) {
-    // Special files tell no size, and others may grow while they are read.
+    // Special files report no size, and others may grow while they are read.
     if (size == content.size()) content.resize(size + 4096);
     const ssize_t got = read(file, content.data() + size, content.size() - size);
     if (got < 0 && errno == EINTR) continue;

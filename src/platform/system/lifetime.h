@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// For answers that may come when nobody waits for them any more: a member of whoever asks.
+/// Drops callbacks that run after their owner was destroyed. A member of the owner.
 ///
 ///     Ask(lifetime_.Bind([this](Reply& reply) { … }));
 class Lifetime {

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What this process takes of the machine's memory.
+/// This process's use of the machine's memory.
 class Memory {
  public:
   /// The proportional set size in bytes, at most 2^31 - 1. Slow: the kernel walks all pages.

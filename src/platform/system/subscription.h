@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A registration that ends with this object, so that no call reaches an owner that is gone: keep
-/// it as a member of whoever the calls are for.
+/// A registration that ends with this object. Keep it as a member of the object that is called, so
+/// that no call comes after its end.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;

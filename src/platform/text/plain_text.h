@@ -9,8 +9,8 @@ namespace Pellix::inline Platform {
 /// character that forges lines, steers the terminal or hides.
 std::string MakePlain(std::string_view text);
 
-/// Without the marks that pile up on a letter: they would stand across the lines above and below.
-/// No language needs more than three.
+/// Removes combining marks beyond three on a letter, which would cover the lines above and below.
+/// No language needs more.
 std::string WithoutPiledMarks(std::string_view text);
 
 }  // namespace Pellix::inline Platform

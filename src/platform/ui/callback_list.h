@@ -18,7 +18,7 @@ class CallbackList {
   using Callback = std::function<void(Arguments...)>;
 
   CallbackList() = default;
-  /// Who listens to an object does not listen to its copy.
+  /// Copies of an object begin without its subscribers.
   CallbackList(const CallbackList&) {}
   CallbackList& operator=(const CallbackList&) = delete;
 
@@ -30,9 +30,9 @@ class CallbackList {
     });
   }
 
-  /// What a callback throws is reported and ends nothing else.
+  /// An exception of a callback is logged, and the others still run.
   void Send(Arguments... arguments) const {
-    // Held here, whatever becomes of the owner and of each callback.
+    // Keeps the callbacks alive, since any of them may destroy the owner or unsubscribe.
     const std::shared_ptr<Entries> list = entries_;
     const Entries now = *list;
     for (const auto& entry : now) {

@@ -112,7 +112,7 @@ void Canvas::Fit() {
   }
   if (IsOverlay()) Canvases::GetOverlayCamera();
   const float scale = GetPixelsPerUnit();
-  // A canvas that moves is drawn anew: what differs by roundings only must stay where it is.
+  // A canvas that moves is rebuilt, so differences by rounding must not move it.
   if (Length(object->GetPosition() - position) > pixel_size * 0.001F) object->SetPosition(position);
   if (std::abs(Dot(object->GetRotation(), rotation)) < 0.9999999F) object->SetRotation(rotation);
   const Vector3 scales = Vector3::One() * (scale * pixel_size);

@@ -7,9 +7,8 @@ namespace Pellix::inline Platform {
 
 class Camera;
 
-/// `ScreenOverlay`: over everything that cameras draw; one unit of the world is a pixel.
-/// `ScreenCamera`: before its camera, whose view it fills; no other one shows anything below it.
-/// `World`: a thing of the world.
+/// `ScreenOverlay`: over everything that cameras draw; one world unit is a pixel. `ScreenCamera`:
+/// fills its camera's view, and only that camera draws it. `World`: an object in the world.
 PELLIX_ENUM(RenderMode, ScreenOverlay, ScreenCamera, World);
 
 /// Shows the graphics of the tree below its object. A canvas that fills the screen takes care of
@@ -18,8 +17,8 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
   void SetRenderMode(RenderMode mode);
-  /// Draws a canvas that stands before it; of one in the world, the camera that touches go through.
-  /// Without a camera such a canvas is an overlay.
+  /// The camera that draws a `ScreenCamera` canvas; for one in the world, the camera that touches
+  /// are projected through. Without a camera such a canvas is an overlay.
   const Ref<Camera>& GetCamera() const { return camera_; }
   void SetCamera(const Ref<Camera>& camera);
 
@@ -47,7 +46,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   void Shape(const Canvas& canvas, CanvasState& state) override;
 
   CanvasContent& GetContent() { return content_; }
-  /// Fills the screen anew, if it is to.
+  /// Adapts to the screen's size, if its mode requires that.
   void Fit();
 
  private:

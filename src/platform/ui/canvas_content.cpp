@@ -21,7 +21,8 @@ void CanvasContent::ShapeBy(const Canvas& canvas, const SceneObject& object, Can
   parts_.clear();
   object.GetAll(parts_);
   for (const Ref<CanvasPart>& part : parts_) {
-    // A graphic that is off is listed too, and may be on again before the next look at the tree.
+    // Disabled graphics are updated, too, since they may be enabled again before the next
+    // traversal.
     if (part->IsEnabled() || !part->ShapesOtherCanvases()) part->Shape(canvas, state);
   }
 }
@@ -42,7 +43,7 @@ void CanvasContent::Visit(Canvas& canvas, const SceneObject& object, CanvasState
   ShapeBy(canvas, object, state);
   if (state.IsElsewhere) return;
   for (const Ref<CanvasPart>& part : parts_) part->canvas_ = &canvas;
-  // An object tells of its moves only once it has been asked for its place.
+  // An object reports its next move only after its world placement was read.
   object.GetWorld();
   if (state.Shown) {
     visit(CanvasEntry{state.Shown, state.Alpha, state.HasRaycaster && state.BlocksRaycasts,

@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// What a canvas shows: its graphics in order, also those that are switched off, in pages. It looks
-/// at its whole tree again only when that has got other members or another order.
+/// The graphics of a canvas in order, disabled ones included, in pages. The whole tree is traversed
+/// again only when its members or their order have changed.
 class CanvasContent {
  public:
   CanvasContent() = default;
@@ -15,16 +15,16 @@ class CanvasContent {
   CanvasContent(const CanvasContent&) {}
 
   void MarkChanged() { is_collected_ = false; }
-  /// Takes over a change of a graphic, group or mask that it has seen before. False if that would
-  /// not do, and all must be looked at anew.
+  /// Applies a change of a graphic, group or mask that it already contains. False if the whole tree
+  /// must be traversed instead.
   bool Update(Canvas& canvas, CanvasPart& part);
 
   const std::vector<CanvasEntry>& Collect(Canvas& canvas);
-  /// Before it is drawn. Done again when the texture of all glyphs has been made anew.
+  /// Called before drawing. Repeated when the glyph atlas was rebuilt.
   void Merge(Canvas& canvas);
-  /// `place` is that of the canvas and is lent to the list.
+  /// `place` is the canvas's transform; the list keeps a pointer to it.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;
-  /// Of what is merged, in the canvas's space.
+  /// Bounds of the merged graphics, in the canvas's space.
   Bounds GetBounds() const;
 
  private:

@@ -62,7 +62,7 @@ Graphic* CanvasEntry::GetShown() const {
 }
 
 CanvasPage::Batch& CanvasPage::FindBatch(const CanvasEntry& entry, const Rect& bounds) {
-  // What has been destroyed counts as none.
+  // Destroyed assets count as null.
   const Ref<Material> own = entry.Owner->GetOwnMaterial().Get();
   const Ref<Texture> picture = entry.Owner->GetTexture().Get();
   const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
@@ -134,7 +134,7 @@ void CanvasPage::Merge(const Canvas& canvas, std::span<const CanvasEntry> entrie
     Material& surface = batch.Own ? *batch.Own : batch.Standard;
     if (!batch.Own || batch.Picture) surface.SetTexture(kPicture, batch.Picture);
     Mesh& mesh = batch.Geometry;
-    // What stayed the same is not handed to the device again.
+    // Unchanged data is not uploaded again.
     if (mesh.GetVertices() != batch.Positions) mesh.SetVertices(batch.Positions);
     if (mesh.GetTextureCoordinates() != batch.Coordinates) {
       mesh.SetTextureCoordinates(batch.Coordinates);

@@ -32,19 +32,19 @@ Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& re
 /// allows. A change to one of them costs no more than its page.
 class CanvasPage {
  public:
-  /// Of graphics. Each page takes two or three draw calls.
+  /// Graphics in a page. Each page takes two or three draw calls.
   static constexpr size_t CAPACITY = 128;
 
   void MarkChanged() { is_merged_ = false; }
   /// Does nothing unless it has changed, or a texture or material has been destroyed.
   void Merge(const Canvas& canvas, std::span<const CanvasEntry> entries);
-  /// `place` is that of the canvas and is lent to the list.
+  /// `place` is the canvas's transform; the list keeps a pointer to it.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;
-  /// Of what is merged, in the canvas's space.
+  /// Adds the merged graphics' bounds, in the canvas's space.
   void AddBounds(Box& box) const;
 
  private:
-  /// Neighbours of one look, drawn by one call.
+  /// Neighbours with the same material and texture, drawn by one call.
   struct Batch {
     Ref<Material> Own;
     Ref<Texture> Picture;

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 class Canvas;
 class Graphic;
 
-/// What the parts of an object, and of those above it, make of a picture on a canvas.
+/// The combined effect on a graphic of the canvas parts on its object and the objects above.
 struct CanvasState {
   float Alpha = 1;
   bool HasRaycaster = false;
@@ -16,23 +16,23 @@ struct CanvasState {
   /// In the canvas's space, for the object itself and for those below it.
   Rect Clip = {-1e9F, -1e9F, 2e9F, 2e9F};
   Rect ClipBelow = Clip;
-  /// What the object shows, if anything.
+  /// The object's graphic, if it has one.
   Graphic* Shown = nullptr;
-  /// From here on another canvas shows the tree.
+  /// The tree from here on belongs to another canvas.
   bool IsElsewhere = false;
 };
 
 /// A component that has a say in what its canvas shows.
 class CanvasPart : public Component {
  public:
-  /// For the canvas that looks at its tree, from the top down.
+  /// Called by the canvas as it traverses its tree, from the top down.
   virtual void Shape(const Canvas& canvas, CanvasState& state) = 0;
 
  protected:
   CanvasPart() = default;
   CanvasPart(const CanvasPart& other) : Component(other) {}
 
-  /// The canvas looks at this part anew before it next draws or is hit.
+  /// The canvas updates this part before it next draws or is hit.
   void MarkChanged() noexcept;
 
   void OnEnable() override;
@@ -43,11 +43,11 @@ class CanvasPart : public Component {
   friend class Canvases;
   friend class CanvasContent;
 
-  /// Whether canvases below it must look anew as well.
+  /// Whether canvases below it must be updated as well.
   virtual bool ShapesOtherCanvases() const { return false; }
 
-  Ref<Canvas> canvas_;  // The one that saw it last.
-  size_t entry_ = 0;    // Of a graphic, on that canvas.
+  Ref<Canvas> canvas_;  // The canvas that last traversed it.
+  size_t entry_ = 0;    // A graphic's index on that canvas.
   bool is_noted_ = false;
 };
 

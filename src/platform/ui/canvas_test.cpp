@@ -173,7 +173,7 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
   EXPECT_EQ(application.Compare("canvas"), "");
 }
 
-TEST(Canvas, LeavesWhatHangsBelowItToItsOwnCamera) {
+TEST(Canvas, NestedCanvasesAreDrawnByTheirOwnCamera) {
   PictureApplication application;
   // Both see the same place, and their layers are the same.
   const Ref<Camera> back = AddCamera({0, 100, 0}, 0);

@@ -17,7 +17,7 @@ namespace {
 std::vector<Canvas*> enabled;
 std::vector<Canvas*> showing;
 
-/// By its object, which the part itself may not survive.
+/// Names the object, since the part itself may be destroyed before.
 struct Change {
   Ref<SceneObject> Object;
   Ref<CanvasPart> Part;
@@ -28,7 +28,7 @@ std::vector<Change> changes;
 
 bool is_sorted = true;
 
-/// Stands outside the scene, so that nobody finds it there.
+/// Outside the scene, so that searches don't find it.
 std::unique_ptr<SceneObject> overlay_camera;
 
 const SceneObject* GetParent(const SceneObject* object) { return object->GetParent().Get(); }
@@ -82,7 +82,7 @@ class CanvasDrawing final : public Drawable {
     for (Canvas* canvas : showing) {
       if (!IsShown(*canvas, list)) continue;
       const Affine& place = canvas->GetObject()->GetWorld();
-      // What belongs to one screen lies in one plane, whatever its parts say.
+      // All parts of a screen are sorted as if they lay in one plane.
       const Vector3& center = canvas->GetRoot().GetObject()->GetPosition();
       canvas->GetContent().AddTo(
           list, place,
@@ -195,7 +195,7 @@ const Camera& Canvases::GetOverlayCamera() {
 void Canvases::FitAll() {
   if (overlay_camera) FitOverlayCamera();
   for (Canvas* canvas : enabled) canvas->Fit();
-  // Where nothing is drawn or touched, nobody else takes the changes off their list.
+  // Empties the list of changes also where nothing is drawn or touched.
   GetShowing();
 }
 

@@ -8,7 +8,7 @@ class Camera;
 class Canvas;
 class CanvasPart;
 
-/// The canvases that are enabled, and the changes that they have yet to hear of.
+/// The enabled canvases, and the changes that they have not applied yet.
 class Canvases {
  public:
   static void Add(Canvas& canvas);

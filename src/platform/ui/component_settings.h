@@ -10,7 +10,7 @@ struct ComponentSetting;
 /// Lets blueprints have canvases and everything that stands on them.
 void RegisterUiComponents();
 
-/// What content can set on every `Selectable`, for those who register one of their own.
+/// The settings that every `Selectable` has in content, for registering a class derived from it.
 std::span<const ComponentSetting> GetSelectableSettings();
 
 /// As `KeyCode` counts: that of a letter, a digit, "Space", "Return" or "Escape"; 0 for all else.

@@ -14,11 +14,11 @@ struct PointerData {
   Vector2 Position;
 };
 
-/// Where the pointer is in the plane of an object on a canvas, in the object's own units; no number
-/// if nobody can see that.
+/// The pointer's position in the plane of an object on a canvas, in the object's own units; NaN if
+/// the object isn't visible.
 Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer);
 
-/// The pixel of the screen at the middle of an object on a canvas; no number if nobody sees it.
+/// The pixel of the screen at the middle of an object on a canvas; NaN if it isn't visible.
 Vector2 GetMiddleOnScreen(const SceneObject& object);
 
 struct RaycastResult {
@@ -31,7 +31,7 @@ class EventSystem final : public CopyableComponent<EventSystem> {
   /// Null if none is enabled.
   static Ref<EventSystem> GetCurrent();
 
-  /// What was pressed last, while it is active.
+  /// The object that was pressed last, while it is active.
   Ref<SceneObject> GetSelectedObject() const;
   /// Ends the edit of an input field that was selected before. Null for none.
   void SetSelectedObject(const Ref<SceneObject>& object);

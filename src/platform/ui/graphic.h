@@ -22,7 +22,7 @@ class Graphic : public CanvasPart {
   bool IsRaycastTarget() const { return is_raycast_target_; }
   void SetRaycastTarget(bool is_target) { is_raycast_target_ = is_target; }
 
-  // The tint multiplies the colour and leaves it as it is. A new fade takes the place of the last.
+  // The tint multiplies the colour without changing it. A new fade replaces the previous one.
   void CrossFadeColor(const Color& target, float seconds, bool ignores_time_scale,
                       bool fades_alpha);
   void CrossFadeAlpha(float target, float seconds, bool ignores_time_scale);
@@ -31,7 +31,7 @@ class Graphic : public CanvasPart {
 
   // For canvases.
   void Shape(const Canvas& canvas, CanvasState& state) override;
-  /// Made anew only after a change. `pixels_per_unit`: what a unit covers on the screen.
+  /// Rebuilt only after a change. `pixels_per_unit`: pixels of the screen for each unit.
   const MeshBuilder& GetMesh(float pixels_per_unit);
   /// Around that mesh, if it is not empty.
   const Rect& GetMeshBounds() const { return mesh_bounds_; }
@@ -45,7 +45,7 @@ class Graphic : public CanvasPart {
   Graphic() = default;
   Graphic(const Graphic& other) = default;
 
-  /// What it consists of has changed.
+  /// The mesh must be rebuilt.
   void MarkMeshChanged() noexcept;
   void OnWake() override;
 

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// What a straight fill leaves of a rectangle.
+/// The part of a rectangle that a straight fill covers.
 Rect Cut(const Rect& whole, FillMethod method, float amount) {
   Rect part = whole;
   const bool is_across = method == FillMethod::FromLeft || method == FillMethod::FromRight;
@@ -68,7 +68,7 @@ Vector2 GetPointOnEdge(float turns) {
   return Vector2{0.5F, 0.5F} + hand * (0.5F / std::max(std::abs(hand.X), std::abs(hand.Y)));
 }
 
-/// What the hand sweeps in `turns`, which are negative against the clock.
+/// The sector that a clock's hand sweeps in `turns`; negative is counter-clockwise.
 void AddSector(MeshBuilder& mesh, const Rect& rect, const Rect& part, float turns, Color32 tint) {
   const auto get_point = [&](int eighths) {
     const float reached = std::min(static_cast<float>(eighths) / 8, std::abs(turns));

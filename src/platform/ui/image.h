@@ -9,8 +9,8 @@ namespace Pellix::inline Platform {
 /// middle; they stretch a sprite's border with the rest.
 PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
 
-/// For a sprite of another shape than its rectangle. `Cover` cuts off what is too much, `Contain`
-/// leaves room.
+/// For a sprite of another shape than its rectangle. `Cover` crops the sprite, `Contain` leaves
+/// empty margins.
 PELLIX_ENUM(ImageFit, Stretch, Cover, Contain);
 
 /// Shows a sprite, stretched over its rectangle; without one, its plain colour.
@@ -44,7 +44,7 @@ class Image final : public CopyableComponent<Image, Graphic> {
   float rounding_ = 0;
 };
 
-/// Shows a whole texture, such as what a camera draws.
+/// Shows a whole texture, such as a camera's picture.
 class RawImage final : public CopyableComponent<RawImage, Graphic> {
  public:
   void SetTexture(const Ref<Texture>& texture);

@@ -13,7 +13,7 @@
 namespace Pellix::inline Platform {
 
 // Handlers may do anything. A field that they destroy has lost its focus by then, and stays in
-// memory until the frame is over: so `is_focused_` tells after each event whether to go on.
+// memory until the end of the frame, so `is_focused_` says after each event whether to go on.
 
 static Ref<InputField> focused;
 
@@ -85,7 +85,8 @@ void InputField::Activate() {
     system->SetSelectedObject(GetObject());
   }
   if (focused && focused.Get() != this) focused->Deactivate();
-  // Those who heard of the other edit's end may have hidden this field, or begun yet another edit.
+  // The callbacks for the previous edit's end may have hidden this field, or begun yet another
+  // edit.
   if (focused || !can_begin()) return;
   focused = this;
   is_focused_ = true;

@@ -32,9 +32,9 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   void SetText(std::string_view text);
   /// The player can make the text no longer than this; code can.
   void SetCharacterLimit(uint32_t limit) { character_limit_ = limit; }
-  /// A long text goes on in the next line. If not, it slides sideways with the caret.
+  /// Whether a long text continues in the next line. If not, it scrolls sideways with the caret.
   void SetWraps(bool wraps);
-  /// Is shown while the text is empty; may be null.
+  /// Shown while the text is empty; may be null.
   void SetPlaceholder(const Ref<Graphic>& placeholder);
   const Color& GetSelectionColor() const { return selection_color_; }
   void SetSelectionColor(const Color& color) { selection_color_ = color; }
@@ -60,7 +60,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   void OnDisable() override;
   void OnCopied(const CopiedObjects& copies) override;
 
-  /// What the player has typed reaches the field that is being edited.
+  /// Applies the frame's keystrokes to the field that is being edited.
   static void StepCurrent();
   void Step();
   void Handle(const Keystroke& stroke);

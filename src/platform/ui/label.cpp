@@ -15,9 +15,9 @@ namespace {
 
 /// Larger letters are drawn from these; the texture of all glyphs holds no more.
 constexpr int kLargestPixelSize = 256;
-/// For lines that may be as wide as they like.
+/// For lines without a limit.
 constexpr float kAnyWidth = 1e9F;
-/// In bytes. No page of a screen holds so much, but strangers could send what takes gigabytes.
+/// In bytes. No screen needs more, and an untrusted text could otherwise take gigabytes.
 constexpr size_t kLongestText = 20'000;
 
 int GetPixelSize(float font_size, float pixels_per_unit) {
@@ -125,7 +125,7 @@ void Label::Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) {
     for (; next_tint != layout_.GetTints().end() && next_tint->First <= glyph.Shape.Character;
          ++next_tint) {
       tint = next_tint->IsSet ? next_tint->Value : own_tint;
-      // Whoever fades the label fades all of it.
+      // The label's own opacity applies to tinted parts, too.
       if (next_tint->IsSet) tint.A = static_cast<uint8_t>(tint.A * own_tint.A / 255);
     }
     const float size = layout_.GetFontSize();

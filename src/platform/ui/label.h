@@ -20,13 +20,13 @@ struct TextGenerationSettings {
   int ResizeMaxSize = 0;
   TextAnchor Alignment = TextAnchor::UpperLeft;
   Vector2 Space;
-  /// What a unit covers on the screen.
+  /// Pixels of the screen for each unit.
   float PixelsPerUnit = 1;
 };
 
-/// What the player has marked in a text that is being edited.
+/// The selection in a text that is being edited.
 struct TextSelection {
-  // In characters; alike if nothing is marked.
+  // In characters; equal if nothing is selected.
   size_t Anchor = 0;
   size_t Caret = 0;
   Color Tint;
@@ -62,9 +62,9 @@ class Label final : public CopyableComponent<Label, Graphic> {
   void SetWraps(bool wraps);
 
   TextGenerationSettings GetGenerationSettings(Vector2 size) const;
-  /// Of all lines, if they may be so wide.
+  /// Height of all lines if the text is wrapped at `width`.
   float GetPreferredHeight(float width);
-  /// Of the widest line, if none is broken.
+  /// Width of the widest line if none is wrapped.
   float GetPreferredWidth();
 
   /// Whether all of the text lies in its rectangle, without broken words.
@@ -84,7 +84,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
   /// Whether this stretch of a line is shown.
   bool IsInView(const Rect& rect, float from, float to) const;
 
-  /// Sets `field`, and the text anew if that is a change.
+  /// Sets `field`, and updates the text if that is a change.
   template <class T>
   void Change(T& field, const T& value) {
     if (field == value) return;

@@ -150,7 +150,7 @@ TEST(Label, GoesOnWhenItsTextureIsFull) {
   EXPECT_EQ(application.TakePicture().Pixels, before.Pixels);
 }
 
-TEST(Font, StandsInForWhatIsMissingOrDamaged) {
+TEST(Font, ReplacesMissingAndDamagedFonts) {
   const TemporaryFolder folder;
   const std::string fonts = "/resources/fonts/";
   const std::string built_in = "LiberationSans-Regular.ttf";

@@ -203,7 +203,7 @@ LineLayout::Plan LineLayout::MakePlan(Vector2 space) const {
     plan.Needed.*along += left;
     for (Child& child : children_) {
       child.Size = Measure(child, plan);
-      // A text that gives way may take more lines.
+      // A text that was narrowed may need more lines.
       if (!fills(child)) plan.Needed.*across = std::max(plan.Needed.*across, child.Size.*across);
     }
   }

@@ -22,11 +22,11 @@ struct Padding {
   Vector2 GetSize() const { return {Left + Right, Top + Bottom}; }
 };
 
-/// How wide or high something is in a line. `Fit`: as its text or its own children need. `Fill`:
-/// across the line as that is; along it an equal share of what the others leave.
+/// The size of an item along one axis. `Fit`: as its text or its own children need. `Fill`: across
+/// the line its whole size; along it an equal share of the remaining room.
 PELLIX_ENUM(Extent, Own, Fit, Fill);
 
-/// What an object asks of the layout group of its parent.
+/// An object's settings for its parent's layout group.
 class LayoutItem final : public CopyableComponent<LayoutItem> {
  public:
   Extent Width = Extent::Own;
@@ -119,15 +119,15 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
     Extent Height = Extent::Own;
     Vector2 Size = {};
   };
-  /// What is settled before any child is placed.
+  /// Computed before any child is placed.
   struct Plan {
     Vector2 Room;         // Within the margins.
     Vector2 Needed = {};  // By all children and the gaps between them.
-    float Share = 0;      // For each child that fills.
+    float Share = 0;      // Size of each child with `Extent::Fill`.
     float Squeeze = 1;    // For labels that fit their text.
   };
 
-  /// In which the children follow each other.
+  /// The axis along which the children are placed.
   float Vector2::*GetAlong() const {
     return Direction == Axis::Vertical ? &Vector2::Y : &Vector2::X;
   }
@@ -140,7 +140,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Plan MakePlan(Vector2 space) const;
   Vector2 Measure(const Child& child, const Plan& plan) const;
 
-  /// Of the last plan. It stays, so that no frame takes memory.
+  /// Of the last plan. Kept to reuse the memory.
   mutable std::vector<Child> children_;
 };
 

@@ -173,7 +173,7 @@ TEST(ScrollView, TakesOverATouchThatMoves) {
   EXPECT_EQ(GetCorner(list.Rows).Y, -60);
 }
 
-TEST(LineLayout, AlignsFitsAndLetsTextsGiveWay) {
+TEST(LineLayout, AlignsFitsAndShrinksTexts) {
   TestCanvas canvas;
   const Ref<SceneObject> object = canvas.Add({0, 0, 300, 60});
   const Ref<LineLayout> row = object->Add<LineLayout>(Axis::Horizontal);

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 /// Changes what the graphic on its object looks like, such as its colours.
 class MeshEffect : public Component {
  public:
-  /// Whenever the graphic is made anew, in the order of the effects on its object.
+  /// Called whenever the graphic's mesh is rebuilt, in the order of the effects on its object.
   virtual void ModifyMesh(MeshBuilder& mesh) = 0;
 
  protected:

@@ -45,7 +45,7 @@ Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   return nullptr;
 }
 
-/// Calls `send` with each `T` of an object that can hear; any call may destroy the rest.
+/// Calls `send` with each enabled `T` of the object; any call may destroy the others.
 template <class T>
 void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   if (!object || !object->IsActiveInHierarchy()) return;
@@ -151,8 +151,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   };
   const auto can_press = [&](const Selectable* any) {
     if (any->GetKey() != key || !any->CanInteract()) return false;
-    // What covers a control is not pressed in its place, and what waits beside the screen not at
-    // all.
+    // A key neither presses something that covers its control, nor a control outside the screen.
     const PointerData pointer = get_pointer(*any);
     return IsOnScreen(pointer.Position) &&
            FindListener(FindTopmost(system, pointer)) == any->GetObject();
@@ -160,7 +159,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   static std::vector<Selectable*> found;
   found.clear();
   std::ranges::copy_if(Selectable::GetAllWithKeys(), std::back_inserter(found), can_press);
-  // Of two, nobody knows which is meant; of two ways back, it is the one that came last.
+  // With two candidates the key is ambiguous, but Escape means the one that opened last.
   if (found.empty() || (found.size() > 1 && key != KeyCode::ESCAPE)) return;
   const PointerData pointer = get_pointer(*found.back());
   held_keys_.push_back(key);
@@ -176,7 +175,8 @@ bool PointerInputModule::IsRepeated(const EventSystem& system, const PointerData
 
 void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) {
   const Ref<SceneObject> hit = FindTopmost(system, pointer);
-  // Who clicks twice means what he saw, not what the first click has opened or laid bare there.
+  // A double click is meant for what was visible before it, not for what its first click has opened
+  // or uncovered.
   if (IsRepeated(system, pointer) && FindListener(hit) != last_click_.Target) return;
   const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
   const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
@@ -213,7 +213,7 @@ void PointerInputModule::End(const EventSystem& system, const PointerData& point
   const Press press = found->second;
   presses_.erase(found);
   if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
-  // Looked for first: what hears of the release may move or hide it.
+  // Determined first, since the callbacks for the release may move or hide the target.
   const bool is_clicked =
       press.Target && !is_canceled && FindListener(FindTopmost(system, pointer)) == press.Target;
   if (is_clicked) last_click_ = {press.Target, pointer.Position, Clock::GetPreciseRealTime()};

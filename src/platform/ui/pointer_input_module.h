@@ -28,9 +28,9 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
  private:
   friend class UserInterface;
 
-  /// What a finger began with.
+  /// The state at the start of a touch.
   struct Press {
-    Ref<SceneObject> Target;  // What listens to it; null once a list has taken the touch over.
+    Ref<SceneObject> Target;  // Receives it; null once a list has taken it over.
     Ref<ScrollView> Scroller;
     Vector2 Start;
     bool IsScrolling = false;
@@ -59,7 +59,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void TurnWheel(const EventSystem& system) const;
 
   std::map<int, PointerData> pointers_;
-  std::map<int, Press> presses_;  // By pointer; that of a key is the negative of its code.
+  std::map<int, Press> presses_;  // By pointer id; for a key that is its negative code.
   std::vector<int> held_keys_;
   Click last_click_;
 };

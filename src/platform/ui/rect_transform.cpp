@@ -17,7 +17,7 @@ Vector2 RectTransform::GetAnchorPoint(const Rect& parent) const {
 }
 
 void RectTransform::OnParentChanged(Keep keep) noexcept {
-  // What stays where it is in the world counts from its new anchors from now on.
+  // An object that keeps its world placement is from now on measured from its new anchors.
   if (keep == Keep::World) anchor_point_ = GetAnchorPoint(GetParentRect());
   Follow();
 }
@@ -34,7 +34,7 @@ void RectTransform::Follow() {
   rect_ = rect;
   anchor_point_ = point;
   const Ref<SceneObject> object = GetObject();
-  // Also tells those who show the rectangle that it has changed.
+  // Also notifies the components that show the rectangle.
   object->SetLocalPosition(object->GetLocalPosition() + Vector3{shift.X, shift.Y, 0});
   if (is_same) return;
   for (int i = 0; i < object->GetChildCount(); i++) {

@@ -20,12 +20,12 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 GetPivot() const { return pivot_; }
   void SetPivot(Vector2 pivot);
 
-  /// By how much it is larger than the space between its anchors.
+  /// The difference between its size and the space between its anchors.
   Vector2 GetSizeDelta() const { return size_delta_; }
   void SetSizeDelta(Vector2 delta);
   /// The same by its whole size.
   void SetSize(Vector2 size);
-  /// Of the pivot, from the point between the anchors that corresponds to it.
+  /// The pivot's offset from the corresponding point between the anchors.
   Vector2 GetAnchoredPosition() const;
   void SetAnchoredPosition(Vector2 position);
   Vector3 GetAnchoredPosition3D() const;
@@ -56,8 +56,8 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 pivot_ = {0.5F, 0.5F};
   Vector2 size_delta_ = {100, 100};
   Rect rect_ = {-50, -50, 100, 100};
-  /// What the anchored position counts from. The object's own position is the only one stored, so
-  /// that whoever moves the object moves the rectangle.
+  /// Origin of the anchored position. Only the object's own position is stored, so that moving the
+  /// object moves the rectangle.
   Vector2 anchor_point_;
 };
 

@@ -16,7 +16,7 @@ namespace {
 
 std::vector<ScrollView*> views;
 
-/// What is left of the speed, and of the way back from beyond an edge, after a second.
+/// The remaining share of the speed, and of the distance beyond an edge, after a second.
 constexpr float kGlide = -3;  // As a power of 2.
 constexpr float kReturn = -15;
 /// Units a second below which it stands.
@@ -111,7 +111,7 @@ void ScrollView::FitContent() const {
   content->SetSize({std::max(needed.X, viewport.Width), std::max(needed.Y, viewport.Height)});
 }
 
-/// One axis of a view that nobody holds.
+/// Moves one axis of a view that isn't being dragged.
 static void Glide(float& offset, float& velocity, float range, float dt) {
   const float inside = std::clamp(offset, 0.0F, range);
   if (offset != inside) {

@@ -28,7 +28,8 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   Vector2 GetNormalizedPosition() const;
   /// Kept through the next layout, so that one can go to what has only just been added.
   void SetNormalizedPosition(Vector2 position);
-  /// Before something comes or goes above what is seen: it stays in sight.
+  /// To be called before contents are added or removed above the visible part, which then stays
+  /// visible.
   void KeepFromEnd() { from_end_ = GetRange() - offset_; }
   /// Whether the contents fit into the window.
   bool ShowsAll() const { return GetRange() == Vector2(); }

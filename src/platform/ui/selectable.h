@@ -43,7 +43,7 @@ class Selectable : public Component {
   void SetKey(int key);
   /// The enabled controls that have one.
   static const std::vector<Selectable*>& GetAllWithKeys();
-  /// What sinks while it looks pressed; may be null.
+  /// The part that is lowered while the control looks pressed; may be null.
   void SetFace(const Ref<RectTransform>& face) { face_ = face; }
 
   /// The control's own flag.
@@ -58,10 +58,11 @@ class Selectable : public Component {
   virtual void DoStateTransition(SelectionState state, bool instant);
   /// Looks at what has changed around it.
   void Refresh(bool instant);
-  /// It comes into view, and looks at once as all that follows in this frame makes it look.
+  /// Called when it becomes visible. Changes of its state in the same frame are shown at once,
+  /// without a fade.
   void Appear();
 
-  // From the input module, for a touch that began here. Anything may be destroyed in them.
+  // Called by the input module for a touch that began here. They may destroy anything.
 
   virtual void OnPressed(const PointerData& pointer);
   /// In every frame while it is held.
@@ -93,7 +94,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
-  int first_frame_ = -1;  // In view.
+  int first_frame_ = -1;  // When it became visible.
 };
 
 }  // namespace Pellix::inline Platform

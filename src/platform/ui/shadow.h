@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 class Shadow final : public CopyableComponent<Shadow, MeshEffect> {
  public:
   void SetColor(const Color& color);
-  /// Of each copy, in units.
+  /// Each copy's offset, in units.
   void SetOffsets(const std::vector<Vector2>& offsets);
 
   void ModifyMesh(MeshBuilder& mesh) override;

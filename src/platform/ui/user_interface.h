@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What the frame loop does for the toolkit.
+/// The frame loop's calls for the UI toolkit.
 class UserInterface {
  private:
   friend class Application;

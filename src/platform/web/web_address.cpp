@@ -25,7 +25,7 @@ std::string Get(const Url& url, CURLUPart part) {
   return text;
 }
 
-/// Null for what is no address of http or https.
+/// Null unless it is an http or https URL.
 Url Parse(const std::string& address) {
   Url url(curl_url());
   if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return nullptr;

@@ -2,16 +2,16 @@
 
 #include <string>
 
-/// Addresses of http and https, read as those who ask there read them.
+/// URLs of http and https, parsed by the library that also sends the requests.
 namespace Pellix::inline Platform::WebAddress {
 
-/// Without user and port. Empty for what is no such address.
+/// Without user and port. Empty for an invalid URL.
 std::string GetHost(const std::string& address);
 /// Whether it leads to this machine.
 bool IsLocal(const std::string& address);
 /// Whether it leads to this machine or one in a private network, by number.
 bool IsNear(const std::string& address);
-/// The same on another host, as nobody in particular. Empty for what is no such address.
+/// The same URL on another host, without user and password. Empty for an invalid URL.
 std::string WithHost(const std::string& address, const std::string& host);
 
 }  // namespace Pellix::inline Platform::WebAddress

@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 
 class GlContext;
 
-/// What the player sees the game on.
+/// Where the picture is shown.
 enum class Display {
   /// Nothing is drawn.
   None,

@@ -21,7 +21,7 @@ class Window final : public GlContext {
   void SwapBuffers() override;
 
   static bool IsOpen();
-  /// At the end, when the player has nothing more to see.
+  /// Hides the window early in the shutdown.
   static void Hide();
   /// Passes on what has happened since the last call: input, pause, focus and the wish to quit.
   static void ReadEvents();
@@ -30,7 +30,7 @@ class Window final : public GlContext {
   /// Of the display; 0 if it does not tell.
   static float GetDpi();
 
-  // What the desktop shares between its programs.
+  // The desktop's clipboard.
   static std::string GetClipboardText();
   static void SetClipboardText(const std::string& text);
   /// Returns at once; false if nothing could be started.

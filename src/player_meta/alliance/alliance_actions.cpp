@@ -19,8 +19,8 @@ using namespace TarvoShared;
 
 namespace {
 
-/// What the player is told of a refusal, and whether we look again because we knew less than the
-/// backend.
+/// The message for a refusal, and whether to reload the alliance because the client's data was
+/// outdated.
 struct Refusal {
   GameStatus Status;
   const char* Text;

@@ -100,7 +100,7 @@ void AllianceManager::SendAllianceUpdated() const {
 void AllianceManager::StartRefreshAllianceTimer() {
   refresh_timer_.Stop();
   if (!alliance_) return;
-  // Also when the window for the crate opens and closes.
+  // Also refreshes when the time for collecting the crate begins and ends.
   int32_t wait =
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ALLIANCE_REFRESH_TIMER);
   const int64_t now = PlayerMetaUtils::GetTime();

@@ -19,7 +19,7 @@ namespace Vantor {
 
 class AllianceMsgController;
 
-/// What an alliance shows of itself, as its founders and editors write it.
+/// The fields of the form for founding or editing an alliance.
 struct AllianceInfo {
   std::string Name;
   std::string Description;
@@ -28,9 +28,9 @@ struct AllianceInfo {
   std::string Icon;
 };
 
-/// The player's alliance as the client knows it, and all that the player can do about alliances.
-/// What succeeds shows in `AllianceData` before the screens hear its event; a refusal is shown to
-/// the player. What the player's rank does not allow is not even sent.
+/// The client's data of the player's alliance, and all actions about alliances. After a success
+/// `AllianceData` is updated before the event is sent; a refusal is shown to the player. Actions
+/// that the player's rank does not allow are not sent at all.
 ///
 /// Replies can replace the records at any time: keep ids.
 class AllianceManager {
@@ -73,7 +73,7 @@ class AllianceManager {
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
   void RequestJoinAlliance(std::string_view alliance_id, std::function<void()> on_refused);
-  /// Each alliance can be asked once after each login, unless the backend refuses to ask it.
+  /// One request per alliance and login is possible, unless the backend refuses it.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);
@@ -115,7 +115,8 @@ class AllianceManager {
                                             std::function<void(Reply&)> act) {
     return OnSuccess(type, {}, std::move(act));
   }
-  /// On a success, `act` gets the member whom the command was about; we look again without one.
+  /// On a success, `act` gets the member whom the command was about; without one the alliance is
+  /// reloaded.
   Corvane::Tarvo::CommandCallback OnMemberChanged(AllianceCommandType type,
                                                   const std::string& member_id,
                                                   std::function<void(const Member&)> act);
@@ -139,8 +140,8 @@ class AllianceManager {
   /// Fetches that were under way when the player left would bring the old alliance back.
   int departures_ = 0;
   TrueTimer refresh_timer_;
-  /// What the backend has told. It comes ahead of the changes to the player that the same reply
-  /// brings, and commands about it must follow those.
+  /// Messages of the backend. They are delivered before the changes to the player from the same
+  /// reply, and must only be handled after those.
   std::vector<Corvane::Tarvo::GuildMessage> news_;
   TrueTimer news_timer_;
   EventObservers events_;

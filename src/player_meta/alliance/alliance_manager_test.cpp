@@ -21,7 +21,7 @@ namespace {
 
 using namespace TarvoShared;
 
-/// The alliance's other member, who speaks to the chat service without a game.
+/// The alliance's other member: a chat client without a game.
 struct OtherMember final : ChatListener {
   OtherMember(TestPlayer player, const std::string& alliance)
       : Player(std::move(player)),

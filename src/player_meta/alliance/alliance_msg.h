@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// All but the first are told by the backend.
+/// All but the first come from the backend.
 PELLIX_ENUM(AllianceMsgType, Chat, NotificationCreated, NotificationJoin, NotificationJoinRequest,
             NotificationJoinRequestAccepted, NotificationJoinRequestRejected,
             NotificationInviteAccepted, NotificationLeave, NotificationEjected,
@@ -20,20 +20,20 @@ PELLIX_ENUM(AllianceMsgType, Chat, NotificationCreated, NotificationJoin, Notifi
 /// A line of an alliance's talk. Names and texts come from other players: show them without markup.
 struct AllianceMsg {
   AllianceMsgType MsgType = AllianceMsgType::Chat;
-  /// Of what the backend tells; empty for what players write.
+  /// Only for the backend's messages; empty for the players'.
   std::string MsgId = {};
-  /// Who wrote it, or whom it is about.
+  /// The author, or the player that it is about.
   std::string SenderId = {};
   std::string SenderName = {};
   /// Milliseconds since 1970.
   int64_t TimeStamp = 0;
 
-  // Of what players write.
+  // Only for players' messages.
   std::string Text = {};
   std::string Avatar = {};
 
-  // Of what the backend tells.
-  /// Who did it, where that is told.
+  // Only for the backend's messages.
+  /// The player who did it, if known.
   std::string TargetedMemberName = {};
   /// The request that this one answers.
   std::string RespondingToId = {};
@@ -41,9 +41,9 @@ struct AllianceMsg {
   int32_t Role = 0;
 };
 
-/// The order in which all members read. Of one second, first comes what the backend tells, as it
-/// has numbered it; who spoke then is heard by name, not by whose message came first to this
-/// device.
+/// The order of messages, the same for all members. Within one second the backend's messages come
+/// first, by number, then the players' by sender, since the order of arrival differs between
+/// devices.
 inline bool IsBefore(const std::shared_ptr<const AllianceMsg>& a,
                      const std::shared_ptr<const AllianceMsg>& b) {
   const auto get_place = [](const AllianceMsg& msg) {

@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// Whether it changes who the members are, or what they may do.
+/// Whether it changes the members or their ranks.
 static bool ShouldUpdateAllianceData(AllianceMsgType type) {
   using enum AllianceMsgType;
   return type == NotificationJoin || type == NotificationLeave || type == NotificationEjected ||

@@ -15,14 +15,13 @@ namespace Vantor {
 
 class AllianceManager;
 
-/// The talk of the player's alliance: what members write, and what the backend tells, in one list
-/// by time.
+/// The chat of the player's alliance: the members' and the backend's messages, in one list by time.
 class AllianceMsgController {
  public:
   /// They get new messages, oldest first, and whether some are older than what was there before.
   using Callbacks = CallbackList<const AllianceMsgs&, bool>;
 
-  /// `manager` is lent for as long as this lives.
+  /// `manager` must outlive this.
   explicit AllianceMsgController(AllianceManager& manager);
 
   // `AllianceManager` switches it on and off. Repeats change nothing.

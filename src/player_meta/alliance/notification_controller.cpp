@@ -56,7 +56,7 @@ std::shared_ptr<const AllianceMsg> PopulateAllianceMsg(
   msg->TimeStamp = notification.Date.ToUnixSeconds() * 1000;
   msg->TargetedMemberName = GetData(notification, NOTIFICATION_BY_PLAYER_NAME);
   msg->RespondingToId = View(notification.RespondingToId);
-  // What is no number leaves 0.
+  // An invalid number leaves 0.
   Numbers::ParseInt32(GetData(notification, NOTIFICATION_ROLE), msg->Role);
   return msg;
 }

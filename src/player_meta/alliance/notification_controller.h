@@ -18,7 +18,7 @@ class NotificationController {
  public:
   using NotificationCallback = std::function<void(AllianceMsgs)>;
 
-  /// `manager` is lent for as long as this lives.
+  /// `manager` must outlive this.
   NotificationController(AllianceManager& manager, NotificationCallback callback);
 
   /// Begins with all that the backend still knows.
@@ -40,7 +40,7 @@ class NotificationController {
   float refresh_rate_ = DEFAULT_POLL_TIMER;
   bool is_enabled_ = false;
   bool can_send_request_ = true;
-  /// Of the newest that we have seen, in seconds since 1970.
+  /// Time of the newest one received, in seconds since 1970.
   int64_t last_notification_time_ = 0;
   /// Replaced by each `Enable` and `Disable`: replies to earlier requests are dropped.
   Lifetime session_;

@@ -55,7 +55,7 @@ TEST(RandomUtils, ChoosesByWeight) {
 }
 
 TEST(RandomUtils, ShufflesTheFirstElements) {
-  // Seed 1 draws 36, 20 and 95 of a hundred.
+  // Seed 1 gives 36, 20 and 95 of a hundred.
   EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
             (std::vector{'b', 'a', 'c'}));
 }

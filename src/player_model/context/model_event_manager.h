@@ -13,7 +13,7 @@ namespace Vantor::TarvoShared {
 class ModelEvent {
  public:
   virtual ~ModelEvent() = default;
-  /// Decides who hears of it.
+  /// The listeners' group that gets the event.
   virtual std::string_view GetGroup() const = 0;
   /// Whether one of the two is enough for the listeners.
   virtual bool SaysTheSameAs(const ModelEvent& other) const { return this == &other; }
@@ -29,7 +29,8 @@ class IModelEventListener {
 /// a listener reaches whoever sends or flushes.
 class ModelEventManager {
  public:
-  /// The listener stays until the manager goes, and hears its events in the order of adding.
+  /// The listener stays until the manager is destroyed. Listeners are called in the order of
+  /// adding.
   void AddListener(std::string_view group, std::shared_ptr<IModelEventListener> listener);
 
   void SendEvent(const ModelEvent& event);

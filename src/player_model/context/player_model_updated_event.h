@@ -8,7 +8,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// What can change about an account. All but the two account events name the item, character or
+/// Kinds of changes of an account. All but the two account events name the item, character or
 /// squad.
 PELLIX_ENUM(PlayerModelUpdateType, Invalid, ResourceUpdated, UnlockedCharacter, UnlockedSquad,
             RankedUpCharacter, AddedCharacterXP, AddedAccountXP, IncreasedAccountLevel,

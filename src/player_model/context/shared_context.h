@@ -27,20 +27,20 @@ struct SharedContext {
   std::string PlayerId;
   /// Must outlive the context.
   const Pellix::ContentDatabase& Content;
-  /// Of the current action, in milliseconds since 1970. Whoever applies a rule sets it before,
-  /// unless `HeldTime` keeps it; the machine's clock has no say.
+  /// Time of the current action, in milliseconds since 1970. To be set before applying a rule,
+  /// unless `HeldTime` holds it; never read from the machine's clock.
   int64_t Time;
   bool IsTimeHeld = false;
   /// Lets a backend move one player's clock, for those who test the game.
   int64_t TimeOffset = 0;
-  /// When loot was last drawn. The same second would bring the same once more, so the backend lets
-  /// each be used once.
+  /// Time of the last random loot. The same second would give the same loot again, so the backend
+  /// accepts each only once.
   int64_t LootTime = 0;
   ModelEventManager EventManager;
 };
 
-/// Keeps the context's time for an action: the rule, whoever hears of its changes and the backend
-/// must go by the same second.
+/// Holds the context's time during an action: the rule, observers of its changes and the backend
+/// must use the same second.
 class HeldTime {
  public:
   explicit HeldTime(SharedContext& context)
@@ -51,7 +51,7 @@ class HeldTime {
 
  private:
   SharedContext& context_;
-  /// Whoever hears of a change may act in turn.
+  /// Observers of a change may start actions of their own.
   const bool is_inner_;
 };
 
@@ -60,12 +60,12 @@ namespace ContextLocator {
 
 /// Throws `InvalidOperationException` if there is none.
 SharedContext& GetContext();
-/// Null leaves none. The context is lent until another one is set or it goes.
+/// Null removes it. The context must exist until another one is set.
 void SetContext(SharedContext* context);
 
 }  // namespace ContextLocator
 
-// What nearly every rule wants of it.
+// Shortcuts that nearly every rule uses.
 inline const Pellix::ContentDatabase& GetContent() { return ContextLocator::GetContext().Content; }
 inline int64_t GetNow() { return ContextLocator::GetContext().GetTime(); }
 

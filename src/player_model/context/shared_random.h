@@ -13,8 +13,8 @@ class SharedRandom {
  public:
   explicit SharedRandom(int32_t seed);
 
-  /// From `min` up to but not `max`. Throws `ArgumentException`, and draws nothing, unless `max` is
-  /// the greater one.
+  /// From `min` up to but not `max`. Throws `ArgumentException`, and uses no random number, unless
+  /// `max` is the greater one.
   int32_t NextInt(int32_t min, int32_t max);
 
  private:
@@ -29,9 +29,9 @@ class SharedRandom {
 
 namespace RandomUtils {
 
-/// The first draw of a new generator, from 0 up to but not `max`.
+/// The first number of a new generator, from 0 up to but not `max`.
 int32_t GetRandomInt(int32_t seed, int32_t max);
-/// Draws once. Choices that weigh 0 or less are never chosen. No weights at all are a
+/// Uses one random number. Choices that weigh 0 or less are never chosen. No weights at all are a
 /// `FatalException`, none above 0 an `ArgumentException`.
 int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
 

@@ -10,7 +10,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// What an arena event that is over has brought, until the player claims it.
+/// The rewards of a finished arena event, until the player claims them.
 struct ArenaEventResults {
   OptionalText EventId;
   std::optional<RecordList<Loot>> RankRewards;
@@ -65,7 +65,7 @@ class Arena {
   int32_t rating_ = 0;
 };
 
-/// Whom the player competes with today. The backend sends a new one each day.
+/// The player's rival of the day. The backend sends a new one each day.
 struct DailyRival {
   /// Whether the last rivalry was won and not paid yet.
   bool HasReward() const {
@@ -73,7 +73,7 @@ struct DailyRival {
            LastClaimedRewardTimestamp < PreviousVictoryTimestamp;
   }
   void IncrementWins() { Wins++; }
-  /// Whether it waits to be decided, and to make way for the next one.
+  /// Whether it has ended, and must be decided and replaced.
   bool IsOver(int64_t now) const { return DailyRivalId && now >= EndTimestamp; }
 
   OptionalText DailyRivalId;

@@ -30,7 +30,7 @@ struct BattleResult {
               ElapsedTime, TimeRemaining, PlayerQuit);
 };
 
-// What battles earned. Records that have a "from" and a "to" show the account before and after.
+// The rewards of battles. Records that have a "from" and a "to" show the account before and after.
 
 struct MissionEndCharacterUpdates {
   OptionalText CharacterUid;

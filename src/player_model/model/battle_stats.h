@@ -6,7 +6,7 @@
 
 namespace Vantor::TarvoShared {
 
-// What a battle reports of its characters. Times are milliseconds.
+// A battle's statistics of its characters. Times are milliseconds.
 
 /// Of the player's own team.
 struct BattleCharacterStats {

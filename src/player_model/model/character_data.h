@@ -16,7 +16,7 @@ struct CharacterData {
   static constexpr int SLOT_DESTINY = 4;
   static constexpr int SLOT_COUNT = 5;
 
-  /// As players get it: with the rank, level and tiers at which content lets it start.
+  /// A new character, with the rank, level and tiers that it starts with in the content.
   static std::shared_ptr<CharacterData> Create(std::string_view uid);
 
   /// 0 for a slot that is locked or that the character lacks.
@@ -43,13 +43,13 @@ struct CharacterData {
   /// When it will have rested and can earn rewards again; in milliseconds, as all times of the
   /// account.
   int64_t NextRewardEligibleTimestamp = 0;
-  /// What its next heal costs beyond the usual price.
+  /// The additional price of its next heal.
   int32_t EnergyCostAddMod = 0;
-  /// Since the last level.
+  /// Experience since the last level.
   int32_t Xp = 0;
   int32_t Level = 1;
   int32_t Rank = 1;
-  /// By slot; 0 is locked. The backend may send fewer than there are slots: ask `GetSlotTier`.
+  /// By slot; 0 is locked. The backend may send fewer than there are slots, so use `GetSlotTier`.
   std::optional<std::vector<int32_t>> SlotTiers{{1, 1, 1, 0, 0}};
   int32_t RatingMod = 0;
 

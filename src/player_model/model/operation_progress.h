@@ -12,7 +12,7 @@ struct OperationProgress {
   int32_t CurrentTaskProgress = 0;
   /// Only of daily tasks, which pay once.
   bool Claimed = false;
-  /// Of the others: how many of the task's goals have been paid.
+  /// For the others: how many of the task's goals were rewarded.
   int32_t Tier = 0;
 
   JSON_RECORD(OperationUId, CurrentTaskProgress, Claimed, Tier);

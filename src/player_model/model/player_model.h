@@ -36,7 +36,7 @@ struct Seeable {
 /// Times are milliseconds since 1970, and 0 is never. The records within are never null: whoever
 /// replaces one puts another one there.
 struct PlayerModel {
-  /// What a new player need not be told.
+  /// Hints that new players needn't see.
   static RecordMap<Seeable> GetInitialSeeables();
 
   int32_t GetAccountLevel() const { return AccountDetails->Level; }
@@ -65,7 +65,7 @@ struct PlayerModel {
   /// Added to the power of every team.
   int32_t PowerBonus = 0;
   TextList CompletedTutorials;
-  /// In hours east of UTC. It decides when the player's day begins.
+  /// In hours east of UTC. Determines when the player's day begins.
   double TimeZoneOffset = 0;
   int64_t TimeZoneChangeTimestamp = 0;
   /// When heals are cheap again.

@@ -13,7 +13,7 @@
 
 namespace Vantor::TarvoShared {
 
-// What the fields of records are made of. The backend tells null from empty.
+// Types of record fields. The backend distinguishes null from empty.
 
 using Corvane::Tarvo::OptionalText;
 using TextList = std::vector<OptionalText>;
@@ -30,7 +30,7 @@ using RecordList = std::vector<std::shared_ptr<T>>;
 template <class T>
 using RecordMap = TextMap<std::shared_ptr<T>>;
 
-// For those to whom missing and empty are the same.
+// For code that treats missing and empty alike.
 
 inline std::string_view View(const OptionalText& text) {
   return text ? std::string_view(*text) : std::string_view();

@@ -21,7 +21,7 @@ struct StoreActivityStats {
   JSON_RECORD(Uid, Quantity, Index, Purchases, Restocks);
 };
 
-/// What the player did in one store.
+/// The player's purchases in one store.
 struct StoreActivity {
   /// 0 before the player's first visit.
   int64_t LastRefreshTime = 0;
@@ -40,7 +40,7 @@ struct BundleActivity {
   JSON_RECORD(Uid, NumPurchased, ExpirationTime);
 };
 
-/// Until when a bundle is offered to this player.
+/// The time until which a bundle is offered to this player.
 struct LimitedBundleActivity {
   OptionalText Uid;
   int64_t ExpirationTime = 0;
@@ -48,7 +48,7 @@ struct LimitedBundleActivity {
   JSON_RECORD(Uid, ExpirationTime);
 };
 
-/// What the player did in the shop.
+/// The player's purchases in the shop.
 struct Store {
   RecordMap<StoreActivity> PurchaseHistory;                 // By store.
   RecordMap<LimitedBundleActivity> LimitedDurationBundles;  // By bundle, as the next one.

@@ -58,7 +58,7 @@ void UnlockAvatar(AccountDetails& account, std::string_view avatar) {
   if (!IsAvatarUnlocked(account, avatar)) account.UnlockedAvatars.emplace_back(avatar);
 }
 
-/// What the account needs to leave its level.
+/// The experience that the account needs for the next level.
 static int32_t GetXpNeeded(const AccountDetails& account) {
   const Pellix::Row& row = GetAccountLevelRow(account.Level);
   if (row.Exists()) return row.GetInt(AccountLevelColumnId::Xp);

@@ -24,11 +24,11 @@ void IncrementAccountXp(PlayerModel& player);
 /// In hours east of UTC. Ignored when the last change was a short while ago, since it moves the
 /// hours at which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
-/// For an account that was played while the clock was ahead, and would wait until then for all that
-/// comes daily: what has happened was now at the latest, and what is awaited comes within a day.
+/// For an account that was played while the clock was ahead, and would wait until then for all
+/// daily rewards: clamps past times to now, and awaited ones to a day from now.
 void ForgetTheFuture(PlayerModel& player);
 
-// What the player has looked at: keys of `Seeable`, or stores.
+// Things that the player has seen: keys of `Seeable`, or stores.
 
 bool HasSeen(const PlayerModel& player, std::string_view key);
 /// 0 for never.

@@ -12,7 +12,7 @@ namespace Vantor::TarvoShared {
 
 PELLIX_ENUM(AllianceEnrollmentType, Open, Request, Closed);
 
-/// What alliances allow, alike on both sides. No member (null) may do nothing.
+/// The rules of alliances, the same for client and backend. A null member has no permissions.
 namespace AllianceRules {
 
 using Member = std::shared_ptr<GuildMemberResult>;
@@ -30,7 +30,7 @@ struct Enrollment {
 Enrollment GetParamsBasedOnType(AllianceEnrollmentType type);
 AllianceEnrollmentType GetTypeBasedOnParams(bool is_locked, bool is_open);
 
-// Who may do what to whom.
+// Permissions of members over each other.
 
 bool IsHigherRole(const Member& acting, const Member& other);
 bool CanMemberEditInfo(const Member& member);
@@ -38,10 +38,10 @@ bool CanMemberEditInfo(const Member& member);
 bool CanMemberAcceptOtherMembers(const Member& member);
 bool CanMemberEjectOtherMember(const Member& acting, const Member& other);
 bool CanMemberChangeOtherMemberRole(const Member& acting, const Member& other);
-/// Also false for somebody who has no rank to lose.
+/// Also false if the other already has the lowest rank.
 bool CanMemberDemoteOtherMember(const Member& acting, const Member& other);
 
-// What players may write. Lengths count 16-bit units.
+// Validation of players' texts. Lengths count 16-bit units.
 
 /// Of the right length, without white space, slashes and characters that cannot be seen.
 bool IsAllianceNameValid(std::string_view name);
@@ -49,7 +49,7 @@ bool IsAllianceDescriptionValid(std::string_view description);
 
 // The crate that an alliance fills each week.
 
-/// What a number of wins has earned, and what comes next.
+/// The tier that a number of wins has reached, and the next one.
 struct CrateTier {
   /// A row of `AllianceCrates`; empty below the first.
   std::string_view Uid;
@@ -67,7 +67,7 @@ CrateTier GetCrateTier(int32_t wins);
 /// The row of `AllianceRewards` for a player of this level; empty if there is none.
 std::string_view GetCrateRewardUid(std::string_view crate_uid, int32_t player_level);
 
-/// Only who was a member when the week began has a share in its crate.
+/// Only players who were members when the week began have a share in its crate.
 bool IsMemberEligibleForCrate(const Member& member, Pellix::DateTime start);
 bool IsMemberEligibleForCrate(const Member& member, const GuildResult& alliance);
 /// Whether the member has a share, and has won something for it.

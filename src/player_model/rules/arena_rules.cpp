@@ -168,7 +168,7 @@ std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& pl
     return GetContent().GetInt(a, EventMilestoneColumnId::Wins) >
            GetContent().GetInt(b, EventMilestoneColumnId::Wins);
   });
-  // What lies below a claimed one is past.
+  // Milestones below a claimed one count as claimed.
   reached.erase(std::find_if(reached.begin(), reached.end(),
                              [&](std::string_view milestone) {
                                return Contains(player.Arena->MilestoneRewards, milestone);

@@ -26,15 +26,16 @@ namespace ArenaUtils {
 
 /// None before the first event, and none for the last, which only ends the one before.
 std::optional<EventResult> GetEvent(int64_t time);
-/// What a reward is: some name the shard or the upgrade of the event's character, without saying
-/// which one that is.
+/// The real item behind a reward: some stand for the shard or the upgrade of the event's featured
+/// character.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
 /// Whether a text such as "3-10", "-10" or "3" takes the value in. The last one means 3 and more,
-/// or with `is_exact` only 3. Throws `NumberException` for what is no number.
+/// or with `is_exact` only 3. Throws `NumberException` for an invalid number.
 bool Match(int32_t value, std::string_view range, bool is_exact);
 /// The row of `EventRewards` for an account level and a final standing.
 std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing);
-/// What so many of each item bring, with crates opened. `reward` only names them in a failure.
+/// The rewards from these numbers of items, with crates opened. `reward` is only used in error
+/// messages.
 TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view event,
                                   std::string_view reward, int64_t time,
                                   std::span<const std::string_view> items,

@@ -43,7 +43,7 @@ TEST_F(ArenaTest, EventsFollowOneAnother) {
   EXPECT_EQ(get("2025-01-13T00:00:00.000"), "event_high_water");
   EXPECT_EQ(get("2025-01-19T23:59:59.000"), "event_high_water");
   EXPECT_EQ(get("2046-01-01T00:00:00.000"), "");
-  // What is remembered of the content ends with its next patch.
+  // Values cached from the content are dropped with its next patch.
   EXPECT_EQ(get("2025-01-17T00:00:00.000"), "event_high_water");
   account_.SetCell("fair", EventsColumnId::StartTime, std::string("2025-01-16T00:00:00.000"));
   EXPECT_EQ(get("2025-01-17T00:00:00.000"), "fair");
@@ -57,7 +57,7 @@ TEST_F(ArenaTest, MilestonesArePaidOnce) {
   player_.Arena->EventWins = 10;
   EXPECT_EQ(ClaimMilestoneRewards(player_, "fair"), Uids{"ten"});
   EXPECT_EQ(player_.Inventory->GetQuantity("shard_rook"), 10);
-  // What lies below a claimed one is past.
+  // Milestones below a claimed one count as claimed.
   player_.Arena->MilestoneRewards = {"six"};
   player_.Arena->EventWins = 7;
   EXPECT_EQ(GetUnclaimedMilestoneRewards(player_, "fair"), Uids());

@@ -68,7 +68,8 @@ int64_t GetTimeUntilMapChange(int64_t time) {
 
 namespace {
 
-/// What is drawn for a period, and what is played instead if that was played just before.
+/// The random map of a period, and the one that replaces it if it was played in the previous
+/// period.
 struct Draw {
   Draw(int64_t timer, int32_t count, int64_t time) {
     constexpr int kBits = 48;
@@ -96,7 +97,7 @@ int32_t GetRandomMapIndex(int64_t timer, int32_t count, int64_t time) {
     return static_cast<int32_t>(std::max<int64_t>(time / timer, 0) % count);
   };
   if (count <= 3) return take_turns();
-  // What is played depends on the map before, and so on, back to a draw that is free of it.
+  // The map depends on the previous period's, and so on, back to a period whose map doesn't.
   int periods = 0;
   while (Draw(timer, count, time - periods * timer)
              .SharesMapWith(Draw(timer, count, time - (periods + 1) * timer))) {

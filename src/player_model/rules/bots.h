@@ -7,7 +7,8 @@
 
 namespace Vantor::TarvoShared::BotUtils {
 
-// Opponents that the program plays when nobody else is there. The same time gives the same bot.
+// Opponents controlled by the program, for players without a human one. The same time gives the
+// same bot.
 
 /// The player id of all bots.
 constexpr std::string_view BOT_ID = "botId";

@@ -138,9 +138,9 @@ namespace {
 
 struct MissionRewards {
   bool IsVictory = false;
-  /// As it was when the rule began: listeners run while rewards are granted.
+  /// The team at the start of the rule, since listeners run while rewards are granted.
   RecordList<CharacterData> Team;
-  /// In the team's order. Nothing for those who are tired.
+  /// In the team's order. Tired characters get nothing.
   std::vector<LootItems> ByCharacter;
   LootItems RivalBonus;
 };
@@ -203,7 +203,7 @@ static MissionEndResult ProcessMissionRewards(PlayerModel& player, const Row& mi
 
   player.CharLevelBonus = is_victory ? player.CharLevelBonus / 2
                                      : Portway::SharedUtils::AddSaturated(player.CharLevelBonus, 1);
-  // The hero of a canon mission is lent for it: nobody of the player's has fought.
+  // A canon mission provides its own hero, so none of the player's has fought.
   if (!IsCanon(mission)) ResetRewardEligibilityAndAddXp(player);
   if (!is_victory) return result;
   const int32_t xp = mission.GetInt(Missions::XpReward);

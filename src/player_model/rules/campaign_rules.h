@@ -40,8 +40,8 @@ bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view missi
 /// Records a mission without paying for it. Returns whether it was won for the first time.
 bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
                      bool has_completed_rivalry);
-/// Records it, pays the selected team and tires that. A canon mission, which others have fought,
-/// tires nobody. A mission that is locked counts as one for which the team is too weak.
+/// Records the result, rewards the selected team and makes it tired. A canon mission has heroes of
+/// its own, so nobody gets tired. A locked mission counts as one for which the team is too weak.
 MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
                                const BattleResult& battle);
 MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);

@@ -57,7 +57,7 @@ testing::AssertionResult Endures(const std::function<void(TestAccount&)>& spoil)
   return testing::AssertionSuccess();
 }
 
-/// What could stand in a cell by mistake; nothing for those that say nothing.
+/// Plausible mistakes in a cell; none for an empty one.
 std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
                            const Pellix::ColumnType& type) {
   using Numbers = std::vector<int32_t>;
@@ -78,7 +78,7 @@ std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
   return {};
 }
 
-TEST(Career, EnduresSlipsInEveryColumn) {
+TEST(Career, SurvivesMistakesInEveryColumn) {
   Pellix::ContentDatabase sample(GetGameSchema());
   ApplySamplePatches(sample);
   using enum SheetId;
@@ -123,7 +123,7 @@ TEST(Career, EnduresSlipsInEveryColumn) {
   }
 }
 
-TEST(Career, EnduresSlipsInEveryConstant) {
+TEST(Career, SurvivesMistakesInEveryConstant) {
   for (const auto& constant : GameConstants::GetAllRules()) {
     const std::string_view key = std::visit([](const auto& typed) { return typed.Key; }, constant);
     const bool is_number = std::holds_alternative<Constant<int32_t>>(constant);
@@ -148,7 +148,7 @@ std::map<std::string, std::vector<size_t>> FindNumbers(const std::string& json) 
 }
 
 // With the sanitizers, this also shows that no sum overflows.
-TEST(Career, EnduresAccountsWithNumbersAtTheirLimits) {
+TEST(Career, SurvivesAccountsWithNumbersAtTheirLimits) {
   std::string played;
   {
     TestAccount account;

@@ -30,7 +30,7 @@ static const Row& GetCharacterRow(std::string_view character) {
 
 namespace {
 
-/// What a character costs to join, or to rise to a rank.
+/// The price of unlocking a character, or of a rank.
 struct RankPrice {
   RankPrice(std::string_view character, const Row& rank)
       : Shard(CharacterStatsUtils::GetCharacterShardType(character)),
@@ -197,7 +197,7 @@ bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view sl
   }
   const Row& upgrade = content.GetRow(SheetId::CharacterUpgrades,
                                       item_row.GetString(InventoryItemsColumnId::ItemRefUid, ""));
-  // What the upgrade does not say fits all.
+  // A missing restriction of the upgrade matches everything.
   const auto fits = [&](Pellix::Column column, std::string_view value) {
     return upgrade.GetString(column, value) == value;
   };
@@ -216,7 +216,7 @@ static bool FitsEverySlot(std::string_view item) {
   return GetContent().GetStringArray(upgrade, CharacterUpgradesColumnId::Types).empty();
 }
 
-/// What fits every slot comes last, so that it is kept for where nothing else does.
+/// Items that fit every slot come last, so that more specific ones are used first.
 static RecordList<InventoryItem> GetOwnedUpgradeItems(const PlayerModel& player,
                                                       std::string_view character, int slot) {
   const std::string_view type = GetCharacterSlotType(character, slot);

@@ -29,7 +29,7 @@ void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t x
 // A character's slots are raised, tier by tier, with soft currency and an item.
 
 std::string_view GetCharacterSlotType(std::string_view character, int slot);
-/// Of the next tier, with what the player's characters take off.
+/// The price of the next tier, with the discounts of the player's characters.
 int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterData& character,
                                     int slot);
 /// Whether the item improves the character's slots of this type.

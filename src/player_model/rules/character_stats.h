@@ -53,13 +53,13 @@ int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, i
 std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
                                                      const RecordList<CharacterData>& characters);
 
-/// What a value is around, and how far from it at most.
+/// The average of a random value, and its largest deviation.
 struct Spread {
   int32_t Average = 0;
   int32_t Range = 0;
 };
-/// Makes a bot's character: draws its level, rank and tiers. `upgrades` are percent of the level.
-/// `draw` counts the draws, so that one bot's characters differ; pass it on to the next.
+/// Gives a bot's character a random level, rank and tiers. `upgrades` are percent of the level.
+/// `draw` counts the random numbers, so that one bot's characters differ; pass it on to the next.
 void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
                          int32_t& draw);
 

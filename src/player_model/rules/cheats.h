@@ -8,12 +8,12 @@
 
 namespace Vantor::TarvoShared::PlayerCheatsUtils {
 
-// What developers do to accounts, their own or those of testers. Nobody pays for anything, and what
-// content does not know is a `FatalException` or does nothing.
+// Changes by developers to their own accounts or those of testers. They cost nothing. Unknown uids
+// are a `FatalException` or ignored.
 
-/// For characters, squads and items: all that there are.
+/// Stands for all existing characters, squads or items.
 constexpr std::string_view ALL = "all";
-/// For characters: all that the player owns.
+/// Stands for all characters that the player owns.
 constexpr std::string_view OWN = "own";
 
 /// The account has what new players have. Arena, operations, tutorials and the like stay.

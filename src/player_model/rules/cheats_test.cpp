@@ -79,7 +79,7 @@ TEST(Cheats, KeepWithinWhatCanBe) {
 }
 
 TEST(Cheats, TakeAllCharactersInTheOrderOfContent) {
-  // Their draws depend on it.
+  // Their random numbers depend on it.
   TestAccount account;
   PlayerModel other;
   TryForceUnlockCharacter(other, "charVesper");

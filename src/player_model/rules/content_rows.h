@@ -14,13 +14,13 @@ namespace Vantor::TarvoShared {
 /// The first row with this number in the column.
 const Pellix::Row& FindRow(Pellix::Column column, int32_t value);
 
-/// What a character needs to reach a level, in experience since the one before.
+/// The row with the experience that a character needs for a level, counted from the previous one.
 const Pellix::Row& GetLevelRow(int32_t level);
-/// What it needs to reach a rank; for the first one, to join the player.
+/// The row with the price of a rank; the first rank's is that of unlocking the character.
 const Pellix::Row& GetRankRow(int32_t rank);
-/// What a slot of this type needs to reach a tier.
+/// The row with the price of a tier for slots of this type.
 const Pellix::Row& GetUpgradeTierRow(std::string_view type, int32_t tier);
-/// What an account needs to leave a level.
+/// The row with the experience that an account needs to leave a level.
 const Pellix::Row& GetAccountLevelRow(int32_t level);
 
 namespace MetadataUtils {

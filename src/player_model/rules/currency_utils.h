@@ -24,7 +24,7 @@ std::vector<std::string> GetCodeCurrencies();
 /// All items of that type, whatever they pay for.
 std::vector<std::string_view> GetAllCurrencyUids();
 
-// What so much costs in hard currency.
+// The price of `amount` in hard currency.
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
 /// The same for other terms: it costs `mult` / `div` times its power by `expo` / `div`, at least 1.
 int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult, int32_t div);

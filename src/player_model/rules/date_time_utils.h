@@ -35,11 +35,11 @@ int32_t GetDurationInSeconds(int64_t start, int64_t end);
 
 /// A date of content in whole seconds.
 int64_t ParseTime(std::string_view text);
-/// Also true for no date at all.
+/// Also true without a valid date.
 bool IsTimePast(std::string_view text);
 
-/// What is left of the time from `start` to `end`, both included; -1 outside of it, and without one
-/// of the two.
+/// The remaining time between `start` and `end`, both included; -1 outside of it, and if one of
+/// them is missing.
 int64_t GetTimeRemainingWithinDuration(int64_t start, int64_t end);
 int64_t GetTimeRemainingWithinDuration(std::optional<std::string_view> start,
                                        std::optional<std::string_view> end);

@@ -27,9 +27,8 @@ struct Lull {
 /// `dates`: the columns that count.
 Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
 
-/// What the content decides with its dates alone, such as the event that runs. It has years of
-/// them, so an answer is kept until the next one. Each thread needs its own, a static one: contexts
-/// come and go with the commands.
+/// Caches a result that depends only on dates in the content, such as the current event, until the
+/// next date. Each thread needs a static one of its own, since contexts only live for a command.
 template <class Answer>
 class DatedAnswer {
  public:

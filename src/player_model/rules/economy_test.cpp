@@ -6,7 +6,7 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-// "./test play_curve" shows a whole year of three players, and searches for longer.
+// "./test play_curve" prints a whole year of three players, and searches more moments.
 
 TEST(Economy, GivesARegularPlayerWhatHeCanUseForThreeMonths) {
   SimulatedPlayer player(PlayStyle::REGULAR);

@@ -14,10 +14,11 @@ using LootItems = std::vector<Loot>;
 
 namespace RewardUtils {
 
-// What rewards are made of. Nothing here changes an account: a rule finds out all that it will
-// grant before it grants anything.
+// Resolves rewards into items. Changes no account, since a rule determines all rewards before it
+// grants any.
 
-/// For all draws of one rule. Their order is part of the contract with the backend.
+/// The generator for all random numbers of one rule. Their order is part of the contract with the
+/// backend.
 SharedRandom GetLootRandom(std::string_view player_id, int64_t time);
 /// That of the context's player and time.
 SharedRandom GetLootRandom();
@@ -26,10 +27,10 @@ SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_
 
 /// The items behind a reward, which may be an item, a crate (of which one is opened, whatever
 /// `quantity` says), a container with all its entries, or a loot list, from which one entry is
-/// drawn. Throws a `FatalException` for rewards that content lacks or describes badly, and an
-/// `ArgumentException` for a loot list of which nothing may be had yet.
+/// chosen at random. Throws a `FatalException` for missing or invalid rewards, and an
+/// `ArgumentException` for a loot list without available entries.
 LootItems ResolveLootItems(std::string_view uid, int32_t quantity, SharedRandom& random);
-/// What is in a crate. An empty one is a `FatalException`.
+/// The contents of a crate. An empty one is a `FatalException`.
 LootItems ResolveCrateLoot(std::string_view uid, SharedRandom& random);
 
 /// One entry for each item, in the order in which they come first.
@@ -39,9 +40,10 @@ LootItems ConvertRewardsToLoot(const TextMap<int32_t>& rewards);
 
 bool IsChestItem(std::string_view uid);
 bool IsInventoryItemReleased(std::string_view uid);
-/// The loot list to draw from now, which may be that of a season; empty if `uid` is none.
+/// The loot list that is used now, which may be a season's variant; empty if `uid` is not a loot
+/// list.
 std::string GetActiveLootList(std::string_view uid);
-/// Whatever can come out of a crate now.
+/// All items that a crate can contain now.
 std::vector<std::string> GetAllPossibleChestRewardItems(std::string_view crate_uid);
 
 }  // namespace RewardUtils

@@ -56,7 +56,7 @@ TEST_F(LootTest, IsFollowedDownToItemsAndMultiplied) {
 }
 
 TEST_F(LootTest, IsDrawnDepthFirstFromOneGenerator) {
-  // Each list tells which of a hundred numbers it drew. Seed 1 draws 36, 20, 95.
+  // Each list gives the random number that chose its entry. Seed 1 gives 36, 20, 95.
   Numbers numbers(100);
   std::iota(numbers.begin(), numbers.end(), 0);
   AddList("inner", Texts(100, "item_cur_xp"), numbers, Numbers(100, 1));

@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared::MetadataUtils {
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all its characters are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
-/// Whether each of its characters can be seen and keeps to its line. False for a broken text.
+/// Whether all characters are visible and stay within their line. False for invalid UTF-8.
 bool IsLegible(std::string_view text);
 
 /// The characters that cannot be seen, as content lists them now: make one for each text, or keep

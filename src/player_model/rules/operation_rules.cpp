@@ -82,7 +82,7 @@ void UpdateOperationProgress(PlayerModel& player, OperationType type, std::strin
   event.ProgressDelta =
       sets_progress ? Portway::SharedUtils::Saturate(int64_t{amount} - progress) : amount;
   event.ProgressGoal = GetOperationProgressGoal(player, type, operation);
-  // Listeners look at the account, so it goes first.
+  // The account is changed first, since listeners read it.
   progress = std::min(sets_progress ? amount : Portway::SharedUtils::AddSaturated(progress, amount),
                       last_goal);
   event.Completed = progress >= event.ProgressGoal;
@@ -178,7 +178,7 @@ static void UpdateAllThreeStarMissionCompleteOpertaions(PlayerModel& player,
   }
 }
 
-/// A level also counts if there was no goal for it when it was reached.
+/// Counts levels that were reached before the content had a goal for them.
 static void CatchUpWithAccountLevel(PlayerModel& player) {
   for (const Row& row : GetContent().GetRows(SheetId::OperationsPersistent)) {
     if (row.GetString(Persistent::TaskType) != OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL) continue;

@@ -32,7 +32,7 @@ struct OperationUpdatedEvent : ModelEvent {
 bool IsOperationActive(OperationType type, std::string_view operation);
 /// Its place in lists.
 int32_t GetOperationSortOrder(OperationType type, std::string_view operation);
-/// Of the tier to be paid next; -1 if all have been.
+/// The goal of the next unrewarded tier; -1 if there is none.
 int32_t GetOperationProgressGoal(const PlayerModel& player, OperationType type,
                                  std::string_view operation);
 

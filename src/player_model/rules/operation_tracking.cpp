@@ -6,7 +6,7 @@ namespace Vantor::TarvoShared {
 
 static void Send(PlayerModel& player, std::string type, int32_t amount, bool sets_progress) {
   OperationTrackingEvent event;
-  // The event is gone when this returns, so it need not own the account.
+  // The event is destroyed before this returns, so it needn't own the account.
   event.Player = std::shared_ptr<PlayerModel>(std::shared_ptr<void>(), &player);
   event.OperationType = std::move(type);
   event.Amount = amount;

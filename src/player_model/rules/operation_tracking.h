@@ -11,8 +11,8 @@ namespace Vantor::TarvoShared {
 
 struct PlayerModel;
 
-/// What operations can ask of the player, as their column `TaskType` says it. Those that end with a
-/// colon are followed by what they are about.
+/// Tasks of operations, as in their column `TaskType`. Those with a final colon are followed by a
+/// uid.
 struct OperationTypes {
   static constexpr std::string_view APPLY_ABILITY_UPGRADE = "apply_ability_upgrade";
   static constexpr std::string_view REACH_PLAYER_ACCOUNT_LEVEL = "player_account_level";

@@ -4,8 +4,9 @@
 
 namespace Vantor::TarvoShared {
 
-/// Counts what rules track (`operation_tracking.h`) for the operations that ask for it. To be
-/// registered for `OperationTrackingEvent::GROUP`; a battle server goes without.
+/// Counts the player's actions that rules track (`operation_tracking.h`) for the operations that
+/// require them. To be registered for `OperationTrackingEvent::GROUP`; a battle server goes
+/// without.
 class OperationTrackingManager : public IModelEventListener {
  public:
   void HandleEvent(const ModelEvent& event) override;

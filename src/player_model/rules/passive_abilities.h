@@ -17,11 +17,11 @@ std::string_view GetCurrentDestinyAbilityUid(const CharacterData& character);
 void UpdateCurrentAbilities(const CharacterData& character,
                             std::vector<std::string_view>& abilities);
 
-/// What the ability changes outside of battle.
+/// The ability's effect outside of battles.
 std::string_view GetModifierUid(std::string_view ability);
 /// The buff that a character always has.
 std::string_view GetBuffUid(std::string_view ability);
-/// What runs when something happens to the character in battle.
+/// The script that handles the character's events in battles.
 std::string_view GetScriptId(std::string_view ability);
 
 std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities);

@@ -68,7 +68,7 @@ TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
   EXPECT_EQ(player_.TimeZoneOffset, 3);
 }
 
-TEST_F(PlayerRulesTest, NobodyWaitsForADayThatHeHasPlayedBeforeItCame) {
+TEST_F(PlayerRulesTest, ClampsTimesInTheFutureAtLogin) {
   CharacterData& rook = account_.AddCharacter("charRook");
   const auto count_what_is_due = [&] {
     const int32_t crates = static_cast<int32_t>(TryClaimDailyCrate(account_.Player).size());

@@ -33,16 +33,16 @@ struct Deal {
   int32_t Count = 0;
   OfferPrice Price;
   LootItems Rewards;
-  /// An offer was drawn on the way to the item. With that the backend makes a record of the store,
-  /// and its checksum has it, though there may be nothing to count.
+  /// The item was found by resolving a random offer. The backend then creates a record of the
+  /// store, which is part of the checksum even if it counts nothing.
   bool HasDrawn = false;
 };
 
 }  // namespace
 
-/// Returns what `check` makes of the account with its stores refreshed. They stay as they were if
-/// it throws: the backend hears only of purchases that are made, and counts a store's periods from
-/// its first refresh. The copy takes 10 µs, and only when a store's time has come.
+/// Returns the result of `check` for the account with refreshed stores. If it throws, the refresh
+/// is undone: the backend only gets successful purchases, and counts a store's periods from its
+/// first refresh. The copy takes 10 µs, and only when a store's time has come.
 static auto CheckAndRefreshStores(PlayerModel& player, auto&& check) {
   if (!IsAnyStoreRefreshDue(player)) return check(player);
   PlayerModel refreshed = player.Clone();

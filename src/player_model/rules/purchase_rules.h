@@ -10,31 +10,31 @@
 
 namespace Vantor::TarvoShared {
 
-/// What an offer costs at the moment. One that is empty for good has the price that it had.
+/// The present price of an offer. One that won't be restocked keeps its last price.
 struct OfferPrice {
   std::string Currency;
   int32_t Amount = 0;
   /// The offer is empty: this fills it up, and gives one purchase.
   bool IsRestock = false;
 };
-/// The only one to choose it, for purchases and for all who show a price. Only items have packs.
+/// Used by purchases and by all screens that show a price. Only items have packs.
 OfferPrice GetOfferPrice(const PlayerModel& player, const StorePurchasable& offer, bool is_pack);
 
 struct PurchaseResult {
   /// One entry for each item.
   LootItems Rewards;
-  /// What was bought: one of the two.
+  /// The bought item or bundle; the other one is null.
   std::shared_ptr<struct StoreItem> StoreItem;
   std::shared_ptr<struct StoreBundle> StoreBundle;
   /// Of a bundle.
   int32_t PurchasePrice = 0;
-  // If the offer was empty, the player paid for filling it up.
+  // If the offer was sold out, the player has paid for restocking it.
   int32_t RestockCount = 0;
   int32_t RestockPrice = 0;
 };
 
-// Both fill up stores first whose time has come, but only if something is bought. `index` is the
-// offer's place in the store, or -1.
+// Both first refresh the stores that are due, but only if the purchase succeeds. `index` is the
+// offer's index in the store, or -1.
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);

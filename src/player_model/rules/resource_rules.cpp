@@ -101,7 +101,7 @@ void TryClaimEnergyReward(PlayerModel& player) {
   if (missing <= 0 || elapsed < interval) return;
   const int32_t grown = MultiplySaturated(Saturate(elapsed / interval),
                                           ConstantUtils::Get(GameConstants::REWARD_ENERGY_AMOUNT));
-  // What has grown of the next portion is not lost.
+  // Keeps the progress towards the next portion.
   player.LastEnergyRewardsRedeemedTimestamp = GetNow() - elapsed % interval * 1000;
   AddResource(player, ConstantUtils::Get(GameConstants::ENERGY_CURRENCY),
               std::clamp(grown, 0, missing));

@@ -8,8 +8,7 @@
 
 namespace Vantor::TarvoShared {
 
-// Everything that the player gets or spends goes through here, so that screens and operations learn
-// of it.
+// All changes of the player's resources use these functions, which notify screens and operations.
 
 void AddResource(PlayerModel& player, std::string_view uid, int32_t amount);
 /// Takes what there is if that is less: ask `HasEnoughResources` first.
@@ -20,7 +19,7 @@ void Redeem(PlayerModel& player, const LootItems& rewards);
 
 int32_t GetSoftCurrency(const PlayerModel& player);
 int32_t GetHardCurrency(const PlayerModel& player);
-/// What characters need to rest faster.
+/// Energy is used to heal tired characters.
 int32_t GetEnergy(const PlayerModel& player);
 
 /// Grants the energy that has grown since the last time, up to the limit; at the limit no more

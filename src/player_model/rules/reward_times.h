@@ -31,11 +31,11 @@ bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset);
 /// When the player's next day begins.
 int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
 
-/// Rewards for days in a row begin anew after so many.
+/// Rewards for days in a row restart after this number.
 constexpr int32_t DAYS_IN_A_ROW = 7;
 /// How many rewards a month has. The last one falls on its last day.
 constexpr int32_t DAYS_OF_MONTH = 28;
-/// With which of a month's rewards a player begins on this day.
+/// The index of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
 /// The same, which holds until the month of the last reward is over. `last_start_day` is 0 before
 /// the first reward.
@@ -43,9 +43,9 @@ int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
                                        const Portway::Calendar& now,
                                        const Portway::Calendar& last_reward,
                                        int32_t last_start_day);
-/// The reward for so many days in a row; it repeats each week.
+/// The reward for `consecutive_logins` days in a row; it repeats each week.
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins);
-/// The reward for so many days within a month, which counts from 0.
+/// The reward for `login_days` days within a month; `month` counts from 0.
 std::string ConstructMonthlyRewardUid(int32_t month, int32_t login_days);
 
 }  // namespace Vantor::TarvoShared::RewardUtils

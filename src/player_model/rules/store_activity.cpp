@@ -22,15 +22,15 @@ StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store) 
   return *history.Get(store);
 }
 
-/// For a bundle that each player may have so often and no more.
+/// Whether each player can buy it only a limited number of times in total.
 static bool HasPurchaseLimit(std::string_view offer) {
   return GetContent()
              .GetRow(SheetId::StoreBundles, offer)
              .GetInt(StoreBundlesColumnId::PurchaseLimit) >= 1;
 }
 
-/// Places move when a store gets another offer. That is forgotten with the next refresh, but for
-/// the counts that outlast it, so these hold for every place.
+/// Indexes change when a store gets another offer. Most counts are reset with the next refresh
+/// anyway, but those with a total limit stay, so they apply to every index.
 static StoreActivityStats* FindStats(const StoreActivity& activity, const OfferKey& offer) {
   for (const auto& stats : View(activity.Statistics)) {
     if (View(stats->Uid) == offer.ItemUid && stats->Quantity == offer.Quantity &&

@@ -7,9 +7,9 @@
 
 namespace Vantor::TarvoShared {
 
-// What the player bought in a store, which limits what is left there until it fills up again.
+// The player's purchases in a store, which limit its stock until it is refreshed.
 
-/// An offer as the counts know it: -1 as its place stands for every one.
+/// Identifies an offer in the counts. The index -1 stands for all.
 struct OfferKey {
   std::string_view ItemUid;
   int32_t Quantity = 0;
@@ -34,12 +34,12 @@ int32_t Restock(StoreActivity& activity, const OfferKey& offer);
 /// It rises with every restock.
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
-/// The same after so many restocks, each of which costs `factor` percent of the last one.
+/// The price after `restocks` restocks, each of which costs `factor` percent of the previous one.
 int32_t GetRestockCost(int32_t first_cost, int32_t restocks, int32_t factor, int32_t max);
 
-/// All stores count their periods anew, from the next look at them.
+/// Restarts the periods of all stores, from their next refresh on.
 void ForceResetOfRefreshTimes(PlayerModel& player);
-/// The store is full again, except for bundles that can be bought so often and no more.
+/// Restocks the store, except for bundles with a total limit of purchases.
 void ResetStatistics(StoreActivity& activity);
 
 }  // namespace Vantor::TarvoShared

@@ -21,7 +21,7 @@ using Stores = StoresColumnId;
 
 static bool IsDate(const OptionalText& text) { return text && *text != "0"; }
 
-/// Without a date it is `fallback`.
+/// `fallback` without a date.
 static int64_t GetTime(const OptionalText& date, int64_t fallback) {
   return IsDate(date) ? Portway::SharedUtils::ParseEpoch(*date) : fallback;
 }
@@ -151,8 +151,8 @@ static bool IsLootList(std::string_view offer) {
   return GetContent().HasUid(SheetId::LootLists, offer);
 }
 
-/// What the player finds at a place. What is drawn from a loot list stays the same until the store
-/// fills up again.
+/// The goods of the offer at `index`. A random entry of a loot list stays the same until the store
+/// is refreshed.
 static Loot GetGoods(const PlayerModel& player, const StoreLists& lists, std::string_view store,
                      int32_t index) {
   const std::string_view offer = lists.GetOffer(index);

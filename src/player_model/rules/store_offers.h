@@ -25,7 +25,7 @@ struct StorePurchasable {
   int32_t Price = 0;
   /// Of the item, for one purchase.
   int32_t Quantity = 0;
-  /// Purchases until the store fills up again; 0 or less for any number.
+  /// Possible purchases until the store is refreshed; 0 or less for any number.
   int32_t Stock = 0;
   OptionalText DescriptionUid;
   std::string Currency;
@@ -35,7 +35,7 @@ struct StorePurchasable {
   OptionalText SaleEnd;
   int64_t LimitedTimeStart = 0;
   int64_t LimitedTimeEnd = 0;
-  /// What a purchase adds to the strength of opponents.
+  /// Added to the strength of opponents by a purchase.
   int32_t PvpSpendMod = 0;
 };
 
@@ -65,7 +65,7 @@ struct StoreBundle : StorePurchasable {
   int64_t LimitedTriggerPeriodEnd = 0;
   int32_t DiscountPercentage = 0;
   int32_t NumAvailable = 0;
-  /// For how long each player may buy it, in seconds; 0 for no such limit.
+  /// How long it is offered to each player, in seconds; 0 for no limit.
   int32_t LimitedDuration = 0;
   bool IsStarterPack = false;
 };
@@ -96,13 +96,13 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
                                                std::string_view store = {}, int32_t index = -1);
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store);
-/// Of those that are sold now to anybody, except for starter packs.
+/// Times of all bundles that are on sale now, except for starter packs.
 std::vector<BundleTimes> LookupBundleTimes(std::string_view store);
 /// Items and bundles in the store's order.
 std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,
                                                                     std::string_view store);
 
-/// In hard currency; below 0 if the offer stays empty.
+/// In hard currency; negative if the offer can't be restocked.
 int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item);
 /// In milliseconds; -1 outside of the time, or without one.
 int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale);

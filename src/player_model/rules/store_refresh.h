@@ -7,12 +7,12 @@
 
 namespace Vantor::TarvoShared {
 
-// What time does to stores: they fill up again, and bundles are offered to each player for a time
-// of their own.
+// Timed changes of stores: restocking, and bundles that are offered to each player for a limited
+// time.
 
-/// In milliseconds; 0 or less for a store that never fills up.
+/// In milliseconds; 0 or less for a store that is never refreshed.
 int64_t GetRefreshInterval(std::string_view store);
-/// Fills the store up if its time has come, and marks it as seen or not. The first visit sets the
+/// Refreshes the store if it is due, and marks it as seen or not. The first visit sets the
 /// time from which the periods count.
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
 /// The same for all, unseen. Also begins and ends the player's own times for bundles.

@@ -198,7 +198,7 @@ TEST_F(StoreTest, CountsABundleWithALimitWhereverItStands) {
   const auto is_in_stock = [&](std::string_view bundle, int32_t place) {
     return IsItemInStock(GetActivityForStoreIfExists(player_, "shop"), {bundle, 1, place}, 1, 1);
   };
-  // A line is added above it, and the store fills up.
+  // An offer is added above it, and the store is refreshed.
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
   ResetStatistics(GetActivityForStore(player_, "shop"));
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
@@ -225,7 +225,7 @@ TEST_F(StoreTest, KeepsItsHoursAlignedToTheFirstVisit) {
 TEST_F(StoreTest, NamesTheFirstListThatIsOutOfStep) {
   const Numbers n = {1, 1};
   const Texts t = {"0", "0"};
-  // From the last one checked to the first, so that each hides those before.
+  // In reverse order of checking, so that each takes precedence over the previous ones.
   const struct {
     Pellix::Column column;
     Pellix::SheetSource::Cell two;

@@ -14,8 +14,7 @@ namespace Vantor {
 /// `WORD_END`.
 class SwearFilter {
  public:
-  /// Stands in the list where a word must begin or end, as ordinary words have many an insult
-  /// within them.
+  /// Marks the beginning or end of a word in the list, since many ordinary words contain an insult.
   static constexpr char WORD_END = '_';
 
   /// `word_replacement` stands for a whole word and the space behind it, `symbol_replacement` for a

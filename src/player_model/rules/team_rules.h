@@ -7,7 +7,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Whom the player owns and takes along. Who is not owned is a `FatalException`.
+// The player's characters, and his selected team. A character that he doesn't own is a
+// `FatalException`.
 
 CharacterData& GetCharacter(const PlayerModel& player, std::string_view character);
 SquadData& GetSquad(const PlayerModel& player, std::string_view squad);

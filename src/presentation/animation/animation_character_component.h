@@ -6,8 +6,8 @@ namespace Vantor {
 
 class AnimationEventObject;
 
-/// Tells a character's animator when it dies, uses its ability or works at something, and tells the
-/// game of its steps. That is all for machines and ships; those with legs and arms derive from it.
+/// Passes a character's death, ability and interactions to its animator, and sends events for its
+/// steps. Enough for machines and ships; figures with arms and legs derive from it.
 class AnimationCharacterComponent : public AnimationComponentBase {
  public:
   void Initialize(const Ref<Animator>& animator) override;
@@ -24,11 +24,11 @@ class AnimationCharacterComponent : public AnimationComponentBase {
     StatusEffect
   };
 
-  /// In every frame, also of the dead.
+  /// Called in every frame, also for dead characters.
   virtual void PreProcess(float dt) { static_cast<void>(dt); }
-  /// How the living stand, move and aim.
+  /// Updates stance, movement and aim of living characters.
   virtual void UpdatePose(float dt) { static_cast<void>(dt); }
-  /// The first that applies. It may set what goes with that.
+  /// The first state that applies. May set parameters that belong to it.
   virtual AnimationState ChooseState();
   void OnDetached(Entity& entity) override;
 
@@ -43,8 +43,7 @@ class AnimationCharacterComponent : public AnimationComponentBase {
 
   AnimationState current_state_ = AnimationState::Ranged;
   bool has_played_death_animation_ = false;
-  /// Seconds. Those who die with the battle's end, of which no event tells, fall one after the
-  /// other.
+  /// Seconds. Characters that die at the battle's end, without an event, fall one after the other.
   float death_delay_ = 0;
   Ref<AnimationEventObject> clip_events_;
 };

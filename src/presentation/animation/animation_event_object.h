@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Hands the events in the clips of the animator on its object to a listener, who destroys it
-/// before he goes himself.
+/// Forwards the clip events of the animator on its object to a listener, which must destroy this
+/// before its own end.
 class AnimationEventObject final : public AnimationEventReceiver {
  public:
   using Listener = std::function<void(const std::string& event_name)>;

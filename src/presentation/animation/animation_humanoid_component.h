@@ -9,7 +9,7 @@ namespace Vantor {
 /// A person: runs, stops, crouches, aims, leaps, and can be stunned.
 class AnimationHumanoidComponent final : public AnimationCharacterComponent {
  private:
-  /// What it remembers from frame to frame. Times are seconds, angles degrees.
+  /// State between frames. Times are seconds, angles degrees.
   struct Stride {
     bool IsTransitioningToStop = false;
     float PostStopTimer = 0;
@@ -34,7 +34,7 @@ class AnimationHumanoidComponent final : public AnimationCharacterComponent {
   void UpdateRotateAngle(const Entity& entity);
   void UpdateRun(const Entity& entity, float dt);
   void UpdateAiming(const Entity& entity, float dt);
-  /// Steps round if the heading has gone too far, and gives what is left of it.
+  /// Turns the feet if the heading is too far to the side, and returns the rest of it.
   float FollowWithFeet(float heading);
   void Approach(std::string_view parameter, float target, float step);
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-/// What the game tells the animators of figures. A controller has those that it cares for.
+/// The parameters that the game sets on figures' animators. A controller has those that it uses.
 namespace Vantor::AnimationParameters {
 
 using Name = std::string_view;
@@ -42,10 +42,10 @@ constexpr Name TO_MELEE_DEFENSE = "ToMeleeDefense";
 constexpr Name TO_STATUS_EFFECT = "ToStatusEffect";
 constexpr Name DEAD = "Dead";
 
-// What goes with them
-/// 0 to 99, by chance.
+// Values that belong to them
+/// Random, 0 to 99.
 constexpr Name DEATH_STATE = "DeathState";
-/// 1 to 3, by chance.
+/// Random, 1 to 3.
 constexpr Name COMBAT_SWIPE = "CombatSwipe";
 constexpr Name STATUS_EFFECT_STATE = "StatusEffectState";
 /// 0 rising, 1 falling, 2 striking or landed.

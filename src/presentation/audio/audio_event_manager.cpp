@@ -73,7 +73,7 @@ struct VolumeControl {
   std::string_view Bus;
   std::string_view Preference;
   EventId Restored;
-  /// By the player, who hears a sample then.
+  /// The player changed the volume; plays `Sample`.
   EventId Chosen;
   std::string_view Sample;
 
@@ -108,7 +108,7 @@ AudioEventManager::AudioEventManager() {
   for (const auto& sound : kMenuSounds) {
     events_.OnClient(sound.first, [&sound] { PostPlayEvent(sound.second); });
   }
-  // What a mission brings is booked in the middle of its end.
+  // Not in a battle, whose rewards are booked during its end sequence.
   events_.OnClient(EventId::CharacterLevelIncremented, [] {
     if (!RunningBattle::GetCurrent()) PostPlayEvent("audio_ui_levelUp_01");
   });

@@ -18,7 +18,7 @@ class AudioEventManager {
   /// Leaves silence, at the usual pitch.
   ~AudioEventManager();
 
-  /// What the banks call it. Empty, with a warning, if the content doesn't say.
+  /// Its name in the banks. Empty, with a warning, if the content has none.
   static std::string_view GetSoundEventName(std::string_view audio_uid);
   static void PostPlayEvent(std::string_view audio_uid, const Ref<SceneObject>& parent = nullptr);
   static void PostStopEvent(std::string_view audio_uid);

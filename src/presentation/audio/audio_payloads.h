@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// What a script says its music is for. Nothing depends on it.
+/// The purpose that a script gives for its music. Has no effect.
 PELLIX_ENUM(ScriptAudioContext, None, Menu, Cinematic, Battle);
 
 /// Goes with `ScriptAudioMusicTriggered`, `ScriptAudioEffectTriggered` and
@@ -23,7 +23,7 @@ struct AudioEventInfo final : Object {
   Ref<SceneObject> Source;
 };
 
-/// Base of what goes with a `WipeInStarted` during which the music plays on.
+/// Base of the payloads of a `WipeInStarted` during which the music continues.
 class KeepsMusic : public Object {};
 
 }  // namespace Vantor

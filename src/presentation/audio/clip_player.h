@@ -33,7 +33,7 @@ class AudioManager final : private ITrueFrameTimeObserver {
 
   /// The clip's length in seconds, or 0 if nothing begins. Music and ambience repeat.
   float PlayAudio(std::string_view uid);
-  /// One drawn clip after the other, for about so many seconds.
+  /// Plays random clips one after the other, for about `duration` seconds.
   void PlayAudioLoop(std::vector<std::string> uids, std::vector<int> weights, float duration);
   /// Empty if nothing has any weight.
   static std::string_view GetRandomClip(std::span<const std::string> uids,
@@ -45,7 +45,7 @@ class AudioManager final : private ITrueFrameTimeObserver {
   bool IsPlaying(AudioCategory category, std::string_view uid) const {
     return IsPlaying(category) && GetChannel(category).LastPlayed == uid;
   }
-  // What lies outside of 0 to 1 is ignored.
+  // Values outside of 0 to 1 are ignored.
   void SetVolume(float volume);
   void SetVolume(AudioCategory category, float volume);
 

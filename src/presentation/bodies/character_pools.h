@@ -26,8 +26,8 @@ class CharacterPools {
   void Preload(std::string_view character_uid, int copies, std::function<void()> on_done = {});
   bool IsLoaded(std::string_view character_uid) const;
 
-  /// Of a kind that is loaded: inactive, with its animator's controller. A cube where the art has
-  /// failed.
+  /// For a loaded kind of character: an inactive model with its animator's controller. A cube if
+  /// the art couldn't be loaded.
   Ref<SceneObject> Take(std::string_view character_uid);
   void Return(std::string_view character_uid, const Ref<SceneObject>& model);
 

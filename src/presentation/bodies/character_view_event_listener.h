@@ -22,7 +22,7 @@ class CharacterViewEventListener final : private IViewFrameTimeObserver {
   CharacterViewEventListener();
   CharacterViewEventListener(const CharacterViewEventListener&) = delete;
   CharacterViewEventListener& operator=(const CharacterViewEventListener&) = delete;
-  /// After the characters have gone.
+  /// To be destroyed after the characters.
   ~CharacterViewEventListener();
 
   CharacterPools& GetCharacterPools() { return pools_; }
@@ -31,7 +31,7 @@ class CharacterViewEventListener final : private IViewFrameTimeObserver {
   void OnViewFrameTime(float dt) override;
 
   void OnCharacterDestroyed(Entity& entity);
-  /// At that event `play` gets what the column holds for its character, unless that is nothing.
+  /// At that event `play` gets the column's value for its character, unless it is empty.
   void React(EventId id, Column column, void (*play)(Entity& entity, std::string_view uid));
   static void OnBuffUpdated(const BuffUpdateInfo& update);
 

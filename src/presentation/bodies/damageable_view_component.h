@@ -19,10 +19,10 @@ namespace Vantor {
 class DamageableSimPiece;
 
 /// Shows the pieces of a destructible object, each at a locator of its model, until they break.
-/// Where the device allows it and they are of one material, those that stand are drawn as one mesh.
+/// If the device allows it and they have one material, the intact ones are drawn as one mesh.
 class DamageableViewComponent final : public CustomComponent<DamageableViewComponent> {
  public:
-  /// The entity must have its model. What is broken already goes without a show.
+  /// The entity must have its model. Pieces that are broken already disappear without effects.
   void Initialize();
 
   // Both play the piece's actions.

@@ -36,7 +36,7 @@ void OnObjectModelLoaded(bool, Entity& entity) {
 void SetUpObjectView(const EntityCreateInfo& info) {
   const std::string_view asset_name =
       Service::GetContentDatabase().GetString(info.Uid, DynamicObjectsColumnId::AssetName, "");
-  // Who heard of it first may have taken it out again.
+  // An earlier observer may have removed it again.
   if (asset_name.empty() || !info.Entity->Has<LocationSimComponent>()) {
     return SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
   }

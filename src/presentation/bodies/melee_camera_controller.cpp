@@ -96,7 +96,7 @@ void MeleeCameraController::OnViewFrameTime(float dt) {
 void MeleeCameraController::End() {
   if (!leap_) return;
   const Leap leap = *std::exchange(leap_, std::nullopt);
-  // A script may have taken the camera since.
+  // A script may have taken the camera meanwhile.
   if (leap.CameraTake != GetLeapCamera().GetTakeCount()) return;
   const EntityHandle& attacker = leap.Attacker;
   GetLeapCamera().GiveControl();

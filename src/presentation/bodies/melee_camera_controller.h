@@ -35,7 +35,7 @@ class MeleeCameraController final : private IViewFrameTimeObserver {
   void OnMeleeStarted(Entity& attacker);
   void End();
 
-  /// How far along the way the eye goes.
+  /// The share of the path that the camera travels.
   float destination_part_;
   float look_at_up_offset_;
   float poi_ease_time_;

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// What a battle needs loaded before it begins. Whatever is registered brings along all that its
-/// content names; scripts add more when they preload. Ids that are empty or known are ignored.
+/// The assets that a battle must load before it begins. Registering something adds everything that
+/// its content refers to; scripts add more when they preload. Empty and known ids are ignored.
 class BattleNeeds {
  public:
   // Rows of the game's content.

@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// An object that holds the place of the art until that is there.
+/// A placeholder with the art's placement, until that is loaded.
 static Ref<SceneObject> AddPlace(SceneObject& root, const LevelObject& art,
                                  std::string_view map_uid) {
   const Ref<SceneObject> place = root.AddChild(art.Name.empty() ? art.Uid : art.Name);

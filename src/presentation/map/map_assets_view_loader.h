@@ -11,14 +11,14 @@ namespace Vantor {
 
 class MapDatabase;
 
-/// Puts the art of a map into the scene, unseen at first, where it stays for as long as this object
-/// lives. What cannot be had is left out; the asset manager says what.
+/// Adds the art of a map to the scene, hidden at first, until this is destroyed. Art that can't be
+/// loaded is left out; the asset manager logs it.
 class MapAssetsViewLoader final : public MapAuxilliaryLoaderBase {
  public:
   static constexpr const char* MAP_PRELOAD_ROOT_NAME = "LevelPreload";
   static constexpr const char* MAP_ROOT_NAME = "LevelRoot";
 
-  /// `map` is lent for the call; `map_uid` names it in the log.
+  /// `map` is only used during the call; `map_uid` names it in the log.
   MapAssetsViewLoader(const MapDatabase& map, std::string_view map_uid);
   ~MapAssetsViewLoader() { Destroy(root_); }
 

@@ -14,7 +14,7 @@ class MapAuxilliaryLoaderBase {
 
   /// Whether all of it is there or has failed.
   bool IsLoaded() const { return is_loaded_; }
-  /// At once if it is; never if the loader goes before.
+  /// Calls it at once if loading is done; never if the loader is destroyed before.
   void NotifyWhenReady(std::function<void()> on_ready) {
     waiters_.push_back(std::move(on_ready));
     if (is_loaded_) TriggerOnReady();

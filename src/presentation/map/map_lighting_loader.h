@@ -9,13 +9,15 @@
 
 namespace Vantor {
 
-/// Holds the light pack of a map. A map without one, or whose pack cannot be had, counts as loaded.
+/// Keeps the light pack of a map loaded. Without a pack, or if that can't be loaded, the loader
+/// also counts as done.
 class MapLightingLoader final : public MapAuxilliaryLoaderBase {
  public:
   /// `map_uid`: a row of the sheet `Maps`.
   explicit MapLightingLoader(std::string_view map_uid);
 
-  /// Once it is loaded: the pack lights the scene until this goes. `map_root` gets its lightmaps.
+  /// To be called once loaded: the pack lights the scene until this is destroyed. `map_root` gets
+  /// its lightmaps.
   void Apply(const Ref<SceneObject>& map_root) const;
 
  private:

@@ -42,7 +42,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   /// After that. It is ready with the map's art and light; the rest may still be on its way.
   void LoadViewAssets(std::function<void()> on_view_ready);
   void CancelLoadViewAssetsCallback() { on_view_ready_ = nullptr; }
-  /// In place of `LoadViewAssets`, where nothing is shown.
+  /// Replaces `LoadViewAssets` if there is no view.
   void DisposeMapDbPreloader();
 
   /// Ends all loads, and takes the map out of both simulations and the scene.
@@ -78,7 +78,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   std::unique_ptr<MapAssetsViewLoader> art_;
   std::unique_ptr<MapLightingLoader> lighting_;
   std::string level_script_id_;
-  bool has_level_script_ = false;  // With all the rules that it relies on.
+  bool has_level_script_ = false;  // Includes all scripts that it depends on.
   std::function<void(bool)> on_sim_loaded_;
   std::function<void()> on_view_ready_;
 

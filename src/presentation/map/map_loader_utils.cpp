@@ -18,7 +18,7 @@ namespace {
 
 SimMap& GetSimMap() { return *GameService::GetSim().Map; }
 
-/// As many as the shortest of the three lists has. `name` is for the log.
+/// The number of points is that of the shortest of the three lists. `name` is for the log.
 template <class Columns>
 std::vector<Vector3> ReadPoints(const Row& row, std::string_view name) {
   const auto x = row.GetFloatArray(Columns::PosX);

@@ -12,15 +12,15 @@ struct EntityDamagedEventInfo;
 struct ProjectileInfo;
 struct ProjectileProtectionEventCookie;
 
-/// A shot on the screen. It never looks where the simulation has it: it flies the same kind of path
-/// from the muzzle of the model, and is only told when it is held or turned.
+/// A shot on the screen. It doesn't follow the simulation's position, but flies the same kind of
+/// path from the model's muzzle, and is only notified when it is stopped or deflected.
 class ProjectileViewComponent final : public CustomComponent<ProjectileViewComponent> {
  public:
   enum class ProjectileState {
     Spawned,
     /// It waits for the hit.
     ReachedTarget,
-    /// It has hit, and its path goes on.
+    /// It has hit, and continues to fly.
     ReachedTargetKeepMoving,
     /// The body is hidden, and its effects fade.
     PostFX
@@ -36,7 +36,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
     Entity* Target = nullptr;
   };
 
-  /// For each shot. `vfx` is lent to it as its body until `Deactivate`.
+  /// To be called for each shot. `vfx` is its body until `Deactivate`.
   void Initialize(const ProjectileInfo& info, const Flight& flight,
                   const std::optional<VFXObject>& vfx);
   /// When the body is there: shows it at the start, and has it stepped.

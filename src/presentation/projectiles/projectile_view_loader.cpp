@@ -81,7 +81,7 @@ std::optional<Vector3> FindMuzzle(const ProjectileShot& shot) {
 
 Vector3 GetViewEnd(const ProjectileInfo& info, const ProjectileShot& shot, const Vector3& start) {
   Vector3 end = shot.EndPosition;
-  // A shot at nobody must still be seen to go where the reticle is.
+  // A shot without a target must still be seen to fly toward the reticle.
   const auto* aim = shot.Source ? shot.Source->Get<TargetSimComponent>() : nullptr;
   const bool is_lobbed = info.MovementType == ProjectileMovementType::Arc ||
                          info.MovementType == ProjectileMovementType::TargetArc;
@@ -152,7 +152,7 @@ ProjectileViewLoader::ProjectileViewLoader() {
     if (info.ProjectileSpeed == 0 || info.ProjectileAssetName.empty()) return;
     LoadArt(preload.Projectile.GetEntity(), info, preload.AwaitAnswer());
   });
-  // The art goes with the entity, so the end of a pool needs no more than this.
+  // The art is destroyed with the entity, so the end of a pool needs no other event.
   events_.OnClient(EventId::ProjectileReturnedToPool, [](const ProjectileEntity& projectile) {
     if (auto* view = projectile.GetEntity().Get<ProjectileViewComponent>()) view->Deactivate();
   });

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Flies the shots on the screen, and tells them what the client's simulation has decided.
+/// Moves the shots on the screen, and notifies them of the client simulation's events.
 class ProjectileViewSystem final : public ViewSystem {
  public:
   ProjectileViewSystem();

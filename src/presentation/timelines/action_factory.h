@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Runs actions. The beginning of a uid tells its kind, and whether the simulation or the view does
-/// it; each side passes over what is not its own.
+/// Runs actions. The prefix of a uid determines its kind, and whether the simulation or the view
+/// runs it; each side ignores the other's.
 class ActionFactory {
  public:
   static constexpr std::string_view FIRE_ACTION = "act_fire_";
@@ -28,12 +28,13 @@ class ActionFactory {
   static void OnViewActionTriggered(Entity& entity, std::string_view action_id,
                                     const TimelineParameters& parameters = {});
 
-  // At once and in order, without a timeline or parameters, while the entity lasts.
+  // Run actions at once and in order, without a timeline or parameters, as long as the entity
+  // exists.
 
   static void TriggerActionListSim(Entity& entity, std::span<const std::string_view> action_ids);
   static void TriggerActionListView(Entity& entity, std::span<const std::string_view> action_ids);
 
-  // For those who look for what a timeline needs loaded.
+  // For finding the assets that a timeline needs.
 
   static bool IsFireAction(std::string_view id) { return id.starts_with(FIRE_ACTION); }
   static bool IsProjectileProtectionAction(std::string_view id) {

@@ -32,7 +32,7 @@ class Timelines : public testing::Test {
                             {Id::TotalTime, total},
                             {Id::CancelActions, std::vector<std::string>{"X", "Y"}}});
   }
-  /// What is heard, with a bar before each step.
+  /// The events, with a bar before each step.
   std::string Run(int steps) {
     for (int i = 0; i < steps; i++) {
       heard += '|';
@@ -72,7 +72,7 @@ TEST_F(Timelines, FireInTheirOrderInTheFirstStepThatReachesTheirTime) {
   }
 }
 
-TEST_F(Timelines, OnlyARunningOneIsCancelledAndIsNeverDone) {
+TEST_F(Timelines, CancellingARunningOneSkipsItsCallback) {
   Add("t", "ab", {0, 100}, 100);
   on_action = [](const auto& action) { EXPECT_EQ(action.Parameters.ChargePct, 0.5F); };
   const uint32_t id = manager.CreateTimelineAction(body, "t", {.ChargePct = 0.5F});
@@ -101,7 +101,7 @@ TEST_F(Timelines, ActionsAndCallbacksMayCancelAndStartAny) {
   EXPECT_EQ(manager.GetRunningCount(), 0);
 }
 
-TEST_F(Timelines, OneWhoseEntityIsGoneRunsOutInSilence) {
+TEST_F(Timelines, ContinueWithoutEventsAfterTheirEntitysDestruction) {
   Add("t", "ab", {0, 50}, 50);
   manager.StartTimelineAction(manager.CreateTimelineAction(body, "t"),
                               [&](uint32_t, Entity* entity) { heard += entity ? "?" : "!"; });

@@ -23,7 +23,8 @@ namespace {
 int32_t DrawInteger(const Row& row) {
   const int32_t least = row.GetInt(ActionAnimationColumnId::Integer);
   const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
-  // Without an upper end it is no range. That end counts too, and may be the last integer.
+  // Without an upper bound the value is fixed. The bound is included, and may be the largest
+  // integer.
   return most != 0 && most > least ? Service::GetView().GetViewRand().RangeInt(least - 1, most) + 1
                                    : least;
 }

@@ -73,7 +73,7 @@ void AllianceChatSubScreen::OnLeftAlliance() {
 // Messages
 
 void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
-  // Who reads what was said before is not disturbed.
+  // Doesn't scroll while the player reads older messages.
   const bool should_scroll = list_.IsAtEnd();
   for (const auto& msg : msgs) {
     using enum AllianceMsgType;

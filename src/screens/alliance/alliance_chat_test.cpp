@@ -31,7 +31,7 @@ TEST(AllianceChat, ALongTalkCanBeReadToItsBeginningAndBack) {
     EXPECT_TRUE(player.Sees(text)) << text;
   };
   scroll_to("ui_alliance/No. 1100", -200);
-  // New messages do not disturb who reads old ones.
+  // New messages don't scroll the list while older ones are read.
   manager.GetAllianceMsgController().SendChatMsg("Dinner!");
   player.Pass(1);
   EXPECT_TRUE(player.Sees("ui_alliance/No. 1100"));

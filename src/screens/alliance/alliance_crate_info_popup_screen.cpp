@@ -21,7 +21,7 @@ static int GetWinsRequired(std::string_view crate_uid) {
   return Service::GetContentDatabase().GetInt(crate_uid, AllianceCratesColumnId::WinRequired);
 }
 
-/// Of the player's alliance in this week.
+/// Wins of the player's alliance in this week.
 static int GetWins() {
   const auto& alliance = AllianceManager::Get().GetAllianceData();
   return alliance ? alliance->TotalWins : 0;

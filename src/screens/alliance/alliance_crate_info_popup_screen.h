@@ -22,7 +22,7 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL; }
 
   void DisplayCrate(int index);
-  /// What the alliance still has to do for it.
+  /// Shows the wins that the alliance still needs for it.
   void ShowProgress(int level, int wins_required, int wins_before);
   void RefreshItemList(std::string_view crate_uid);
 

@@ -62,7 +62,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
     return refresh_timer_.Stop();
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
-  // Also behind a search: the news that somebody has let the player in comes with any reply.
+  // Also behind search results, since the player can be accepted by an alliance at any time.
   ShowFeatured();
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;

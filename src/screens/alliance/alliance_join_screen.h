@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// For players without an alliance: those that look for members, and a search among all.
+/// For players without an alliance: lists those that accept members, and can search among all.
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
   using Row = TemplateAllianceListitemElements;
@@ -27,11 +27,11 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void OnSearchOrCancelClicked();
   /// Back to those that look for members.
   void EndSearch();
-  /// For a reply with a list.
+  /// Handles a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
   void AddResult(Row& row, const TarvoShared::GuildIndexResult& alliance);
   void ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance);
-  /// In place of a button.
+  /// Shows a text in place of the button.
   static void ShowStatus(Row& row, std::string_view text_id);
   /// Null if it is not listed.
   Row* FindRow(std::string_view alliance_id) const;

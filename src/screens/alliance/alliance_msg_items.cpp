@@ -16,7 +16,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// By which the player's own messages stand further to the right than those of others.
+/// The player's own messages are shifted to the right by this.
 constexpr float CHAT_CELL_SHIFT = 20;
 
 std::string GetSystemText(const AllianceMsg& msg) {
@@ -49,8 +49,8 @@ std::string GetSystemText(const AllianceMsg& msg) {
   return "";
 }
 
-/// Messages say who has written them. Of members the backend knows better; who has left could claim
-/// any of their names. `sender`: null for who is no member.
+/// The name in a message isn't trusted: members are shown with their name from the backend, and
+/// others can't use one of those. `sender`: null if not a member.
 std::string GetSenderName(const AllianceMsg& msg, const AllianceManager::Member& sender) {
   if (sender) return std::string(View(sender->Name));
   return AllianceManager::Get().GetCurrentMember()

@@ -4,12 +4,12 @@
 #include "ui/bindings/template_alliance_chat_elements.h"
 #include "ui/bindings/template_alliance_chat_system_elements.h"
 
-/// What the rows of an alliance's talk show. `item` is a `TemplateAllianceChatElements` for what a
-/// player has written, and a `TemplateAllianceChatSystemElements` for all else.
+/// Fills in the rows of an alliance's chat. `item` is a `TemplateAllianceChatElements` for players'
+/// messages, and a `TemplateAllianceChatSystemElements` for all others.
 namespace Vantor::AllianceMsgItems {
 
-/// A click on the writer's picture sends `AllianceChatAvatarClicked` with his id. A request to join
-/// can be answered in place, by those who may. That sends `AllianceMessageRemove` with the
+/// A click on the writer's picture sends `AllianceChatAvatarClicked` with his id. Members with the
+/// permission can answer a request to join in its row. That sends `AllianceMessageRemove` with the
 /// message's id.
 void Refresh(GeneratedElements& item, const AllianceMsg& msg);
 void UpdateTimestamp(GeneratedElements& item, const AllianceMsg& msg);

@@ -48,7 +48,7 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
 
   const Actions actions_;
   bool is_create_mode_ = true;
-  /// What the fields don't hold.
+  /// Values without a text field.
   AllianceInfo info_;
   TrueTimer player_level_timer_;
 };

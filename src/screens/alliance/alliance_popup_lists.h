@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// What an alliance says of itself, and whom it takes in.
+/// An alliance's description and its requirements for members.
 class AlliancePopupInfoSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   AlliancePopupInfoSubScreen(

@@ -15,7 +15,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// From the right, as the row has places for them. Who has not fought yet has none.
+/// From the right, as many as the row has slots. Empty for a player who has not fought yet.
 void ShowHeroes(TemplateAllianceStatItemElements& row, std::vector<std::string_view> heroes) {
   std::erase(heroes, "");
   struct Place {

@@ -27,11 +27,11 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void LoadView() override;
   /// Asks for the profiles of all members.
   void UpdateAlliance(const AllianceManager::Record& alliance);
-  /// Players of any alliance or none, one of whom is then selected.
+  /// Loads players of any alliance or none, and selects one of them.
   void FetchPlayers(const std::vector<std::string>& player_ids);
   void OnPlayerSelected(std::string_view player_id);
   void OnPlayerUpdated(std::string_view player_id);
-  /// True if that was the one who is shown.
+  /// True if that player was shown.
   bool OnPlayerEjected(std::string_view player_id);
 
  private:
@@ -44,7 +44,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void Step(int step);
   void UpdateArrows();
   Profile FindPlayerData(std::string_view player_id) const;
-  /// Null shows nobody.
+  /// Null clears the page.
   void DisplayPlayer(const Profile& profile);
   void ShowActions(const Member& member);
   void OnPromoteClicked(const Member& member);
@@ -60,7 +60,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   std::vector<Profile> profiles_;
   /// In the order of the member list.
   std::vector<std::string> player_ids_;
-  /// Empty while nobody is shown.
+  /// Empty while no player is shown.
   std::string selected_player_id_;
   OwnedScreen<YesNoPopupScreen> question_;
   /// Replies to what was asked for another alliance are dropped.

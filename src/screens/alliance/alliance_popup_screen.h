@@ -30,7 +30,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void ShowPlayerView(const std::string& player_id);
   void Close() { ClosePopup(); }
 
-  // What has changed in the player's own alliance. Nothing happens unless it is open on that.
+  // Update the popup after changes of the player's own alliance. Ignored unless it shows that one.
 
   void RefreshMyAlliance();
   void UpdateMember(std::string_view player_id);

@@ -7,8 +7,8 @@
 #include "ui/bindings/template_alliance_role_elements.h"
 #include "ui/bindings/template_profile_pic_elements.h"
 
-/// What the alliances' screens show of players and alliances. Names of pictures come from other
-/// players: an unknown one shows the default.
+/// Shared parts of the alliances' screens. Names of pictures come from other players: an unknown
+/// one shows the default.
 namespace Vantor::AllianceWidgets {
 
 /// Hidden without an avatar.
@@ -20,7 +20,7 @@ void ShowRole(ITemplate<TemplateAllianceRoleElements> slot, int role);
 std::string_view GetFlag(std::string_view icon);
 void ShowFlag(std::string_view icon, ISpriteImage& image);
 
-/// What the crate of an alliance has for a player, one item after the other.
+/// One of a player's items in the crate of an alliance.
 struct CrateItem {
   std::string_view Sprite;
   int Count = 0;

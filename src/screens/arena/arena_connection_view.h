@@ -21,7 +21,7 @@ class ArenaConnectionView {
   ArenaConnectionView& operator=(const ArenaConnectionView&) = delete;
   ~ArenaConnectionView();
 
-  /// Until this ends, or somebody has sent `PingReceived`.
+  /// Pings until this is destroyed or `PingReceived` is sent.
   void StartPingTimer();
 
  private:

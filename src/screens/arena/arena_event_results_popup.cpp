@@ -28,7 +28,7 @@ void ArenaEventResultsPopup::SetupForPreviousEvent() {
     const auto counts = content.GetIntArray(milestone, EventMilestoneColumnId::ItemCounts);
     for (size_t i = 0; i < items.size() && i < counts.size(); i++) add(items[i], counts[i]);
   }
-  // Claims all of it, after which the account no longer tells.
+  // This event claims all rewards, after which the account no longer lists them.
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled, Boxed(true));
 }
 
@@ -54,7 +54,7 @@ void ArenaEventResultsPopup::OnVisibilityChanged() {
   sequence_.Clear();
 }
 
-// Not while it only makes way for a hero who was won.
+// Sent on closing, not when the popup is only hidden behind an unlocked hero.
 void ArenaEventResultsPopup::OnScreenClosed() {
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled);
 }

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// What the season that has ended has brought. Setting it up pays that out.
+/// The rewards of the finished season. Setting it up grants them.
 class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
  public:
   /// Before each opening.

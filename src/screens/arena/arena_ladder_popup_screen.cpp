@@ -67,7 +67,7 @@ void ArenaLadderPopupScreen::Fill() {
       PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
   int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
   if (arena.EventLeaderboard.empty()) rank = TarvoClient::GetInstance()->GetPlayerRank();
-  // Those who have not fought have no place, and so no tier.
+  // Players who have not fought have no rank, and so no tier.
   current_tier_ = GetTier(event->EventId, rank);
   if (!has_last) week_ = Week::Current;
   weeks_.ToggleButton(week_);

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// Who stands where in the running season and stood in the last one, and what that is worth.
+/// The ladders of the present and the last season, with their rewards.
 class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
  private:
   enum class Week { Last, Current };
@@ -26,7 +26,7 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
   void Fill();
   /// Returns the player's rank; 0 if he is not among them.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
-  /// A row of `EventRewards`; empty without a place.
+  /// A row of `EventRewards`; empty without a rank.
   static std::string_view GetTier(std::string_view event, int32_t rank);
   void ShowRewards(std::string_view event, std::string_view own_tier) const;
 
@@ -40,7 +40,7 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
                           },
                           /*use_pressed_state=*/true};
   Week week_ = Week::Current;
-  /// That of the running season, whichever `week_` shows.
+  /// The player's tier in the present season, whichever `week_` shows.
   std::string_view current_tier_;
 };
 

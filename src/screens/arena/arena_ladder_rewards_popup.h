@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// What each place on the ladder of the running season brings to a player of this level.
+/// The rewards of each rank in the present season, for a player of this level.
 class ArenaLadderRewardsPopup final : public PopupScreen<PvpRankRewardsElements> {
  public:
   /// `on_back`: what its back button leads to. `current_tier`: the player's row of `EventRewards`,

@@ -112,7 +112,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
 void PvPHomePageScreen::OnHidden() {
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
-  // At the end of the game it goes first.
+  // At the end of the game the transition screen is destroyed first.
   if (const auto search = GetTransitionScreen()) search->DropBattleAssets();
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
@@ -163,7 +163,7 @@ void PvPHomePageScreen::CheckIfRewardsReceived() const {
   event_results_popup_->Open(ScreenMode::Popup);
 }
 
-// Who goes
+// The selection of heroes and squad
 
 void PvPHomePageScreen::ShowSelectionGrid(bool is_squad) {
   is_squad_shown_ = is_squad;
@@ -204,7 +204,7 @@ void PvPHomePageScreen::UpdateSelectionView() {
       GetText(is_squad_shown_ ? StringId::PVP_SELECT_SQUAD_DESCRIPTION
                               : StringId::PVP_SELECT_HEROES_DESCRIPTION));
   elements.GetBtnChangeTeamTemplate().SetVisible(!is_selection_grid_shown_ && is_empty);
-  // As the last way back that has come, it is the one that Escape takes.
+  // Shown last, so that Escape presses it.
   elements.GetBtnCloseTemplate().SetVisible(is_selection_grid_shown_);
 }
 
@@ -241,7 +241,7 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
       PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
     return false;
   }
-  // Without its script nobody would close the screen.
+  // Only the tutorial's script closes the screen, so it must exist.
   const auto& tutorials = GameService::Get().TutorialManager;
   const std::vector<std::string> ids =
       tutorials ? tutorials->GetAllTutorialIds() : std::vector<std::string>();
@@ -260,7 +260,7 @@ void PvPHomePageScreen::OnPlaySelected() {
   // The lobby's routines end with it, and so at the end of the game no search begins.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
                               std::string troops) -> Routine {
-    // Until the search shows there would be nothing to see.
+    // Keeps the lobby visible until the search screen is shown.
     lobby.SetVisible(true);
     co_await NextFrame();
     lobby.BeginMission(heroes, troops);

@@ -21,7 +21,7 @@ namespace Vantor {
 
 class PvPTransitionScreen;
 
-/// The lobby of the arena: where it is played today, what the season brings, and who goes.
+/// The lobby of the arena: today's map, the season's rewards, and the selection of the team.
 class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
  public:
   enum class ArenaDeepLinkState {
@@ -82,7 +82,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
       AddChildScreen(CreateScreen<ArenaMilestoneRewardsPopupScreen>());
   Ref<ArenaEventResultsPopup> event_results_popup_ =
       AddChildScreen(CreateScreen<ArenaEventResultsPopup>());
-  // From when the screen has its elements.
+  // Created once the screen has its elements.
   std::optional<PvpTeamSelectSubView> team_select_view_;
   std::optional<PvPSquadSelectSubView> squad_select_view_;
   std::optional<ArenaEventSubView> event_view_;

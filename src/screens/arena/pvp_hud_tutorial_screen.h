@@ -12,7 +12,7 @@ namespace Vantor {
 /// tutorial's script destroys the screen when it is done.
 class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
  public:
-  /// `on_done` comes once, when the screen has been loaded and goes.
+  /// `on_done` is called once, when the loaded screen closes.
   explicit PvPHudTutorialScreen(std::function<void()> on_done);
 
  private:

@@ -10,14 +10,15 @@
 
 namespace Vantor {
 
-/// Who comes along into the arena: a list of all squads, and the slot of the one that is chosen.
-/// The choice stays while the lobby is hidden; the account hears of it when a match is looked for.
+/// The selection of the squad for the arena: a list of all squads, and the slot of the chosen one.
+/// The choice stays while the lobby is hidden, and is saved to the account when the search for a
+/// match begins.
 class PvPSquadSelectSubView {
  public:
   using RowTemplate = TemplateLoader<TemplateSquadRowElements>;
   using CardTemplate = TemplateLoader<TemplateSquadCardElements>;
 
-  /// The templates are lent for as long as the screen.
+  /// The templates must exist as long as the screen.
   PvPSquadSelectSubView(GameScreen<PvpLobbyElements>& screen, const RowTemplate& row_template,
                         const CardTemplate& card_template);
   PvPSquadSelectSubView(const PvPSquadSelectSubView&) = delete;

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Who goes into the arena: three heroes, whoever they are.
+/// The selection of the team for the arena: any three heroes.
 class PvpTeamSelectSubView final : public TeamSelectSubView {
  public:
   /// `on_selection_show_requested`: the player has touched a slot, and wants to see his heroes.

@@ -37,7 +37,7 @@ PvPTransitionScreen::PvPTransitionScreen()
     Stop();
   });
   events_.OnClient(EventId::OpponentAwaited, [this] { WaitForOpponent(); });
-  // Also after a battle that has never begun.
+  // Also closes after a battle that has never begun.
   events_.OnClient(EventId::WipeOutStarted, [this] {
     if (IsOpen()) Close(/*destroy=*/false);
   });
@@ -129,7 +129,7 @@ void PvPTransitionScreen::FindMatchAndPlayMission(std::vector<std::string> chara
   stage_ = Stage::Searching;
   const TarvoClient* client = TarvoClient::GetInstance();
   if (!client || !client->IsInitialized()) {
-    // Whoever has asked for the search opens this screen first.
+    // Delayed, since the caller opens this screen after starting the search.
     return search_failure_.Start(0, [this] { EndSearch(); });
   }
   battle_match_manager_->StartSearch(
@@ -198,7 +198,7 @@ bool PvPTransitionScreen::OnBackButton() {
   return true;
 }
 
-// What it shows
+// The stages on the screen
 
 void PvPTransitionScreen::ShowFindingOpponentState() {
   const MatchmakingElements& elements = GetElements();
@@ -214,7 +214,7 @@ void PvPTransitionScreen::ShowOpponentFoundState() {
   if (!IsInstantiated()) return;
   GetElements().GetBtnCancelTemplate().SetVisible(false);
   GetElements().GetStatusLabel().SetText(GetText(StringId::MATCH_OPPONENT_FOUND));
-  // At once: the battle may be there before anybody has read the names.
+  // Shown at once, since the battle may start soon.
   GetElements().GetMatchmakingElement().SetAnimatorTrigger("start");
   UpdateOpponentInfo();
   state_timer_.Start(OPPONENT_FOUND_STATE_TIME, [this] { ShowLoadingBattleState(); });
@@ -239,7 +239,7 @@ void PvPTransitionScreen::ShowTransitionScreen(bool show) {
 }
 
 void PvPTransitionScreen::TryShowWaitingForOpponentState() {
-  // A battle that loads at once must not hide who the opponent is.
+  // Even if the battle loads quickly, the opponent is shown for a moment.
   if (stage_ != Stage::WaitingForOpponent || !is_transition_finished_ || !IsVisible() ||
       state_timer_.IsRunning()) {
     return;

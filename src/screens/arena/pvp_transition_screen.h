@@ -29,8 +29,8 @@ struct CharacterData;
 struct FindMatchResult;
 }  // namespace TarvoShared
 
-/// Looks for an opponent, shows who it is, and stays until the battle begins. It is made once, with
-/// the `StateTransitioner`, since it has to outlast the home.
+/// Searches an opponent, shows him, and stays until the battle begins. Created once, with the
+/// `StateTransitioner`, since it must outlive the home.
 class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public ITransitionScreen {
  public:
   PvPTransitionScreen();
@@ -38,15 +38,15 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
 
   // For the lobby
 
-  /// Lets the map of the day load while the player chooses.
+  /// Preloads the map of the day while the player selects his team.
   void PrepareBattleAssets();
-  /// Ends that, unless he has gone on to a match.
+  /// Cancels that, unless the player has started a match.
   void DropBattleAssets();
   void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
-  /// And the player has not yet gone on to the match.
+  /// Whether the search has started, and the match has not.
   bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
 
-  /// A search with those who went last.
+  /// Prepares a search with the last team.
   void SetupDeepLink();
 
   /// While it is visible: watches the connection from now on.
@@ -60,7 +60,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
  private:
   /// Seconds for which the news is read before the screen changes.
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
-  /// Seconds for which the others may take longer before it is told. Bots never do.
+  /// Seconds after which the screen says that it is waiting for the opponent. Bots are never late.
   static constexpr float OPPONENT_PATIENCE = 0.8F;
   // How full the bar is when a stage begins.
   static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;
@@ -84,7 +84,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   void EnterBattle();
   void Stop();
 
-  // What it shows
+  // The stages on the screen
   void ShowFindingOpponentState();
   void ShowOpponentFoundState();
   void ShowLoadingBattleState();
@@ -103,7 +103,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   std::shared_ptr<BattleMatchManager> battle_match_manager_;
   TrueTimer search_failure_;
   Stage stage_ = Stage::None;
-  /// Until the home is there, for a match that was found on the way to it.
+  /// Until the home is there, for a match that is found before it is reached.
   EventObservers home_arrival_;
 
   bool is_transition_finished_ = false;

@@ -73,7 +73,7 @@ void AlertScreen::OnGameScreenLoaded() {
   elements.GetBtnPrimaryTemplate().SetVisible(message_.HasButton);
   if (!message_.IsFatal) return;
 
-  // Whoever has failed may have left the input disabled.
+  // The failed code may have left the input disabled.
   Service::GetUserInput().PushEnable();
   SetUpReloadButton();
   SendClientEvent(EventId::ReloadScreenOpened);

@@ -84,7 +84,7 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
 
   /// Of the panel, in units of the canvas.
   void SetAlertScreenSize(Vector2 size);
-  /// Shows what has changed; before it has loaded there is no need to.
+  /// Updates the texts; not necessary before it has loaded.
   void TryInitialize();
 
  protected:

@@ -270,7 +270,7 @@ TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {
   EXPECT_EQ(confirmations, 2);
 }
 
-TEST_F(Dialogs, ABubbleGoesWhereItWasSentBeforeItHadItsText) {
+TEST_F(Dialogs, ASpeechBubbleKeepsAPositionSetBeforeItsText) {
   const Ref<GenericInfoScreen> bubble = pools_.GenericInfoScreenPool.GetFromPool();
   bubble->Open();
   bubble->SetScreenPosition({0.2F, 0.7F});
@@ -332,7 +332,7 @@ TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
   screens_.Pass(0.6);
   EXPECT_FALSE(manager_.GetScreenInFront(ScreenMode::Overlay));
 
-  // Whoever is answered at once sees nothing of it.
+  // The spinner isn't shown for quick replies.
   UIUtils::DisableUiInput();
   for (int i = 0; i < 10; i++) {
     if (i == 2) UIUtils::EnableUiInput();

@@ -8,14 +8,14 @@
 
 namespace Vantor {
 
-/// A banner with one line, which goes by itself.
+/// A banner with one line, which disappears by itself.
 class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElements> {
  public:
-  /// What everybody calls. It takes the place of a message that still stands; a server shows none.
+  /// To be used by all callers. Replaces an earlier message; does nothing on a server.
   static void ShowMessage(std::string_view message);
 
   void SetMessage(std::string_view message);
-  /// Its time begins anew.
+  /// Restarts its time.
   void TriggerShow();
 
  private:

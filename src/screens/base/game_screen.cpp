@@ -45,7 +45,7 @@ void GameScreenBase::OnScreenUnloaded() {
   events_.Clear();
   routines_.clear();
   own_items_.Clear();
-  // One may have gone on to another screen meanwhile.
+  // An item may have been moved to another screen meanwhile.
   for (const Ref<GeneratedElements>& item : attached_items_) {
     Ref<SceneObject> above = item ? item->GetRoot() : nullptr;
     while (above && above != GetRoot()) above = above->GetParent();

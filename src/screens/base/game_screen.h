@@ -17,7 +17,7 @@ class GraphicRaycaster;
 
 namespace Vantor {
 
-/// What all screens of the game do. Derive from `GameScreen` of a binding.
+/// The common base of the game's screens. Derive from `GameScreen` of a binding.
 class GameScreenBase : public IScreen {
  public:
   static constexpr std::string_view ANIMATION_TRIGGER_SHOW = "Show";
@@ -27,7 +27,7 @@ class GameScreenBase : public IScreen {
   /// Called once, after `OnGameScreenLoaded`.
   std::function<void()> OnLoaded;
 
-  // As the manager does them.
+  // Shortcuts to the screen manager.
   void Open(ScreenMode mode) { Service::GetScreenManager().OpenScreen(this, mode); }
   void Open() { Service::GetScreenManager().OpenScreen(this); }
   void Close(bool destroy) { Service::GetScreenManager().CloseScreen(this, destroy); }
@@ -68,7 +68,8 @@ class GameScreenBase : public IScreen {
   /// Set it up here. Comes once, before any `OnVisibilityChanged`. Commands to animators are lost
   /// unless the screen is visible.
   virtual void OnGameScreenLoaded() {}
-  /// For what must end at once; members end with the frame. Only after `OnGameScreenLoaded`.
+  /// For immediate clean-up, since members are only destroyed at the end of the frame. Only called
+  /// after `OnGameScreenLoaded`.
   virtual void OnGameScreenUnloaded() {}
   // For effects that popups must not let through. Those of `UIVfxManager` hide by themselves.
   virtual void DisableVfx() {}
@@ -83,7 +84,7 @@ class GameScreenBase : public IScreen {
   void OnCanvasGroupShown() override;
   int UpdateSortOrder(int sort_order) override;
 
-  /// What it listens to; ends the moment that the screen is destroyed.
+  /// The screen's subscriptions; they end as soon as it is destroyed.
   EventObservers events_;
   /// For screens with effects or canvases that have to stay in front of their own canvas.
   bool requires_vfx_sorting_ = false;

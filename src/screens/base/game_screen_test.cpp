@@ -90,7 +90,7 @@ class Clumsy final : public GameScreen<TransitionElements> {
   void OnGameScreenUnloaded() override { throw InvalidOperationException("dropped"); }
 };
 
-TEST_F(GameScreens, OneThatFailsToTidyUpGoesAllTheSame) {
+TEST_F(GameScreens, AreDestroyedEvenIfTheirCleanUpFails) {
   const Ref<Clumsy> screen = CreateScreen<Clumsy>();
   screen->Open();
   screens_.WaitFor([&] { return screen->IsInstantiated(); });
@@ -100,7 +100,7 @@ TEST_F(GameScreens, OneThatFailsToTidyUpGoesAllTheSame) {
   EXPECT_EQ(screens_.GetErrors().size(), 1U);
 }
 
-TEST_F(GameScreens, APopupThatMustNotBeClosedDoesNotSaySo) {
+TEST_F(GameScreens, APopupThatPreventsClosingSendsNoCloseEvent) {
   const Ref<Diary> screen = OpenDiary();
   screen->Child->Open(ScreenMode::Popup);
   screen->Child->ShouldPreventClose = true;

@@ -8,14 +8,14 @@
 #include "ui/bindings/title_elements.h"
 #include "ui/bindings/transition_elements.h"
 
-// What players look at while they wait.
+// Screens for waiting times.
 
 namespace Vantor {
 
 /// Stands during the start-up, with a bar that follows its tasks.
 class TitleScreen final : public GameScreen<TitleElements> {
  private:
-  /// In so many seconds the bar reaches what it was last told.
+  /// Seconds in which the bar reaches its target.
   static constexpr float MAX_LERP_TIME = 1;
   /// A long frame does not make it jump.
   static constexpr float MAX_DELTA_TIME = 0.1F;
@@ -55,11 +55,11 @@ class TransitionScreen final : public GameScreen<TransitionElements>, public ITr
 /// Shows that the game is busy. `SpinnerManager` drives it.
 class SpinnerScreen final : public GameScreen<SpinnerElements> {
  public:
-  /// Who waits behind the scrim stays.
+  /// The back button does nothing while the scrim is shown.
   bool OnBackButton() override { return is_turning_ && should_show_scrim_; }
 
   // These three count from the next `UpdateSpinners` on.
-  /// In the middle, with the scrim.
+  /// Moves the spinner to the middle, with the scrim.
   void Reset();
   void MoveToBottom();
   void Move(const Vector3& position) { position_ = position; }
@@ -76,7 +76,7 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   std::optional<Vector3> position_;  // Otherwise one of the template's two places.
   bool is_at_bottom_ = false;
   bool should_show_scrim_ = true;
-  /// Until it is told to hide, which takes a moment.
+  /// False from the start of hiding, which takes a moment.
   bool is_turning_ = false;
 };
 

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// The frame of popups: scrim, panel, title, and the buttons to close, go back and learn more. It
-/// ignores what it is told before it has loaded; its popup tells it all again then.
+/// The frame of popups: scrim, panel, title, and the buttons to close, go back and learn more.
+/// Ignores calls before it has loaded; its popup repeats them then.
 class PopupBackerScreen final : public GameScreen<TemplatePopupElements> {
  public:
   /// For the close button and the scrim.

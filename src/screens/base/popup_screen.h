@@ -29,7 +29,7 @@ constexpr Vector2 POPUP_ALERT_SIZE_SMALL_WIDE = {800, 355};
 
 }  // namespace PopupScreenConstants
 
-/// What a popup wants of the frame around it.
+/// A popup's settings for its frame.
 struct PopupFrame {
   std::string Title;
   /// The name of a sprite; empty for none.
@@ -43,15 +43,16 @@ struct PopupFrame {
   bool HasScrim = true;
 };
 
-/// What all popups do. Derive from `PopupScreen` of a binding.
+/// The common base of popups. Derive from `PopupScreen` of a binding.
 ///
-/// While it is visible it has a frame, which is a screen of its own behind it, and takes the back
-/// button. It sends `PopupOpened` and `PopupClosed`, for scripts, when it comes and goes.
+/// While it is visible it has a frame, which is a screen of its own behind it, and handles the back
+/// button. Sends `PopupOpened` and `PopupClosed` for scripts.
 class PopupScreenBase : public GameScreenBase {
  public:
   bool ShouldDestroyOnClose = false;
 
-  /// As the frame's close button, its scrim and the back button do. `ShouldPreventClose` holds.
+  /// Closes it like the frame's close button, its scrim and the back button, unless
+  /// `ShouldPreventClose` is set.
   void ClosePopup();
 
   // These may be called at any time.
@@ -71,7 +72,7 @@ class PopupScreenBase : public GameScreenBase {
     covers_screens_ = true;
   }
 
-  /// Of the frame, which the layout has to fit.
+  /// The frame's size, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
   /// False during a player's first steps.
   static bool MayLeavePopups();

@@ -51,8 +51,8 @@ class ScriptDialog : public GameScreen<T> {
 struct DialogPlace {
   /// May be null.
   Ref<IElement> RelativeElement = {};
-  /// From that element, or from the middle of the screen. Without an element, zero stands for the
-  /// place that the template gives the box.
+  /// Offset from that element, or from the middle of the screen. Without an element, zero stands
+  /// for the template's own position.
   Vector2 Position = {};
   /// Zero stands for the template's.
   Vector2 Size = {};

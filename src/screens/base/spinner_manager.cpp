@@ -13,7 +13,8 @@ SpinnerManager::SpinnerManager() {
 }
 
 int SpinnerManager::ShowSpinner() {
-  // The screen is gone only while the game ends; those who end after it may still call.
+  // The screen is null only at the end of the game, when objects destroyed after it may still call
+  // this.
   if (count_++ > 0 || !screen_) return count_;
   if (close_timer_.IsRunning()) {
     close_timer_.Stop();

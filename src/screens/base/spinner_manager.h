@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Shows the spinner for as long as anybody wants it, and between a wipe out and the next wipe in.
-/// To make the player wait as well, see `UIUtils::DisableUiInput`.
+/// Shows the spinner while there are requests for it, and between a wipe out and the next wipe in.
+/// To disable input as well, see `UIUtils::DisableUiInput`.
 class SpinnerManager {
  public:
   SpinnerManager();

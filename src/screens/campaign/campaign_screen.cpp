@@ -28,7 +28,7 @@ void CampaignScreen::OnNewAdventureUnlocked(const TarvoShared::AdventureModel& a
 void CampaignScreen::OnVisibilityChanged() {
   if (!IsVisible()) return;
   GetElements().GetInstructionsLabel().SetText(GetText(StringId::CAMPAIGN_SELECT_ADVENTURE));
-  // Made anew each time, since a story has its missions only once it is unlocked.
+  // Recreated each time, since a story has its missions only once it is unlocked.
   GetElements().GetAdventuresListBox().ClearItems(/*destroy=*/true);
   const bool has_choice = most_recent_adventure_.has_value();
   for (const auto& [order, adventure] : CampaignUtils::LoadAdventureDetails()) {

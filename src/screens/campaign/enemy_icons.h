@@ -9,13 +9,13 @@
 
 namespace Vantor {
 
-/// The faces of those whom a mission sends against the player; a tap on one names it. A member of
-/// the screen that shows them.
+/// The portraits of a mission's enemies; a tap on one shows its name. A member of the screen that
+/// shows them.
 class EnemyIcons {
  public:
   explicit EnemyIcons(IScreen& screen) : character_template_(screen), squad_template_(screen) {}
 
-  /// In place of what the list holds: bosses first, squads last.
+  /// Replaces the list's items: bosses first, squads last.
   void PopulateEnemyIcons(IListBox& list, std::string_view mission_uid) const;
   /// The first boss of the mission; empty if it has none.
   static std::string_view GetRivalBossUid(std::string_view mission_uid);

@@ -19,8 +19,8 @@ class Row;
 
 namespace Vantor {
 
-/// The last screen before a mission: how hard, against whom, for what, and who goes. The mission's
-/// map loads while the player makes up his mind.
+/// The last screen before a mission: its difficulty, enemies, rewards, and the selection of the
+/// hero. The mission's map is loaded meanwhile.
 class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
  public:
   MissionDetailsScreen();
@@ -39,7 +39,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
   void OnHidden();
 
-  // What it shows, in mission_details_screen.cpp.
+  // Update parts of the screen; in mission_details_screen.cpp.
   void ShowCaptions() const;
   void ShowMission() const;
   void UpdateMissionTab(const BtnTemplateTabMissionElements& tab, MissionDifficulty difficulty,
@@ -51,7 +51,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
                           std::span<const std::string_view> items,
                           std::span<const int32_t> amounts) const;
   void OnCharacterSelectionChanged();
-  /// `leader`: empty while nobody has been chosen.
+  /// `leader`: empty while no hero is chosen.
   void UpdateBonusFeedback(std::string_view leader) const;
   void UpdateCharacterInfo(std::string_view leader) const;
   void UpdateRequirement() const;
@@ -71,12 +71,12 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   TemplateLoader<TemplateRewardHorizontalElements> reward_template_{*this};
   PveTeamSelectSubView::RoleTemplate role_template_{*this};
   EnemyIcons enemy_icons_{*this};
-  /// From when the screen has its elements.
+  /// Created once the screen has its elements.
   std::optional<PveTeamSelectSubView> team_select_view_;
   CampaignUtils::AdventureData adventure_data_ = {};
-  /// Of the difficulty that is chosen.
+  /// The mission of the chosen difficulty.
   std::string current_mission_uid_;
-  /// Whom a script wants to go.
+  /// Heroes that a script has preselected.
   std::vector<std::string> pre_selected_;
   Color role_default_color_;
   MapLoaderContext battle_preparation_;

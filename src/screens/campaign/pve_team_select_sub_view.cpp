@@ -63,7 +63,7 @@ void PveTeamSelectSubView::UpdateFilterGrid() const {
 
 void PveTeamSelectSubView::OnShowSelection() {
   is_grid_shown_ = true;
-  // As the last way back that has come, it is the one that Escape takes.
+  // Shown last, so that Escape presses it.
   elements_.GetBtnCloseTemplate().SetVisible(true);
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");

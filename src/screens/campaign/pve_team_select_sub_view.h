@@ -10,19 +10,19 @@
 
 namespace Vantor {
 
-/// Who goes on a mission: one hero, whom the mission must admit.
+/// The selection of the hero for a mission, which must admit him.
 class PveTeamSelectSubView final : public TeamSelectSubView {
  public:
   using RoleTemplate = TemplateLoader<BtnTemplateIconSmallElements>;
 
-  /// `role_template` is lent for as long as the screen.
+  /// `role_template` must exist as long as the screen.
   PveTeamSelectSubView(GameScreen<MissionDetailsElements>& screen,
                        const RoleTemplate& role_template,
                        std::function<void()> on_selection_changed);
 
-  /// A hero who has been chosen stays; otherwise the first of `pre_selected` goes.
+  /// Keeps the chosen hero; otherwise selects the first of `pre_selected`.
   void SetMission(std::string_view mission_uid, std::span<const std::string> pre_selected);
-  /// Tells the player why not, unless nobody has been chosen.
+  /// If not, shows the reason to the player, unless no hero is chosen.
   bool CheckIfSelectionIsValid();
 
   void OnShowSelection() override;

@@ -73,7 +73,7 @@ void TeamMemberSlot::UpdateCharacterAsset() {
 }
 
 void TeamMemberSlot::UpdateHealState() {
-  // At the end of the game its place is emptied when there is no account any more.
+  // At the end of the game this is called after the account was destroyed.
   const auto character = character_uid_.empty()
                              ? nullptr
                              : PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
@@ -86,7 +86,7 @@ void TeamMemberSlot::UpdateHealState() {
 void TeamMemberSlot::ShowFatigue(bool is_tired) const {
   elements_.GetMemberFatiguedImage().SetVisible(is_tired);
   const auto& effects = GameService::Get().UIVfxManager;
-  // At the end of the game it has gone already.
+  // Already destroyed at the end of the game.
   if (!effects || effects->HasVfxOnElement(screen_, GetElement()) == is_tired) return;
   if (is_tired) {
     effects->AddVfxElement(screen_, "vfx_ui_character_select_fatigue_01", GetElement(),
@@ -114,7 +114,7 @@ EatResponse TeamMemberSlot::OnRelease(const TouchInfo& touch) {
   if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
   const float way = touch.Position.X - press_->Start;
   press_.reset();
-  // The callback may change who stands here.
+  // The callback may change this slot's hero.
   if (std::abs(way) >= GetElement().GetPixelWidth() / 2) callbacks_.OnSwapped(way > 0 ? 1 : -1);
   return EatResponse::NotEaten;
 }

@@ -40,7 +40,7 @@ class TeamMemberSlot final : private IInputObserver {
   /// Turns the heroes that come from now on, unless their own content says how far for this slot.
   void SetDefaultRotation(float degrees) { default_rotation_ = degrees; }
 
-  /// Empty for nobody. The model comes with `UpdateCharacterAsset`.
+  /// Empty for an empty slot. `UpdateCharacterAsset` loads the model.
   void Setup(std::string character_uid);
   void UpdateCharacterAsset();
   void UpdateHealState();

@@ -55,7 +55,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   /// Nothing happens during a player's first steps.
   void Enable();
-  /// What is in the air goes back at once.
+  /// Returns a dragged or flying card at once.
   void Disable();
 
  private:
@@ -90,7 +90,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
   std::vector<Card> cards_;
   std::optional<Press> press_;
   ViewTimer press_timer_;
-  /// What is held or flies; empty for nothing.
+  /// The dragged or flying card's hero; empty without one.
   std::string carried_uid_;
   Vector2 position_;
   float tween_time_ = 0;

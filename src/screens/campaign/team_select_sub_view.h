@@ -57,7 +57,7 @@ class TeamSelectSubView {
     ISpriteImage& Skrim;
   };
 
-  /// What statistics call it.
+  /// Names for statistics.
   struct Context {
     std::string_view Healing;
     ProfilerContextId Capture;
@@ -72,9 +72,9 @@ class TeamSelectSubView {
   void RefreshCharacterCards();
 
   virtual void RefreshCharacterCard(const Card& card, const std::string& uid);
-  /// `error_message`: the id of a text that tells the player why not.
+  /// `error_message`: id of a text with the reason for a refusal.
   virtual bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) = 0;
-  /// The same, and the player is told.
+  /// The same, and shows the reason to the player.
   bool CheckCharacter(const std::string& uid);
   /// The grid was asked for by a touch on a slot.
   virtual void OnSlotSelected();
@@ -90,7 +90,7 @@ class TeamSelectSubView {
   void InitCharacterSelectionGrid();
   void ReturnCards();
   void OnCharacterSelectionButtonClicked(const std::string& uid);
-  /// Empty for nobody.
+  /// Empty for an empty slot.
   void SetupTeamMemberSlot(TeamMemberSlot& slot, const std::string& uid);
   void SwapSlots(int index, int direction);
   void OnCharacterSelectionChanged();

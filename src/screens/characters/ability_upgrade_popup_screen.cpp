@@ -22,7 +22,7 @@ namespace Vantor {
 namespace Keys = TarvoShared::GameConstants;
 using TarvoShared::ConstantUtils::Get;
 
-/// What the next tier takes; one to look for while the player has none.
+/// The item for the next tier; one that the player can search for if he has none.
 static std::string FindUpgradeItem(std::string_view character_uid, int slot) {
   std::string owned = PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid, slot);
   if (!owned.empty()) return owned;
@@ -139,7 +139,7 @@ void AbilityUpgradePopupScreen::OnPaid() {
   PlayerMetaUtils::UpgradeCharacterSlot(
       character_uid_, slot_, PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid_, slot_));
   Analytics::EndRegionDelayed(ProfilerRegionId::CharacterAbilityUpgradeLoad);
-  // For the next tier, for which the player has to choose again: a double click does not pay twice.
+  // Shows the next tier without a selection, so that a double click doesn't pay twice.
   UpgradeSlotModel(character_uid_, slot_).IsAtMaxLevel ? ClosePopup() : ShowTier();
 }
 

@@ -12,7 +12,7 @@ namespace Vantor {
 /// Raises an ability of a hero by a tier, for an item and pennies, as long as there is a next tier.
 class AbilityUpgradePopupScreen final : public CharacterUpgradePopup {
  public:
-  /// Of a hero that the player owns.
+  /// For a hero that the player owns.
   void Setup(std::string character_uid, int slot);
 
  private:

@@ -31,9 +31,9 @@ class CharacterCollectionGridScreen final : public GameScreen<CharacterCollectio
   void RefreshElements();
   void OnCharacterSelected(const std::string& uid);
 
-  /// Who has no card yet.
+  /// Heroes that have no card yet.
   std::vector<std::string> waiting_;
-  /// Lent by their pool, each with its hero's uid as its tag.
+  /// From the pool, each with its hero's uid as its tag.
   std::vector<Ref<Card>> cards_;
   TrueFrameTicker frames_;
 };

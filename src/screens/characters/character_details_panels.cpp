@@ -1,4 +1,4 @@
-// What the page of a hero shows of rank, level and abilities.
+// The panels for rank, level and abilities on a hero's page.
 
 #include <algorithm>
 

@@ -74,7 +74,7 @@ void CharacterDetailsScreen::PlayReveal() {
 
 void CharacterDetailsScreen::DisableVfx() {
   ShowVfx(false);
-  // It would begin anew after the popup.
+  // Otherwise the effect would restart after the popup.
   GameService::Get().UIVfxManager->RemoveAllVfx(*this);
 }
 
@@ -106,7 +106,8 @@ void CharacterDetailsScreen::OnNextCharSelected(bool is_next) {
   ShowVfx(false);
   has_rank_grown_ = has_power_grown_ = has_slot_grown_ = false;
   character_uid_ = GetNextOrPreviousCharacter(character_uid_, is_next);
-  // Whoever has enough keepsakes joins at once. His celebration then covers this screen.
+  // Unlocks the hero at once if the player has enough keepsakes. The celebration then covers this
+  // screen.
   if (!PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) &&
       CharacterDataUtils::CanUnlock(character_uid_)) {
     PlayerMetaUtils::UnlockCharacter(character_uid_);

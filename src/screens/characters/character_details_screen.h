@@ -16,8 +16,8 @@
 
 namespace Vantor {
 
-/// The page of one hero: in person, with all that he can do, and the ways to improve him. Of one
-/// who is not owned it shows how near he is.
+/// The page of one hero: his figure, his abilities, and the ways to improve him. For one that isn't
+/// owned it shows the progress towards unlocking him.
 class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements> {
  public:
   /// Before it is opened.
@@ -80,7 +80,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
       CharacterGeometryControlWrapper::CHARACTER_DETAILS_LIGHTPACK_UID,
       "GEOMCTRL_FOV_CHARACTERDETAILSSCREEN", /*allow_manipulation=*/true};
 
-  // What has grown since the effects were last seen.
+  // Increases since the effects were last shown.
   bool has_rank_grown_ = false;
   bool has_power_grown_ = false;
   bool has_slot_grown_ = false;

@@ -15,8 +15,8 @@
 
 namespace Vantor::CharacterHeader {
 
-/// Who a hero is: name, role, rarity, rank and power. Two screens have the same elements for it, up
-/// to the two lines that glow.
+/// A hero's name, role, rarity, rank and power. Two screens have the same elements for it, except
+/// for the two glowing lines.
 template <class Elements>
 void Show(const Elements& elements, ISpriteImage& upper_glow, ISpriteImage& lower_glow,
           std::string_view character_uid) {

@@ -18,10 +18,10 @@ enum class CharacterInfoDisplayType {
   UNLOCK,
 };
 
-/// Who a hero is: his figure, his story, his rivals and abilities.
+/// A hero's figure, story, rivals and abilities.
 class CharacterInfoPopupScreen final : public PopupScreen<CharacterInfoElements> {
  public:
-  /// Of an `INFO` its owner's own figure has lit the scene already.
+  /// For `INFO` the owner's own figure has already lit the scene.
   explicit CharacterInfoPopupScreen(CharacterInfoDisplayType display_type)
       : display_type_(display_type) {}
 

@@ -10,7 +10,7 @@ namespace Vantor {
 /// Raises a hero's rank, for keepsakes of him and pennies.
 class CharacterRankUpPopupScreen final : public CharacterUpgradePopup {
  public:
-  /// Of a hero that the player owns.
+  /// For a hero that the player owns.
   void Setup(std::string character_uid);
 
  private:

@@ -13,13 +13,13 @@
 
 namespace Vantor {
 
-/// Celebrates a hero who has just joined: lights and a flash, out of which he steps. When the
-/// player has met him, it leads back.
+/// Celebrates a hero who was just unlocked: lights and a flash, out of which he steps. Afterwards
+/// it leads back.
 class CharacterUnlockScreen final : public GameScreen<EffectHyperspaceElements> {
  public:
   bool OnBackButton() override { return true; }
 
-  /// Opens it; if it is open, this hero takes the place of the last.
+  /// Opens the screen, or replaces the hero if it is open.
   void Initialize(std::string character_uid);
   void CleanUpExtraMemory() override { info_popup_->CleanUpExtraMemory(); }
 

@@ -34,7 +34,7 @@ void CharacterUpgradePopup::ShowCharacterCard(std::string_view character_uid) co
       GetElements().GetCardEmptyRightTemplate().GetInstance();
   CharacterCardWrapper::SetupPlayerCharacter(card, character_uid, /*show_power=*/true);
   card.GetCharNameElement().SetVisible(false);
-  // What the upgrade changes.
+  // Values that the upgrade changes.
   card.GetPowerLabel().SetColor(UIUtils::UPGRADE_GREEN_COLOR);
   card.GetShardProgressLabel().SetColor(UIUtils::UPGRADE_GREEN_COLOR);
 }

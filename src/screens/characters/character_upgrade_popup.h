@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// What the popups share that improve a hero. They have one layout, of which each hides what it has
-/// no use for. The hero's page loads them, and sets them up before each opening.
+/// The common base of popups that improve a hero. They share one layout, in which each hides the
+/// parts that it doesn't use. The hero's page loads them, and sets them up before each opening.
 class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
  protected:
   static void Hide(std::initializer_list<IElement*> elements);
@@ -24,7 +24,8 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
 
   /// The hero as he is, without what can be pressed.
   void ShowCharacterCard(std::string_view character_uid) const;
-  /// In pennies, on the button of `ConfirmIconTemplate`. `has_items`: what else it takes is there.
+  /// In pennies, on the button of `ConfirmIconTemplate`. `has_items`: the player has the necessary
+  /// items.
   void ShowCost(int32_t cost, bool has_items) const;
 
   /// Calls `OnPaid` once the player has the pennies: at once, or after he has exchanged something
@@ -39,7 +40,7 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
   void OnScreenOpened() override {}
   void OnVisibilityChanged() override;
 
-  /// What animators show. They forget it whenever the popup is hidden.
+  /// Sets the animators' parameters, which are reset whenever the popup is hidden.
   virtual void ShowGains() const = 0;
   virtual void OnHidden() {}
   virtual void OnPaid() {}

@@ -11,7 +11,7 @@ namespace Vantor {
 /// Gives a hero field notes, as many as lead to the next level at most.
 class CharacterUseXpPopupScreen final : public CharacterUpgradePopup {
  public:
-  /// Of a hero that the player owns.
+  /// For a hero that the player owns.
   void Setup(std::string character_uid);
 
  private:

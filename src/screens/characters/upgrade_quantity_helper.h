@@ -10,16 +10,16 @@ namespace Vantor {
 
 class CharacterUpgradeElements;
 
-/// How many of an item the player gives, which he chooses by two buttons: a tap is one step, and
-/// while a button is held it goes on, faster and faster.
+/// The number of an item that the player uses, chosen by two buttons: a tap is one step, and a held
+/// button repeats, faster and faster.
 class UpgradeQuantityHelper {
  public:
-  /// Of the layout it takes the buttons `AddTemplate` and `RemoveTemplate`.
+  /// Uses the layout's buttons `AddTemplate` and `RemoveTemplate`.
   UpgradeQuantityHelper(const CharacterUpgradeElements& elements, std::function<void()> on_changed);
   UpgradeQuantityHelper(const UpgradeQuantityHelper&) = delete;
   UpgradeQuantityHelper& operator=(const UpgradeQuantityHelper&) = delete;
 
-  /// Begins anew at 0.
+  /// Resets the quantity to 0.
   void SetMaximum(int maximum);
   int GetQuantity() const { return quantity_; }
   /// Lets go of the buttons. Due when they are hidden, since they do not say so then.

@@ -1,4 +1,4 @@
-// What the events of the home's screens lead to.
+// Handlers for the events of the home's screens.
 
 #include "analytics/analytics.h"
 #include "core/collections/tuples.h"

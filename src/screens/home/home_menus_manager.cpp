@@ -57,7 +57,7 @@ void HomeMenusManager::LoadAllMenus(std::function<void()> menus_loaded) {
 std::function<void(bool)> HomeMenusManager::AwaitLoad() {
   loads_awaited_++;
   return [this, loading = loading_](bool is_loaded) {
-    // What the home has let go of may still arrive.
+    // A screen that is no longer wanted may still finish loading.
     if (loading != loading_) return;
     if (!is_loaded) {
       return FailFatally(FatalErrorEnum::StartupTask, "A screen of the home could not be loaded");
@@ -151,7 +151,7 @@ void HomeMenusManager::UnloadAllMenus() {
   screens_to_restore_.clear();
   menus_loaded_ = nullptr;
 
-  // Also before they are destroyed, since only who is hidden learns that he has been left.
+  // Screens are hidden before they are destroyed, since only hiding notifies them.
   ScreenManager& manager = Service::GetScreenManager();
   HideNavBar(/*immediately=*/true);
   is_nav_bar_away_ = false;

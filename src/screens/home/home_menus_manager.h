@@ -73,21 +73,22 @@ class HomeMenusManager {
   ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);
-  /// Until it is called with false, whatever opens and closes meanwhile.
+  /// Hides the navigation bar until this is called with false, whatever opens and closes meanwhile.
   void KeepNavBarAway(bool is_away);
   static bool IsAllianceMenu(ScreenTypes type);
   static ScreenTypes GetAllianceMenu();
-  /// For the player's alliance, or to find one; whichever is open gives way to the other.
+  /// Opens the screen of the player's alliance, or the one to find an alliance, and closes the
+  /// other.
   void TryOpenAllianceMenu();
-  /// After the player has joined or left one.
+  /// To be called after the player has joined or left an alliance.
   void UpdateAllianceMenu();
   void HideAllScreens(ScreenTypes screen_to_keep);
   void RestoreMenuScreenVisibility();
   bool HandleDeviceBackButtonPress() const;
 
-  // What events lead to, in home_menus_events.cpp.
+  // Event handlers, in home_menus_events.cpp.
   void RegisterEvents();
-  /// `act` comes after all that a player has asked for before has been forgotten.
+  /// Calls `act` after dropping the player's earlier pending requests.
   void On(EventId id, std::function<void()> act);
   void Follow(const HomeRoute& route, const Object* payload);
   void Open(const HomeScreenRow& row, const std::function<void(IScreen&)>& set_up);
@@ -123,7 +124,7 @@ class HomeMenusManager {
   };
   /// The screen that was asked for last, while it loads. One that has been forgotten does not open.
   std::shared_ptr<Request> request_;
-  /// Of battles, which say where the player goes on.
+  /// For battles, which choose the screen that the home opens next.
   EventObservers links_;
   EventObservers events_;
   Subscription back_button_;

@@ -68,7 +68,7 @@ void HomeMenusManager::AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& li
 }
 
 void HomeMenusManager::CloseTopScreen() {
-  // Off the stack first: scripts that hear of the closing may navigate.
+  // Removed from the stack first, since scripts that react to the closing may navigate.
   const ScreenTypes top = navigation_stack_.back();
   navigation_stack_.pop_back();
   Service::GetScreenManager().CloseScreen(GetScreen(top), /*destroy=*/false);
@@ -108,7 +108,7 @@ void HomeMenusManager::TryOpenAllianceMenu() {
 
 void HomeMenusManager::UpdateAllianceMenu() {
   if (IsAllianceMenu(GetTop())) return TryOpenAllianceMenu();
-  // The player comes back to it.
+  // Replaces a covered alliance screen, to which the player will return.
   const auto covered = std::ranges::find_if(navigation_stack_, IsAllianceMenu);
   if (covered == navigation_stack_.end() || *covered == GetAllianceMenu()) return;
   const ScreenTypes previous = std::exchange(*covered, GetAllianceMenu());
@@ -121,7 +121,7 @@ void HomeMenusManager::KeepNavBarAway(bool is_away) {
 }
 
 void HomeMenusManager::ShowNavBar() {
-  // A hero who was won there has been shown above it.
+  // The crate's screen has no navigation bar, also after a hero was celebrated above it.
   if (GetTop() == ScreenTypes::ChestRedeem || is_nav_bar_away_) return;
   nav_bar_->Show(navigation_stack_.size() > 1);
 }

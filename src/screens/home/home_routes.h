@@ -21,7 +21,7 @@ class HomeSetUp {
   using Step = std::function<void(IScreen&)>;
 
   HomeSetUp() = default;
-  /// For what does not depend on the event.
+  /// For a set-up that doesn't depend on the event.
   HomeSetUp(Step step) : prepare_([step = std::move(step)](const Object*) { return step; }) {}
   template <class Screen>
   HomeSetUp(void (*set_up)(Screen&))
@@ -36,7 +36,7 @@ class HomeSetUp {
           };
         }) {}
 
-  /// For an event that brings one of several things: the first that fits counts.
+  /// For events with one of several payloads: the first matching set-up is used.
   HomeSetUp Or(HomeSetUp other) const {
     HomeSetUp both;
     both.prepare_ = [first = *this, second = std::move(other)](const Object* payload) {

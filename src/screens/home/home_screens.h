@@ -23,11 +23,11 @@ enum class HomeWay {
 };
 
 enum class HomeLoad {
-  /// With the home; its elements are made when it first opens.
+  /// Loaded with the home; its elements are created when it first opens.
   WithHome,
-  /// With the home, elements and all: for large screens that are opened often.
+  /// Loaded with the home, including its elements: for large screens that are opened often.
   WithElements,
-  /// When the home is there. A player who asks for it earlier gets it as soon as it has loaded.
+  /// Loaded after the home. If requested earlier, it opens as soon as it has loaded.
   Later,
 };
 
@@ -36,9 +36,9 @@ struct HomeScreenRow {
   Ref<IScreen> (*Create)();
   HomeWay Way = HomeWay::Screen;
   HomeLoad Load = HomeLoad::WithHome;
-  /// It belongs to somebody else, who keeps it when the home goes.
+  /// Not owned by the home, which doesn't destroy it.
   bool IsLent = false;
-  /// Whether this player has it; null: everybody.
+  /// Whether this player has it; null if all have.
   bool (*IsAvailable)() = nullptr;
 };
 

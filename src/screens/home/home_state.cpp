@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// All that the home asks the backend and does to the account when the player comes.
+/// Sends the home's requests to the backend, and applies due updates to the account.
 static void BringUpToDate() {
   GameService& game = GameService::Get();
   game.ArenaDataManager->Enable();
@@ -22,8 +22,7 @@ static void BringUpToDate() {
 
 void HomeState::OnEnter() {
   BringUpToDate();
-  // A new day's login, in a game that stays open. The player must find all that a start would
-  // bring.
+  // Also after a new day's login in a running game, which must have the same effects as a start.
   events_.OnClient(EventId::PlayerLoginCompleted, BringUpToDate);
   GameService& game = GameService::Get();
   if (game.DevicePlatformController) game.DevicePlatformController->AllowDeviceToSleep();

@@ -85,13 +85,13 @@ void NavigationBarScreen::OnVisibilityChanged() {
 }
 
 void NavigationBarScreen::UpdateCounters() {
-  // What a battle has brought is counted when the player can see it.
+  // Rewards of a battle are counted up once the player can see it.
   if (GameService::Get().StateTransitioner->IsTransitioning()) return;
   for (CurrencyCounterDisplay& counter : currency_counters_) counter.Update();
 }
 
 void NavigationBarScreen::UpdateCountersIfNoPopups() {
-  // A change that nobody can see is kept for when the popup has gone.
+  // Changes behind a popup are shown after it has closed.
   if (!Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) UpdateCounters();
 }
 

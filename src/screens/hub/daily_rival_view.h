@@ -21,10 +21,10 @@ class DailyRivalView final : public ScreenSubView<MainMenuElements> {
   void UpdateTimeRemaining() const;
 
  private:
-  /// What the backend calls such an end of a contest.
+  /// The backend's status for a lost contest.
   static constexpr int VICTORY_STATUS_LOST = 3;
 
-  /// What the panel shows: how yesterday has ended, or today's rival.
+  /// The panel's contents: the result of the last contest, or today's rival.
   enum class Side { Today, Won, Lost };
 
   void Refresh(bool is_decided);
@@ -35,7 +35,7 @@ class DailyRivalView final : public ScreenSubView<MainMenuElements> {
 
   const std::function<void()> on_click_;
   Side shown_ = Side::Today;
-  /// For when the player next looks. A defeat is told once.
+  /// Shown when the panel opens next. A defeat is shown once.
   Side next_ = Side::Today;
   EventObservers events_;
 };

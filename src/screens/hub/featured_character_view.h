@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The hero of the arena's current event, in person. A picture stands in only for a hero who has no
-/// figure: one that gave way to a figure would jump.
+/// The figure of the hero of the arena's current event. A picture is used only for a hero without a
+/// figure, since replacing it by a figure later would be visible.
 class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
  public:
   explicit FeaturedCharacterView(GameScreen<MainMenuElements>& screen);

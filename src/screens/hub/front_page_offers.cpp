@@ -44,7 +44,7 @@ void FrontPageOffers::PopulateOffers() {
     item.GetAvailableLabel().SetText(GetText(StringId::NEXT_REWARD_AVAILABLE_IN));
     item.GetOfferLabel().SetText(
         GetText(promotion.IsDailyCrate() ? StringId::COLLECT : StringId::STORE));
-    // What is free stands out.
+    // Highlights free offers.
     item.GetMainmenuOfferButton().ToggleHighlight(promotion.IsDailyCrate());
     item.GetMainmenuOfferButton().SetAnimatorBool(kIsReady, promotion.IsCurrentlyAvailable);
     item.GetMainmenuOfferButton().OnClick = [this, i] { OnOfferButtonPressed(i); };

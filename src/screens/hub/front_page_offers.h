@@ -14,14 +14,14 @@ namespace Vantor {
 /// The free crate of the day, and what the shop would like to sell.
 class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
  public:
-  /// `offer_template` is lent, for as long as the screen has its elements.
+  /// `offer_template` must exist as long as the screen has its elements.
   FrontPageOffers(GameScreen<MainMenuElements>& screen,
                   const TemplateLoader<TemplateMainmenuOfferElements>& offer_template)
       : ScreenSubView(screen), offer_template_(offer_template) {}
 
   /// Whenever it shows.
   void PopulateOffers();
-  /// Once a second while it is visible: what is over goes, and what has begun comes.
+  /// Called once a second while it is visible: removes offers that have ended, and adds new ones.
   void UpdateTimers();
 
  private:

@@ -55,7 +55,7 @@ bool HasUnseenAllianceCrate() {
 bool HasNewOffers() { return StoreUtils::GetBadgedShopTab() != ShopTabType::None; }
 
 struct HubButton {
-  /// By which scripts find it.
+  /// Its name for scripts.
   std::string_view Id;
   std::string_view LabelId;
   std::string_view Icon;
@@ -203,7 +203,8 @@ void MainMenuScreen::GreetOnNewDay() {
   // Nobody is interrupted for it.
   if (Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
   DisplayLoginRewards();
-  // The network may not be back yet, and the login takes the input away until it is answered.
+  // Delayed after a sleep, since the network may not be back yet, and the login disables input
+  // until the reply.
   constexpr double kPause = 5;
   if (Clock::GetSecondsAwake() < kPause) return;
   if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled()) {

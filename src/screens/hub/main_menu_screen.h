@@ -18,7 +18,7 @@
 
 namespace Vantor {
 
-/// The hub: who the player is, the ways to all other screens, and what is new.
+/// The hub: the player's profile, buttons to all other screens, and news.
 class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
   /// Asks the player for a name.

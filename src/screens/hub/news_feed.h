@@ -30,7 +30,7 @@ const NewsDeeplink* FindNewsDeeplink(std::string_view key);
 /// The news on the hub, a page each.
 class NewsFeed final : public ScreenSubView<MainMenuElements> {
  public:
-  /// All are lent, for as long as the screen has its elements.
+  /// All must exist as long as the screen has its elements.
   struct Parts {
     const TemplateLoader<TemplateNewspaperElements>& News;
     const TemplateLoader<TemplatePaginationElements>& Page;
@@ -56,7 +56,7 @@ class NewsFeed final : public ScreenSubView<MainMenuElements> {
 
   const Parts parts_;
   std::vector<NewspaperModel> shown_;
-  /// By the uid of their news, of which several may show the same hero.
+  /// By the uid of their news. Several may show the same hero.
   std::map<std::string, AtlasHold, std::less<>> character_atlases_;
   NewspaperScrollList pages_;
   EventObservers events_;

@@ -16,7 +16,7 @@ struct NewspaperModel {
   int64_t EndTime = 0;
   int32_t Priority = 0;
   int32_t TextStyle = 0;
-  /// It also goes when its time is over.
+  /// It is also removed when its time is over.
   bool ShowTimer = false;
   std::string_view TagText;
   std::string_view Text1;

@@ -50,7 +50,7 @@ EatResponse NewspaperScrollList::OnPress(const TouchInfo& touch) {
   const float x = touch.Position.X / screen_.GetPixelWidth();
   const float y = touch.Position.Y / screen_.GetPixelHeight();
   if (x < 0.5F || y < 0.25F || y > 0.75F || press_) return EatResponse::NotEaten;
-  // Whoever swipes on need not wait for the last page.
+  // A new swipe ends the running move at once.
   if (easing_) EndMove();
   press_ = {touch.Id, touch.Position};
   is_swiped_ = false;

@@ -21,9 +21,9 @@ class NewspaperScrollList final : private IInputObserver {
 
   /// Each time it begins at the first page.
   void OnVisibilityChanged(bool is_visible);
-  /// After an item has come or gone.
+  /// To be called after adding or removing an item.
   void OnItemsChanged();
-  /// Whether the finger that is down is on its way to another page, and so no tap.
+  /// Whether the present touch is a swipe to another page, and so not a tap.
   bool IsBeingSwiped() const { return is_swiped_; }
 
  private:
@@ -32,7 +32,7 @@ class NewspaperScrollList final : private IInputObserver {
   static constexpr float AUTO_SCROLL_TIME_SECS = 6;
   /// Pixels.
   static constexpr float MIN_SWIPE_THRESHOLD = 35;
-  /// Of the whole way, at which a page snaps into its place.
+  /// The share of the distance at which a page snaps into its position.
   static constexpr float MIN_NORMALIZED_THRESHOLD = 0.002F;
 
   struct Press {
@@ -54,7 +54,7 @@ class NewspaperScrollList final : private IInputObserver {
   const IElement& screen_;
   int current_ = 0;
   int next_ = 0;
-  /// Of the running move; null while there is none.
+  /// The running move's easing; null while there is none.
   EasingDelegate easing_ = nullptr;
   float seconds_left_ = 0;
   float idle_seconds_ = 0;

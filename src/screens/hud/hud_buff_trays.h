@@ -8,7 +8,7 @@ namespace Vantor {
 
 class HudElements;
 
-/// The buffs of the hero, with their names, of whom he aims at, and in the arena of the opponent.
+/// The buffs of the hero, with their names, of his target, and in the arena of the opponent.
 class HudBuffTrays {
  public:
   HudBuffTrays(HudElements& elements, bool is_arena,

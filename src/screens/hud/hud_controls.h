@@ -21,7 +21,7 @@ class HudControls {
   /// `bench` has the buttons that swap, and must outlive this.
   HudControls(HudElements& elements, TagTeamInfoView& bench);
 
-  /// Without a hero all stays as it is.
+  /// Does nothing without a hero.
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();

@@ -29,7 +29,7 @@ static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
 HudDamageFeedback::HudDamageFeedback(HudElements& elements) : elements_(elements) {
   elements_.GetDamageAmountLabel().SetVisible(false);
   events_.OnClient(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& hit) {
-    // A shot that can be seen tells of it again, with the place.
+    // A visible shot sends a second event, with the position.
     const auto* shot =
         hit.ProjectileEntity ? hit.ProjectileEntity->Get<ProjectileViewComponent>() : nullptr;
     if (shot && shot->IsActive()) return;

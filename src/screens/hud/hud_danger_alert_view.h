@@ -17,7 +17,7 @@ class ProjectileEntity;
 /// announced that it will be.
 class HudDangerAlertView {
  public:
-  /// Seconds after which it goes out, whatever has become of the danger.
+  /// Seconds after which it disappears in any case.
   static constexpr float MAX_TIME_PER_WARNING = 3;
 
   explicit HudDangerAlertView(HudElements& elements);

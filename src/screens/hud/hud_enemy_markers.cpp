@@ -97,7 +97,7 @@ void HudEnemyMarkers::HandleEntityHighlight(Entity* entity, const Vector3& offse
 void HudEnemyMarkers::PlaceBracket() {
   const auto* location = highlighted_.Find<LocationSimComponent>();
   if (!location) return HandleEntityHighlight(nullptr, {});
-  // Who has just come gets his model a little later.
+  // A character that has just spawned gets its model a little later.
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*highlighted_.Get());
   const Vector3 position = model ? model->GetPosition() : location->GetPosition();
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();

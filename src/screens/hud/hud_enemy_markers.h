@@ -12,8 +12,8 @@ class EnemyRoleIconScreen;
 struct HealthBarEventInfo;
 class HudElements;
 
-/// What follows others over the screen: the bar and the icons that `HealthBarTrueSystem` asks for,
-/// and the bracket with which scripts point at somebody.
+/// Marks that follow other characters on the screen: the bar and the icons that
+/// `HealthBarTrueSystem` requests, and the bracket by which scripts highlight an entity.
 class HudEnemyMarkers {
  public:
   explicit HudEnemyMarkers(HudElements& elements);
@@ -32,9 +32,9 @@ class HudEnemyMarkers {
 
   void UpdateHealthBar(const HealthBarEventInfo& info);
   void UpdateCombatIcon(Entity& enemy, const Vector3& position);
-  /// The enemy's, and those of all who are gone.
+  /// Removes the enemy's icon, and those of destroyed entities.
   void RemoveCombatIcon(const Entity* enemy);
-  /// Null for nobody.
+  /// Null removes the highlight.
   void HandleEntityHighlight(Entity* entity, const Vector3& offset);
   void PlaceBracket();
 

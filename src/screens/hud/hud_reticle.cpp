@@ -38,7 +38,7 @@ HudReticle::HudReticle(HudElements& elements) : elements_(elements) {
   events_.OnClient(EventId::CameraZoomOutStarted,
                    [this] { HudUtils::SwitchTrigger(elements_.GetSniperScopeElement(), false); });
 
-  // Who is swapped in does not inherit the blindness.
+  // A hero who is swapped in isn't blinded like the previous one.
   for (const EventId id : {EventId::CharacterBlindStatusChanged, EventId::CharacterActivated}) {
     OnHero(id, [this](const Entity& hero) {
       elements_.GetWhiteOutElement().SetAnimatorBool("show",

@@ -12,8 +12,7 @@ namespace Vantor {
 
 class HudElements;
 
-/// What the hero sees through: the reticle with its messages, a weapon's scope, and the white of
-/// being blinded.
+/// The reticle with its messages, a weapon's scope, and the white overlay while blinded.
 class HudReticle {
  public:
   explicit HudReticle(HudElements& elements);

@@ -53,7 +53,7 @@ struct HudScreen::Panels {
 
 HudScreen::HudScreen(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info)
     : game_mode_(game_mode), match_info_(std::move(match_info)) {
-  // Also while it loads: nobody would tell it again.
+  // Subscribed before loading, since the event isn't repeated.
   events_.OnClient(EventId::HudShown, [this](const Boxed<bool>& show) { SetVisible(show.Value); });
 }
 

@@ -23,7 +23,7 @@ class HudScreen final : public GameScreen<HudElements> {
 
   /// When the battle has given the player his first hero. Swaps it follows by itself.
   void OnLocalPlayerSet();
-  /// For a warning of incoming fire: 1, 2, 3 and so on; 0 while it is not loaded.
+  /// Ids for warnings of incoming fire: 1, 2, 3 and so on; 0 while it is not loaded.
   uint32_t GetNextProjectileWarningId();
 
   /// A dark cover over all of it, for the way from a closing cinematic to the results.

@@ -9,10 +9,10 @@
 
 namespace Vantor::HudUtils {
 
-/// Whom the player leads at this moment; may be nobody.
+/// The character that the player controls at this moment; may be empty.
 inline const EntityHandle& GetHero() { return GameService::GetView().LocalPlayerCharacter; }
 inline bool IsHero(const Entity* entity) { return entity && entity == GetHero().Get(); }
-/// Whether that entity stands for the player who leads the hero.
+/// Whether it is the player entity of the hero's player.
 inline bool IsHerosPlayer(const Entity& player) {
   return GetHero() && CharacterUtils::GetPlayerManager(*GetHero().Get()) == &player;
 }

@@ -70,7 +70,7 @@ void WeaponHeatMeterView::SetWeaponOverheatMode(bool is_overheated) {
   elements_.GetReticleContainerImage().SetAnimatorBool("heat_meter_on", is_overheated);
   if (!is_overheated) elements_.GetTriggerOverheatImage().SetFillAmount(0);
 
-  // Other messages may take the place of this one.
+  // Only on changes, since other messages may have replaced this one.
   if (std::exchange(is_in_overheat_, is_overheated) == is_overheated) return;
   elements_.GetWarningElement().SetAnimatorBool("isWarning", is_overheated);
   if (is_overheated) {

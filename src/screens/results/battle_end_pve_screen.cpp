@@ -98,7 +98,8 @@ void BattleEndPveScreen::InitializeRewards() {
     add(mission_result_->RivalBonusUidEarned, mission_result_->RivalBonusAmountEarned);
   }
   ILabel& title = GetElements().GetRewardTitleLabel();
-  // Who has lost would like to try again. After a canon mission nobody has to rest.
+  // After a defeat the player would like to try again, but tired heroes must rest first. A canon
+  // mission tires nobody.
   const bool must_rest =
       !is_victory_ && character_result_ &&
       CampaignUtils::GetMissionDifficulty(mission_uid_) != MissionDifficulty::Canon;
@@ -192,7 +193,7 @@ void BattleEndPveScreen::OnContinueButtonPressed() {
 }
 
 void BattleEndPveScreen::SetupDeeplink() const {
-  // Until then the tutorials say where the player goes.
+  // Until then tutorials control the navigation.
   constexpr const char* kLastGuidingTutorial = TutorialIds::STORE3_TUTORIAL_INTRO;
   if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
   auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);

@@ -17,14 +17,14 @@ namespace Vantor {
 /// on leads to the arena.
 class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
  public:
-  /// What is not known is null, and left out.
+  /// Unknown results are null, and not shown.
   BattleEndPvpScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> own_result,
                      std::shared_ptr<const TarvoShared::BattleResult> opponent_result,
                      std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent,
                      std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
 
-  /// For a result that comes later. Only the first counts.
+  /// For a result that arrives later. Only the first one is used.
   void SetArenaResult(std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
 
  private:
@@ -39,7 +39,7 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
     /// Null if it is not known.
     std::shared_ptr<const TarvoShared::CharacterData> Data = {};
     TemplateCharacterCardElements* Card = nullptr;
-    /// Of somebody in the other team.
+    /// A fighter of the opposing team.
     bool IsRival = false;
 
     // Of the player's own:

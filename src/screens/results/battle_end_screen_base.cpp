@@ -73,7 +73,7 @@ TemplateRewardHDescVfxElements& BattleEndScreen::AddRewardRow(IListBox& grid,
                                                               std::string_view name) {
   TemplateRewardHDescVfxElements& row = grid.CreateItem(reward_template_);
   row.GetRewardLabelLabel().SetText(name);
-  // Until its turn comes; a 0 would read as nothing.
+  // Empty until it is counted up, since a 0 would look like no reward.
   row.GetRewardCountLabel().SetText("");
   row.GetRewardTemplate().GetInstance().GetRewardItemCountLabel().SetVisible(false);
   return row;
@@ -124,7 +124,7 @@ void BattleEndScreen::SetContinueButton(IButton& button) {
 }
 
 void BattleEndScreen::Continue() {
-  // The wipe shows what there is, however early it comes.
+  // Shows the complete results during the wipe, however early it comes.
   sequence_.End();
   if (!on_close_) return;
   OnContinueButtonPressed();

@@ -17,8 +17,9 @@
 
 namespace Vantor {
 
-/// What the screens with a battle's result share. They reveal it step by step in real time; a tap
-/// skips to the end. The next wipe destroys them. Derive from `BattleEndScreenBase` of a binding.
+/// The common base of screens with a battle's result. They reveal it step by step in real time; a
+/// tap skips to the end. The next wipe destroys them. Derive from `BattleEndScreenBase` of a
+/// binding.
 class BattleEndScreen : public GameScreenBase, private IInputObserver {
  public:
   /// The owner's go. The reveal begins as soon as the screen is seen, too.
@@ -44,20 +45,20 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   void SetContinueButton(IButton& button);
   /// Adds a row for an item of the inventory, without its count.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_uid);
-  /// The same for what is no item.
+  /// The same for rewards that aren't items.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_name,
                                                 std::string_view reward_icon);
-  /// Counts up, and leaves the label alone until then.
+  /// Counts up `label`, which is not changed before the step begins.
   static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
-  /// One that has next to nothing to count jumps.
+  /// A very small gain is set at once.
   void QueueCount(const BattleEndStatDisplay& stat);
   /// All meters side by side.
   void QueueXPUpdates();
-  /// For the meters.
+  /// Used by the meters.
   static void QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,
                               const std::string& text);
 
-  // Who overrides one of these calls it.
+  // Overrides must call these.
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;

@@ -44,7 +44,7 @@ void AccountDetailsPopupScreen::OnGameScreenLoaded() {
   GetMappedElements()->AddScriptableElement("saveBtn", &save);
   GetMappedElements()->AddScriptableElement("cancelBtn", &cancel);
 
-  // It always saves both, and an accepted name is told of after the picture that came with it.
+  // Name and picture are always saved together, and the name's event is sent last.
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { OnAccepted(); });
   events_.OnClient(EventId::AccountDisplayNameRejected,
                    [this] { OnRejected(StringId::ACCOUNT_NAME_INVALID, /*is_name=*/true); });

@@ -30,7 +30,7 @@ static bool HasCredentials() {
   return credentials.begin() != credentials.end();
 }
 
-/// False for a refusal, after which the connection goes on all the same.
+/// False for a refusal, which doesn't end the connection.
 static bool Accept(CommandCallResult& reply) {
   if (!reply.HasFailed()) return true;
   try {
@@ -147,7 +147,7 @@ void AccountSyncController::ShowAccountKeepConfirm() {
 void AccountSyncController::LoadPlayerAccountFromSocial() const {
   Settings& settings = Settings::GetInstance();
   const std::string id = GetAccountProviderPlayerId();
-  // Half an identity in the place of a whole one would cost the player both games.
+  // Storing an incomplete identity would lose both games.
   if (id.empty() || (settings.TarvoRealAuth && secret_.empty())) {
     return Debug::LogError(
         "The other game cannot be loaded: the backend has not told its identity");

@@ -16,8 +16,8 @@ class CommandCallResult;
 
 namespace Vantor {
 
-/// Links the player's game with his account of the platform's game services, each time that he
-/// signs in there. If that account has another game, he chooses which one goes on.
+/// Links the player's game with his account of the platform's game services, each time he signs in
+/// there. If that account has another game, he chooses which one to continue.
 class AccountSyncController {
  public:
   // Refusals of the link.
@@ -26,7 +26,7 @@ class AccountSyncController {
 
   AccountSyncController();
 
-  /// Whose game the account has; empty if that is nobody's, or not known yet.
+  /// The player id that the account is linked to; empty if there is none, or it isn't known yet.
   std::string GetAccountProviderPlayerId() const { return player_id_.value_or(""); }
   /// Does nothing without a link.
   void UnregisterGameServicesAccount();
@@ -34,10 +34,10 @@ class AccountSyncController {
  private:
   using Reply = Corvane::Tarvo::CommandCallResult;
 
-  /// Also whatever is on its way.
+  /// Also ignores pending replies.
   void Forget();
-  /// A handler for the answer to a question about the account that is signed in now. It hears
-  /// neither a refusal nor what comes once that has changed.
+  /// Wraps a handler for a request about the signed-in account. It isn't called after a refusal, or
+  /// if another account has signed in meanwhile.
   std::function<void(Reply&)> Await(std::function<void(Reply&)> on_success) const;
   void RetrievePlayerIdBasedOnSocialAccountInfo();
   void OnPlayerIdRetrieved(Reply& reply);
@@ -48,14 +48,14 @@ class AccountSyncController {
   void ShowAccountSyncPrompt();
   void ShowAccountSyncConfirm();
   void ShowAccountKeepConfirm();
-  /// Stores the other game's identity in the place of this one's, and begins anew.
+  /// Replaces this game's identity by the other one's, and restarts the game.
   void LoadPlayerAccountFromSocial() const;
   void KeepCurrentAccount();
 
   std::optional<std::string> player_id_;
   std::string secret_;
   std::shared_ptr<const TarvoShared::AccountDetails> details_;
-  /// Of the account that is signed in.
+  /// Counts changes of the signed-in account.
   int changes_ = 0;
   bool may_look_again_ = false;
   OwnedScreen<AccountSyncPopupScreen> question_;

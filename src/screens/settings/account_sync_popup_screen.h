@@ -27,7 +27,7 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
     std::string CancelText;
     /// The other game's; null for a question that shows none.
     std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
-    /// It is asked again at the next start.
+    /// The question is repeated at the next start.
     bool CanWait = false;
   };
 

@@ -17,7 +17,7 @@ using TarvoShared::OperationUpdatedEvent;
 
 class GameServicesController::Receiver final : public PluginReceiver {
   void OnPluginMessage(const std::string& method, const std::string& text) override {
-    // Between two games there is nobody to tell.
+    // While the game reloads, nothing can receive it.
     if (!GameService::HasInstance()) return;
     GameServicesController* game = GameService::Get().GameServicesController.Get();
     if (!game) return;
@@ -27,7 +27,7 @@ class GameServicesController::Receiver final : public PluginReceiver {
   }
 };
 
-/// Empty for a task that is no achievement. Those of a day never are.
+/// Empty for a task without an achievement. Daily tasks never have one.
 static std::string_view GetAchievementId(std::string_view operation, OperationType type) {
   if (type != OperationType::PersistentOperation) return "";
   return Service::GetContentDatabase().GetString(

@@ -13,17 +13,17 @@ namespace Vantor {
 /// Comes, boxed, with `GameServicesSignedIn` and `GameServicesSignedOut`.
 PELLIX_ENUM(AccountProvider, GAMECENTER, GOOGLEPLAY);
 
-/// Leads from the game to the platform's game services and back: who is signed in there, and which
-/// of the player's tasks count as achievements.
+/// Connects the game with the platform's game services: signing in, and the player's tasks that
+/// count as achievements.
 class GameServicesController {
  public:
-  /// Of the object that the platform calls; it outlives the game.
+  /// Name of the object that the platform calls; it outlives the game.
   static constexpr const char* GAME_SERVICES_OBJECT_NAME = "Game Services Manager";
 
   explicit GameServicesController(std::unique_ptr<IGameServicesManager> manager);
 
   IGameServicesManager& GetManager() { return *manager_; }
-  /// At each start, until the player has refused once. Beginners are left alone.
+  /// Called at each start. Does nothing once the player has refused, and for beginners.
   void AttemptAutomaticSignInPrompt();
 
  private:
@@ -31,7 +31,7 @@ class GameServicesController {
 
   void OnSignedIn(std::string_view token);
   void OnSignInFailed(std::string_view error);
-  /// What was achieved while nobody was signed in.
+  /// Reports achievements that were completed without being signed in.
   void ProcessAchievementsSinceLastLogin();
   void OnOperationCompleted(const TarvoShared::OperationUpdatedEvent& operation);
   void OnOperationProgressed(const TarvoShared::OperationUpdatedEvent& operation);

@@ -12,23 +12,22 @@
 
 namespace Vantor {
 
-/// One platform's sign-in and achievements. The answers here are those of a platform that has
-/// neither: nobody needs to sign in.
+/// One platform's sign-in and achievements. The defaults are for a platform without game services.
 class IGameServicesManager {
  public:
   virtual ~IGameServicesManager() = default;
 
-  /// Signs in again whom the backend knows.
+  /// Signs in again if the backend has a link.
   virtual void OnReady() {}
   virtual void SignIn() {}
   virtual void SignOut() {}
   virtual void ShowAchievements() {}
-  // These three do nothing while nobody is signed in.
+  // These three do nothing while not signed in.
   virtual void UnlockAchievement(std::string_view /*id*/) {}
   virtual void IncrementAchievement(std::string_view /*id*/, int32_t /*progress*/) {}
   virtual void SetAchievementSteps(std::string_view /*id*/, int32_t /*steps*/) {}
 
-  // What the platform has answered.
+  // The platform's callbacks.
   virtual void HandleUserIdCallback(std::string_view /*user_id*/) {}
   virtual void HandleAuthTokenCallback(std::string_view /*token*/) {}
   virtual void HandleSignInFailedCallback() {}
@@ -38,11 +37,11 @@ class IGameServicesManager {
   virtual bool HasBeenPromptedForSignIn() const { return true; }
   virtual std::string GetUserId() const { return ""; }
   virtual std::string GetUserDomain() const { return ""; }
-  /// By which the backend knows the platform.
+  /// The platform's name at the backend.
   virtual std::string GetExternalNetworkCode() const { return ""; }
-  /// By which the backend tells whose account it is; secret, and empty for nobody's.
+  /// Authenticates the account to the backend; secret, and empty if not signed in.
   virtual Corvane::Tarvo::JsonObject GetAuthToken() const { return {}; }
-  /// The backend's own word on that account.
+  /// The backend's state of that account.
   virtual void SetAccountToken(std::string_view /*token*/) {}
 };
 

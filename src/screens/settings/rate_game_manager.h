@@ -13,7 +13,7 @@ class IRateGameManager {
   virtual void PresentRateAppDialog() {}
 };
 
-/// For devices that cannot ask.
+/// For devices without a rating dialog.
 class DefaultRateGameManager final : public IRateGameManager {};
 
 /// Asks in the game's own way. Whoever may not be asked at its making is left alone for the whole

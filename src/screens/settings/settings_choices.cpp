@@ -76,7 +76,7 @@ void WriteQuality(int tier) {
   Analytics::LogDeviceQualityInfo();
   SendClientEvent(EventId::SettingsGraphicsQualityChanged, Boxed(tier));
   if (!GameUtils::GetGameConstantAsBool("RESET_QUALITY_SETTINGS_ENABLED")) return;
-  // The next battle may judge the player's choice anew.
+  // Lets the next battle check the performance again.
   RenderingUtils::ClearQualityAdjustmentFlag();
   RenderingUtils::ClearQualityAdjustmentIgnoreFlag();
   Preferences::SetInt(PrefConstants::PREF_RESET_PERFORMANCE_BENCHMARK_CHECK, 1);

@@ -10,7 +10,7 @@ namespace Vantor {
 /// The settings of which the player chooses one of a few: sound, graphics and the like.
 class SettingsChoices {
  public:
-  /// `elements` are lent, for as long as this lives.
+  /// `elements` must outlive this.
   explicit SettingsChoices(const SettingsElements& elements);
 
   /// Shows what holds now; others may have changed it.

@@ -14,7 +14,7 @@ namespace Vantor {
 /// the list closes it.
 class SettingsDropDown {
  public:
-  /// All are lent, for as long as this lives.
+  /// All must outlive this.
   struct Parts {
     ITemplate<BtnTemplateSecondaryTextIconEndElements> Button;
     IListBox& List;

@@ -47,7 +47,7 @@ void SettingsPopupScreen::OnGameScreenLoaded() {
   const bool can_tremble = GameService::Get().HapticFeedbackManager->IsAvailable();
   elements.GetSettingsCombatVibrationImage().SetVisible(can_tremble);
   elements.GetSettingsMatchVibrationImage().SetVisible(can_tremble);
-  // On a machine without game services nobody could sign in.
+  // Hidden on machines without game services.
   const bool has_game_services = !Settings::GetInstance().GameServicesPassword.empty();
   elements.GetGooglePlayElement().SetVisible(has_game_services);
   if (has_game_services) SetupExternalAccountButton();
@@ -188,7 +188,7 @@ void SettingsPopupScreen::AskForLanguage(const std::string& locale) {
         if (!is_yes) return;
         ClosePopup();
         Preferences::SetText(PrefConstants::PREF_LOCALE, locale);
-        // The game begins anew, with the new texts.
+        // Restarts the game with the new texts.
         SendClientEvent(EventId::LocaleConfirmButtonClicked, Boxed(std::string(locale)));
       });
 }

@@ -30,7 +30,7 @@ constexpr float kItemRevealDelaySeconds = 0.1F;
 constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
 /// A click that was meant for the last screen buys nothing.
 constexpr float kTooEarlyToClickTime = 0.5F;
-/// What has faded out this far does not answer.
+/// More transparent elements can't be clicked.
 constexpr float kLeastAlphaToClick = 0.25F;
 
 int GetRowCount(int card_count) { return card_count < kRowItemThreshold ? 1 : 2; }

@@ -25,7 +25,7 @@ struct CardReveal {
   friend bool operator==(const CardReveal&, const CardReveal&) = default;
 };
 
-/// From the middle of each row outwards; the cards of a step come together.
+/// From the middle of each row outwards; the cards of a step appear together.
 std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count);
 
 /// Opens a crate, shows what was in it, and offers the next one.
@@ -39,7 +39,7 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void Setup(const ChestRedeemEventInfo& info);
   void SetupForAlliance(const AllianceCrateRedeemEventInfo& info);
 
-  /// Whoever leaves must give the camera back.
+  /// The screen can't be left this way, since it must release the camera.
   bool OnBackButton() override { return true; }
 
  private:
@@ -61,12 +61,13 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void HideCrateOpenedElements() const;
   void ShowCrateOpenedElements() const;
   void ToggleCardVfx(bool visible) const;
-  /// Also gives the camera back.
+  /// Also releases the camera.
   void Clear();
 
-  // What comes after it
+  // After the cards
 
-  /// Lets the player leave, or buy what is in stock. While he buys he can do neither.
+  /// Enables the buttons to leave, and to buy more if in stock. Both are disabled during a
+  /// purchase.
   void UpdateInStockState();
   void SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot, bool is_pack);
   /// 0 if packs of it are not sold.

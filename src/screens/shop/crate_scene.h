@@ -22,12 +22,12 @@ class CrateScene {
 
   /// Opens it as soon as it is there. `crate`: the name of its art.
   void AddCrateVfxElement(std::string_view crate);
-  /// Until the crate begins to open, or it turns out that there is none to be seen.
+  /// True until the crate begins to open, or its art has failed to load.
   bool IsLoading() const { return rig_.IsLoading() || crate_.IsLoading(); }
   bool IsSeen() const { return rig_.Object && crate_.Object; }
   /// Puts the crate away, for the next one.
   void ResetCrateVfx() const;
-  /// Also gives the camera back.
+  /// Also releases the camera.
   void CleanUpCrateVfx();
 
  private:

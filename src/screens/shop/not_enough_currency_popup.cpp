@@ -73,7 +73,7 @@ void ConvertAndPay(const NotEnoughCurrencyPopupScreen::Currency& currency, const
   }
   const auto convert = [&currency, payment, missing] {
     if (!currency.Convert(missing, payment)) return Call(payment.OnCancelled);
-    // The record tells what was bought, not what it cost.
+    // The record contains the amount bought, not its price.
     Analytics::LogKpi(KpiId::EventCountCrystalsUsedLogObject, missing);
     payment.Act();
   };

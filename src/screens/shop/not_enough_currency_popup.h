@@ -19,7 +19,7 @@ struct Payment {
   std::function<void()> OnGoToStore = {};
   /// When the player cannot pay, and does not go to the shop either.
   std::function<void()> OnCancelled = {};
-  // What the money is for, for statistics.
+  // The purpose of the money, for statistics.
   std::string ReferenceUid = {};
   std::string ReferenceData = {};
 };

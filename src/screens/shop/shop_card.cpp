@@ -38,7 +38,7 @@ void ShopCard::Update(std::string_view refresh_time) {
   }
 
   is_sold_out_ = !StoreUtils::IsItemInStock(offer_.get());
-  // What tokens pay for cannot be restocked for money.
+  // Offers paid with tokens can't be restocked for money.
   const bool is_gone =
       parts_.CodeCard ? is_sold_out_ : StoreUtils::IsItemPermanentlySoldOut(*offer_);
   parts_.SoldElement.SetVisible(is_gone);

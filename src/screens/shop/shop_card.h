@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// What the forms of cards have in common.
+/// Elements that all forms of cards have.
 struct ShopCardParts {
   GeneratedElements& Item;
   /// Hidden when all is sold.
@@ -55,7 +55,7 @@ class ShopCard {
   /// The picture comes from the content server, and may need a moment.
   void ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& image);
 
-  /// Behind its picture; goes with the card.
+  /// Behind its picture; destroyed with the card.
   std::unique_ptr<GeneratedElements> Vfx;
 
  private:

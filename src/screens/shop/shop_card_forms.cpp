@@ -45,7 +45,7 @@ Caption GetCaption(const StoreItem& item) {
                                            : StoreUtils::GetItemName(item)};
 }
 
-/// For tutorials. `background`: what they highlight for the whole of a purchase.
+/// Names the elements for tutorials. `background`: the element that they highlight for a purchase.
 void Name(const ShopCardParts& parts, IElement& background) {
   MappedElements& names = parts.Item.GetMappedElements();
   if (names.HasScriptableElement("buyButton")) return;

@@ -22,7 +22,7 @@ namespace CurrencyUtils = TarvoShared::CurrencyUtils;
 namespace GameConstants = TarvoShared::GameConstants;
 
 ShopPopupScreen::ShopPopupScreen(CurrencyType currency) : currency_(currency) {
-  // What glitters behind the offers.
+  // For the effects behind the offers.
   requires_vfx_sorting_ = true;
   SetPopupTitle(
       GetText(currency == CurrencyType::EnergyCurrency ? StringId::STORE_POPUP_VITAGEL_TITLE

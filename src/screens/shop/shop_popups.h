@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// The shelf that sells money, for a player who wants more of one currency: it begins there.
+/// The shelf that sells money, scrolled to the currency that the player needs.
 class ShopPopupScreen final : public PopupScreen<ShopPopupElements> {
  public:
   explicit ShopPopupScreen(TarvoShared::CurrencyType currency);
@@ -29,7 +29,7 @@ class ShopPopupScreen final : public PopupScreen<ShopPopupElements> {
   ViewClockTicker seconds_;
 };
 
-/// What an item of the shop is, and what a crate may hold.
+/// The description of an item, and the possible contents of a crate.
 class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> {
  public:
   /// Before it is opened.

@@ -27,7 +27,7 @@ using TarvoShared::StoreItem;
 using TarvoShared::StorePurchasable;
 namespace CurrencyUtils = TarvoShared::CurrencyUtils;
 
-/// What the player has spent, for statistics: by the offer's own price, even if it was restocked.
+/// Logs the player's spending for statistics: by the offer's own price, even if it was restocked.
 void LogSpending(const ShopPurchaseEventData& purchase) {
   constexpr std::pair<CurrencyType, KpiId> kRecords[] = {
       {CurrencyType::SoftCurrency, KpiId::EventCountCreditsUsedLogObject},
@@ -66,7 +66,7 @@ bool IsOffered(const ShopPurchaseEventData& purchase) {
            std::ranges::any_of(PlayerMetaUtils::GetAvailableStoreBundles(wanted.StoreUid),
                                is_wanted);
   }
-  // What has been sold out or restocked meanwhile has another price.
+  // An offer that was sold out or restocked meanwhile has another price.
   return is_in_stock != purchase.IsRestockPurchase &&
          std::ranges::any_of(PlayerMetaUtils::GetStoreItems(wanted.StoreUid), is_wanted);
 }

@@ -5,9 +5,9 @@
 /// How everything in the shop is bought, from wherever it is offered.
 namespace Vantor::ShopPurchase {
 
-/// Tells the player if he cannot have it, or first lets him change amethyst for what he lacks. A
-/// crate goes on to be opened. Whenever nothing has been bought in the end,
-/// `NotEnoughCancelCallback` is called, unless the player has gone on to the shop.
+/// Shows the reason if the purchase is impossible, or first lets the player exchange amethyst for
+/// the missing money. A crate is opened afterwards. If nothing was bought in the end, calls
+/// `NotEnoughCancelCallback`, unless the player has opened the shop.
 void OnPurchase(const ShopPurchaseEventData& purchase);
 
 }  // namespace Vantor::ShopPurchase

@@ -98,7 +98,8 @@ void ShopScreen::OnSecond() {
   if (tab_) {
     RefreshIfDue(tab_->GetStoreUid());
   } else {
-    // Behind other screens all shelves are filled, as at a start: that tempts the player to come.
+    // While the shop is closed, all shelves are refreshed as at a start, so that badges announce
+    // new offers.
     for (const Row& store : Service::GetContentDatabase().GetRows(SheetId::Stores)) {
       RefreshIfDue(std::string(store.GetUid()));
     }

@@ -23,7 +23,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
 
   /// Also before the screen is opened. `None` is the front one.
   void OpenTab(ShopTabType type);
-  /// To the shelf and the card of what is promoted.
+  /// Opens the shelf of the promoted offer, and scrolls to its card.
   void DeepLink(const Promotion& promotion);
 
  private:
@@ -33,7 +33,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
 
   void AddTab(ShopTabType type, std::string_view name_id);
   void ShowTab();
-  /// Fills the shelf up when its time has come.
+  /// Refreshes the shelf when it is due.
   void OnSecond();
   void RefreshIfDue(const std::string& store);
   void UpdateRefreshTimer();

@@ -44,7 +44,7 @@ ShopTab::ShopTab(std::string_view store, IListBox& list, const ShopTemplates& te
 
 ShopTab::Offers ShopTab::GetOffers() const {
   Offers offers = TarvoShared::LookupAllPurchasable(*PlayerMetaUtils::GetPlayer(), store_);
-  // What has just been sold stays, so that the player sees it.
+  // An offer that was just bought stays visible.
   std::erase_if(offers, [&](const auto& offer) {
     return StoreUtils::IsItemPermanentlySoldOut(*offer) &&
            std::ranges::none_of(cards_, [&](const auto& card) {

@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// What a store sells, as cards in a list. They follow whatever happens to the offers, as long as
-/// their owner calls `Update` once a second.
+/// A store's offers, as cards in a list. They are kept up to date as long as their owner calls
+/// `Update` once a second.
 class ShopTab {
  public:
   struct Options {
@@ -23,8 +23,8 @@ class ShopTab {
     Ref<IElement> RestockNotice = {};
     /// Of crates; may be empty.
     std::function<void(const TarvoShared::StoreItem&)> OnDetails = {};
-    /// Before a purchase, to close what would lie in front of it; the shelf may go, too. May be
-    /// empty.
+    /// Called before a purchase, to close popups that would cover it; may also destroy the shelf.
+    /// May be empty.
     std::function<void()> OnLeave = {};
   };
 
@@ -38,7 +38,7 @@ class ShopTab {
   void Update(std::string_view refresh_time);
 
   const std::string& GetStoreUid() const { return store_; }
-  /// In the next frame, to the first card of the item. Nothing happens if there is none.
+  /// Scrolls to the first card of the item in the next frame, if there is one.
   void ScrollToItem(std::string_view item_uid);
 
  private:

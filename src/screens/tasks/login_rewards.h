@@ -7,7 +7,7 @@
 
 #include "player_model/rules/reward_times.h"
 
-/// What players get for coming each day. The backend grants it; here it is only looked up.
+/// The daily login rewards. The backend grants them; these functions only look them up.
 namespace Vantor::LoginRewards {
 
 using TarvoShared::RewardUtils::DAYS_IN_A_ROW;
@@ -22,12 +22,12 @@ struct Reward {
 
 /// None if the content has no such day.
 std::optional<Reward> GetWeekly(int32_t days_in_a_row);
-/// Of the current month, or of any if that has none of its own.
+/// The current month's reward, or the general one if the month has none of its own.
 std::optional<Reward> GetMonthly(int32_t day);
 
 /// 1 to 7, then again from 1; 0 before the first day.
 int32_t GetDayOfStreak();
-/// Of the last monthly reward; below the first one that the player could get if there was none.
+/// Number of the last monthly reward; without one yet, less than the first that the player can get.
 int32_t GetDayOfMonth();
 /// From 1.
 int32_t GetMonth();

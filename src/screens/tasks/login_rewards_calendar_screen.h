@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// What each day of the month, and each of seven days in a row, brings. A tap on one tells more.
+/// The rewards of each day of the month, and of seven days in a row. A tap on one shows details.
 class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarElements>,
                                          private IInputObserver {
   static constexpr int CONSECUTIVE_LOGIN_MAX_ROW_ITEMS = 4;
@@ -35,11 +35,11 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
 
   TemplateLoader<TemplateLoginRewardCalendarItemElements> day_template_{*this};
   TemplateLoader<ItemModalElements> modal_template_{*this};
-  /// By whether they are that of the month.
+  /// The two tabs; true: the month.
   RadioGroup<bool> tabs_{[this](bool is_month) { ToggleCalendarTabs(is_month); },
                          /*use_pressed_state=*/true};
   ItemModalElements* modal_ = nullptr;
-  /// Of which it tells.
+  /// The reward whose details are shown.
   const IButton* modal_button_ = nullptr;
   int modal_seconds_left_ = 0;
   ViewClockTicker seconds_;

@@ -64,7 +64,7 @@ class OperationsScreen final : public GameScreen<OperationsElements> {
   TemplateTabElements* daily_button_ = nullptr;
   TemplateTabElements* persistent_button_ = nullptr;
   Tab tab_ = Tab::Daily;
-  /// Until then, what has been claimed keeps its place.
+  /// Until then a claimed task stays in its position.
   ViewTimer claim_delay_;
   ViewClockTicker seconds_;
 };

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The open screen, or a new one. Its elements may have gone with the object that they hung on.
+/// The open screen, or a new one if its elements were destroyed with their parent.
 template <class T>
 static T& Show(OwnedScreen<T>& screen) {
   if (!screen || (screen->IsInstantiated() && !screen->GetRoot())) {
@@ -25,7 +25,7 @@ TutorialElementsWrapper::TutorialElementsWrapper() {
        {std::pair{EventId::TutorialFingerShown, Gesture::Tap},
         {EventId::TutorialFingerSwipeLeftTriggered, Gesture::SwipeLeft},
         {EventId::TutorialFingerSwipeRightTriggered, Gesture::SwipeRight}}) {
-    // Without a target it stands where its layout has it.
+    // Without a target it has the layout's position.
     events_.OnClient(id, [this, gesture = gesture](Object* target) {
       Show(finger_).Activate(dynamic_cast<SceneObject*>(target), gesture);
     });

@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// For testers, who want to see what comes after a broken tutorial.
+/// For testers, to continue after a broken tutorial.
 static bool AreFailuresIgnored() {
   return Preferences::Has(PrefConstants::PREF_SHOULD_SKIP_ON_TUTORIAL_FAILURE);
 }

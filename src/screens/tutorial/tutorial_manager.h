@@ -26,7 +26,8 @@ class TutorialManager {
   TutorialManager();
   ~TutorialManager();
 
-  /// For when others can find this manager. `on_end`: the script has ended, or there is none.
+  /// To be called once `GameService` has this manager. `on_end`: the script has ended, or couldn't
+  /// be loaded.
   void LoadMasterScript(std::function<void()> on_end);
   void UnloadMasterScript() { master_.Stop(); }
   /// All that the master script can launch, in its order.
@@ -35,10 +36,10 @@ class TutorialManager {
   bool IsButtonDisableActive() const { return is_button_disable_active_; }
   bool IsCriticalFailure() const { return is_critical_failure_; }
 
-  /// For the script that makes up for a failed tutorial: buys what the player should have by now
-  /// and lets all heroes join who can. Then the popup tells the player.
+  /// For the script that recovers from a failed tutorial: buys the items that the player should
+  /// have by now, and unlocks all heroes that he can. Then shows a popup.
   void Recover(const std::vector<std::string>& items, std::string_view store);
-  /// Once at most. Its button starts the game anew.
+  /// Shown at most once. Its button restarts the game.
   void ShowCriticalFailurePopup();
 
  private:

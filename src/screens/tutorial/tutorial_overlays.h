@@ -16,8 +16,9 @@
 #include "ui/bindings/pulse_elements.h"
 #include "ui/bindings/skrim_spotlight_elements.h"
 
-// What tutorials point with. None of it takes touches. The first three open and close by themselves
-// at the tutorials' events; `TutorialElementsWrapper` shows the three after them during battles.
+// Overlays by which tutorials point at things. They ignore touches. The first three open and close
+// by themselves at the tutorials' events; `TutorialElementsWrapper` shows the three after them
+// during battles.
 
 namespace Vantor {
 
@@ -25,7 +26,7 @@ namespace Vantor {
 /// window.
 class ElementFollower {
  public:
-  /// Also at once.
+  /// Calls `place` at once, and then in each frame.
   void Follow(Ref<const IElement> target, std::function<void(const IElement& target)> place);
   void Stop() { frames_.Stop(); }
 
@@ -65,7 +66,7 @@ class ButtonPulseScreen final : public GameScreen<PulseElements> {
 /// A frame that follows an object.
 class FueSpotlightScreen final : public GameScreen<FueButtonSpotlightElements> {
  public:
-  /// Also before the screen has loaded. Nothing shows without an object.
+  /// May be called before the screen has loaded. Nothing is shown without an object.
   void Activate(const SpotlightEventInfo& info);
 
  private:
@@ -80,7 +81,7 @@ class FueFingerScreen final : public GameScreen<FueFingerElements> {
  public:
   enum class Gesture { Tap, SwipeLeft, SwipeRight };
 
-  /// Also before the screen has loaded.
+  /// May be called before the screen has loaded.
   void Activate(const Ref<SceneObject>& parent, Gesture gesture);
 
  private:

@@ -14,13 +14,13 @@
 
 namespace Pellix {
 
-/// A node that is nothing but a function of its inputs. One row says it all:
+/// A node that is just a function of its inputs, declared by one row:
 ///
 ///     {"FloatAdd", {"A", "B"}, [](float a, float b) { return a + b; }}
 ///
-/// A function with a result is called whenever somebody reads that. One without is called by a flow
-/// into "Trigger", which goes on through "Out". Its first parameters may be the `Script&` or a
-/// `Kept<T>&`, which have no ports; for others see `Self` and `NameOf`.
+/// A function with a result is called whenever that is read. One without is called by a flow into
+/// "Trigger", which continues at "Out". Its first parameters may be the `Script&` or a `Kept<T>&`,
+/// which have no ports; for others see `Self` and `NameOf`.
 class NodeFunction {
  public:
   using Names = std::initializer_list<std::string_view>;
@@ -55,7 +55,7 @@ class NodeFunction {
     return NodeFunction(name, {inputs, {"Entity"}, {"Out"}})
         .SetMaker<TriggeredNode<decltype(InvokerOf(+function))>>(+function);
   }
-  /// Its result says through which of two outputs the flow goes on.
+  /// Its result selects one of two outputs for the flow.
   template <class F>
   static NodeFunction Branch(std::string_view name, Names inputs, F function,
                              std::string_view if_true, std::string_view if_false) {
@@ -63,7 +63,8 @@ class NodeFunction {
         .SetMaker<BranchNode<decltype(InvokerOf(+function))>>(+function);
   }
 
-  // What a row may add: `NodeFunction("ShakeNode", {"Time"}, Shake).ClientOnly().IgnoringCancel()`.
+  // Optional parts of a row: `NodeFunction("ShakeNode", {"Time"},
+  // Shake).ClientOnly().IgnoringCancel()`.
 
   /// See `NodeTypes::ForPlayer`.
   NodeFunction&& ClientOnly() && {
@@ -72,7 +73,7 @@ class NodeFunction {
   }
   /// Without a warning.
   NodeFunction&& IgnoringCancel() && { return Set(&Description::IgnoresCancel, true); }
-  /// In place of "Out".
+  /// Replaces "Out".
   NodeFunction&& GoingOnAt(std::string_view output) && {
     return Set(&Description::Flows, std::vector{output});
   }
@@ -98,7 +99,7 @@ class NodeFunction {
 
   class Node : public ScriptNode {
    protected:
-    /// `description` is lent for the node's life.
+    /// `description` must outlive the node.
     explicit Node(const Description& description) : description_(description) {}
 
    private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a file of nodes needs; see README.md.
+// Common includes and helpers for nodes; see README.md.
 
 #include "entities/entity.h"
 #include "platform/text/format.h"
@@ -20,7 +20,7 @@ T* ComponentOf(const Entity* entity) {
   return entity ? entity->Get<T>() : nullptr;
 }
 
-/// For nodes that fail without an entity, or with one that has been destroyed.
+/// Throws without an entity, or if it was destroyed.
 inline Entity& Require(Entity* entity) {
   if (!entity || entity->IsInPool()) throw ArgumentException("There is no entity");
   return *entity;

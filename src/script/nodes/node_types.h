@@ -29,7 +29,7 @@ class NodeTypes {
   void Add(std::string_view name, auto... arguments) {
     AddMaker(name, [=] { return std::make_unique<T>(arguments...); });
   }
-  /// Their names take the place of "{0}".
+  /// Their names replace "{0}".
   void AddFunctions(std::string_view name_format, std::span<const NodeFunction> functions);
 
   /// While one lives, what is added acts on the player's screen: in the server's simulation a flow

@@ -16,7 +16,7 @@ class ScriptReader {
   ScriptReader(Script& script, const ContentDatabase& database)
       : script_(script), database_(database) {}
 
-  /// What is wrong with the content is thrown. The script then has what was read before.
+  /// Throws for invalid content. The script then keeps the part read before.
   void Read() {
     const ContentDatabase::Rows& nodes = database_.GetRows(ScriptSheetId::Nodes);
     const ContentDatabase::Rows& connections = database_.GetRows(ScriptSheetId::Connections);
@@ -91,7 +91,7 @@ class ScriptReader {
     return found->second;
   }
 
-  /// Of the first node that has not got them.
+  /// Reads the parameters of the first node without them.
   void ReadParams() {
     const auto& [node, row] = rows_[complete_count_];
     const auto names = row->GetStringArray(NodesColumnId::ParamNames);
@@ -150,8 +150,8 @@ class ScriptReader {
                             script_.GetName(), source_id, from.GetId(), target_id, to.GetId());
   }
 
-  /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Others
-  /// are built from them, which must agree on both ends of a match.
+  /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Other
+  /// ids are derived from them, which must be the same on both peers of a match.
   void Renumber() {
     std::vector<ScriptNode*> order;
     for (const auto& node : script_.nodes_) node->AppendReachable(order);

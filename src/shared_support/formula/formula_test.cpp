@@ -141,7 +141,7 @@ class Author {
   std::mt19937 random_;
 };
 
-TEST(Formulas, ComeToWhatTheirAuthorMeant) {
+TEST(Formulas, AgreeWithAReferenceForRandomTerms) {
   FormulaCheck check;
   for (uint32_t seed = 0; seed < 20'000; seed++) {
     Author author(seed);

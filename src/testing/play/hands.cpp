@@ -50,7 +50,7 @@ void Hands::Fire(bool is_wanted) {
   const auto& weapon = *GetHero().Get<WeaponSimComponent>();
   const bool is_charged = weapon.IsChargingUp() && weapon.GetChargePct() >= 1;
   const bool is_firing = weapon.GetInfo().IsAutoFire || weapon.IsChargingUp();
-  // A held key is pressed anew now and then: some presses only raise the weapon.
+  // A held key is pressed again now and then, since some presses only raise the weapon.
   HoldTrigger(is_wanted && !is_charged && (++frames_ % (is_firing ? 90 : 6) != 0));
 }
 

@@ -24,15 +24,16 @@ class Hands {
   /// Answers the briefing of a mission that is on its way, and puts the mouse where it aims.
   void TakeUpArms();
 
-  /// One frame: turns toward the enemy who is nearest to the reticle, and fires when it is on one.
+  /// One frame: turns toward the enemy nearest to the reticle, and fires when the reticle is on
+  /// one.
   void Fight();
   void Aim();
   /// Turns a part of the way toward a place, or toward what lies beside it on the screen.
   void AimAt(const Vector3& place, Vector2 beside = {});
-  /// From the reticle, in heights of the screen; nothing for what lies behind.
+  /// Offset from the reticle, in heights of the screen; none for positions behind the camera.
   static std::optional<Vector2> GetWayOnScreen(const Vector3& place);
   void HoldTrigger(bool hold);
-  /// As long as it is wanted, in the way that the hero's weapon needs.
+  /// Fires while `is_wanted`, in the way that the hero's weapon needs.
   void Fire(bool is_wanted);
 
   void FightUntil(std::string_view what, const std::function<bool()>& condition);

@@ -80,7 +80,7 @@ bool IsBeforeMatch() {
          BattleManager::GetReadyTime() <= GameUtils::GetGameConstantAsFloat("PVP_TIME_INTRO");
 }
 
-/// Before all enemies, of whom there is no end while it stands.
+/// Has priority over all enemies, which keep coming while it stands.
 void AddBooth(std::vector<Mark>& marks) {
   for (const EntityHandle& object :
        GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {

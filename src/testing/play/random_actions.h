@@ -17,7 +17,7 @@ class RandomActions {
  public:
   explicit RandomActions(uint32_t seed);
 
-  /// One action; false if no command has gone out for it.
+  /// One action; false if it sent no command.
   bool Act();
   /// By the name of each kind of action: how often it has been sent.
   const std::map<std::string_view, int>& GetCounts() const { return counts_; }

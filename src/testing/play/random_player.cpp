@@ -67,7 +67,7 @@ void RandomPlayer::StartAgainIfClosed() {
 void RandomPlayer::ClickAnyButton() {
   std::vector<Ref<VantorButton>> buttons;
   Scene::FindAll(buttons);
-  // Most of them are hidden. By their names he would always find the first of a kind.
+  // Chooses among visible buttons themselves, since a name would always find the first one.
   std::erase_if(buttons,
                 [](const auto& button) { return !button->GetObject()->IsActiveInHierarchy(); });
   const Sight sight;

@@ -20,7 +20,7 @@ class RandomPlayer {
   void Act();
   int GetFrames() const { return frames_; }
 
-  /// As somebody does who has lost his way: back, out of the battle, and yes to all questions.
+  /// Goes back from every screen, gives up a battle, and answers all questions with yes.
   void GoHome();
 
  private:

@@ -26,11 +26,11 @@ namespace Vantor {
 
 namespace {
 
-/// Of real time. A server that takes longer is taken to hang, and the game's time goes on.
+/// In real time. A server that takes longer counts as hung, and the game's time continues.
 constexpr double kAnswerSeconds = 20;
 /// So that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
-/// What the game says in real time on a machine that is slow, or has other things to do.
+/// The game's warnings on a slow or busy machine.
 constexpr const char* kSignsOfSlowness[] = {"UpdateTransport dangerous elapsed ms",
                                             "Loading time is greater than expected",
                                             "Intro time is too short"};
@@ -183,7 +183,7 @@ double ScriptedPlayer::AwaitFrame() {
 
 void ScriptedPlayer::Step(double seconds) {
   if (options_.IsInRealTime) seconds = AwaitFrame();
-  // What has hung once is not waited for again in every frame.
+  // After one time-out, later frames wait only briefly.
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
   if (!options_.IsGreeted && GameService::HasInstance()) {
     if (const auto& account = GameService::Get().TarvoContext) {

@@ -34,15 +34,16 @@ struct PlayOptions {
   std::string DeviceModel = "linux workstation";
   /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
   bool TakesPictures = true;
-  /// With what a new player is told first, which `WaitForStart` clicks away, and with the day's
-  /// rewards in a popup over the first home. Without it a play can go straight on.
+  /// Shows the first messages to new players, which `WaitForStart` clicks away, and the day's
+  /// rewards in a popup over the first home. Otherwise a play can begin at once.
   bool IsGreeted = false;
   /// As the game that players start begins. The others save its seconds.
   bool HasSplash = false;
-  /// For who plays with other processes: a frame takes as long as it takes, a second of waiting is
-  /// a real one, and the game may complain that it is slow.
+  /// For plays with several processes: frames take real time, seconds of waiting are real ones, and
+  /// the game may warn that it is slow.
   bool IsInRealTime = false;
-  /// Lent, for players who are to meet one after the other. Without them it starts its own.
+  /// For several players in a row at the same services, which must outlive this. Null: it starts
+  /// its own.
   TestServices* Services = nullptr;
   /// All files whose names contain this are cut short, on the device and at the services that it
   /// starts.
@@ -143,11 +144,11 @@ class ScriptedPlayer {
 
   /// As a player closes it; the exit code.
   int Quit();
-  /// Between two frames, without a word to anybody.
+  /// Ends between two frames without notifying anybody, as a crash would.
   void Kill();
   /// Only after one of these two.
   void Launch();
-  /// From now on the home keeps no screens, as where memory is short.
+  /// From now on the home unloads closed screens, as it does when memory is short.
   static void ForgetScreens();
   /// Quits, launches and waits for the start.
   void Restart();

@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// What the user interface shows in this moment: graphics that are on the screen, neither clipped
-/// away nor faded out, on canvases whose camera is on. Covered ones count.
+/// The visible part of the user interface: graphics that are on the screen, neither clipped nor
+/// faded out, on canvases whose camera is enabled. Covered ones count.
 ///
 /// Things are named by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
 /// text of a label, and lies anywhere below the piece before it. "card#2" is the second that shows.

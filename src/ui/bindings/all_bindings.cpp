@@ -189,7 +189,7 @@
 
 namespace Vantor {
 
-// Whoever uses a binding that is missing here hears it from the linker.
+// Using a binding that is missing here is a linker error.
 #define ALL_BINDINGS(X)                           \
   X(AllianceElements)                             \
   X(AllianceJoinElements)                         \

@@ -1,6 +1,6 @@
 #pragma once
 
-/// What shines about the title of a battle's result, for the lists of both bindings.
+/// The effects around the title of a battle's result, shared by two bindings.
 #define BATTLE_END_TITLE_SHINE(SPARE)                         \
   SPARE(IElement, VfxTitleShineVictoryElement)                \
   SPARE(IElement, TitleVfxTitleShineVictoryFlareCoreElement)  \

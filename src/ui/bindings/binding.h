@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// What follows from the interface that a binding lists for an element.
+/// Traits of the interface that a binding lists for an element.
 template <class Interface>
 struct BoundElement;
 

@@ -8,8 +8,8 @@
 #include "entities/entity.h"
 #include "ui/framework/element_factory.h"
 
-// Elements without a scene: they keep the values that they are given, show nothing and call nobody.
-// The game has no need of them, since even a server loads its templates.
+// Elements without a scene: they store the values that are set, show nothing and make no callbacks.
+// The game doesn't need them, since even a server loads its templates.
 
 namespace Pellix::inline UI::inline Elements {
 

@@ -37,17 +37,17 @@ class IAnimator {
 
 inline namespace Elements {
 
-/// One thing on a screen that code or scripts can touch. It goes with its screen, so others hold it
-/// by `Ref`. Calls in the rest of the frame in which it went are harmless.
+/// One thing on a screen that code or scripts can use. It is destroyed with its screen, so others
+/// hold it by `Ref`. Calls later in the same frame are harmless.
 ///
-/// Commands to its animator are lost while it is not active in the scene. One that the animator
-/// does not know is a warning in the log.
+/// Commands to its animator are lost while it is not active in the scene. Unknown ones are warnings
+/// in the log.
 class IElement : public EngineObject, public IAnimator {
  public:
   /// Whatever its user wants to remember, such as the uid that it shows.
   std::any Tag;
 
-  /// Ends its life: it calls nobody any more, and every `Ref` to it reads as null.
+  /// Ends its life: it makes no more callbacks, and every `Ref` to it reads as null.
   virtual void CleanUp() = 0;
 
   // The tree
@@ -65,11 +65,11 @@ class IElement : public EngineObject, public IAnimator {
   virtual std::vector<Ref<IElement>> GetChildElements() = 0;
   /// Also makes the child visible.
   virtual void AddChildElement(IElement& child) = 0;
-  /// Null: to the root of the scene, where it keeps its place in the world.
+  /// Null: the root of the scene, where it keeps its world placement.
   virtual void SetParentElement(IElement* parent) = 0;
   /// In front of its siblings.
   virtual void SetAsLastSibling() = 0;
-  /// The place of its canvas among that one's siblings.
+  /// Its canvas's index among its siblings.
   virtual int GetLocalDepth() const = 0;
   virtual void SetLocalDepth(int depth) = 0;
 
@@ -81,10 +81,10 @@ class IElement : public EngineObject, public IAnimator {
   /// Whether a button can be used, or a list be scrolled.
   virtual bool IsEnabled() const = 0;
   virtual void SetEnabled(bool enabled) = 0;
-  /// Of an image's colour; of the canvas group on any other, and 1 if it has none.
+  /// For images the colour's alpha; for other elements the canvas group's, and 1 without one.
   virtual float GetAlpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;
-  /// What observers of the input are told when it is touched; may be null.
+  /// The entity that input observers get when it is touched; may be null.
   virtual Entity* GetEntity() const = 0;
   virtual void SetEntity(Entity* entity) = 0;
 

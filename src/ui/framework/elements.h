@@ -17,7 +17,7 @@ struct TextGenerationSettings;
 }  // namespace Pellix::inline Platform
 
 // The kinds of elements. Their callbacks may do anything, also replace themselves and destroy their
-// screen; none is called after its element has gone, so they may hold `this` of the screen.
+// screen; none is called after its element was destroyed, so they may capture `this` of the screen.
 
 namespace Pellix::inline UI::inline Elements {
 
@@ -27,10 +27,10 @@ class IButton : public IElement {
  public:
   /// At most once in a frame.
   std::function<void()> OnClick;
-  // Only while it can be used.
+  // Called only while the element is enabled.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
-  /// It goes on working while a tutorial locks the buttons.
+  /// Works also while a tutorial locks the buttons.
   bool IsIsolationOverridden = false;
 
   IButton& CloneButton() { return static_cast<IButton&>(CloneElement()); }
@@ -132,7 +132,7 @@ class ISlider : public IElement {
   virtual void SetThumbPositionMin(float min) = 0;
   virtual float GetThumbPositionMax() const = 0;
   virtual void SetThumbPositionMax(float max) = 0;
-  /// At how many places it can stand; 0 for everywhere.
+  /// Number of positions of its knob; 0 for any position.
   virtual int GetSnapTickCount() const = 0;
   virtual void SetSnapTickCount(int count) = 0;
 };

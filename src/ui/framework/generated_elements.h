@@ -29,8 +29,8 @@ class GeneratedElements : public EngineObject, public IPoolable {
   /// Takes over a copy of its template and makes the elements; without a `root` they only keep
   /// values. Throws if the copy is not what the binding describes.
   void AssignElements(const Ref<SceneObject>& root, IElementFactory& factory);
-  /// It is gone from the picture and for every `Ref` at once. Its objects last to the end of the
-  /// frame, so that whatever is running in it can come to its end.
+  /// It disappears, and every `Ref` to it reads as null, at once. Its objects exist until the end
+  /// of the frame, so that its running functions can return.
   void DestroyElements();
   /// Hides it and takes it out of its parent.
   void PutAway();

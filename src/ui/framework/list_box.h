@@ -18,8 +18,8 @@ class TemplateLoader;
 /// becomes the name of its root, by which scripts and tutorials find it. A position outside the
 /// list is an `ArgumentException`.
 ///
-/// The items that the list creates are its own, also while they are not in it. Others, such as
-/// those of a pool, are only lent to it, and are taken out when the list goes.
+/// The list owns the items that it creates, also while they are not in it. Others, such as those of
+/// a pool, are only removed when the list is destroyed.
 class IListBox : public IElement {
  public:
   ~IListBox() override;
@@ -110,7 +110,7 @@ class IListBox : public IElement {
 
   GeneratedElements& Adopt(std::unique_ptr<GeneratedElements> item, std::string_view unique_id);
   void Register(GeneratedElements& item, std::string_view unique_id);
-  /// Without those that somebody has destroyed meanwhile.
+  /// Without destroyed ones.
   std::vector<Ref<GeneratedElements>>& GetItems() const;
   GeneratedElements& GetItemAt(int index) const;
 

@@ -36,7 +36,7 @@ class LongList {
   /// The items that are there now, each with its row.
   void VisitItems(const std::function<void(size_t row, GeneratedElements& item)>& visit) const;
 
-  // Whoever reads elsewhere is not disturbed by these.
+  // These keep the visible rows in place.
 
   void InsertRow(size_t row);
   void RemoveRow(size_t row);
@@ -50,9 +50,9 @@ class LongList {
   void StopFollowing() { follower_.Stop(); }
 
  private:
-  /// Near an end of its items the list goes on by so many.
+  /// The number of items that are added when the player gets near an end.
   static constexpr size_t PAGE = 30;
-  /// So near is near, as a share of the list.
+  /// The distance that counts as near, as a share of the list.
   static constexpr float ITEM_SCROLL_THRESHOLD = 0.1F;
 
   void FollowReader();

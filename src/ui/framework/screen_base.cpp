@@ -53,7 +53,7 @@ void IScreen::OnPartLoaded(bool is_loaded) {
   stage_ = Stage::Loaded;
   if (has_failed) Fail();
   for (const auto& callback : callbacks) {
-    // A failure is told even if it has destroyed the screen.
+    // A failure is reported even if it has destroyed the screen.
     if (has_failed || stage_ != Stage::Destroyed) callback(IsLoaded() && !has_failed);
   }
 }
@@ -115,7 +115,7 @@ void IScreen::DestroyAndUnload() {
     try {
       OnScreenUnloaded();
     } catch (const std::exception&) {
-      // It goes all the same, or the game could not end.
+      // The screen is still destroyed, or the game could not end.
       Debug::LogException(std::current_exception());
     }
   }

@@ -33,7 +33,7 @@ class IScreen : public EngineObject {
   std::function<void(bool result)> OnModalResult;
   bool ModalResult = false;
   bool ShouldPreventClose = false;
-  // For the next time that it is hidden.
+  // Take effect when it is hidden next.
   bool ShouldDestroyAndUnload = false;
   bool ShouldCleanUpExtraMemory = false;
 
@@ -83,7 +83,7 @@ class IScreen : public EngineObject {
     return child;
   }
 
-  /// With an animator and a time, it plays these triggers and hides only when the time is over.
+  /// With an animator and a time, it plays these triggers and is hidden only after that time.
   void SetShowHideAnimator(IAnimator* animator);
   std::string_view animation_trigger_show_;
   std::string_view animation_trigger_hide_;
@@ -108,7 +108,7 @@ class IScreen : public EngineObject {
   virtual void OnVisibilityChanged() {}
   virtual void OnVisibleAndLayoutReady() {}
 
-  // For the bases of screens. Who overrides one calls the one above.
+  // For the bases of screens. An override calls the base's function.
 
   /// The elements are there, and active if it is visible.
   virtual void OnScreenLoaded() {}
@@ -142,7 +142,8 @@ class IScreen : public EngineObject {
   // In screen_visibility.cpp.
   void ApplyVisibility();
   void TellVisibility();
-  /// For what it wishes now; false if there is none. One that is running ends first.
+  /// Plays the animation towards the wanted visibility; false if there is none. Ends a running one
+  /// first.
   bool PlayAnimation();
   void OnShowHideAnimationComplete();
   void ShowRoot();
@@ -162,7 +163,7 @@ class IScreen : public EngineObject {
   std::unique_ptr<GeneratedElements> elements_;
 
   bool is_visible_ = false;
-  /// What the screen and those behind it have last heard of that.
+  /// The visibility that the screen and those behind it were last notified of.
   bool is_told_visible_ = false;
   bool is_covered_ = false;
   bool is_held_back_ = false;

@@ -147,7 +147,7 @@ void ScreenManager::BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_f
   UpdateCovered();
 }
 
-/// Overlays are drawn over all others, whenever those have come.
+/// Overlays are drawn over all others, even those opened later.
 static std::vector<Ref<IScreen>> SortFromFront(std::vector<Ref<IScreen>> open) {
   std::ranges::reverse(open);
   std::stable_partition(open.begin(), open.end(), [](const Ref<IScreen>& screen) {
@@ -165,7 +165,7 @@ bool ScreenManager::IsCovered(const IScreen& screen) const {
 }
 
 void ScreenManager::UpdateCovered() {
-  // By number, since they may open and close others.
+  // By index, since they may open and close others.
   for (size_t i = 0; i < open_.size(); i++) {
     const Ref<IScreen> screen = open_[i];
     if (!screen || !screen->is_told_visible_) continue;

@@ -21,7 +21,7 @@ namespace Pellix::inline UI::inline Screens {
 /// behind a newer one. Wherever it takes a screen, null does nothing.
 class ScreenManager {
  public:
-  /// By `ScreenMode`. They are lent until `DestroyAll`.
+  /// By `ScreenMode`. Used until `DestroyAll`.
   using Cameras = std::array<IUICamera*, static_cast<size_t>(ScreenMode::Count)>;
 
   ScreenManager();
@@ -32,7 +32,7 @@ class ScreenManager {
   /// `toggle_raycaster` switches the touches on the main canvas on and off; it may be empty.
   void Initialize(std::unique_ptr<IElementFactory> factory, const Cameras& cameras,
                   std::function<void(bool)> toggle_raycaster);
-  /// At the end of the game, before anything else goes. No screen opens afterwards.
+  /// At the end of the game, before anything else is destroyed. No screen opens afterwards.
   void DestroyAll();
 
   /// See `CreateScreen`.

@@ -19,15 +19,15 @@ struct TemplateDescription;
 
 struct ElementDescription {
   ElementType Type = ElementType::Element;
-  /// Also that of its object.
+  /// Also its object's name.
   std::string_view Name;
-  /// No code uses it, so a layout may leave it out.
+  /// No code uses it, so a layout may omit it.
   bool IsSpare = false;
-  /// What fills it, if it is of the type `Template`.
+  /// The template that it contains, if its type is `Template`.
   const TemplateDescription* Slot = nullptr;
 };
 
-/// What a template must have for its binding. The builder of the content reads the same.
+/// The elements that a template must have for its binding. The content builder uses this, too.
 struct TemplateDescription {
   std::string_view AssetName;
   std::string_view ClassName;

@@ -21,7 +21,7 @@ class IScreen;
 class UIBundle {
  public:
   explicit UIBundle(const TemplateDescription& description);
-  /// For a member of a screen: the screen loads it, and is not ready before it.
+  /// As a member of a screen: the screen loads it, and isn't ready before it.
   UIBundle(const TemplateDescription& description, IScreen& screen);
   UIBundle(const UIBundle&) = delete;
   UIBundle& operator=(const UIBundle&) = delete;
@@ -29,8 +29,8 @@ class UIBundle {
 
   std::string_view GetAssetName() const { return templates_.front()->AssetName; }
 
-  /// Begins anew, and calls back in a later frame unless it has gone by then. What cannot be loaded
-  /// is an error in the log.
+  /// Restarts the load; the callback runs in a later frame unless this was destroyed before. A
+  /// failure is an error in the log.
   void Load(std::function<void(bool is_loaded)> on_done);
   bool IsLoaded() const { return is_loaded_; }
 

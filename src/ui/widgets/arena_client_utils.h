@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// What a player gets for so many wins within an event of the arena.
+/// The reward for a number of wins within an event of the arena.
 struct ArenaMilestone {
   int32_t Wins = 0;
   std::span<const std::string_view> Items;
@@ -21,7 +21,7 @@ struct ArenaMilestone {
 
 }  // namespace Vantor
 
-/// What the arena's screens show of its ladder and its rewards.
+/// The arena's ladder and rewards, as its screens show them.
 namespace Vantor::ArenaClientUtils {
 
 /// In the order in which they are reached.
@@ -36,7 +36,7 @@ struct RewardTier {
 };
 
 // For a row of the sheet `EventRewards`.
-/// Standings with more than two parts are logged and give 0 to 0. Throws for what is no number.
+/// Standings with more than two parts are logged and give 0 to 0. Throws if they aren't numbers.
 RewardTier GetEventRewardTier(std::string_view reward_id);
 bool IsSingleStanding(std::string_view reward_id);
 
@@ -53,8 +53,8 @@ std::string GetRegionName(std::string_view region);
 /// An empty uid leaves the image as it is.
 void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
 
-// What the player would get now, with crates opened and one entry for each item. Nothing is
-// granted.
+// The rewards that the player would get now, with crates opened and one entry for each item.
+// Doesn't grant them.
 /// Throws if there are fewer counts than items.
 TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids,
                                       std::span<const int32_t> item_counts,

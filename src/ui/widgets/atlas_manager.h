@@ -30,7 +30,7 @@ constexpr const char* NEWSPAPERS = "atlas_newspapers.assetbundle";
 constexpr const char* MAPS = "atlas_maps.assetbundle";
 }  // namespace AtlasName
 
-/// Keeps an atlas loaded. When it goes, so does its callback.
+/// Keeps an atlas loaded. No callback runs after its destruction.
 class [[nodiscard]] AtlasHold {
  public:
   AtlasHold() = default;
@@ -51,7 +51,7 @@ class AtlasManager {
   /// Calls back once, whether it succeeds or not: within this call if the atlas is there already.
   AtlasHold LoadAtlas(std::string_view name, const std::function<void()>& on_loaded = {},
                       WebAssetLocation location = WebAssetLocation::StreamingAssets);
-  /// Whoever holds them.
+  /// Also those that are still held.
   void UnloadAllAtlases();
 
   /// From the oldest atlas that has it; otherwise null, with a warning.
@@ -71,7 +71,7 @@ class SpriteHelper {
   Ref<Sprite> GetCharacterSprite(std::string_view character_uid) const;
   /// Null does nothing.
   void SetSprite(ISpriteImage& image, const Ref<Sprite>& sprite);
-  /// Gives the images their sprites back, and lets go of the portraits.
+  /// Restores the images' own sprites, and releases the portraits.
   void ResetSprites();
 
  private:

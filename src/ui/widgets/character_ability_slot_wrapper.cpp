@@ -84,7 +84,7 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   card.GetAbilityTierLabel().SetText(slot.IsAtMaxLevel
                                          ? lang.Get(StringId::LVL_FORMAT, lang.Get(StringId::MAX))
                                          : lang.Get(StringId::LVL_FORMAT, tier));
-  // An ability never gets above its hero's level.
+  // An ability's tier is limited by the hero's level.
   card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady && !slot.IsAtCurrentLevelMax
                                           ? UIUtils::UPGRADE_GREEN_COLOR
                                           : UIUtils::DEFAULT_POWER_COLOR);

@@ -15,7 +15,7 @@ namespace Vantor {
 /// Shows one character's figure in an image of a screen, in a light that suits it.
 class CharacterGeometryControlWrapper {
  public:
-  // For whatever is drawn into an image of a screen.
+  // For cameras that draw into an image of a screen.
   /// Before the canvas, which would otherwise show the picture of the last frame.
   static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
   static constexpr int CAMERA_LAYER = 10;
@@ -31,7 +31,7 @@ class CharacterGeometryControlWrapper {
   CharacterGeometryControlWrapper& operator=(const CharacterGeometryControlWrapper&) = delete;
 
   /// With `require_lighting` the figure waits for its light pack, which lights the whole scene;
-  /// `on_lighting_changed` hears when that wait is over, and of `Hide`. Later calls change only
+  /// `on_lighting_changed` is called when that wait is over, and by `Hide`. Later calls change only
   /// these two.
   void Initialize(ITextureImage& frame, bool require_lighting,
                   std::function<void(bool is_lit)> on_lighting_changed = {},
@@ -42,7 +42,7 @@ class CharacterGeometryControlWrapper {
   void Hide();
   /// Turns the character that it shows, also if that has yet to arrive.
   void Rotate(float degrees);
-  /// Lets go of figure and light, and tells nobody.
+  /// Releases figure and light, without a callback.
   void Unload();
 
   bool IsEnabled() const { return control_ && control_->IsEnabled(); }

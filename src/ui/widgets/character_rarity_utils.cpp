@@ -15,9 +15,9 @@ namespace Vantor::CharacterRarityUtils {
 namespace {
 
 struct RarityArt {
-  /// What content calls it.
+  /// Its name in content.
   TarvoShared::Constant<std::string_view> Name;
-  /// What the sprites call it.
+  /// Its name in sprites.
   const char* Word;
   Color Glow;
 };

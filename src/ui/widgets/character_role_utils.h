@@ -16,7 +16,7 @@ void Setup(std::string_view role, ILabel* label, ISpriteImage* icon,
            std::string_view matching_role = {});
 
 bool IsValidRole(std::string_view role);
-// Empty for what is no role.
+// Empty for an invalid role.
 std::string GetDisplayName(std::string_view role);
 std::string GetSpriteName(std::string_view role);
 /// Its row of the sheet `Tags`; empty for an empty role.

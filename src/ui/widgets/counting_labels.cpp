@@ -25,13 +25,13 @@ CurrencyCounterDisplay::CurrencyCounterDisplay(ILabel& label, IElement& animator
 
 void CurrencyCounterDisplay::Update() {
   const int32_t target = PlayerMetaUtils::GetInventoryQuantity(currency_uid_);
-  // Also when the amount is back at what is shown: a count may be on its way elsewhere.
+  // Also if the label already shows the amount, since a running count may lead to another one.
   sequence_.Clear();
   if (target == current_value_) return;
   if (current_value_ < target && animator_) animator_->SetAnimatorTrigger(trigger_name_);
   const auto from = static_cast<float>(current_value_);
   const auto to = static_cast<float>(target);
-  // A float cannot tell large amounts from their neighbours, so the end is given exactly.
+  // A float can't represent large amounts exactly, so the last value is `target` itself.
   const auto show = [=, this](float value) {
     Show(value == to ? target : Numbers::ToInt32(value));
   };

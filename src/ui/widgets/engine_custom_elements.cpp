@@ -24,7 +24,7 @@ class EngineCustomButton final : public EngineButton {
       TakeControl(/*enabled=*/false);
       own_state_ = true;
     }
-    // One that starts disabled has to hear of the end of that.
+    // A button that starts disabled must be notified when that ends.
     if (!own_state_ && PlayerMetaUtils::HasCompletedFullTutorial()) return;
     events_.OnClient(EventId::TutorialButtonIsolated,
                      [this](const ButtonIsolationEventInfo& info) { Isolate(info); });

@@ -11,10 +11,10 @@ namespace Vantor {
 /// one. Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
-  /// What all buttons know of the tutorial's commands.
+  /// The tutorial's commands, as far as all buttons share them.
   struct Lock {
     bool IsButtonDisableActive = false;
-    /// Of all the buttons that a command does not suit, one says so.
+    /// A command that suits no button is reported only once.
     bool HasIsolationWarningLogged = false;
   };
 

@@ -20,7 +20,7 @@ class SequencedProgressMeter {
  public:
   /// A repeatable one flashes each time that it fills; any other glows while it is full.
   SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
-  /// For one that stands in no slot: `place` has its full size.
+  /// For a meter outside a slot: `place` has its full size.
   SequencedProgressMeter(const TemplateMeterCharElements& meter, IElement& place,
                          bool is_repeatable);
   explicit SequencedProgressMeter(ITemplate<TemplateMeterElements> meter);
@@ -96,7 +96,7 @@ class XpProgressWrapper final : public SequencedProgressMeter {
   XpProgressWrapper(IElement& bar, IElement* delta_bar, Parts parts,
                     FlyoutTextHandler flyout_text_handler);
 
-  /// A meter that is ready begins anew.
+  /// Restarts a meter that is ready.
   void SetData(const Gain& gain);
   /// The first call readies the bar. The texts and all further levels are queued on request.
   void OnReady(bool should_queue_animations);

@@ -43,7 +43,7 @@ class RadioGroup {
     if (chosen != buttons_.end() && callback) callback(Cookie(chosen->Value));
   }
 
-  // These call nobody.
+  // These make no callbacks.
   void SetButtonPressed(const IButton& button) { Select(&button); }
   /// Nothing happens if no button stands for it.
   void ToggleButton(const Cookie& cookie) {

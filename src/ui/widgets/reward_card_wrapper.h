@@ -57,7 +57,7 @@ class RewardCardWrapper {
   const int32_t quantity_;
   const std::function<void()> on_unlocked_;
   std::string character_uid_;
-  /// What the player can do with the keepsakes now.
+  /// The present use of the keepsakes.
   Use use_ = Use::None;
   bool is_meter_starting_full_ = false;
   bool is_meter_ending_full_ = false;

@@ -48,7 +48,7 @@ class ScreenPool final : public ScreenPoolBase {
       : ScreenPoolBase([]() -> Ref<IScreen> { return CreateScreen<T>(); }, initial_capacity, mode) {
   }
 
-  /// From an empty pool comes a new one, which has yet to load.
+  /// Creates a new one, which has yet to load, if the pool is empty.
   Ref<T> GetFromPool() { return static_cast<T*>(Take().Get()); }
   /// Close it first. One that is destroyed is ignored; one that was not taken from here throws.
   void ReturnToPool(const Ref<T>& screen) { GiveBack(screen); }

@@ -15,7 +15,7 @@ namespace Vantor {
 /// As content names the types of items.
 PELLIX_ENUM(StoreItemType, Gold, Gem, Upgrade, Chest, Consumable, Currency, Shard, None);
 
-/// What players read of the shop's offers, and what is left of them.
+/// Texts about the shop's offers, and their remaining stock.
 namespace StoreUtils {
 
 using TarvoShared::StoreItem;
@@ -33,7 +33,7 @@ bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b);
 bool IsItemInStock(const StorePurchasable* offer, bool check_pack = false);
 /// It cannot be restocked either.
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
-/// Which one should draw the player into the shop.
+/// The tab whose badge should attract the player to the shop.
 ShopTabType GetBadgedShopTab();
 
 }  // namespace StoreUtils
@@ -47,14 +47,14 @@ struct DailyReward {
 
 /// An offer on the front page.
 struct Promotion {
-  /// What it stands for; nothing for an item that the shop does not have at the moment.
+  /// The promoted offer; nothing for an item that the shop does not have at the moment.
   using Subject = std::variant<std::monostate, DailyReward, std::shared_ptr<TarvoShared::StoreItem>,
                                std::shared_ptr<TarvoShared::StoreBundle>>;
 
   bool IsDailyCrate() const { return std::holds_alternative<DailyReward>(Cookie); }
   /// Null for what is not bought.
   std::shared_ptr<const TarvoShared::StorePurchasable> GetOffer() const;
-  /// Nobody could tell the two apart.
+  /// Whether players would see no difference.
   bool LooksLike(const Promotion& other) const;
 
   /// The id of its title.

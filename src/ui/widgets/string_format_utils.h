@@ -19,7 +19,7 @@ std::string FormatTimeUsed(int seconds);
 std::string FormatAmount(int64_t amount);
 /// "4,060/10,000": how much of a whole is there.
 std::string FormatShare(int64_t part, int64_t whole);
-/// Without its fraction; empty for what is no money.
+/// Without its fraction; empty for an invalid currency.
 std::string FormatCost(TarvoShared::CurrencyType currency, float cost);
 std::string FormatCost(std::string_view currency_uid, float cost);
 

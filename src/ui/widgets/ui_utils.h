@@ -36,7 +36,7 @@ std::string_view GetFeaturedCharacterAtlasName(std::string_view arena_event_id);
 /// From the content server. Calls back even for an empty name.
 AtlasHold LoadFeaturedCharacterAtlas(std::string_view name, const std::function<void()>& on_loaded);
 void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& image);
-/// The image is hidden until its sprite has come with this atlas, from the content server.
+/// Hides the image until its sprite was loaded with this atlas, from the content server.
 AtlasHold ShowWithAtlas(std::string_view atlas, std::string_view sprite, ISpriteImage& image);
 
 /// How full a meter is, from 0 to 1; one for nothing is full.
@@ -90,7 +90,7 @@ void DisableUiInput();
 void EnableUiInput();
 /// The same for as long as the lock is kept.
 [[nodiscard]] Subscription LockUiInput();
-/// Before a page outside the game. A restricted profile is told that it may not go there.
+/// Before a page outside the game. A restricted profile gets an error instead.
 void ShowLeaveConfirmationOrError(ConfirmationPopupScreen& leave_confirm_popup);
 /// The time until characters earn rewards again.
 std::string GetHeroRefreshDisplayTimerText();

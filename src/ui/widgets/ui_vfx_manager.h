@@ -48,7 +48,7 @@ class UIVfxManager {
     std::function<void()> OnFailed = {};
   };
 
-  /// From here on all screens and items are drawn as well as the device can.
+  /// From here on the quality settings also apply to the effects in all screens and list items.
   UIVfxManager();
   UIVfxManager(const UIVfxManager&) = delete;
   UIVfxManager& operator=(const UIVfxManager&) = delete;

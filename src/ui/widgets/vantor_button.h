@@ -19,7 +19,7 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
 
   ColorBlock SecondaryColors;
   ColorBlock TertiaryColors;
-  /// These take the place of the labels' own colours, at once.
+  /// Replace the labels' own colours, at once.
   ColorBlock TextColors;
 
   void ToggleHighlight(bool highlight) { Force(force_highlight_state_, highlight); }

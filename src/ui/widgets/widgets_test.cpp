@@ -93,7 +93,7 @@ TEST_F(Widgets, AClickIsAnnouncedBeforeItCounts) {
   EXPECT_EQ(heard, "btn_no answered");
 }
 
-TEST_F(Widgets, AForcedLookOutranksTheRealOneAndSparesALockedLabel) {
+TEST_F(Widgets, AForcedStateOverridesTheRealOneExceptForLockedLabels) {
   const Ref<SceneObject> object = SceneObject::Create("button");
   const Ref<VantorButton> button = object->Add<VantorButton>();
   button->Text = object->AddChild("label")->Add<Label>();

@@ -20,8 +20,8 @@ namespace Vantor {
 /// the tables.
 class ArtBuilder {
  public:
-  /// Both are lent for as long as it lives; `studio` may be null. `prefix` goes before the names of
-  /// its sprites and clips in the bundle.
+  /// Both must outlive this; `studio` may be null. `prefix` is added to the names of its sprites
+  /// and clips in the bundle.
   explicit ArtBuilder(Problems* problems, Studio* studio = nullptr, std::string prefix = "")
       : problems_(problems), prefix_(std::move(prefix)), sprites_(studio) {}
 
@@ -29,7 +29,7 @@ class ArtBuilder {
   void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
   /// Of all files in the folder together.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
-  /// Of what the game can ask for by itself. After `Build`.
+  /// Names of the assets that the game can load. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
   /// Without the prefix.
   const std::vector<std::string>& GetSpriteNames() const { return sprite_names_; }

@@ -12,23 +12,23 @@ namespace Vantor {
 
 /// A picture that has yet to be drawn.
 struct PictureOrder {
-  /// All that it depends on: orders of one recipe give one picture.
+  /// Describes everything that the picture depends on: equal recipes give equal pictures.
   std::string Recipe;
   /// On any thread.
   std::function<Pellix::Picture()> Draw;
 };
 
-/// Changes with the code that draws and plays; the build defines it.
+/// Changes with the code that draws pictures and synthesises sounds; defined by the build.
 const char* GetPainterVersion();
 
-/// Keeps what takes long to draw or play in the user's cache folder, for all checkouts. What was
-/// made by other code is not found; a file that is damaged, or cannot be written, costs only time.
+/// Caches expensive pictures and sounds in the user's cache folder, for all checkouts. Results of
+/// other versions of the code are ignored; damaged files, and failures to write, cost only time.
 class ArtCache {
  public:
   static Pellix::Bytes Get(std::string_view recipe, const std::function<Pellix::Bytes()>& make);
   /// Those that are missing are drawn side by side.
   static std::vector<Pellix::Picture> GetAll(std::span<const PictureOrder> orders);
-  /// Removes what nobody has asked for in a month.
+  /// Removes files that were not used for a month.
   static void DropUnused();
 };
 

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A row of a table of art. Everything is lent by the table.
+/// A row of a table of art. Points into the table, which must outlive it.
 class ArtRow {
  public:
   /// Those that go on with the row above have its uid.

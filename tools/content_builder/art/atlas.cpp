@@ -11,8 +11,8 @@ using Pellix::Picture;
 
 namespace {
 
-/// Each picture goes on for so many pixels beyond its edges: one that is shown smaller mixes with
-/// what lies around it. Weak devices halve the whole three times; then this is one pixel.
+/// Each picture is extended by this many pixels beyond its edges, since scaling it down blends it
+/// with its surroundings. Weak devices halve the atlas three times; then this is one pixel.
 constexpr int kMargin = 8;
 
 /// What a picture takes, so that its neighbours begin at a pixel of the smallest copy, too.

@@ -26,8 +26,8 @@ struct Timbre {
   /// How strong the waves are that are twice, three times … as fast as the note.
   std::array<float, 8> Overtones = {};
   float Noise = 0;
-  /// Until the tone is there, until it has fallen to a half, and how long it rings on when the note
-  /// is over. Overtones fall faster.
+  /// Seconds until the full volume, until half of it, and for the decay after the note's end.
+  /// Overtones decay faster.
   float Attack = 0;
   float Half = 0;
   float Ring = 0;
@@ -121,7 +121,7 @@ const Wave& GetSine() {
   return sine;
 }
 
-/// Without those that are too high for the samples: they would be heard as false low ones.
+/// Leaves out overtones above half the sample rate, which would cause aliasing.
 Wave AddOvertones(const Timbre& timbre, float pitch) {
   Wave sum = {};
   for (size_t k = 0; k < timbre.Overtones.size(); k++) {
@@ -134,10 +134,10 @@ Wave AddOvertones(const Timbre& timbre, float pitch) {
   return sum;
 }
 
-/// What the left ear hears, and the right.
+/// The left and the right channel.
 using Ears = std::array<std::vector<float>, 2>;
 
-/// One note, from `start` on; what is left at the song's end goes on at its beginning.
+/// Adds one note from `start` on. At the song's end it wraps around to the beginning.
 void PlayNote(const Timbre& timbre, float pitch, float length, float volume, size_t start,
               Ears& song) {
   const float left = std::sqrt(1 - timbre.Seat);
@@ -223,8 +223,8 @@ void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   for (size_t i = 0; i < song.size(); i++) song[i] += 0.07F * echoes[i];
 }
 
-/// How much more the left ear hears than the right one, without what changes too fast for the sides
-/// of a clip.
+/// The difference between the left and the right channel, low-pass filtered for the sides of a
+/// clip.
 float GetSide(const Ears& ears, size_t place) {
   constexpr size_t kReach = 2 * Pellix::AudioClip::SIDE_STEP;
   static const std::array<float, 2 * kReach> weights = [] {

@@ -13,12 +13,12 @@ namespace Vantor {
 
 PELLIX_ENUM(Instrument, Concertina, Whistle, Lute, Bass, Chimes, Drum, Tambourine, Block);
 
-/// Plays scores; `content/audio/README.md` shows how they are written. A song goes on for ever:
-/// what still sounds when it is over is heard at its beginning.
+/// Plays scores; `content/audio/README.md` shows how they are written. Songs loop: notes that still
+/// sound at the end continue at the beginning.
 class SongBuilder {
  public:
   void AddSong(const ArtRow& row);
-  /// What one instrument plays in some of the bars.
+  /// One instrument's notes in some of the bars.
   void AddLine(const ArtRow& row);
   /// All equally loud, in the room that they are played in.
   std::map<std::string, Pellix::AudioClip> Build() const;

@@ -43,7 +43,8 @@ struct StageTriangle {
   const StageSurface* Surface;
 };
 
-/// The things that a picture shows. Their meshes and textures are lent by open bundles.
+/// The objects in a picture. Their meshes and textures belong to open bundles, which must outlive
+/// this.
 class Stage {
  public:
   struct Prop {

@@ -25,7 +25,7 @@ class Studio {
   /// Something that stands on a map.
   void AddScenery(const std::string& map, const std::string& model, const Pellix::Affine& place);
 
-  // Of the sheets "Portraits" and "Backdrops". None if a row makes no sense, which is reported. An
+  // Of the sheets "Portraits" and "Backdrops". None if a row is invalid, which is reported. An
   // order must be drawn while the studio lives.
 
   std::optional<PictureOrder> OrderPortrait(const ArtRow& row, int width, int height);

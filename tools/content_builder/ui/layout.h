@@ -45,7 +45,8 @@ struct LayoutMotion {
   NodeNames Names;
 };
 
-/// A template with all of its parts copied in. Its rows are lent by a `LayoutBook`.
+/// A template with all of its parts copied in. Its rows belong to a `LayoutBook`, which must
+/// outlive it.
 struct Layout {
   /// The root first, and parents before their children.
   std::vector<LayoutNode> Nodes;

@@ -16,7 +16,7 @@ class LayoutBook {
   /// Whether its tables belong here.
   static bool Reads(std::string_view sheet) { return sheet == "Layout" || sheet == "Motions"; }
 
-  /// The tables are lent for as long as it lives. Of those of components it takes the rows that
+  /// The tables must outlive this. Of those of components it takes the rows that
   /// name an object of a template: "ui_title/bar".
   LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
 

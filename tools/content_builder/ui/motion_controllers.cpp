@@ -123,7 +123,7 @@ class ControllerBuilder {
     for (const MotionCue& cue : chain.Cues) {
       way.Conditions.push_back({controller_.FindParameter(cue.Parameter), cue.Sign, cue.Value});
     }
-    // What the game asks for comes before the next step of what plays.
+    // Transitions to requested motions come before the next step of the present one.
     const auto add = [&](int32_t from) {
       way.From = from;
       const auto place =
@@ -132,7 +132,7 @@ class ControllerBuilder {
     };
     if (chain.IsTriggered()) return add(-1);
     if (chain.Cues.empty()) return add(0);
-    // A condition that goes on holding must not begin its motion again.
+    // A condition that stays true must not restart its motion.
     for (int32_t from = HoldsAtFirst(chain) ? 1 : 0; from < std::ssize(layer.States); from++) {
       if (from < chain.FirstState || from >= chain.EndState) add(from);
     }

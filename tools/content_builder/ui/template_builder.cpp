@@ -15,9 +15,9 @@ using Pellix::ElementType;
 
 namespace {
 
-/// What the cameras of the user interface see.
+/// The layer of the user interface's cameras.
 constexpr int kUiLayer = 5;
-/// Who drags a card looks for its button at the first child of the root's first child.
+/// The code for dragging cards expects the button at the first child of the root's first child.
 constexpr std::string_view kCardButton = "CharacterCardButton";
 
 class TemplateBuilder {
@@ -159,7 +159,7 @@ class TemplateBuilder {
     }
   }
 
-  /// Puts what the theme has in the place of its name.
+  /// Replaces names by the theme's values.
   void Resolve(Pellix::Blueprint::Setting& setting, const LayoutNode& node) {
     if (setting.Name.ends_with("Color")) {
       const std::optional<Pellix::Color> color = theme_.Colors.Find(setting.Value);

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// What layouts can name besides parts.
+/// Everything besides parts that layouts can name.
 struct Theme {
   struct SpritePlace {
     std::string Bundle;  // Its file name.

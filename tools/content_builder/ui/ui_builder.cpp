@@ -112,7 +112,7 @@ void UiBuilder::BuildTemplates() {
   // Tests have some layouts without a game around them.
   const bool is_whole_game = std::filesystem::exists(sources_->GetRoot() / "patches");
   for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
-    // What has a folder of its own is built already, and needs no layout.
+    // Templates with a folder of their own are already built, and need no layout.
     if (std::filesystem::is_directory(GetUiFolder(*sources_, binding->AssetName))) continue;
     // The root always counts as used.
     const bool is_used =

@@ -11,10 +11,10 @@
 
 namespace Vantor {
 
-/// Of layouts that no binding is for: they show parts of the theme in the gallery.
+/// Prefix of layouts without a binding, which show parts of the theme in the gallery.
 constexpr std::string_view SAMPLER_PREFIX = "sampler_";
 
-/// Of a template or an atlas, in the shipped folder.
+/// The bundle file of a template or an atlas, in the shipped folder.
 std::string GetBundleFile(std::string_view name);
 
 /// The tables of the theme and of all layouts, which may name what any of them has.
@@ -23,7 +23,7 @@ std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
 /// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
 class UiBuilder {
  public:
-  /// All are lent for as long as it lives.
+  /// All must outlive this.
   UiBuilder(SourceTree* sources, Studio* studio, Problems* problems);
 
   std::vector<BuiltBundle> Build();

@@ -7,8 +7,8 @@
 
 namespace Vantor::Tarvo {
 
-/// For the log: how the account on the backend differs from the one that the client had when it
-/// made this command. A single line if the answer or the command lack what that takes.
+/// For the log: how the account on the backend differs from the client's at the time of this
+/// command. A single line if the reply or the command lack the data.
 std::string GetDesyncReport(const Corvane::Tarvo::CommandCallResult& result);
 
 /// A line for each difference; `path` is that of the two values.

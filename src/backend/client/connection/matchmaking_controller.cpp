@@ -43,7 +43,7 @@ void MatchmakingController::Cleanup() {
   CallFindMatch();
 }
 
-// For as long as the queue is not disposed, its connection is there.
+// The connection exists until the queue is disposed.
 
 void MatchmakingController::ScheduleFindMatch(int interval) {
   if (queue_->IsDisposed()) return;

@@ -23,7 +23,7 @@ TarvoClient::TarvoClient() {
     FlushLog();
   });
   end_ = Application::BeforeEnd([this] { return HasSaidAll(); });
-  // A routine goes on when the host has stopped its clocks for a reload.
+  // A routine, since it also runs while the host has stopped its clocks for a reload.
   frames_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(Run()));
 }
 

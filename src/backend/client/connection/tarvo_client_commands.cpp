@@ -86,7 +86,7 @@ void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
   }
 }
 
-/// For a blocking command that has its answer.
+/// Called when a blocking command has its reply.
 static void Release(std::set<int64_t>& blocking_commands, const CommandCallResult& command) {
   if (blocking_commands.erase(command.GetRequestId()) > 0) TarvoHelper::EnableInput();
 }

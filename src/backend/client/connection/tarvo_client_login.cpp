@@ -228,7 +228,7 @@ void TarvoClient::TakeContent(const auto& result) {
 }
 
 void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
-  // What is thrown here makes the queue give up, which shows the dialog.
+  // An exception here stops the queue, which shows the dialog.
   const auto login = result.Consume<TarvoShared::LoginResult>();
   if (!login || !login->PlayerModel) throw ProtocolException("The login has brought no account.");
   login_.Player = login->PlayerModel;
@@ -244,7 +244,7 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
   context.IsNewLogin = true;
   context.HasLoginRewards = login->HasLoginRewards;
   context.DailyLoginCount = login->DailyLoginCount;
-  // Until the first reply the context had only the device's clock to go by.
+  // Until the first reply the context had only the device's time.
   TarvoShared::ContextLocator::GetContext().Time =
       Portway::DateTimeExtensions::GetTime(request_queue_->GetServerUtcNow());
 

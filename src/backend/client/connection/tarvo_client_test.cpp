@@ -162,7 +162,7 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesOnlyUntilItsFirstAnswer
   EXPECT_EQ(runs, 2);
 }
 
-TEST_F(Connection, NothingGetsAheadOfALoginWhoseTokenHasExpired) {
+TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
   Services.Grow({.IsRich = true});
   Start();
   const int32_t coins = GetCoins(GetStored());

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Who is logged in, and what the login told: `GameService::Get().TarvoContext`. It is there from
-/// the moment the player is known; a battle server has one without id and secret.
+/// The logged-in player, and the login's results: `GameService::Get().TarvoContext`. Exists once
+/// the player is known; a battle server has one without id and secret.
 class TarvoContext {
  public:
   TarvoContext(std::string player_id, std::string player_secret)
@@ -18,7 +18,8 @@ class TarvoContext {
   std::string PlayerSecret;
   /// Lets the player into arena battles. Secret: never logged.
   std::string BattleToken;
-  /// Until the home has asked for what follows a login: a new day's comes in the middle of a game.
+  /// True until the home has sent the requests that follow a login, which may also be that of a new
+  /// day in a running game.
   bool IsNewLogin = false;
   /// Until the player has been shown them.
   bool HasLoginRewards = false;

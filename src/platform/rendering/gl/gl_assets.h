@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 /// it has changed.
 class GlAssets {
  public:
-  /// With a line on the console if the code that all shaders share is missing or damaged.
+  /// Logs an error if the code that all shaders share is missing or damaged.
   GlAssets();
 
   /// Empty if the shader does not compile, with a line on the console the first time.

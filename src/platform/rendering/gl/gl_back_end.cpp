@@ -19,7 +19,7 @@ void KeepFreedMemory() {
   mallopt(M_TRIM_THRESHOLD, 128 << 20);
 }
 
-/// 0 unless the driver tells.
+/// 0 if the driver doesn't report it.
 int GetMemoryMb() {
   GLint kilobytes = 0;
   if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
@@ -133,7 +133,7 @@ void GlBackEnd::Draw(const DrawView& view) {
 bool GlBackEnd::SmoothTarget(const DrawView& view) {
   const int samples = screen_->GetSamples();
   const RenderTexture* target = view.Target;
-  // What goes on with an older picture needs that one's pixels.
+  // A view that draws over an older picture needs that one's pixels.
   if (!target || !view.Background || target->GetDepthBits() == 0 || samples <= 1) return false;
   const int width = target->GetWidth();
   const int height = target->GetHeight();
@@ -218,7 +218,7 @@ void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program, float 
   draw_call_count_++;
 }
 
-/// What the material says, else what holds for all, else the shader's default.
+/// The material's value, else the global one, else the shader's default.
 template <class T>
 static const T* FindValue(const Material* material, int id) {
   const T* value = material ? material->GetValues().Find<T>(id) : nullptr;

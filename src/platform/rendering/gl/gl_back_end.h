@@ -35,14 +35,13 @@ class GlBackEnd final : public BackEnd {
   /// Draws into the target (null: the screen) from here on.
   void SetTarget(const RenderTexture* target);
   void ClearTarget(const std::optional<Color>& color, bool depth);
-  /// Lets what is drawn into a texture have as many samples for each pixel as the screen, if it
-  /// can.
+  /// Draws into a texture with as many samples for each pixel as the screen has, if possible.
   bool SmoothTarget(const DrawView& view);
   GLuint GetReadable(const RenderTexture* target);
   void SetViewValues(const ViewValues& values);
 
   void DrawShadows(const DrawView& view);
-  /// With the shader instead of the items' own if it is given.
+  /// `only_shader`, if given, replaces the items' own shaders.
   void DrawItems(const DrawView& view, std::span<const DrawItem> items, const Shader* only_shader);
   /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
   /// Null if nothing works.
@@ -56,7 +55,7 @@ class GlBackEnd final : public BackEnd {
   GlBatches batches_;
   GlBuffer view_values_;
   std::optional<GlScreen> screen_;
-  std::optional<GlScreen> smooth_;  // What a texture is to show.
+  std::optional<GlScreen> smooth_;  // With more samples, then copied to a texture.
   std::optional<GlShadowMap> shadow_map_;
   Mesh full_screen_;
   int64_t draw_call_count_ = 0;

@@ -8,14 +8,14 @@
 
 namespace Pellix::inline Platform {
 
-/// Items that one call can draw: they differ only in their places.
+/// Items that one call can draw: they differ only in their transforms.
 struct GlBatch {
-  const DrawItem* First;  // Lent by the draw list.
+  const DrawItem* First;  // Points into the draw list.
   int Count;
-  size_t Offset;  // Of the first place in the buffer.
+  size_t Offset;  // Of the first transform in the buffer.
 };
 
-/// Puts neighbours of a draw list together and hands all their places over at once.
+/// Groups neighbours of a draw list, and uploads all their transforms at once.
 class GlBatches {
  public:
   /// Valid until the next call.

@@ -20,10 +20,10 @@ struct Input {
   GLint Size;
   GLenum Type;
   size_t Offset;
-  bool IsShare = false;  // Of bytes: 255 is 1.
+  bool IsShare = false;  // Normalised: a byte of 255 is 1.
 };
 
-// Of vertices, and from the eighth on of places.
+// Attributes of vertices, and from the eighth on of instances.
 constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
                              {3, GL_FLOAT, offsetof(Vertex, Normal)},
                              {2, GL_FLOAT, offsetof(Vertex, Coordinate)},

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Where a mesh is drawn, as `common.glsl` has it: a matrix by rows, and what the draw item gave
-/// besides.
+/// An instance's attributes, laid out as in `common.glsl`: a matrix by rows, and the draw item's
+/// `Extra`.
 struct GlPlace {
   Vector4 Rows[3];
   Vector4 Extra;

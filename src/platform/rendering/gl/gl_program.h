@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What every program is handed by the back end itself.
+/// The bindings that the back end itself sets for every program.
 struct GlBinding {
   enum Block { View };
   enum Unit { ShadowMap, Lightmap, Reflection, Bones, FirstOfMaterial };

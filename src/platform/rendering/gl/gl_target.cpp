@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Targets may be made in the middle of a picture, which then goes on where it was.
+/// Targets may be created in the middle of a picture, so this restores the previous binding.
 class BoundForNow {
  public:
   explicit BoundForNow(GLuint framebuffer) {
@@ -50,7 +50,7 @@ GlRenderTexture::GlRenderTexture(const RenderTexture& texture) : GlTextureCopy(G
     AttachStorage(GL_DEPTH_ATTACHMENT, depth_, GetDepthFormat(texture.GetDepthBits()), width,
                   height, 1);
   }
-  // Fresh memory may show what somebody else has drawn.
+  // New video memory may still hold other pictures.
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
 }

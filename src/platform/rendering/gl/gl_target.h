@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// What a render texture shows, with the depths behind it.
+/// A render texture's pixels in the graphics memory, with their depths.
 class GlRenderTexture final : public GlTextureCopy {
  public:
   explicit GlRenderTexture(const RenderTexture& texture);

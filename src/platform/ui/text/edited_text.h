@@ -23,11 +23,11 @@ class EditedText {
 
   /// No further than to the end. `marks`: the anchor stays where it is.
   void MoveTo(size_t place, bool marks);
-  /// By a character to the left (-1) or right (1), or to that end of what is no longer marked.
+  /// By a character to the left (-1) or right (1), or to that end of the selection, which it ends.
   void MoveBy(int direction, bool marks);
-  /// Puts the characters in place of what is marked, and the caret behind them.
+  /// Replaces the selection by the characters, and puts the caret behind them.
   void Replace(std::u32string_view characters);
-  /// What is marked, or else the character on that side of the caret.
+  /// Deletes the selection, or else the character on that side of the caret.
   void Erase(int direction);
 
  private:

@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Of a glyph's picture, in pixels: only a damaged font draws larger ones.
+/// A glyph's largest side, in pixels: only a damaged font has larger ones.
 constexpr unsigned int kLargestGlyphSide = 500;
 
 static FT_Library GetLibrary() {

@@ -67,7 +67,7 @@ const AtlasGlyph& GlyphAtlas::Find(const FontFace* face, uint32_t glyph, int pix
   GlyphPicture box;
   if (!face) box = DrawBox(pixel_size);
   const GlyphPicture& picture = face ? face->Draw(glyph, pixel_size) : box;
-  // A clear pixel between neighbours, since what is drawn smaller or larger mixes them.
+  // A clear pixel between neighbours, which scaled text would otherwise blend.
   const int width = picture.Width + 1;
   const int height = picture.Height + 1;
   if (!texture_) BeginAnew();

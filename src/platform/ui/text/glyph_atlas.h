@@ -17,8 +17,8 @@ struct AtlasGlyph {
   Rect Place;
 };
 
-/// One texture with all glyphs that texts have shown lately. When it is full it begins anew, larger
-/// if it may be.
+/// One texture with all recently used glyphs. When it is full it is emptied, and enlarged if
+/// possible.
 class GlyphAtlas {
  public:
   static GlyphAtlas& Get();

@@ -62,7 +62,7 @@ void TextLayout::Arrange(float font_size, float width) {
   font_size_ = font_size;
   has_broken_word_ = false;
   lines_.clear();
-  // What was measured at exactly this width must fit again in spite of roundings.
+  // A text that was measured at exactly this width must fit in spite of rounding.
   const float limit = width * 1.0001F + 0.001F;
   size_t first = 0;
   size_t last_break = 0;

@@ -44,8 +44,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
   TrueTimer end_timer_;
 };
 
-/// Counts from a hero's fall to the arrival of the next, and shows who that will be. It closes
-/// itself.
+/// Counts down from a hero's death to the arrival of the next one, whom it shows. Closes by itself.
 class DialogRespawnScreen final : public GameScreen<CharacterCountdownElements> {
  public:
   /// After opening it. Seconds of view time.

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Floats over an enemy and tells his role, equally large at any distance.
+/// An icon for an enemy's role that floats over him, with the same size at any distance.
 class EnemyRoleIconScreen final : public GameScreen<EnemyRoleIconElements> {
  public:
   /// It stays hidden until it has been placed.

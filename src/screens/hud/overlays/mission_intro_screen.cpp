@@ -35,7 +35,7 @@ void MissionIntroScreen::Reveal() {
 }
 
 void MissionIntroScreen::OnDonePressed() {
-  // A script that hears of it may end the battle, and this screen with it.
+  // A script that receives the event may end the battle, and destroy this screen.
   const Ref<MissionIntroScreen> self = this;
   AnnounceClosing();
   if (self && on_close_) on_close_();

@@ -17,12 +17,12 @@ class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
   static constexpr float BUTTON_DELAY = 2;
   static constexpr float MULTIPLAYER_DELAY = 5;
 
-  /// `on_close` may destroy it. `primary_mission` may be null. With others waiting there is no
-  /// button: it goes on by itself.
+  /// `on_close` may destroy it. `primary_mission` may be null. In a match of several players it has
+  /// no button, and closes by itself.
   MissionIntroScreen(std::function<void()> on_close,
                      std::shared_ptr<const MissionModel> primary_mission, bool is_multiplayer);
 
-  /// What its button does. Level scripts wait for the event that this sends.
+  /// Called by its button. Level scripts wait for the event that this sends.
   void OnDonePressed();
 
  private:

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Signs for the buffs of one entity, in the order of their places: those behind one that goes move
-/// up, and it serves the next buff.
+/// Icons for the buffs of one entity, in their order. When one is removed the others move up, and
+/// it is reused for the next buff.
 template <class Sign>
 class BuffRow {
  public:

@@ -46,7 +46,7 @@ void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
   offset_ = {};
   time_ = 0;
 
-  // To the side on which it has hit, and the higher the harder.
+  // Toward the side of the hit, and higher for more damage.
   const Vector3 right =
       GameService::Get().CameraManager->MainWorldCamera.GetCam()->GetObject()->GetRotation() *
       Vector3{1, 0, 0};

@@ -29,7 +29,7 @@ struct DamageTextTunables {
   int MaxFontSize;
 };
 
-/// A number that leaps from whom the player has hit, falls back and fades.
+/// A number that jumps up from the hit target, falls back and fades.
 class DamageTextWrapper final : public FloatingLabel {
  public:
   /// Both must outlive it.

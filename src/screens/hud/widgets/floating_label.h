@@ -15,9 +15,9 @@ class FloatingLabel {
   bool IsFlying() const { return label_->IsVisible(); }
 
  protected:
-  /// `target`: whom it follows for as long as he is there; may be null.
+  /// `target`: the entity that it follows as long as that exists; may be null.
   void StayAt(const Vector3& world_position, Entity* target);
-  /// `offset`: from where the camera sees the place, in units of the canvas.
+  /// `offset`: from the position on the screen, in units of the canvas.
   void Show(const Vector3& offset, float opacity, float scale);
 
   ILabel* label_;

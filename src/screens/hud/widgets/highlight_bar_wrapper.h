@@ -12,7 +12,7 @@ namespace Vantor {
 /// Name and health of the enemy under the reticle. What he has just lost drains away in red.
 class HighlightBarWrapper {
  public:
-  /// Of the whole bar, in a real second.
+  /// As a share of the whole bar, per second of real time.
   static constexpr float RED_FILL_REDUCTION_RATE = 0.9F;
 
   struct Elements {
@@ -27,7 +27,7 @@ class HighlightBarWrapper {
   /// Hidden at first.
   explicit HighlightBarWrapper(const Elements& elements);
 
-  /// Whom it shows.
+  /// The entity whose health it shows.
   EntityHandle Owner;
 
   void ShowBar(bool show);

@@ -20,7 +20,7 @@ class HudCooldown {
     frames_.Start([this](float dt) { Step(dt); });
     Step(0);
   }
-  /// Without a call.
+  /// Makes no callback.
   void Stop() {
     left_ = 0;
     frames_.Stop();

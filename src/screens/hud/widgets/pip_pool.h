@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// One of many like marks, and whom it stands for.
+/// One mark, and its entity.
 struct PipEntry {
   EntityHandle Entity;
   IElement* PipElement;

@@ -20,7 +20,7 @@ class PlayerBuffTextWrapper {
 
   explicit PlayerBuffTextWrapper(ILabel& label) : label_(&label) {}
 
-  /// One without a duration only shows that it has come.
+  /// Without a duration it only appears briefly.
   void Initialize(std::string_view uid, const Color& color, std::string_view text,
                   bool has_duration, const Vector3& position);
   /// It glides there.

@@ -44,7 +44,7 @@ class CritTextWrapper final : public RisingText {
   void ShowText(std::string_view text, const Color& color, const Vector3& view_hit_position);
 };
 
-/// Names what has come over somebody, or has left him.
+/// The name of a buff that was added or removed.
 class BuffTextWrapper final : public RisingText {
  public:
   using RisingText::RisingText;

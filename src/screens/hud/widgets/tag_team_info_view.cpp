@@ -68,7 +68,7 @@ void TagTeamInfoView::UpdateUsingTagTeamInfo(const TagTeamInfo& team) {
 void TagTeamInfoView::UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& character) {
   const auto* who = character.Get<CharacterComponent>();
   const auto* body = character.Get<HealthSimComponent>();
-  // A team hears of a member who is still being put together.
+  // The event may come before a member's entity is complete.
   if (!who || !body) return;
   const float health = std::clamp(body->GetPercentHealth(), 0.F, 1.F);
   ShowHealth(slot, health);

@@ -11,10 +11,10 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// One player's team: who fights, who waits, their health, and the wait for the next swap.
+/// One player's team: the active and the benched members, their health, and the cooldown of swaps.
 class TagTeamInfoView {
  public:
-  /// What shows one member. The first four are needed.
+  /// The elements for one member. The first four are required.
   struct SlotElements {
     IElement* InfoContainer;
     ISpriteImage* IconProfile;
@@ -36,7 +36,7 @@ class TagTeamInfoView {
 
   /// The first is that of the active character.
   void AddSlot(const SlotElements& elements);
-  /// Who has left the fight takes the place on the bench of him who has come in.
+  /// The member who was swapped out takes over the other one's slot.
   void UpdateUsingTagTeamInfo(const TagTeamInfo& team);
   /// Portraits wait for this and the next update.
   void OnSpritesLoaded() { has_sprites_ = true; }

@@ -55,7 +55,7 @@ class AbilityLevitateNode final : public ScriptNode {
   StoredOutput<Entity*> chosen_{this, "TargetEntity"};
 };
 
-/// To the program, every word but the first means the second.
+/// The program treats every other word like the second one.
 constexpr std::string_view kTagFunctions[] = {"Add", "Remove"};
 constexpr ColumnType kTagFunction{.Means = ColumnType::Meaning::Word, .Words = kTagFunctions};
 
@@ -102,7 +102,7 @@ void SetAbilityCooldown(Self self, float pct) {
   if (auto* ability = ComponentOf<AbilitySimComponent>(self.Entity)) ability->SetCooldown(pct);
 }
 
-/// What an object gives comes from whoever has put it there.
+/// For an object the source is the entity that has spawned it.
 InstanceId GetBuffSource(const Script& script) {
   return EntityUtils::GetInstanceId(EntityUtils::TraceRootSourceEntity(script.GetEntity()));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the nodes of this folder share.
+// Shared by the nodes of this folder.
 
 #include <array>
 #include <span>
@@ -34,7 +34,7 @@ class TagList {
   std::array<std::string_view, MAX_COUNT> views_;
 };
 
-/// For preloading. Null where no battle is being loaded.
+/// For preloading. Null if no battle is being loaded.
 inline BattleNeeds* GetBattleNeeds() { return GameService::Get().MapLoader.get(); }
 
 }  // namespace Vantor

@@ -1,4 +1,4 @@
-// Nodes that say whose side a character is on, who leads it, and who of a team fights.
+// Nodes that set a character's side, its AI, and the active member of a team.
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@ namespace {
 
 using BehaviorName = NameOf<BehaviorContentsManifestSheetId::BehaviorsManifest>;
 
-/// Minds exist only in the simulation that decides.
+/// AIs exist only in the authoritative simulation.
 BehaviorTreeComponent* GetMind(const Entity* entity) {
   return NetworkUtils::IsAuthoritativeSim() ? ComponentOf<BehaviorTreeComponent>(entity) : nullptr;
 }
@@ -32,8 +32,8 @@ void SetOverrideBehavior(Self self, const BehaviorName& uid) {
   if (BehaviorTreeComponent* mind = GetMind(self.Entity)) mind->SetOverrideBehavior(uid.Get());
 }
 
-/// A player's character keeps its own, and gets this one over it. Without a uid any other loses
-/// its mind.
+/// A player's character keeps its main tree, which this one overrides. Without a uid other
+/// characters lose their AI.
 void SetMainBehavior(Self self, const BehaviorName& uid) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);
   if (!character || !NetworkUtils::IsAuthoritativeSim()) return;

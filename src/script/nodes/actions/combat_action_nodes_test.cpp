@@ -80,7 +80,7 @@ on: EnableWeaponNode
   EXPECT_TRUE(hero.Get<LookSimComponent>()->IsEnabled());
 }
 
-TEST_F(CombatActions, AHoldIsNotTakenForThatOfWhoeverHadTheMemoryBefore) {
+TEST_F(CombatActions, AHoldIsNotMistakenForThatOfAReusedEntity) {
   TestScript script("n: DisableAimNode\n Entity <- who.Value\nwho: EntityRegisterNode");
   for (int life = 0; life < 2; life++) {
     Entity& enemy = AddEnemy({0, 0, 5});
@@ -325,7 +325,7 @@ TEST_F(CombatActions, ScriptsSteerOnlyWhatIsSwitchedOff) {
   EXPECT_EQ(steer(), std::pair(true, true));
 }
 
-TEST_F(CombatActions, SmallNodesDoWhatTheySay) {
+TEST_F(CombatActions, SimpleNodesWork) {
   const auto& weapon = *hero.Get<WeaponSimComponent>();
   const std::pair<const char*, std::function<bool()>> cases[] = {
       {"SetWeaponHeatNode\n Heat Value = 100", [&] { return weapon.IsCoolingFromHeat(); }},
@@ -370,7 +370,7 @@ TEST_F(CombatActions, ATeamIsAddedToThoseThatAnEntityHas) {
   EXPECT_EQ(groups.GetEnemies().GetItems().size(), enemies + 2);
 }
 
-TEST_F(CombatActions, AMindCanBeTakenAndGivenAgain) {
+TEST_F(CombatActions, AnAICanBeRemovedAndAssignedAgain) {
   Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, 9}, {.IsPlayer = false});
   Run("SetMainBehaviorNode", &clerk);
   EXPECT_FALSE(clerk.Has<BehaviorTreeComponent>());

@@ -36,8 +36,8 @@ using TextList = ListValue<TextValue>;
 /// A ball in which damage falls from all, at the inner radius, to nothing, over the squared
 /// distance.
 struct FallOff {
-  /// What is left of `whole` at the entity. Nothing, with an error in the log, if the radii are
-  /// wrong.
+  /// The share of `whole` at the entity's distance. None, with an error in the log, if the radii
+  /// are invalid.
   std::optional<float> Scale(float whole, const Entity& entity) const {
     const Vector3 offset = entity.Get<LocationSimComponent>()->GetPosition() - Center;
     const float beyond = Dot(offset, offset) - InnerRadius * InnerRadius;
@@ -48,7 +48,8 @@ struct FallOff {
       Debug::LogError("Fall Off Distance Error: Change Radii");
       return std::nullopt;
     }
-    // Whoever only reaches into the ball stands beyond its edge, where curves would rise again.
+    // An entity that is only partly inside may be centred beyond the edge, where curves would rise
+    // again.
     return ease(std::min(beyond, span), whole, -whole, span);
   }
 
@@ -143,7 +144,8 @@ struct ScriptBlow {
     }
   }
 
-  /// To those with all of the first tags and none of the second; with a source only to its enemies.
+  /// Damages entities with all `required` tags and no `forbidden` one; with a source only its
+  /// enemies.
   void DealIn(ICollisionVolume& volume, const TextList& required, const TextList& forbidden,
               const FallOff* fall_off = nullptr) const {
     const TagList all_of(required);

@@ -14,7 +14,7 @@ struct CapabilityNames {
   Vantor::Capability Capability;
   /// In `EnableDisableNode`.
   std::string_view Port;
-  /// Of its own two nodes.
+  /// Format of the names of its two nodes.
   std::string_view NodeFormat;
 };
 
@@ -115,7 +115,7 @@ class EnableDisableNode final : public SwitchboardNode<kCapabilityNames> {
   SelfInput entity_{this, "Entity"};
 };
 
-/// Only tells the controls on the screen, and does so each time.
+/// Only sends events to the controls on the screen, at every call.
 class EnableDisableUserInputNode final : public SwitchboardNode<kControlNames> {
   void SetEnabled(bool is_enabled) override {
     VisitChosen([&](const Row& row) { SendSimEvent(row.Disabled, Boxed(!is_enabled)); });

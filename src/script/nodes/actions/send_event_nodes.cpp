@@ -1,4 +1,4 @@
-// Nodes that tell the game or other scripts of something, in the current simulation.
+// Nodes that send events to the game or to other scripts, in the current simulation.
 
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
@@ -13,7 +13,7 @@ namespace Vantor {
 
 namespace {
 
-/// What `OnScriptEventNode` hears. While it is cancelled it only lets control through.
+/// Sends the events for `OnScriptEventNode`. While cancelled it only passes on control.
 class SendScriptEventNode final : public ScriptNode {
   void OnCancel(bool cancel) override { is_cancelled_ = cancel; }
 
@@ -38,7 +38,7 @@ class SendScriptEventNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Tells a character that it has come to something that it can use, or has left it.
+/// Sends the event that a character has reached an interactable object, or has left it.
 void SendInteractableGameEvent(Entity* entity, bool has_entered,
                                const NameOf<SheetId::Interactables>& interactable) {
   if (!entity || interactable.Get().empty()) {
@@ -51,7 +51,7 @@ void SendInteractableGameEvent(Entity* entity, bool has_entered,
       has_entered ? EventId::InteractableZoneEntered : EventId::InteractableZoneExited, &info);
 }
 
-/// Whether the value is a `T`, which has then gone as a `Boxed`.
+/// If the value is a `T`, sends it as a `Boxed` and returns true.
 template <class T>
 bool SendBoxed(EventId id, const AnyValue& value) {
   const T* held = value.Get<T>();

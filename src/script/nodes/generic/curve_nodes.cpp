@@ -24,7 +24,7 @@ class Vector3ArcLerpNode final : public ScriptNode {
       apex_ = apex_input_.GetValue();
     }
     const float pct = pct_input_.GetValue();
-    const float t = pct > 0 ? std::min(pct, 1.0F) : 0;  // Also for what is no number.
+    const float t = pct > 0 ? std::min(pct, 1.0F) : 0;  // Also for NaN.
     if (origin_ == destination_) return origin_;
     const float drop = origin_.Y - destination_.Y;
     // No parabola has its top below one of its ends; the curve then only meets both.

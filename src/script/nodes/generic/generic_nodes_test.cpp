@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// What an input does to a node, and which of its outputs fire.
+/// An input, and the outputs that fire in response.
 struct Step {
   const char* Input;
   const char* Fired;
@@ -393,7 +393,7 @@ TEST(TimerNodes, TickAndEndWithTheSimulation) {
   EXPECT_EQ(script.TakeFired(), "n.Update, n.Update");
   world.Step();
   EXPECT_EQ(script.TakeFired(), "n.End");
-  // What was left of the last tick counts.
+  // The remaining time of the last tick counts.
   script.Fire("n.Trigger");
   world.Step(4);
   EXPECT_EQ(script.TakeFired(), "n.Update");
@@ -448,7 +448,7 @@ TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
   EXPECT_EQ(script.TakeFired(), "");
 }
 
-TEST(TimerNodes, CountAnewAfterAStopThatBeganThem) {
+TEST(TimerNodes, RestartAfterAStopThatTriggeredThem) {
   TestWorld world;
   TestScript script(
       "n: CooldownNode\n Time = 0.1\noff: OnDisabledEventNode\n Disabled -> n.Trigger");

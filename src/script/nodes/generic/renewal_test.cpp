@@ -27,7 +27,7 @@ AnyValue DrawValue(const ValueType& type, std::mt19937& random) {
   }
 }
 
-/// What the script's only node has to say in a random life.
+/// The outputs of the script's only node in a random sequence of calls.
 std::string Live(TestWorld& world, TestScript& script, unsigned seed) {
   std::mt19937 random(seed);
   std::vector<std::string> inputs;

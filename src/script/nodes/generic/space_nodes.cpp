@@ -1,4 +1,4 @@
-// Nodes that tell where things are and where they point.
+// Nodes for positions and directions.
 
 #include "entities/movement/location.h"
 #include "platform/math/quaternion.h"

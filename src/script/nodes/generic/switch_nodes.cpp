@@ -34,7 +34,7 @@ class SwitchComparisonNode final : public ScriptNode {
     if (CompareAgain() < 0) less_.Call(flow);
   }
 
-  /// What came of the last output may have changed the values, or ended the script and taken them.
+  /// The last output's flow may have changed the values, or ended the script and removed them.
   int CompareAgain() const {
     const AnyValue a = a_.GetValue();
     const AnyValue b = b_.GetValue();
@@ -83,7 +83,7 @@ class SwitchStringNode final : public ScriptNode {
   ScriptInput<&SwitchStringNode::Trigger> trigger_{this, "Trigger"};
 };
 
-/// Waits for all inputs, and begins anew when they have come.
+/// Fires once all inputs were triggered, and then starts again.
 class AndMergeNode final : public ScriptNode {
   void Trigger(Flow flow) {
     has_come_.set(static_cast<size_t>(inputs_.IndexOf(*flow.Input)));

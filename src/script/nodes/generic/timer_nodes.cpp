@@ -23,14 +23,15 @@ uint32_t ToMilliseconds(float seconds) {
 
 float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
-/// A countdown of which nobody hears. It sleeps until something is due, and counts whole
+/// A countdown without outputs of its own. Sleeps until something is due, and counts whole
 /// milliseconds.
 class TimerBaseNode : public ScriptNode {
  protected:
   /// Triggered while the countdown runs, or without time.
   virtual void OnNoTime(Flow) {}
   virtual void OnStart(Flow) {}
-  /// With the milliseconds since the last call or the start; also when the countdown is broken off.
+  /// Gets the milliseconds since the last call or the start; also called when the countdown is
+  /// cancelled.
   virtual void OnUpdateTime(uint32_t) {}
   virtual void OnEnd(Flow) {}
   /// Milliseconds until `OnUpdateTime` is wanted.
@@ -159,7 +160,7 @@ class CooldownNode final : public TimerBaseNode {
   ValueOutput<&CooldownNode::GetTimeLeft> current_time_{this, "Current Time"};
 };
 
-/// Passes each trigger on after a wait of its own, however many are under way.
+/// Delays each trigger separately, also if several overlap.
 class DelayNode final : public ScriptNode {
   void Trigger(Flow flow) {
     const uint32_t time = ToMilliseconds(time_.GetValue());
@@ -193,7 +194,7 @@ class DelayNode final : public ScriptNode {
   void OnGraphPreStarted() override { Forget(); }
   bool Renew() override { return true; }
 
-  /// Milliseconds of each wait when the timer was started last.
+  /// Remaining milliseconds of each delay when the timer was last started.
   std::vector<uint32_t> left_;
   ScriptInput<&DelayNode::Trigger> trigger_{this, "Trigger"};
   ScriptInput<&DelayNode::Interrupt> interrupt_{this, "Interrupt"};

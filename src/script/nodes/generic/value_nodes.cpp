@@ -23,7 +23,7 @@ const NodeFunction kValues[] = {
      }},
 };
 
-/// Draws anew at each read, from "Min" to below "Max".
+/// A new random number at each read, from "Min" to below "Max".
 class RandomIntValueNode final : public ScriptNode {
   int32_t GetValue() {
     const int32_t min = min_.GetValue();

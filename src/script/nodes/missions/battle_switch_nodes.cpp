@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// Leads a character by who is in charge of it, and drops all else.
+/// Passes a character to one output, by who controls it, and ignores other entities.
 class SwitchEntityControllerNode : public ScriptNode {
  protected:
   virtual void OnOtherEntity(Flow) {}
@@ -38,7 +38,7 @@ class SwitchEntityControllerNode : public ScriptNode {
   ScriptOutput ai_{this, "AI"};
 };
 
-/// Does not tell the other kinds apart: each of them takes all four ways.
+/// Doesn't distinguish other kinds of entities: for each of them all four outputs fire.
 class SwitchEntityNode final : public SwitchEntityControllerNode {
   void OnOtherEntity(Flow flow) override {
     for (ScriptOutput& output : others_) output.Call(flow);

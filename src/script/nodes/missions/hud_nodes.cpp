@@ -1,4 +1,4 @@
-// What scripts tell the HUD. Each only sends an event.
+// Nodes for the HUD. Each only sends an event.
 
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// Its id goes to the node that fires the shot, which ends the warning.
+/// Its id must be connected to the node that fires the shot, which ends the warning.
 class HudProjectileWarningNode final : public ScriptNode {
   void Trigger(Flow flow) {
     const Ref<HudScreen> hud = Service::GetScreenManager().GetScreen<HudScreen>();
@@ -66,7 +66,7 @@ class HudToggleDamageBorderNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// For the events of which any payload means "on", and none "off".
+/// For events where any payload means "on", and none means "off".
 void SendHudSwitch(EventManager& events, EventId id, bool is_on) {
   Boxed<bool> on(true);
   events.SendEvent(id, is_on ? &on : nullptr);
@@ -95,7 +95,7 @@ const NodeFunction kHudFunctions[] = {
     {"HudUpdatePvpScoreNode",
      {"Team A Score", "Team B Score"},
      [](int32_t team_a, int32_t team_b) {
-       // A device hears the score from there: not every death is seen on a bad line.
+       // A device gets the score from the server, since it may miss deaths on a bad connection.
        if (!NetworkUtils::IsAuthoritativeSim()) return;
        SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
      }},

@@ -35,7 +35,7 @@ std::vector<std::shared_ptr<Record>> ReadRecords(RecordInputs<Record>& inputs) {
   return records;
 }
 
-/// Each read fills the same record in anew, for all who hold it.
+/// Each read updates the same record, for all its holders.
 class MissionObjectiveBuildNode final : public ScriptNode {
   void Trigger(Flow flow) { out_.Call(flow); }
 
@@ -103,7 +103,7 @@ class MissionBeginNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// What the nodes that end a battle have in common.
+/// The common base of nodes that end a battle.
 class MissionEndNode : public ScriptNode {
  protected:
   RecordInputs<MissionModel> missions_{this, "Mission Model ", 2};

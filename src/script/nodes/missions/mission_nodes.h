@@ -13,8 +13,7 @@ void AddHudNodes(Pellix::NodeTypes& types);
 void AddMissionFlowNodes(Pellix::NodeTypes& types);
 void AddSpawnNodes(Pellix::NodeTypes& types);
 
-/// What level scripts are made of: they begin and end a mission, bring in its enemies, and tell the
-/// HUD.
+/// Nodes for level scripts: they begin and end a mission, spawn its enemies, and control the HUD.
 inline void AddMissionNodes(Pellix::NodeTypes& types) {
   AddBattleSwitchNodes(types);
   AddHudNodes(types);

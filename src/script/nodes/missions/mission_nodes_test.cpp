@@ -54,7 +54,7 @@ TEST_F(MissionNodesTest, ASquadComesInTurnAsStrongAsItsHeroesAndInItsOwnRole) {
   EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(MissionNodesTest, ASquadsTurnsCanBeLeftOutAndBegunAnew) {
+TEST_F(MissionNodesTest, ASquadsTurnsCanBeSkippedAndRestarted) {
   TestScript script(R"(
 next: UpdateSquadManagerNode
   Player Number = 2
@@ -71,7 +71,7 @@ spawn: SpawnUsingSquadManagerNode
   EXPECT_EQ(GetSpawned()[1].Find<CharacterComponent>()->CharacterUid, "charLamplighter");
 }
 
-TEST_F(MissionNodesTest, AThingCanBeBroughtInAndTakenAway) {
+TEST_F(MissionNodesTest, AnObjectCanBeSpawnedAndRemoved) {
   TestScript script(R"(
 bring: SpawnDynamicObjectNode
   Dynamic Object Id = obj_water_barrel

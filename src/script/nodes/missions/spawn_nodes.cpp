@@ -32,8 +32,8 @@ const SpawnManager& GetSpawnManager() {
   return *GameService::Get().SpawnManager;
 }
 
-/// Goes on when the entity is there: at once in the simulation that decides, and in one that
-/// follows when the entity that the same node has spawned over there has arrived.
+/// Continues when the entity exists: at once in the authoritative simulation, and in a replicated
+/// one when the entity that the same node has spawned at the server has arrived.
 class SpawnBaseNode : public ScriptNode {
  protected:
   /// Names this node alike in all simulations.
@@ -56,7 +56,7 @@ class SpawnBaseNode : public ScriptNode {
 
   void GoOnWithout(Flow flow) { out_.Call(flow); }
 
-  /// Before the flow goes on. It may be gone again.
+  /// Called before the flow continues. The entity may already be destroyed again.
   virtual void OnEntityReady(Entity* entity) { static_cast<void>(entity); }
 
  private:
@@ -121,7 +121,7 @@ class CharacterSpawnNode : public SpawnBaseNode {
   ValueInput<float> angle_{this, "Angle"};
 };
 
-/// Of those that the script names.
+/// Spawns characters that the script names.
 class NamedCharacterSpawnNode : public CharacterSpawnNode {
  protected:
   static constexpr int NUM_PRELOAD = 12;
@@ -169,7 +169,7 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
   NameInput<SheetId::GroupComponentData> group_id_{this, "Group Id"};
 };
 
-/// Without a level it is as strong as the mission says.
+/// Without a level it has the mission's strength.
 class SpawnCharacterNode final : public NamedCharacterSpawnNode {
   Strength GetStrength() const override {
     if (const int level = level_.GetValue(); level > 0) return {.Level = level};

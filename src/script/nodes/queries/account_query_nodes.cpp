@@ -1,5 +1,5 @@
-// Nodes that ask the account of this device's player, and what the device remembers. They fail
-// while nobody is logged in.
+// Nodes that read the player's account, and values stored on the device. They fail before the
+// login.
 
 #include <algorithm>
 
@@ -62,7 +62,7 @@ int32_t GetInventoryAmount(const HeroId& id, const TextValue& type) {
   return 0;
 }
 
-// What the player has reached
+// The player's progress
 
 bool IsArenaSquadOwned(const NameOf<SheetId::Squads>& squad) {
   if (squad.Get().empty()) {

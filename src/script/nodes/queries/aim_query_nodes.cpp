@@ -1,4 +1,4 @@
-// Nodes that tell what a character sees, and at what it aims.
+// Nodes for a character's sight and aim.
 
 #include "camera_input/camera_manager.h"
 #include "combat/limbs/character_limb_sim_component.h"
@@ -35,7 +35,7 @@ Entity* GetEnemyNearAim(Self self, float degrees) {
   return self.Entity ? TargetingUtils::GetEnemyClosestToAimInRange(*self.Entity, degrees) : nullptr;
 }
 
-/// What is under the reticle, or else the head of an enemy who nearly is.
+/// The target under the reticle, or else the head of an enemy close to it.
 std::tuple<Entity*, Vector3, bool> AssistAim(Self self, float degrees, bool ignores_environment) {
   const auto [target, offset] = GetTargetAndOffset<&Aim::GetTarget, &Aim::GetHitOffset>(self);
   if (target && (!ignores_environment || target->Has<CharacterComponent>())) {

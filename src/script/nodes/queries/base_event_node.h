@@ -8,15 +8,15 @@
 namespace Vantor {
 
 /// Begins a flow at each event of one kind in its script's simulation, also while the script is
-/// paused. "Disable" makes it deaf until "Enable", or until the script starts or goes on.
+/// paused. After "Disable" it ignores events until "Enable", or until the script starts or resumes.
 class BaseEventNode : public ScriptNode {
  public:
   /// `output`: the name of the flow output, a literal.
   BaseEventNode(EventId id, std::string_view output) : id_(id), output_(this, output) {}
 
  protected:
-  /// Copies into the node's outputs what they give of the payload, which is gone afterwards. False
-  /// for an event that is not meant. Scripts can send anything, so the payload may be of any class.
+  /// Copies values of the payload, which is destroyed afterwards, into the node's outputs. False to
+  /// ignore the event. Scripts can send anything, so the payload may be of any class.
   virtual bool Accept(Object* cookie);
 
  private:

@@ -161,7 +161,7 @@ own: HasBuffNode
   EXPECT_EQ(script.Read("off.Buff Uid"), "buff_singed");
 }
 
-/// The first application comes before the script, which hears of it all the same.
+/// The first application happens before the script starts, but must still be reported to it.
 TEST(BuffNodes, TellTheBuffsOwnScriptOfEachApplication) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   TestScript::Provide("script_itch", R"(

@@ -1,4 +1,4 @@
-// Nodes that hear of buffs, and ask for them.
+// Nodes for buffs: their events, and queries.
 
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_info.h"
@@ -38,7 +38,7 @@ class BuffEventNode final : public BaseEventNode {
   StoredOutput<TextValue> uid_{this, "Buff Uid"};
 };
 
-/// In a buff's own script, for each application.
+/// For a buff's own script: fires at each application.
 class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffAppliedInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffApplied) {}
@@ -46,7 +46,7 @@ class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
  private:
   void OnGraphStarted() override {
     OnInternalEventNode::OnGraphStarted();
-    // The first one has come before the script.
+    // The first application happened before the script started.
     OnEvent(nullptr);
   }
   Entity* GetSource() const {
@@ -57,7 +57,7 @@ class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
   ValueOutput<&OnBuffAppliedInternalEventNode::GetSource> source_{this, "Source"};
 };
 
-/// In a buff's own script, for each blow on which it has worked.
+/// For a buff's own script: fires for each damage that the buff has changed.
 class OnBuffProcInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffProcInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffProcced) {}
@@ -75,7 +75,7 @@ class OnBuffProcInternalEventNode final : public OnInternalEventNode {
   StoredOutput<Entity*> defender_{this, "Defender"};
 };
 
-// Without a source those from anybody count.
+// Without a source, buffs from all sources count.
 
 int32_t CountBuffStacks(Self self, Entity* source, const NameOf<SheetId::Buffs>& uid) {
   const auto* buffs = ComponentOf<BuffSimComponent>(self.Entity);

@@ -1,4 +1,4 @@
-// Nodes that tell who a character is, and what its player has made of it.
+// Nodes for a character's identity, and its level and upgrades.
 
 #include "combat/melee/melee_attack_sim_component.h"
 #include "combat/melee/melee_defense_sim_component.h"

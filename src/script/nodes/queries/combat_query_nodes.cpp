@@ -1,4 +1,4 @@
-// Nodes that tell how an entity's health, weapon and ability stand.
+// Nodes for the state of an entity's health, weapon and ability.
 
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/entity_utils.h"
@@ -19,13 +19,13 @@ constexpr auto kReadHealth = ReadComponent<HealthSimComponent, getter>;
 template <auto getter>
 constexpr auto kReadWeapon = ReadComponent<WeaponSimComponent, getter>;
 
-/// What has no health is neither alive nor dead.
+/// An entity without health is neither alive nor dead.
 bool IsAlive(Self self) {
   const auto* health = ComponentOf<HealthSimComponent>(self.Entity);
   return health && !health->IsDead();
 }
 
-/// What a rating would deal, with the buffs of both parties. "Tags" is read only once.
+/// The damage of a rating, including the buffs of both parties. "Tags" is read only once.
 class CalculateBaseDamageNode final : public ScriptNode {
   int32_t GetDamage() {
     const int32_t rating = rating_.GetValue();
@@ -61,7 +61,7 @@ TextValue GetWeaponId(KeptText& text, Self self) {
   return text.Give(weapon ? std::string_view(weapon->GetWeaponId()) : "");
 }
 
-/// What is left of it in milliseconds and as a part, and the whole.
+/// The remaining time in milliseconds and as a share, and the total time.
 std::tuple<int32_t, float, int32_t> GetAbilityCooldown(Self self) {
   const auto* ability = ComponentOf<AbilitySimComponent>(self.Entity);
   if (!ability) return {};

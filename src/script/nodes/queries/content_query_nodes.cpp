@@ -29,7 +29,7 @@ ListValue<T> CopyToList(const auto& values) {
 /// Names one cell.
 class CMSBaseValueNode : public ScriptNode {
  protected:
-  /// Searched anew only when the names have changed.
+  /// Looked up again only when the names have changed.
   Column GetColumn() {
     const TextValue sheet = sheet_.GetValue();
     const TextValue name = column_.GetValue();

@@ -1,5 +1,5 @@
-// Nodes that hear what happens to any entity of their simulation. A script that cares for one
-// compares "Entity" with it.
+// Nodes for the events of all entities in their simulation. A script for one of them compares
+// "Entity" with it.
 
 #include "battle/flow/battle_manager.h"
 #include "combat/abilities/ability_sim_component.h"

@@ -1,4 +1,4 @@
-// Nodes that tell what an entity is, where it is, and how it stands to others.
+// Nodes for an entity's kind, position and relationship to others.
 
 #include "combat/entity_utils.h"
 #include "content/configs/constants.h"
@@ -28,7 +28,7 @@ TextValue GetGroupId(KeptText& text, Self self) {
   return text.Give(group ? std::string_view(group->GetDataUid()) : "");
 }
 
-/// Such as "team_a"; "team_x" for all who are in none.
+/// Such as "team_a"; "team_x" for entities without a team.
 TextValue GetCharacterTeam(KeptText& text, Self self) {
   const char team = self.Entity ? CharacterUtils::GetTeam(*self.Entity) : Constants::TEAM_INVALID;
   return text.Give(std::string(Constants::TEAM_PREFIX) + team);
@@ -38,7 +38,7 @@ bool IsEnemyOf(Self source, Entity* target) {
   return source.Entity && target && CharacterUtils::IsCharacterAnEnemy(*target, *source.Entity);
 }
 
-/// Allies are all who don't count the source as their enemy.
+/// Allies are all entities that don't count the source as their enemy.
 class FilterTeamEntitiesNode final : public ScriptNode {
   template <bool are_enemies>
   ListValue<Entity*> Filter() {
@@ -82,7 +82,7 @@ bool IsWithinRange(Self source, Self target, float range) {
   return Dot(way, way) <= range * range;
 }
 
-/// As the view shows the entity; where it has none, as the simulation has it.
+/// Relative to the entity's position in the view; without one, to that in the simulation.
 Vector3 ToWorldSpaceInView(Self self, const Vector3& point) {
   const Location* location = ComponentOf<LocationViewComponent>(self.Entity);
   const Facing* facing = ComponentOf<RotationViewComponent>(self.Entity);

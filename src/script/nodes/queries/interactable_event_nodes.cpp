@@ -1,4 +1,4 @@
-// Nodes that hear how far any character has come with something that it uses, such as a wheel.
+// Nodes for the progress of any character's interaction with an object, such as a wheel.
 
 #include "entities/zones/interaction.h"
 #include "script/nodes/node_kit.h"

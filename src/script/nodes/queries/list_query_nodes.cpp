@@ -1,4 +1,4 @@
-// Nodes that look into lists. Those with a "Trigger" change the list itself, for all who hold it.
+// Nodes for lists. Those with a "Trigger" change the list itself, for all its holders.
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-// Exactly; and what is no number is the same as another such.
+// Compares exactly; NaN equals NaN.
 
 template <class T>
 bool IsSameElement(const T& a, const T& b) {
@@ -82,7 +82,7 @@ class FilterOnConditionsNode final : public ScriptNode {
   StoredOutput<T> element_{this, "Element"};
 };
 
-/// Keeps so many elements, in the order in which they are drawn.
+/// Keeps `amount` random elements, in the order of their selection.
 void SelectAtRandom(Script& script, const AnyList& list, int32_t amount) {
   if (!list) throw InvalidOperationException("The list is missing");
   const size_t count = list->GetCount();

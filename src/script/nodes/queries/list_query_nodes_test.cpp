@@ -93,7 +93,7 @@ length: ListLengthQueryNode
   }
 }
 
-TEST(ListQueryNodes, DrawWithoutRepetitionAsTheOtherEndOfAMatchDoes) {
+TEST(ListQueryNodes, SelectAtRandomLikeThePeerAndWithoutRepetition) {
   const TestWorld world;
   TestScript script("n: RandomFilterBySelectionNode");
   for (const int32_t amount : {-1, 2, 5, 9}) {

@@ -28,7 +28,7 @@ Entity* FindActionPoint(const PointId& id) {
   return id.Get().empty() || found == GetActionPoints().end() ? nullptr : found->GetEntity();
 }
 
-/// Without an id that of the script's own entity.
+/// Without an id, the location of the script's own entity.
 const LocationSimComponent* FindPointLocation(const Script& script, const PointId& id) {
   return ComponentOf<LocationSimComponent>(id.Get().empty() ? script.GetEntity()
                                                             : FindActionPoint(id));

@@ -1,4 +1,4 @@
-// Nodes that tell which battle is being fought.
+// Nodes for the present battle.
 
 #include "game/game_service.h"
 #include "match/battle_context.h"

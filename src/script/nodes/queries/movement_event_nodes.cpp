@@ -1,4 +1,4 @@
-// Nodes that hear how any entity walks on the map's network, and how the camera moves.
+// Nodes for events of all entities that walk on the map's network, and of the camera.
 
 #include "entities/nodes/node_movement_component.h"
 #include "script/nodes/node_kit.h"
@@ -41,7 +41,7 @@ class WalkEventNode : public BaseEventNode {
   StoredOutput<NodeLinkType> direction_{this, "Movement Direction"};
 };
 
-/// At each point on the way.
+/// Fires at each point on the way.
 class OnArrivedEventNode final : public WalkEventNode {
  public:
   OnArrivedEventNode() : WalkEventNode(EventId::NodeDestinationReached, "Arrived") {}

@@ -1,4 +1,4 @@
-// Nodes that tell who is where on the map's ways, and how high the ground is there.
+// Nodes for positions on the map's network, and for the height of the ground.
 
 #include "combat/entity_utils.h"
 #include "content/schema/shared_names.h"
@@ -38,8 +38,8 @@ class CheckForGroundNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Where a character puts whom it calls: at the point that the map has for that, or else beside its
-/// own cover.
+/// Where a character's summoned allies appear: at the map's point for that, or else beside its own
+/// cover.
 class GetSummonOrientationNode final : public ScriptNode {
   Vector3 GetPosition() const {
     const Entity* entity = entity_.GetValue();

@@ -15,8 +15,8 @@
 namespace Vantor {
 namespace {
 
-/// What a script's own fighter gives when no input says otherwise: Ember, who has a team mate on
-/// the bench and an enemy ahead of her.
+/// Without inputs the nodes use the script's own fighter: Ember, who has a benched team mate and an
+/// enemy ahead of her.
 TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {1, 0, 2},
@@ -138,7 +138,7 @@ TEST(PlainEvents, FireWithTheirEntity) {
   EXPECT_EQ(tags.TakeFired() + tags.Read("removed.Tag"), "removed.Outwet");
 }
 
-/// Each hears its own event, and none of its neighbours'.
+/// Each node fires at its own event, and at no other.
 TEST(PlainEvents, FireAtEachEventUntilTheyAreDisabled) {
   const TestWorld world;
   struct Case {
@@ -229,7 +229,7 @@ there: EntityExistsFlowNode
   EXPECT_EQ(script.Fire("there.Trigger"), "there.Entity Does Not Exist");
 }
 
-/// Not copies of them: who draws moves the fighter's own on.
+/// Not copies: using them advances the fighter's own.
 TEST(RandomQueries, GiveTheGeneratorsOfAFighter) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});

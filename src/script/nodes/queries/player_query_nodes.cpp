@@ -1,5 +1,5 @@
-// Nodes that tell who plays in a battle, and what each has brought: a team, and troops. For a
-// player who is not there they mostly give nothing.
+// Nodes for the players of a battle, their teams and troops. For a missing player they mostly
+// return nothing.
 
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
@@ -46,7 +46,7 @@ TextValue GetTeamOfPlayer(KeptText& text, int32_t number) {
 
 // Tag teams
 
-/// What is no character is neither in nor out.
+/// False for entities that aren't characters.
 template <bool is_active>
 bool IsTagged(Self self) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);

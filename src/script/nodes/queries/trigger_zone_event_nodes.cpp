@@ -1,4 +1,4 @@
-// Nodes that hear of characters who come into a trigger zone or leave it.
+// Nodes for characters that enter or leave a trigger zone.
 
 #include "content/schema/sheet_id.h"
 #include "entities/map/sim_map.h"
@@ -11,7 +11,7 @@ namespace Vantor {
 
 namespace {
 
-/// For the zone that it names, or else for the one whose script it is in.
+/// For the named zone, or else for the zone that the script belongs to.
 class TriggerZoneEventNode final : public BaseEventNode {
  public:
   using BaseEventNode::BaseEventNode;

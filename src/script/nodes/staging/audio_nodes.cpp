@@ -1,4 +1,5 @@
-// Nodes that play music and sounds. They only tell their simulation, and the client's is heard.
+// Nodes that play music and sounds. They only send events in their simulation; only the client's
+// are played.
 
 #include "combat/entity_utils.h"
 #include "content/schema/sheet_id.h"

@@ -96,7 +96,7 @@ void SetCameraTour(const WaypointsId& eyes_uid, const WaypointsId& look_at_uid, 
   camera->Tour(eyes, look_at.first(eyes.size()), easing, speed);
 }
 
-/// Null unless the entity is the one whom the player leads.
+/// Null unless the player controls the entity.
 MainCamera* FindCameraOfPlayer(const Entity* entity) {
   const bool is_player = entity && entity == GameService::GetView().LocalPlayerCharacter.Get();
   return is_player ? FindMainCamera() : nullptr;

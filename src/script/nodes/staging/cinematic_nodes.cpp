@@ -56,7 +56,7 @@ class LoadCinematicNode final : public ScriptNode {
   std::vector<SharedCinematic> loaded_;
 };
 
-/// What follows it is cancelled when the cinematic is over, so that a skip skips that too.
+/// The following nodes are cancelled when the cinematic ends, so that skipping it skips them, too.
 class StartCinematicNode final : public ScriptNode {
   void Trigger(Flow flow) {
     CancelDependents(false);

@@ -35,8 +35,8 @@ Wipe ChooseWipe(CameraManager& cameras, CameraWipeCategory to, const Cinematic& 
           TransitionCameraTypes::FromStill};
 }
 
-/// Input rests until the last copy of the result is gone: a wipe that another one replaces never
-/// says that it is over.
+/// Disables input until the last copy of the result is destroyed, since a wipe that is replaced by
+/// another one never reports its end.
 std::shared_ptr<void> HoldInput() {
   Service::GetUserInput().IncDisable();
   return {nullptr, [input = Ref<InputManager>(&Service::GetUserInput())](void*) {

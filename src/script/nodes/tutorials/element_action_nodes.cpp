@@ -32,7 +32,7 @@ Ref<SceneObject> FindChild(const Ref<SceneObject>& parent, std::string_view part
 
 using ElementId = NameOf<SheetId::UIElements>;
 
-/// By its path in the sheet; null if it is not there now.
+/// Finds it by its path in the sheet; null if it doesn't exist now.
 Ref<SceneObject> FindObject(const ElementId& id) {
   const auto path =
       Service::GetContentDatabase().GetStringArray(id.Get(), UIElementsColumnId::ElementPath);

@@ -1,4 +1,4 @@
-// Nodes that wait until the player has come further, in the menus or at the backend.
+// Nodes that wait for the player's progress, in the menus or at the backend.
 
 #include "content/configs/pref_constants.h"
 #include "content/schema/shared_names.h"

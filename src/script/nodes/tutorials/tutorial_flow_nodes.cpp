@@ -185,8 +185,8 @@ class TryResumeTutorialNode final : public TutorialLauncherNode {
   ValueInput<bool> completes_dependent_{this, "Complete Dependent"};
 };
 
-/// Holds a battle up while the player reads, until a `ResumeNode` lets it go on. The camera, which
-/// outlives the battle, goes on with the end of the script at the latest.
+/// Pauses a battle while the player reads, until a `ResumeNode`. The camera, which outlives the
+/// battle, resumes at the end of the script at the latest.
 class PauseNode final : public ScriptNode {
   void Pause(Flow flow) {
     Entity* one = one_entity_.GetValue();

@@ -14,10 +14,9 @@ void AddScreenNodes(Pellix::NodeTypes& types);
 void AddTutorialFlowNodes(Pellix::NodeTypes& types);
 void AddWindowNodes(Pellix::NodeTypes& types);
 
-/// What leads players through the menus: nodes that talk to them, point at buttons, and wait until
-/// these are pressed.
+/// Nodes for tutorials: they show texts, point at buttons, and wait until these are pressed.
 inline void AddTutorialNodes(Pellix::NodeTypes& types) {
-  // A pause holds up both simulations. The other has a way out for each way in.
+  // A pause affects both simulations. The other node has an output for each input.
   AddPauseNodes(types);
   AddOverrideButtonNode(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);

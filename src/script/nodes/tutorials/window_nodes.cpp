@@ -1,5 +1,5 @@
-// Nodes that talk to the player. Each opens a window and goes on at once; the window stays until
-// somebody hides it, or its script ends.
+// Nodes that show texts to the player. Each opens a window and continues at once; the window stays
+// until it is hidden, or its script ends.
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -122,7 +122,7 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   void OnGraphStopped() override { StopObserving(); }
 
   EatResponse OnPress(const TouchInfo&) override {
-    // By the time of the tap, its answer has closed the question.
+    // Checked at the press, since by the time of the tap the answer has closed the question.
     answers_question_ = dialog_ && dialog_->IsCovered();
     return EatResponse::NotEaten;
   }
@@ -219,7 +219,7 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
       camera.GetCam()->SetDepth(kBeforeMenus);
       camera.SetEnabled(true);
     }
-    // It closes by itself and goes back to its pool, from where another node may have taken it.
+    // It closes by itself and returns to its pool, from which another node may have taken it.
     return [title, card = title->GetCard()] {
       if (title && title->GetCard() == card) title->Hide();
     };

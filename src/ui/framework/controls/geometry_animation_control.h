@@ -10,15 +10,16 @@
 
 namespace Pellix::inline UI::inline Controls {
 
-/// A model that moves. Commands to its animator wait until that is there and the control is
-/// enabled, and so does enabling: nobody sees the model stand in its bare pose.
+/// An animated model. Commands to its animator are queued until the animator exists and the control
+/// is enabled. The control is enabled only then, too, so that the model is never seen in its bind
+/// pose.
 class GeometryAnimationControl : public GeometryControl, public IAnimator {
  public:
   using GeometryControl::GeometryControl;
   using GeometryControl::SetAsset;
 
-  /// With a `controller_name` the model gets that controller, and the control is disabled until
-  /// then; it comes back by itself if it had been told to be enabled.
+  /// With a `controller_name` the model gets that controller. The control is disabled until then,
+  /// and enabled again if it was before.
   void SetAsset(std::string_view asset_name, std::string_view controller_name,
                 const std::vector<Attachment>& attachments, std::function<void()> on_loaded);
   void DestroyAsset() override;

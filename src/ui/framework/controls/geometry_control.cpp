@@ -77,7 +77,7 @@ GeometryControl::Viewpoint GeometryControl::FindViewpoint(const SceneObject& mod
 }
 
 void GeometryControl::SetUpAsset(const Ref<SceneObject>& model, const Viewpoint& viewpoint) {
-  // Its screen may have gone while the model loaded.
+  // The screen may have been destroyed while the model loaded.
   if (!frame_) return Destroy(model);
   model_ = model;
   FitTexture();

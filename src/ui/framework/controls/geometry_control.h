@@ -27,7 +27,7 @@ class GeometryControl {
  public:
   struct CameraValues {
     int Depth = 0;
-    /// From top to bottom. It grows in an image that is narrower than people are.
+    /// Vertical. Larger in an image that is too narrow for a figure.
     float FieldOfView = 60;
     ClearMode Clearing = ClearMode::SolidColor;
     Color Background = {0, 0, 0, 0};
@@ -49,7 +49,7 @@ class GeometryControl {
   GeometryControl& operator=(const GeometryControl&) = delete;
   virtual ~GeometryControl();
 
-  /// Takes the place of the last model. Its child "UICameraPosition" says where the camera stands.
+  /// Replaces the last model. Its child "UICameraPosition" says where the camera stands.
   /// A cube stands in for one that cannot be loaded.
   void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
                 const std::vector<Attachment>& attachments = {});
@@ -71,7 +71,7 @@ class GeometryControl {
  protected:
   virtual void RefreshEnabledState() { RenderControl(is_enabled_ && texture_); }
   virtual void OnRenderControl(bool /*render*/) {}
-  /// The model has come or gone.
+  /// The model was loaded or removed.
   virtual void OnAssetChanged() {}
 
   void DestroyCamera();

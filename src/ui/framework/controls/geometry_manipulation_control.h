@@ -47,7 +47,7 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
   bool IsTracked(const TouchInfo& touch) const;
 
   IdleTurn idle_turn_;
-  EntityHandle entity_;  // By which touches on the image are known.
+  EntityHandle entity_;  // Identifies touches on the image.
   /// Its y is the model's yaw.
   DampedSpring angle_spring_{{.Mass = 2, .K = 140}};
   std::optional<Press> press_;

@@ -11,8 +11,8 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// The scene object of an element, with the reckoning that all kinds of elements share. What the
-/// operations mean is told in `IElement`.
+/// The scene object of an element, with the calculations that all kinds of elements share.
+/// `IElement` documents the operations.
 class ElementObject {
  public:
   explicit ElementObject(const Ref<SceneObject>& object);

@@ -27,7 +27,7 @@ class EngineButton : public EngineElement<IButton> {
   void LockLabelTextColor(bool) override {}
 
  private:
-  /// For each click that counts, whether anybody listens or not.
+  /// For each valid click, whether it has a callback or not.
   virtual void OnBeforeClick() {}
   void Click();
   bool IsUsable() const { return button_ && button_->IsEnabled() && button_->CanInteract(); }
@@ -57,7 +57,7 @@ class EngineInputField final : public EngineElement<IInputField> {
   std::vector<Subscription> subscriptions_;
 };
 
-/// With ticks the control counts those, from 0, and this translates.
+/// With ticks the control's value is the tick's number, from 0, which this converts.
 class EngineSlider final : public EngineElement<ISlider> {
  public:
   EngineSlider(const Ref<SceneObject>& object, IElementFactory& factory);

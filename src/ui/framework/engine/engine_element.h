@@ -8,7 +8,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// What every kind of element does with its scene object. `Interface`: the kind.
+/// The implementation that all kinds of elements share. `Interface`: the kind.
 template <std::derived_from<IElement> Interface>
 class EngineElement : public Interface {
  public:

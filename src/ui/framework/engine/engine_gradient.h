@@ -20,9 +20,9 @@ class EngineGradient final : public CopyableComponent<EngineGradient, MeshEffect
 
   GradientDirection Direction = GradientDirection::Vertical;
   GradientBlendMode BlendMode = GradientBlendMode::Multiply;
-  /// Shifts the colours along the way, which goes from 0 to 1.
+  /// Shifts the colours along the gradient, whose length is 1.
   float Offset = 0;
-  /// At even distances.
+  /// Evenly spaced.
   std::vector<Color> Colors = {{0, 0, 0, 1}, {1, 1, 1, 1}};
 
   void ModifyMesh(MeshBuilder& mesh) override;

@@ -11,7 +11,7 @@ namespace Pellix::inline UI::inline Elements {
 
 namespace {
 
-/// Of what moves in the scroll view on `object`; null if there is none.
+/// The layout of the contents that the scroll view on `object` moves; null if there is none.
 Ref<LayoutGroup> FindScrolledLayout(const SceneObject& object) {
   if (!object.Get<ScrollView>() || object.GetChildCount() == 0) return nullptr;
   const Ref<SceneObject> window = object.GetChild(0);
