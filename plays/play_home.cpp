@@ -67,7 +67,7 @@ void ExpectAllOfTheRound() {
   EXPECT_FALSE(PlayerMetaUtils::DoesPlayerHaveUnclaimedDailyOperations());
 }
 
-TEST(Home, RewardsOfARepeatedMissionAreKept) {
+TEST(Home, TheGainsOfADayOfPlayAreKept) {
   for (const bool can_cache_ui : {true, false}) {
     SCOPED_TRACE(can_cache_ui);
     ScriptedPlayer player({.TakesPictures = false});

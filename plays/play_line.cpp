@@ -91,7 +91,8 @@ void Tally::Play(const TestLine& line) {
   for (int i = 0; i < 40; i++) match.StepInFrames();
   const MissionProgress& told = *MissionComponent::GetCurrent();
   EXPECT_NEAR(told.BattleTime, get_mission().BattleTime, 500);
-  // Until the server's last packets have arrived. Healing by soup continues there meanwhile.
+  // Until the server's last packets have arrived. It takes no steps itself, since soup would go on
+  // healing there.
   for (int i = 0; i < 40; i++) {
     match.GetRoom().Step(TestMatch::SECONDS);
     match.StepDevice();

@@ -233,7 +233,7 @@ TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
   }
 }
 
-TEST(PreloadedMission, IsPlayedAfterChangingTheSelection) {
+TEST(PreloadedMission, IsPlayedAfterPreloadingAnother) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);

@@ -121,7 +121,7 @@ class Life {
       player_->Click("ui_dialog_nav_top/HomeButton");
       player_->Reach("ui_main_menu/campaign");
     }
-    // Returns to the first page of the news.
+    // By now the news show their first page again.
     found["hub"] = Read("ui_main_menu");
     return found;
   }

@@ -346,8 +346,8 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
   EXPECT_GT(health.GetPercentHealth(), 0.52F);
 }
 
-/// Means that no script of the game needs so far: each is used once, in the middle of a fight.
-TEST(Staging, ScriptsMayUseAllNodesInAFight) {
+/// Nodes that no script of the game uses so far: each runs once, in the middle of a fight.
+TEST(Staging, ScriptsMayUseNodesThatTheGameDoesNot) {
   Onlooker player("mission_demand_2");
   Entity& hero = player.GetHero();
   TestScript script(R"(

@@ -15,7 +15,7 @@ struct Call;
 namespace AllianceFeed {
 
 struct Entry {
-  // Fills in the player's fields, which point into `player` until the entry was added.
+  // Sets the player's fields. They point into `player`, which must outlive the entry.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 
@@ -44,7 +44,7 @@ void Tell(Backend& backend, std::string_view player_id, const TarvoShared::Guild
           std::string_view type);
 /// From now on the player's game can be notified, until the next login.
 void BeginToListen(Call& call);
-/// Adds the notifications to the reply that the player has not got yet.
+/// Adds the notifications that the player has not got yet to the reply.
 void AddNews(Call& call);
 
 }  // namespace AllianceFeed

@@ -112,7 +112,7 @@ constexpr int64_t kTolerance = 60'000;
 /// game's. The time never goes back, or a player could collect what grows with time again and
 /// again.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
-  // A device can sleep before it sends a command, but no command is older than this.
+  // A device can sleep before it sends a command, but one older than this is refused.
   constexpr int64_t kLongestWay = TarvoShared::DateTimeUtils::ONE_DAY_MS;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;

@@ -7,8 +7,8 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// Each day a player competes with the one of the nearest rating: the winner is who wins more
-/// matches until the player's midnight. A draw with at least one win counts as a victory.
+/// Each day a player competes with the one of the nearest rating: the winner is the one with more
+/// victories until the player's midnight. A draw with at least one win counts as a victory.
 namespace DailyRivals {
 
 /// Counts a match that the player has just won.

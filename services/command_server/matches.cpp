@@ -27,7 +27,7 @@ using Tarvo::XRQJsonAdapter;
 namespace {
 
 constexpr int64_t kSecond = 1000;
-/// A device that reloads or crashes often doesn't cancel its search.
+/// A device may reload or crash without cancelling its search.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
 /// Games ask every second.
 constexpr int64_t kPollLifetime = 5 * kSecond;
@@ -173,8 +173,8 @@ int64_t GetStrength(const Account& account) {
   return account.Player->Arena->GetRating() + std::min(account.Player->SpendMod, kMaxSpendMod);
 }
 
-/// Another player who searches in the same region and still polls. A player who has waited long
-/// (`is_patient`) accepts any strength.
+/// Another player who searches in the same region and still polls. With `is_patient` only one of
+/// similar strength; a player who has waited long takes any.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
                                           std::string_view region, bool is_patient) {
   const int64_t now = backend.Clock.GetNow();
@@ -363,7 +363,7 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
   return result;
 }
 
-/// Accounts are free, but an account with some matches has cost time.
+/// Accounts are free, but one of a higher level has cost time.
 static bool AreBeginners(Backend& backend, std::string_view room) {
   constexpr int64_t kExperienced = 3;
   return backend.Database.GetInt(

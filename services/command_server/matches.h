@@ -32,8 +32,8 @@ std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& ba
 
 /// The match server's report. Only the first one counts.
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
-/// Ends a match whose server has gone without a winner; an empty room stands for all matches with
-/// servers.
+/// Ends a match without a winner, since its server has gone; an empty room stands for all matches
+/// with servers.
 void CallOff(Backend& backend, std::string_view room);
 /// The same for a server that has started and then failed: no player counts as absent.
 void EndWithoutReport(Backend& backend, std::string_view room);

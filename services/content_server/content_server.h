@@ -27,7 +27,7 @@ class ContentServer {
 
   /// On the loopback address. Port 0 takes a free one. Throws if the port is taken.
   explicit ContentServer(std::string folder, int port = 0);
-  /// Serves `prefix`, such as "/content". The server must not have started yet, and be stopped
+  /// Serves `prefix`, such as "/content". The server must not have started yet, and must be stopped
   /// before this is destroyed.
   ContentServer(std::string folder, WebServer& server, const std::string& prefix);
   ContentServer(const ContentServer&) = delete;

@@ -360,7 +360,8 @@ void WebServer::MakeRoom() {
   const auto most = std::ranges::max_element(
       connections_, {}, [](const auto& of_sender) { return of_sender.second.size(); });
   MHD_Connection* const silent = most->second.front();
-  // The library then closes the connection. Until it is forgotten here, its socket can't be reused.
+  // The library notices this, and closes the connection. Remembered ones still have their socket,
+  // which can't have been reused.
   shutdown(MHD_get_connection_info(silent, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
            SHUT_RDWR);
   Forget(silent);

@@ -39,7 +39,8 @@ class RelayDesk {
 
   /// Times are milliseconds of any clock that only goes on.
   void OnEvent(const RealtimeEvent& event, int64_t now);
-  /// Handles time-outs of clients. To be called a few times a second.
+  /// Admits clients that the authority has confirmed, and drops those that enter no room in time.
+  /// To be called a few times a second.
   void CheckClients(int64_t now);
   void CloseRoom(std::string_view name);
 

@@ -11,7 +11,7 @@ namespace {
 /// Messages between members, as text and as bytes.
 constexpr uint8_t kMessageEvent = 60;
 constexpr uint8_t kBytesEvent = 61;
-/// Property by which the room itself marks the member that is the server.
+/// The room's own event for a new member, who waits for it.
 constexpr uint8_t kWelcomeEvent = 62;
 constexpr uint8_t kWelcomeKey = 28;
 

@@ -142,7 +142,7 @@ TEST_F(RelayTest, PlayersWithoutAMatchMakeWayForEachOther) {
   EXPECT_LT(watch.GetMilliseconds(), 25'000) << "before his time is over";
 }
 
-TEST_F(RelayTest, DisconnectsMembersThatFloodOthers) {
+TEST_F(RelayTest, DisconnectsMisbehavingMembers) {
   TestMember server(Address, "server");
   TestMember honest(Address, "ann");
   Join(server);

@@ -10,8 +10,8 @@ class Entity;
 
 namespace Vantor {
 
-/// Abilities of a character that can be disabled, for use in data. Each stands for a component that
-/// counts how often it is disabled.
+/// Capabilities of a character that can be disabled, as values for tables and parameters. Each
+/// stands for a component that counts how often it is disabled.
 PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
             MeleeAttack, MeleeDefense, Count);
 

@@ -46,8 +46,8 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Passes the object to a pool for the next entity of its kind. Cancels a running load, and is
-  /// empty then.
+  /// Hands the object over, for the next entity of its kind. Cancels a running load; the result is
+  /// then empty.
   EntityAsset TakeAsset() {
     EntityAsset taken = std::exchange(asset_, {});
     return taken.Object ? std::move(taken) : EntityAsset();

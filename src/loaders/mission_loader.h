@@ -28,8 +28,7 @@ class PlayerManagerLoader {
                                  char player_team, std::span<Entity* const> characters,
                                  std::string_view squad, bool has_auto_revive);
 
-  // For a simulation that is replicated to: first this, then the next when all characters have
-  // arrived.
+  // For a client's simulation: first this, then the next when all characters have arrived.
   static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
   static void FinishSetUpPlayerManager(Entity& entity, int player_number,
                                        std::string_view player_id, char player_team,

@@ -19,9 +19,9 @@ class BattleNetworkContext {
   /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();
 
-  /// True if the id's entity has arrived here, or for the invalid id.
+  /// True if the id's entity has arrived here, and for 0 and the invalid id.
   bool IsKnown(uint32_t net_id) const;
-  // An unknown id gives the invalid one, and a warning.
+  // An unknown id gives 0, and a warning.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;
   uint32_t GetCorrespondingNetId(InstanceId instance_id) const;
 

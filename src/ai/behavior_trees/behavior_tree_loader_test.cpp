@@ -80,7 +80,7 @@ TEST_F(BehaviorTreeLoaderTest, AnswersWithNothingWhenALinkedFileFailsAndTriesAga
   EXPECT_TRUE(trees_[1]);
 }
 
-TEST_F(BehaviorTreeLoaderTest, DropsATreeWhoseLoaderWasDestroyed) {
+TEST_F(BehaviorTreeLoaderTest, DropsATreeThatIsNoLongerWanted) {
   auto& behavior = entity_.Attach<BehaviorTreeComponent>();
   behavior.SetOverrideBehavior("top");
   behavior.ClearOverrideBehavior();

@@ -53,7 +53,7 @@ class HaltNode final : public LeafNode<HaltNode> {
   bool has_ticked_ = false;
 };
 
-/// Runs for `length` milliseconds, or for a random time between that and `max_length`.
+/// Runs for `length` milliseconds, or for a random time from that to below `max_length`.
 class TimerNode final : public LeafNode<TimerNode> {
  public:
   TimerNode(ScopeOption scope, uint32_t length, std::optional<uint32_t> max_length = {})

@@ -47,7 +47,8 @@ class ArenaBattleManager final : public BattleManager {
   void StartMapScripts();
   /// The screen on which the player has waited for his opponent.
   static void CloseSearch();
-  /// With the authoritative simulation: disables damage, so that all devices end in the same state.
+  /// With the authoritative simulation: pauses all fighters, so that all devices end in the same
+  /// state.
   void StopFight();
   static void CompleteMissionEndCommand();
   /// With the authoritative simulation: the remaining player wins, whatever the score.

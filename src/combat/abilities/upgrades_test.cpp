@@ -68,7 +68,7 @@ class Trial {
     return 1e6 / hero_.Get<AbilitySimComponent>()->GetTotalAbilityCooldown();
   }
   double GetSpeed() { return hero_.Get<MovementSimComponent>()->GetTotalSpeed(); }
-  /// After how many of a friend's hundred deaths the ability is ready.
+  /// The percentage of a friend's deaths after which the ability is ready.
   double GetReturns() {
     auto& ability = *hero_.Get<AbilitySimComponent>();
     int returns = 0;

@@ -124,7 +124,7 @@ TEST_F(Buffs, HurtAndHealOnTime) {
     const char* ApplyAs;
     const char* Value;
     int32_t FirstDelay, Delay;
-    int AtOnce, InAll;  // Health lost by two stacks that last 3 seconds, from 500 of 1000.
+    int AtOnce, InAll;  // Change of health by two stacks that last 3 seconds, from 500 of 1000.
   };
   auto& health = *owner.Get<HealthSimComponent>();
   health.SetMaxHealthFormula("1000");

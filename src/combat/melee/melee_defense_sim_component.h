@@ -15,7 +15,7 @@ struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
   /// Seconds in that state.
   float StateTimer = 0;
-  /// The last enemy that was near enough.
+  /// The last enemy that has landed while this could strike back, near or not.
   EntityHandle AttackerEntity;
   Vector3 OriginalFacingDir;
   Vector3 AttackerFacingDir;

@@ -103,7 +103,7 @@ class ProjectileProtectionController {
   Volumes spare_;
 };
 
-/// Marks entities that have had a protection: they are removed when it is detached.
+/// Attached to each entity that has had a protection. Removes all its protections when detached.
 class ProjectileProtectionSimComponent final
     : public CustomComponent<ProjectileProtectionSimComponent> {
  private:

@@ -39,10 +39,10 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
-  /// Not symmetric. An entity without groups has no enemies.
+  /// Not symmetric. False if the other one has no groups.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
-  /// Whether `other` sees the entity so.
+  /// Whether `other` counts the entity as its enemy.
   static bool IsEnemy(const Entity& entity, const Entity& other);
 
   /// Clears the groups, and sets the version to 0.

@@ -22,7 +22,7 @@ class ActionPoint final : public MapPlace {
 class ActionPointManager final : public MapPlaces<ActionPoint> {
  public:
   // The start positions of a team, such as "team_a"; null if there is no such point, with an error
-  // in the log if the team has none at all.
+  // in the log if no team has any.
 
   ActionPoint* GetFirstStartPosition(std::string_view team) { return GetStartPositionAt(team, 0); }
   ActionPoint* GetStartPositionAt(std::string_view team, int index);

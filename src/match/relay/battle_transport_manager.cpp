@@ -46,7 +46,7 @@ class NullTransportManager final : public BattleTransportManager {
   static constexpr float MIN_JOIN_DELAY_SECONDS = 3;
   static constexpr float MAX_JOIN_DELAY_SECONDS = 6;
 
-  /// Simulates the time that a real connection would take.
+  /// Simulates the time in which a real opponent would join.
   void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                     std::function<void()>) override {
     const float delay = MIN_JOIN_DELAY_SECONDS +

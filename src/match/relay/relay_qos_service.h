@@ -44,7 +44,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   void OnResponse(const OperationResponse& response) override;
   void OnStateChanged(ClientState state) override;
   void Finish(bool succeeded);
-  /// Whether a result is ready for the next frame, or no measurement is running.
+  /// Whether the awaited reply has arrived, or none is awaited.
   bool HasAnswer();
 
   std::vector<std::string> region_codes_;

@@ -34,10 +34,10 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
  private:
   /// The player wants it. The version is his device's, and comes back to it.
   void CmdAbility(PackedUInt32 activate_version);
-  /// The ability has begun; `rng_count` is the state of the server's generator at that time.
+  /// The ability has begun; `rng_count`: how many numbers the server's generator had given by then.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
 
-  /// The ability could not begin, so the cooldown is reset.
+  /// The ability could not begin, so it is ready again.
   void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
 
   void CarryOrder(float dt);

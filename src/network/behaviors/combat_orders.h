@@ -26,8 +26,8 @@ class CombatOrders {
   static constexpr size_t MAX_WAITING = 8;
   /// Seconds.
   static constexpr float ATTACK_LIFETIME = 2;
-  /// How long a release waits until its press has fired as many shots here as at the peer, in
-  /// seconds. They can be late by the jitter of the connection. If the release itself is late, the
+  /// How long a release waits until its press has fired or charged as much here as at the peer, in
+  /// seconds. That can be late by the jitter of the connection. If the release itself is late, the
   /// weapon may fire once more here, and is hotter until it has cooled. That is not corrected,
   /// since a modified device could always ask for it.
   static constexpr float RELEASE_PATIENCE = 0.2F;

@@ -5,7 +5,7 @@
 namespace Vantor {
 
 /// Reports to the server that a character's position or state differs on the player's device. The
-/// server logs the first report of each player, with the latest events there.
+/// server logs the first report of each player, with its own latest events.
 class DesyncDetectionNetworkBehavior final
     : public DeclaredBehavior<DesyncDetectionNetworkBehavior> {
  public:

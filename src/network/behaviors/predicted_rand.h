@@ -13,8 +13,8 @@ class NetworkReader;
 class NetworkWriter;
 
 /// An entity's random generator. A device uses it at once for its player's actions, and the
-/// server's replica later. The server then sends its generator's count, to which the device's one
-/// is set.
+/// server's replica later. The server then sends its generator's count, by which the device's one
+/// is corrected.
 class PredictedRand {
  public:
   /// The entity's generator in this simulation.

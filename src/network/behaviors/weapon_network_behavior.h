@@ -13,7 +13,8 @@ class StanceNetworkBehavior;
 /// the other devices repeat it in the same order.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
-  /// Shots in quicker succession are one burst, which uses the random generator once. Seconds.
+  /// Shots in quicker succession are one burst, for which random generators are synchronised only
+  /// once. Seconds.
   static constexpr float WEAPON_IDLE_TIME = 1;
 
   static constexpr auto GetCalls() {
@@ -32,9 +33,9 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
 
  private:
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
-  /// `rng_count`: the state of the server's generator at that time.
+  /// `rng_count`: how many numbers the server's generator had given by then.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// Only `yield` is used: the shots that the press has fired on the device.
+  /// Only `yield` is used: the device's `WeaponSimComponent::GetPressYield`.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
   void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 

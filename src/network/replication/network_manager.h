@@ -113,7 +113,8 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   /// The participants, a line each, for the log.
   virtual std::string DescribePlayers() const { return ""; }
 
-  // Callbacks. `OnServerReady` and `OnServerAddPlayer` are called at most once for each peer.
+  // Callbacks. Each peer causes `OnServerAddPlayer` at most once, and `OnServerReady` again only
+  // after `SetClientNotReady`.
 
   virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
   /// The connection is closed already.

@@ -55,7 +55,7 @@ class NetworkServer {
   Entity* FindLocalObject(InstanceId net_id) const;
   /// Determines again which clients may see the entity. Others lose their replica.
   void RebuildObservers(Entity& entity);
-  /// Lets a client send commands for an entity that is no player's; with null, no client.
+  /// Lets only this client send commands for an entity that is no player's; with null, no client.
   void SetClientOwner(Entity& entity, const Connection& conn);
   void SpawnWithClientAuthority(Entity& entity, const Connection& conn) {
     Spawn(entity);

@@ -25,7 +25,7 @@ class NetworkUtils {
   static bool NeedsSim();
   /// Whether it decides what happens in the battle. Without a network the client's does.
   static bool IsAuthoritativeSim();
-  /// Whether the current simulation is the one that this process presents: of a host's two, the
+  /// Whether this process follows the battle in the current simulation: of a host's two, in the
   /// client's.
   static bool IsClientSimWhenPossiblyAlsoHost();
 

@@ -132,7 +132,7 @@ TEST_F(ReplicationTest, AnEntityAppearsOnAClientWithItsStateAndFollowsIt) {
   EXPECT_FALSE(FindOnClient({1}));
 }
 
-TEST_F(ReplicationTest, EntitiesWithoutANetworkFollowTheServersPosition) {
+TEST_F(ReplicationTest, EntitiesThatDoNotWalkOnNodesFollowTheServersPosition) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(lamp);
@@ -270,7 +270,7 @@ TEST_F(ReplicationTest, DisconnectsPeersThatSendMalformedPackets) {
   EXPECT_TRUE(manager_.GetClient()->GetScene().GetLocalPlayer());
 }
 
-TEST_F(ReplicationTest, NotifiesBothPeersOfADisconnection) {
+TEST_F(ReplicationTest, NotifiesTheClientOfALostServer) {
   Start();
   Step(2);
   room_.Leave(TestRoom::SERVER_ID);
