@@ -149,7 +149,7 @@ void PlayEffects(benchmark::State& state) {
 }  // namespace
 
 void RegisterRenderingBenchmarks() {
-  // A software driver accepts all calls but draws nothing. "GALLIUM_NOOP=0" in the environment
+  // Makes a software driver accept all calls but draw nothing. "GALLIUM_NOOP=0" in the environment
   // shows what the card's work costs here.
   setenv("GALLIUM_NOOP", "1", /*replace=*/0);
   Limit("60 figures, 500 map objects, 300 UI elements", 8000, DrawBattle);

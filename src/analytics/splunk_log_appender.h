@@ -13,7 +13,7 @@ namespace Vantor {
 class StructuredLogObject;
 
 /// Sends the log to the backend: plain lines with the sender in front, and KPI records in place of
-/// the lines that refer to them. Lines before the login are dropped.
+/// the lines that refer to them. Drops lines while nobody is logged in.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";

@@ -14,7 +14,7 @@ class Game {
   Game& operator=(const Game&) = delete;
   ~Game();
 
-  /// Also creates the screen manager, whose screens these cameras draw.
+  /// Also sets up the screen manager, whose screens these cameras draw.
   IEngineSupport::Cameras CreateCameras();
 
  private:

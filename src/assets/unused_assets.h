@@ -5,7 +5,7 @@
 namespace Pellix {
 
 struct UnusedAssets {
-  /// Frees all unused assets; the callback runs two frames later.
+  /// Calls back two frames later, when the memory of all unused assets is free.
   static void Unload(std::function<void()> on_complete);
 };
 

@@ -15,7 +15,7 @@ class ScriptableCamera : public DampedSpringCamera {
 
   /// True while its own logic leads it.
   bool HasControl() const { return !stored_; }
-  /// Stores its destination. Taking it from another owner keeps the first one's.
+  /// Stores its destination, unless it is already taken.
   void TakeControl();
   /// How often control was taken. If it has changed since one's own call, another owner has the
   /// camera now.

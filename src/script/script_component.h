@@ -69,7 +69,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
     std::shared_ptr<Script> Held;
   };
 
-  std::vector<Entry> scripts_;  // By key. A vector, since there are few.
+  std::vector<Entry> scripts_;  // By key. Few, and the next entity reuses their memory.
   std::vector<std::string> queued_to_start_;
   bool is_due_ = false;  // Counted below.
   static inline int due_count_ = 0;

@@ -12,7 +12,7 @@ namespace Vantor {
 
 /// Decides what is downloaded first, by the player's progress and the screen that he is on. Each
 /// pass adds to the results of earlier ones, and releases gated downloads that are needed soon.
-/// During the tutorial everything that it shows next is urgent.
+/// During the first steps, the heroes and missions that the player has or gets next are urgent.
 class QueuePriorityCalculator {
  public:
   /// `queue`: lent, and full before the first pass.

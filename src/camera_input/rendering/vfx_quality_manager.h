@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Removes parts of effects that are too expensive for this device: one that is named or tagged
+/// Removes parts of any art that are too expensive for this device: one that is named or tagged
 /// "LOD200" needs at least level 200.
 class VFXQualityManager {
  public:

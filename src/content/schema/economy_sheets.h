@@ -29,7 +29,7 @@ PELLIX_SHEET(SheetId::ItemContainers,
              (ItemQuantity, Ints),
              (Items, kRewards));
 
-// The possible results of a loot roll; all lists have one length.
+// The possible results of a loot roll, as parallel lists.
 PELLIX_SHEET(SheetId::LootLists,
              LootListsColumnId,
              (GroupUid, String),

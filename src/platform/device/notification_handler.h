@@ -22,7 +22,7 @@ class NotificationHandler {
   void ClearReceivedLocalNotifications();
   void ClearPendingLocalNotification(std::string_view key, std::string_view object_id);
 
-  /// Without one, reminders are forgotten when the program ends.
+  /// Without one, no reminder is stored.
   std::string File;
 
  private:

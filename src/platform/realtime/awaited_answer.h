@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A pending answer from another machine. A manual clock stands still as long as one exists. For
+/// A pending answer from another machine. A manual clock must stand still until it has arrived. For
 /// the main thread.
 class AwaitedAnswer {
  public:

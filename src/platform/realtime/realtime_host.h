@@ -64,9 +64,9 @@ struct RealtimeOptions {
   /// How many untrusted connections one address may have. A further one replaces the oldest of
   /// them, so that clients that never log in keep nobody out.
   size_t MaxStrangers = std::numeric_limits<size_t>::max();
-  /// A client that sends a longer one is disconnected.
+  /// A peer that sends a longer one is disconnected.
   size_t MaxMessageBytes = 32 << 10;
-  /// A client with more unread data than that is disconnected. For streams.
+  /// A peer with more unread data than that is disconnected. For streams.
   size_t MaxWaitingBytes = 1 << 20;
 };
 

@@ -165,7 +165,7 @@ TEST_P(RealtimeTcp, IgnoresConnectionsThatItIsClosing) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
-TEST_P(RealtimeTcp, PingsDoNotStarveOtherClients) {
+TEST_P(RealtimeTcp, DropsAFloodOfPings) {
   const int flood = socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;

@@ -38,7 +38,7 @@ class Shapes {
   static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
                         float distance, uint32_t mask, std::span<RayHit> hits);
 
-  // These return the number of results.
+  // Sorted by the colliders' numbers.
 
   static int FindInSphere(const Vector3& center, float radius, uint32_t mask,
                           std::span<Ref<Collider>> colliders);

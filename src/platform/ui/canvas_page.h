@@ -44,7 +44,7 @@ class CanvasPage {
   void AddBounds(Box& box) const;
 
  private:
-  /// Neighbours with the same material and texture, drawn by one call.
+  /// Neighbours with the same material, texture and clip, drawn by one call.
   struct Batch {
     Ref<Material> Own;
     Ref<Texture> Picture;

@@ -15,10 +15,10 @@ struct PointerData {
 };
 
 /// The pointer's position in the plane of an object on a canvas, in the object's own units; NaN if
-/// the object isn't visible.
+/// no camera shows it.
 Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer);
 
-/// The pixel of the screen at the middle of an object on a canvas; NaN if it isn't visible.
+/// The pixel of the screen at the middle of an object on a canvas; NaN if no camera shows it.
 Vector2 GetMiddleOnScreen(const SceneObject& object);
 
 struct RaycastResult {

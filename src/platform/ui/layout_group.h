@@ -23,7 +23,7 @@ struct Padding {
 };
 
 /// The size of an item along one axis. `Fit`: as its text or its own children need. `Fill`: across
-/// the line its whole size; along it an equal share of the remaining room.
+/// the line the line's whole size; along it an equal share of the remaining room.
 PELLIX_ENUM(Extent, Own, Fit, Fill);
 
 /// An object's settings for its parent's layout group.

@@ -45,7 +45,7 @@ Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   return nullptr;
 }
 
-/// Calls `send` with each enabled `T` of the object; any call may destroy the others.
+/// Calls `send` with the object's `T`, if both are enabled. Exceptions are only logged.
 template <class T>
 void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   if (!object || !object->IsActiveInHierarchy()) return;

@@ -73,7 +73,7 @@ class AllianceManager {
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
   void RequestJoinAlliance(std::string_view alliance_id, std::function<void()> on_refused);
-  /// One request per alliance and login is possible, unless the backend refuses it.
+  /// False after a request since the last login, unless the backend has refused that.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);

@@ -60,7 +60,7 @@ namespace ContextLocator {
 
 /// Throws `InvalidOperationException` if there is none.
 SharedContext& GetContext();
-/// Null removes it. The context must exist until another one is set.
+/// Null removes it. The context isn't owned, and removes itself when it is destroyed.
 void SetContext(SharedContext* context);
 
 }  // namespace ContextLocator

@@ -35,7 +35,7 @@ int32_t GetDurationInSeconds(int64_t start, int64_t end);
 
 /// A date of content in whole seconds.
 int64_t ParseTime(std::string_view text);
-/// Also true without a valid date.
+/// Also true for an empty text.
 bool IsTimePast(std::string_view text);
 
 /// The remaining time between `start` and `end`, both included; -1 outside of it, and if one of

@@ -6,7 +6,8 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-// "./test play_curve" prints a whole year of three players, and searches more moments.
+// "./test play_curve" prints a whole year of three players, and searches more moments for
+// profitable deals.
 
 TEST(Economy, GivesARegularPlayerWhatHeCanUseForThreeMonths) {
   SimulatedPlayer player(PlayStyle::REGULAR);

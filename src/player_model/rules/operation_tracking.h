@@ -11,8 +11,8 @@ namespace Vantor::TarvoShared {
 
 struct PlayerModel;
 
-/// Tasks of operations, as in their column `TaskType`. Those with a final colon are followed by a
-/// uid.
+/// Tasks of operations, as in their column `TaskType`. Those with a final colon are followed by
+/// their subject, such as a role, tag or uid.
 struct OperationTypes {
   static constexpr std::string_view APPLY_ABILITY_UPGRADE = "apply_ability_upgrade";
   static constexpr std::string_view REACH_PLAYER_ACCOUNT_LEVEL = "player_account_level";

@@ -33,8 +33,8 @@ struct Deal {
   int32_t Count = 0;
   OfferPrice Price;
   LootItems Rewards;
-  /// The item was found by resolving a random offer. The backend then creates a record of the
-  /// store, which is part of the checksum even if it counts nothing.
+  /// The search for the item has resolved a random offer, its own or another. The backend then
+  /// creates a record of the store, which is part of the checksum even if it counts nothing.
   bool HasDrawn = false;
 };
 

@@ -78,7 +78,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   std::unique_ptr<MapAssetsViewLoader> art_;
   std::unique_ptr<MapLightingLoader> lighting_;
   std::string level_script_id_;
-  bool has_level_script_ = false;  // Includes all scripts that it depends on.
+  bool has_level_script_ = false;  // False also if a script with its rules is broken.
   std::function<void(bool)> on_sim_loaded_;
   std::function<void()> on_view_ready_;
 

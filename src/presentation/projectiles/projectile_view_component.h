@@ -13,7 +13,7 @@ struct ProjectileInfo;
 struct ProjectileProtectionEventCookie;
 
 /// A shot on the screen. It doesn't follow the simulation's position, but flies the same kind of
-/// path from the model's muzzle, and is only notified when it is stopped or deflected.
+/// path from the model's muzzle, and is only notified when it is frozen or deflected.
 class ProjectileViewComponent final : public CustomComponent<ProjectileViewComponent> {
  public:
   enum class ProjectileState {

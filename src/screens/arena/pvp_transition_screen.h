@@ -29,7 +29,7 @@ struct CharacterData;
 struct FindMatchResult;
 }  // namespace TarvoShared
 
-/// Searches an opponent, shows him, and stays until the battle begins. Created once, with the
+/// Searches for an opponent, shows him, and stays until the battle begins. Created once, with the
 /// `StateTransitioner`, since it must outlive the home.
 class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public ITransitionScreen {
  public:
@@ -46,7 +46,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Whether the search has started, and the match has not.
   bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
 
-  /// Prepares a search with the last team.
+  /// Starts a search with the last team.
   void SetupDeepLink();
 
   /// While it is visible: watches the connection from now on.

@@ -11,7 +11,7 @@ namespace Vantor {
 /// A banner with one line, which disappears by itself.
 class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElements> {
  public:
-  /// To be used by all callers. Replaces an earlier message; does nothing on a server.
+  /// Shows a message from anywhere. Replaces an earlier one; does nothing on a server.
   static void ShowMessage(std::string_view message);
 
   void SetMessage(std::string_view message);

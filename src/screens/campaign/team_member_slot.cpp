@@ -73,7 +73,7 @@ void TeamMemberSlot::UpdateCharacterAsset() {
 }
 
 void TeamMemberSlot::UpdateHealState() {
-  // At the end of the game this is called after the account was destroyed.
+  // At the end of the game the slot is emptied after the account was destroyed.
   const auto character = character_uid_.empty()
                              ? nullptr
                              : PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);

@@ -32,7 +32,7 @@ class NewspaperScrollList final : private IInputObserver {
   static constexpr float AUTO_SCROLL_TIME_SECS = 6;
   /// Pixels.
   static constexpr float MIN_SWIPE_THRESHOLD = 35;
-  /// The share of the distance at which a page snaps into its position.
+  /// The distance at which a page snaps into its position, as a share of the scroll range.
   static constexpr float MIN_NORMALIZED_THRESHOLD = 0.002F;
 
   struct Press {

@@ -39,7 +39,7 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
     /// Null if it is not known.
     std::shared_ptr<const TarvoShared::CharacterData> Data = {};
     TemplateCharacterCardElements* Card = nullptr;
-    /// A fighter of the opposing team.
+    /// Whether he is a rival of somebody in the opposing team.
     bool IsRival = false;
 
     // Of the player's own:

@@ -52,7 +52,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
   /// A very small gain is set at once.
   void QueueCount(const BattleEndStatDisplay& stat);
-  /// All meters side by side.
+  /// Animates all meters at once.
   void QueueXPUpdates();
   /// Used by the meters.
   static void QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,

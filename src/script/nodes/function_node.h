@@ -63,8 +63,7 @@ class NodeFunction {
         .SetMaker<BranchNode<decltype(InvokerOf(+function))>>(+function);
   }
 
-  // Optional parts of a row: `NodeFunction("ShakeNode", {"Time"},
-  // Shake).ClientOnly().IgnoringCancel()`.
+  // Options of a row: `NodeFunction("ShakeNode", {"Time"}, Shake).ClientOnly().IgnoringCancel()`.
 
   /// See `NodeTypes::ForPlayer`.
   NodeFunction&& ClientOnly() && {

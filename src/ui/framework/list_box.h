@@ -18,8 +18,8 @@ class TemplateLoader;
 /// becomes the name of its root, by which scripts and tutorials find it. A position outside the
 /// list is an `ArgumentException`.
 ///
-/// The list owns the items that it creates, also while they are not in it. Others, such as those of
-/// a pool, are only removed when the list is destroyed.
+/// The list owns the items that it creates, also while they are not in it. Its destructor takes out
+/// the others, such as those of a pool, without destroying them.
 class IListBox : public IElement {
  public:
   ~IListBox() override;

@@ -142,8 +142,8 @@ class IScreen : public EngineObject {
   // In screen_visibility.cpp.
   void ApplyVisibility();
   void TellVisibility();
-  /// Plays the animation towards the wanted visibility; false if there is none. Ends a running one
-  /// first.
+  /// Plays the animation towards the wanted visibility; false if there is none. A running one is
+  /// completed first.
   bool PlayAnimation();
   void OnShowHideAnimationComplete();
   void ShowRoot();

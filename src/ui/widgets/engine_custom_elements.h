@@ -14,7 +14,7 @@ class EngineCustomElementFactory final : public EngineElementFactory {
   /// The tutorial's commands, as far as all buttons share them.
   struct Lock {
     bool IsButtonDisableActive = false;
-    /// A command that suits no button is reported only once.
+    /// Of all buttons that refuse a command, only the first logs a warning.
     bool HasIsolationWarningLogged = false;
   };
 

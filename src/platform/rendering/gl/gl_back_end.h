@@ -35,7 +35,8 @@ class GlBackEnd final : public BackEnd {
   /// Draws into the target (null: the screen) from here on.
   void SetTarget(const RenderTexture* target);
   void ClearTarget(const std::optional<Color>& color, bool depth);
-  /// Draws into a texture with as many samples for each pixel as the screen has, if possible.
+  /// Prepares to draw into a texture with as many samples for each pixel as the screen has. False
+  /// if that isn't possible.
   bool SmoothTarget(const DrawView& view);
   GLuint GetReadable(const RenderTexture* target);
   void SetViewValues(const ViewValues& values);

@@ -36,8 +36,8 @@ using TextList = ListValue<TextValue>;
 /// A ball in which damage falls from all, at the inner radius, to nothing, over the squared
 /// distance.
 struct FallOff {
-  /// The share of `whole` at the entity's distance. None, with an error in the log, if the radii
-  /// are invalid.
+  /// The damage that is left of `whole` at the entity's distance. None, with an error in the log,
+  /// if the radii are invalid.
   std::optional<float> Scale(float whole, const Entity& entity) const {
     const Vector3 offset = entity.Get<LocationSimComponent>()->GetPosition() - Center;
     const float beyond = Dot(offset, offset) - InnerRadius * InnerRadius;

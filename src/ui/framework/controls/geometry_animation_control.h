@@ -11,7 +11,7 @@
 namespace Pellix::inline UI::inline Controls {
 
 /// An animated model. Commands to its animator are queued until the animator exists and the control
-/// is enabled. The control is enabled only then, too, so that the model is never seen in its bind
+/// is enabled. Enabling also waits for the animator, so that the model is never seen in its bind
 /// pose.
 class GeometryAnimationControl : public GeometryControl, public IAnimator {
  public:
@@ -19,7 +19,7 @@ class GeometryAnimationControl : public GeometryControl, public IAnimator {
   using GeometryControl::SetAsset;
 
   /// With a `controller_name` the model gets that controller. The control is disabled until then,
-  /// and enabled again if it was before.
+  /// and then enabled if `SetEnabled` has asked for that.
   void SetAsset(std::string_view asset_name, std::string_view controller_name,
                 const std::vector<Attachment>& attachments, std::function<void()> on_loaded);
   void DestroyAsset() override;
