@@ -1,6 +1,7 @@
 #include "services/command_server/matches.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "backend/xrq_json_adapter.h"
 #include "content/content_database.h"
@@ -320,7 +321,8 @@ static void ForgetWhatIsOver(Backend& backend) {
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
   std::erase_if(backend.Battles, [&](const auto& entry) {
     const auto& [room, battle] = entry;
-    const bool is_over = now - battle.Time > (battle.HasServer ? kLongest : patience);
+    // The clock may have been set back.
+    const bool is_over = std::abs(now - battle.Time) > (battle.HasServer ? kLongest : patience);
     if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
     return is_over;
   });

@@ -83,6 +83,8 @@ void AllianceManager::Replace(const Record& alliance) {
   StartRefreshAllianceTimer();
   if (!alliance_) return StopMessagingSystem();
   if (old && old->Id == alliance_->Id) return;
+  // The backend forgets the requests of a player who joins.
+  requested_alliance_ids_.clear();
   if (old) StopMessagingSystem();
   StartMessagingSystem();
 }
