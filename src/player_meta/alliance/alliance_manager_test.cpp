@@ -147,5 +147,22 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   WaitForText("Good night!");
 }
 
+TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
+  AllianceManager& manager = GetManager();
+  GuildSearchArgs search;
+  search.SearchTerm = "KettleWatch";
+  const std::string id = *AddPlayer()
+                              .Ask<GuildSearchResult>("guild.search.byName", std::move(search))
+                              .GuildIndexResults->at(0)
+                              ->GuildId;
+  for (int i = 0; i < 2; i++) {
+    ASSERT_TRUE(manager.CanRequestToJoin(id));
+    manager.RequestJoinAlliance(id, {});
+    Player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
+    manager.LeaveAlliance();
+    Player.WaitForBackend();
+  }
+}
+
 }  // namespace
 }  // namespace Vantor
