@@ -94,5 +94,16 @@ TEST(Clock, ScalesOnlyTheScaledTime) {
   EXPECT_FLOAT_EQ(Clock::GetScaledTime(), 3);
 }
 
+TEST(SleepWatch, ForgetsASleepBeforeItsClockWraps) {
+  SleepWatch watch;
+  watch.OnTurn(0);
+  uint32_t now = 5000;
+  watch.OnTurn(now);
+  EXPECT_EQ(watch.GetWakingTime(), now);
+  constexpr uint32_t kMonth = 30u * 24 * 60 * 60 * 1000;
+  while (now < kMonth) watch.OnTurn(now += 1000);
+  EXPECT_EQ(watch.GetWakingTime(), std::nullopt);
+}
+
 }  // namespace
 }  // namespace Pellix

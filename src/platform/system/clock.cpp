@@ -49,6 +49,9 @@ DateTime AddExactly(DateTime time, double seconds) {
 
 void SleepWatch::OnTurn(uint32_t now) {
   if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
+  // Long before the clock wraps, after which it would seem to lie ahead.
+  constexpr uint32_t kDay = 24 * 60 * 60 * 1000;
+  if (waking_ && now - *waking_ > kDay) waking_.reset();
   last_turn_ = now;
 }
 
