@@ -124,5 +124,17 @@ TEST(FileLogAppender, GivesUpQuietlyWithoutAFolder) {
   EXPECT_FALSE(FileLogAppender::GetInstance()->Activate());
 }
 
+TEST(LogFile, TakesOnlyItsShareOfTheDiskAndBeginsAnewWhenItIsFull) {
+  TestFramework framework;
+  const std::string path = Folders::GetData() + "/endless.log";
+  const std::string line(1 << 20, 'x');
+  LogFile file = Files::OpenAppend(path);
+  int lines = 0;
+  while (lines < 100 && file.WriteLine(line)) lines++;
+  EXPECT_LT(lines, 100);
+  for (const char* text : {"one", "two"}) Files::OpenAppend(path).WriteLine(text);
+  EXPECT_EQ(Files::ReadAll(path), ToBytes("one\ntwo\n"));
+}
+
 }  // namespace
 }  // namespace Pellix

@@ -13,6 +13,9 @@ namespace Pellix::inline Platform {
 
 namespace {
 
+/// An error may come back in every frame, and whoever has the content chooses how much it says.
+constexpr int64_t kMostLogBytes = 32 << 20;
+
 [[noreturn]] void Fail(const std::string& action, const std::string& path, int error) {
   using Kind = FileError::Kind;
   const bool is_denied = error == EACCES || error == EPERM || error == EROFS;
@@ -53,6 +56,7 @@ int WriteDurably(int descriptor, ByteView content) {
 }  // namespace
 
 bool LogFile::WriteLine(std::string_view line) {
+  if (std::ftell(file_.get()) > kMostLogBytes) return false;
   std::fwrite(line.data(), 1, line.size(), file_.get());
   std::fputc('\n', file_.get());
   const bool succeeded = std::fflush(file_.get()) == 0 && !std::ferror(file_.get());
@@ -129,7 +133,9 @@ void Files::Remove(const std::string& path) {
 void Files::Touch(const std::string& path) { utimensat(AT_FDCWD, path.c_str(), nullptr, 0); }
 
 LogFile Files::OpenAppend(const std::string& path) {
-  std::FILE* file = std::fopen(path.c_str(), "ae");
+  std::error_code error;
+  const bool is_full = std::filesystem::file_size(path, error) > kMostLogBytes && !error;
+  std::FILE* file = std::fopen(path.c_str(), is_full ? "we" : "ae");
   if (!file) Fail("append to", path, errno);
   return LogFile(file);
 }

@@ -23,7 +23,7 @@ class FileError : public Exception {
   Kind kind_;
 };
 
-/// A text file that grows line by line. What was written stays if the process dies.
+/// A text file that takes 32 MB, line by line. What was written stays if the process dies.
 class LogFile {
  public:
   /// False if the disk has not taken it whole.
