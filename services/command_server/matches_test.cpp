@@ -248,13 +248,15 @@ TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   EXPECT_EQ(Orders[0].Room, room);
   EXPECT_EQ(Orders[0].MapId, "vexpvp1");
 
-  TestPlayer third = AddPlayer();
-  TestPlayer fourth = AddPlayer();
-  EXPECT_TRUE(Meet(third, fourth));
-  // Nobody comes, so both are free again.
-  Pass(61);
-  Search(third);
-  EXPECT_EQ(Search(fourth).WaitTime, 0);
+  // Nobody comes, so both are free again, also if the clock has been set back.
+  for (const int64_t seconds : {61, -3600}) {
+    TestPlayer third = AddPlayer();
+    TestPlayer fourth = AddPlayer();
+    EXPECT_TRUE(Meet(third, fourth));
+    Pass(seconds);
+    Search(third);
+    EXPECT_EQ(Search(fourth).WaitTime, 0);
+  }
   EXPECT_EQ(Orders.size(), 1U);
 }
 
