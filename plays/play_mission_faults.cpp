@@ -187,6 +187,37 @@ TEST(DisturbedMission, IsDecidedOnceByWhatHappensInOneStep) {
   EXPECT_EQ(booked.Value, 2);
 }
 
+TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  const auto is_scene = [] { return !GameService::Get().BattleSettings->ActiveCinematics.empty(); };
+  const auto kill = [](const EntityHandle& fighter) {
+    DamageManager::DamageEntity(1'000'000, *fighter.Get(), {});
+  };
+  for (const bool is_in_scene : {false, true}) {
+    SCOPED_TRACE(is_in_scene);
+    MissionPilot pilot(player);
+    pilot.IsFlying = false;
+    pilot.Start("mission_bell_3", {"charRook"});
+    pilot.WaitUntilFighting();
+    const Count columns(EventId::HudWaveCounterUpdated);
+    std::ranges::for_each(GameService::GetSim().BattleContext->GetNonPlayerCharacters(), kill);
+    player.WaitFor("the clerks to fall",
+                   [&] { return is_in_scene ? is_scene() : columns.Value > 0; });
+    kill(GameService::GetView().LocalPlayerCharacter);
+    player.Pass(2);
+    EXPECT_EQ(is_scene(), is_in_scene);
+    EXPECT_EQ(BattleManager::HasMissionEnded(), !is_in_scene);
+    if (is_in_scene) {
+      player.WaitFor("its end", [&] { return !is_scene(); });
+      kill(GameService::GetView().LocalPlayerCharacter);
+    }
+    ExpectToBeAtHome(player);
+    EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
+  }
+}
+
 TEST(Victory, IsNotGivenUpAnyMoreOnceItIsCelebrated) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllMissions = true});

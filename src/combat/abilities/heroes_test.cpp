@@ -231,6 +231,15 @@ TEST_F(Heroes, WhatHungInRooksGateDoesNotHurtHer) {
   }
 }
 
+TEST_F(Heroes, RooksGateLeavesHerInvulnerableIfTheMissionHasMadeHerSo) {
+  Entity& rook = Add("charRook", 'a', {});
+  ASSERT_TRUE(Use(rook, Add("charOsric", 'b', {0, 0, 10})));
+  world.Step(kSecond);
+  rook.Get<HealthSimComponent>()->SetInvulnerable(true);
+  world.Step(9 * kSecond);
+  EXPECT_TRUE(rook.Get<HealthSimComponent>()->IsInvulnerable());
+}
+
 TEST_F(Heroes, RookArmoursHerWholeSide) {
   const auto [rook, partner] = AddTeam("charRook", "charEmber");
   const Entity& troop = Add("charDockhand", 'a', {3, 0, 0});
