@@ -113,10 +113,9 @@ int PlayerManagerComponent::ChooseSuccessor() {
 
 bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_after_death,
                                                 const Vector3& target_location) {
-  if (is_swap_after_death) {
-    const int successor = ChooseSuccessor();
-    if (NetworkUtils::IsAuthoritativeSim()) next_index = successor;
-  }
+  // A device receives revivals as health. Its prediction may have brought in the last living
+  // member.
+  if (is_swap_after_death && NetworkUtils::IsAuthoritativeSim()) next_index = ChooseSuccessor();
   const bool has_swapped = TagTeamSimManager::RequestChangeToTagTeam(
       TagTeamInfo, next_index, is_swap_after_death, target_location);
   if (!has_swapped && !TagTeamInfo.IsWaitingForVerification) return false;

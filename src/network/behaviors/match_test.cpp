@@ -381,6 +381,26 @@ TEST(Match, ASuccessorOfAHeroWhoDiesOnEntryHasTheServersPosition) {
   }
 }
 
+TEST(Match, ConfirmingAPredictedSwapAfterADeathRevivesNobody) {
+  TestMatch match({.Heroes = {"charRook", "charMarrow", "charEmber"}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
+  for (const int fallen : {1, 0}) {
+    match.Step(20);
+    Entity& there = match.GetServerCopy(*team.GetCharacterAt(fallen));
+    match.OnServer([&] { there.Get<HealthSimComponent>()->SetCurrentHealth(0); });
+  }
+  // The device stands still until the last one has come in.
+  for (int step = 0; step < 80; step++) {
+    match.StepServer();
+    match.GetRoom().Step(TestMatch::SECONDS);
+  }
+  hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 2);
+  match.Step(20);
+  EXPECT_EQ(match.Compare(), "");
+}
+
 TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
   for (const int lag : {0, 8, 16, 24}) {
     SCOPED_TRACE(lag);
