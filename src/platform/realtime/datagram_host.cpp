@@ -37,19 +37,24 @@ constexpr uint32_t kLeastPatience = 100;
 ///
 /// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
 /// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
-/// line's. `waking`: when this process last began to listen again.
-int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
+/// line's. `waking`: when this process last began to listen again. `heard`: when anything last
+/// came.
+int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
                    std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
   // If more bytes are unanswered, much is said or a queue is long, and repeats would prolong it.
   constexpr uint32_t kLittle = 1000;
   // Silence may be a queue too, so the longer it lasts, the more seldom all is said again. With the
-  // first answer what is missing is due at once.
-  const uint32_t heard = peer.lastReceiveTime != 0 ? peer.lastReceiveTime : now;
-  const uint32_t silence = now - GetLater(heard, waking.value_or(heard));
-  const uint32_t patience =
+  // first sign of life what is missing is due at once.
+  const uint32_t silence = now - heard;
+  const uint32_t usual_patience =
       std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience, silence / 2});
+  // After a sleep it must soon show whether the peer is still there, and the last round trip may
+  // include the sleep.
+  constexpr uint32_t kWakingPatience = 250;
+  const bool is_waking = waking && IsBefore(heard, *waking);
+  const uint32_t patience = is_waking ? kWakingPatience : usual_patience;
   const bool is_wary =
       last_loss && now - *last_loss < kWaryTime && peer.reliableDataInTransit <= kLittle;
   int attempts = 0;
@@ -100,8 +105,11 @@ class DatagramHost::Line final : public RealtimeLine {
   }
 
   ENetPeer* Peer = nullptr;
-  /// When it began to connect, or has connected.
-  uint32_t Since = 0;
+  /// When it began to connect, has connected, or anything last came. ENet only notes when it was
+  /// last answered, and whoever has little to say is not answered for seconds after an outage.
+  uint32_t Heard = 0;
+  /// ENet's count when it was last checked.
+  uint32_t BytesIn = 0;
   /// When it was last seen to lose something.
   std::optional<uint32_t> LastLoss;
 };
@@ -155,7 +163,7 @@ void DatagramHost::BeginToConnect(const sockaddr_in& server) {
   const ENetAddress address = {.host = server.sin_addr.s_addr, .port = ntohs(server.sin_port)};
   ENetPeer* peer = enet_host_connect(host_.get(), &address, kChannelCount, 0);
   lines_[0].Peer = peer;
-  lines_[0].Since = enet_time_get();
+  lines_[0].Heard = enet_time_get();
 }
 
 void DatagramHost::Drop(Line& line) {
@@ -173,15 +181,24 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
   const std::optional<uint32_t> waking = sleep_.GetWakingTime();
+  // What is read in the first frames after a sleep may have come before it, and proves nothing.
+  constexpr uint32_t kBacklogTime = 500;
+  const bool is_fresh = !waking || now - *waking > kBacklogTime;
   if (IsBefore(now, next_check_)) return nullptr;
   for (size_t i = 0; i < lines_.size(); i++) {
+    Line& line = lines_[i];
+    const uint32_t bytes = host_->peers[i].incomingDataTotal;
+    // ENet sets it back to 0 each second.
+    const bool has_spoken = std::exchange(line.BytesIn, bytes) != bytes && bytes != 0;
+    if (has_spoken && is_fresh) line.Heard = now;
     // Clients that are still connecting need repeats, too.
-    const int attempts = RepeatSteadily(host_->peers[i], now, waking, lines_[i].LastLoss);
+    const bool is_known = host_->peers[i].lastReceiveTime != 0;
+    const int attempts =
+        RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now, line.LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
-    const ENetPeer* peer = lines_[i].Peer;
+    const ENetPeer* peer = line.Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
-    // 0 until the first acknowledgement.
-    uint32_t last = peer->lastReceiveTime != 0 ? peer->lastReceiveTime : lines_[i].Since;
+    uint32_t last = line.Heard;
     const bool is_connecting = peer->state == ENET_PEER_STATE_CONNECTING;
     const int limit = is_connecting ? options_.ConnectTimeoutMs : options_.TimeoutMs;
     if (waking) last = GetLater(last, *waking - std::max(limit - kLastChance, 0));
@@ -190,7 +207,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     // A peer that answers all but one message would get that one, and all behind it, without end.
     const bool is_refusing =
         !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
-    if (is_silent || is_refusing) return &lines_[i];
+    if (is_silent || is_refusing) return &line;
   }
   next_check_ = now + kInterval;
   return nullptr;
@@ -243,7 +260,7 @@ void DatagramHost::MakeRoomAtTheDoor() {
 
 void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Peer = peer;
-  line.Since = enet_time_get();
+  line.Heard = enet_time_get();
   line.LastLoss.reset();
   line.Host = peer->address.host;
   line.Number = ++last_number_;

@@ -220,8 +220,14 @@ TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
 TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
   Options.TimeoutMs = 500;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  Options.TimeoutMs = 4000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
+  // Until the line is known to be fast.
+  constexpr size_t kMessages = 50;
+  for (size_t i = 0; i < kMessages; i++) client.Connection->Send(AsBytes("awake"), true);
+  Await(client, [&] { return Server.Heard.size() == kMessages; });
+  Server.Connection->Send(AsBytes("sent before the sleep, and read after it"), false);
   const Stopwatch sleep;
   while (!Server.Ended || sleep.GetMilliseconds() < 3000) {
     Poll(Server);
@@ -230,6 +236,76 @@ TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
   const Stopwatch awake;
   Await(client, [&] { return client.Ended.has_value(); });
   EXPECT_LT(awake.GetMilliseconds(), 6000);
+}
+
+/// Its datagrams pass through `Pump`, or get lost.
+struct Cable {
+  explicit Cable(int server_port) {
+    sockaddr_in server = MakeAddress(0);
+    bind(Front, reinterpret_cast<sockaddr*>(&server), sizeof server);
+    server = MakeAddress(server_port);
+    connect(Back, reinterpret_cast<sockaddr*>(&server), sizeof server);
+  }
+  ~Cable() {
+    close(Front);
+    close(Back);
+  }
+  static sockaddr_in MakeAddress(int port) {
+    sockaddr_in address = {};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    return address;
+  }
+  int GetPort() const {
+    sockaddr_in address = {};
+    socklen_t size = sizeof address;
+    getsockname(Front, reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin_port);
+  }
+  void Pump(bool is_cut) {
+    char data[2000];
+    socklen_t size = sizeof Client;
+    ssize_t count = 0;
+    while ((count = recvfrom(Front, data, sizeof data, MSG_DONTWAIT,
+                             reinterpret_cast<sockaddr*>(&Client), &size)) > 0) {
+      if (!is_cut) send(Back, data, count, 0);
+    }
+    while ((count = recv(Back, data, sizeof data, MSG_DONTWAIT)) > 0) {
+      if (!is_cut) sendto(Front, data, count, 0, reinterpret_cast<sockaddr*>(&Client), size);
+    }
+  }
+
+  int Front = socket(AF_INET, SOCK_DGRAM, 0);
+  int Back = socket(AF_INET, SOCK_DGRAM, 0);
+  sockaddr_in Client = {};
+};
+
+TEST_P(RealtimeUdp, SurvivesAnOutageThatIsShorterThanTheTimeOut) {
+  Options.TimeoutMs = 6000;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  Cable cable(Server.Host->GetPort());
+  End client = Connect(cable.GetPort());
+  const auto run = [&](int milliseconds, bool is_cut) {
+    for (const Stopwatch watch; watch.GetMilliseconds() < milliseconds;) {
+      if (Server.Connection) Server.Connection->Send(AsBytes("state"), false);
+      for (int i = 0; i < 20; i++) {
+        cable.Pump(is_cut);
+        Poll(client);
+        Poll(Server);
+        RealtimeHost::Wait({client.Host.get(), Server.Host.get()}, 2);
+      }
+    }
+  };
+  run(1000, false);
+  ASSERT_TRUE(client.Connection);
+  client.Connection->Send(AsBytes("order"), true);
+  run(4000, true);
+  run(1000, false);
+  EXPECT_EQ(Server.Heard, std::vector<std::string>{"order"});
+  run(3000, false);
+  EXPECT_FALSE(client.Ended);
+  EXPECT_FALSE(Server.Ended);
 }
 
 TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
