@@ -119,6 +119,9 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   player.Pass(1);
   player.Click("item_cur_hard4/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = -10, .Ribbons = 120}));
+  // Only the prices tell how many ribbons are left.
+  player.Pass(1);
+  EXPECT_EQ(player.Read("item_cur_hard4/PrimaryButton"), "2,630/120");
   player.WaitForBackend();
   player.Restart();
   EXPECT_EQ(player.CountSpent(), Purse());

@@ -14,6 +14,7 @@
 #include "platform/ui/sprite.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/character_stats.h"
+#include "player_model/rules/currency_utils.h"
 #include "player_model/rules/name_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "screens/base/alert_screen.h"
@@ -23,6 +24,9 @@
 #include "ui/widgets/string_format_utils.h"
 
 namespace Vantor::UIUtils {
+
+using TarvoShared::CurrencyType;
+namespace CurrencyUtils = TarvoShared::CurrencyUtils;
 
 namespace {
 
@@ -122,7 +126,12 @@ float GetShare(int part, int whole) {
 
 void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
               std::string_view currency, int cost, bool has_enough_items) {
-  cost_label.SetText(StringFormatUtils::FormatCost(currency, static_cast<float>(cost)));
+  const CurrencyType type = CurrencyUtils::GetType(currency);
+  // The navigation bar does not show arena currency, so its prices tell how much the player has.
+  cost_label.SetText(
+      type == CurrencyType::ArenaCurrency
+          ? StringFormatUtils::FormatShare(PlayerMetaUtils::GetInventoryQuantity(currency), cost)
+          : StringFormatUtils::FormatCost(type, static_cast<float>(cost)));
   UpdateCostLabelColorByItemAndCurrency(purchase_button, cost_label, currency, has_enough_items,
                                         cost);
   const std::string_view picture = ItemClientUtils::GetItemIcon(currency);
