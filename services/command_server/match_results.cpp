@@ -4,6 +4,7 @@
 
 #include "backend/xrq_json_adapter.h"
 #include "player_model/context/game_constants.h"
+#include "player_model/rule_exception.h"
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/rest_rules.h"
 #include "services/command_server/account.h"
@@ -47,8 +48,14 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   const bool did_win = standing != Standing::Lost;
 
   TextList selected = std::exchange(player.CharSelection, team);
-  ArenaEndResult result = ProcessArenaRewards(player, did_win, has_rivalry,
-                                              did_win ? ResetRewardEligibility(player) : 0);
+  ArenaEndResult result;
+  // An invalid reward in the content is only logged, as logins book matches too.
+  try {
+    result = ProcessArenaRewards(player, did_win, has_rivalry,
+                                 did_win ? ResetRewardEligibility(player) : 0);
+  } catch (const RuleException& e) {
+    backend.ReportError(e.what(), "the rewards of a match");
+  }
   player.CharSelection = std::move(selected);
 
   const int32_t rating = arena.GetRating();

@@ -3,11 +3,13 @@
 #include <chrono>
 #include <future>
 
+#include "content/schema/device_sheets.h"
 #include "platform/text/format.h"
 #include "player_model/game_status.h"
 #include "services/command_server/backend_fixture.h"
 #include "services/command_server/work_queue.h"
 #include "services/host/match_authority.h"
+#include "testing/sample_files.h"
 
 namespace Vantor {
 namespace {
@@ -417,6 +419,19 @@ TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
     auto args = Read<FindMatchArgs>(Format(R"({{"characters":[{0}]}})", team));
     EXPECT_NE(player.Send("player.findMatch", std::move(args)).Status, 0) << team;
   }
+}
+
+TEST_F(MatchesTest, BooksAMatchWhoseRewardIsInvalid) {
+  TestPlayer player = AddPlayer();
+  FindMatchResult match;
+  SearchLong(player, match);
+  Pass(30);
+  SetCell(Backend->Content, "PVP_RIVAL_REWARD", GameConstantsColumnId::Value,
+          std::string("nothing"));
+  Backend->Database.Run("UPDATE contestants SET has_rivalry = 1");
+  player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id}));
+  EXPECT_NO_THROW(player.LogIn());
+  EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
 }
 
 }  // namespace
