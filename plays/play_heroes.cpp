@@ -118,6 +118,8 @@ TEST(Heroes, ImproveTheirAbilities) {
   player.WaitToSee("Comes at level 10");
 
   player.Click("ui_character_details/slot_rook_weapon");
+  EXPECT_EQ(player.Read("ui_character_upgrade/SetAmntLabel"),
+            "To level 2\nFew shots, and each of them holds. Each level hits harder.");
   player.Click("ui_character_upgrade/AddTemplate");
   player.Look("hammer", 1);
   const int pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");

@@ -90,8 +90,11 @@ void AbilityUpgradePopupScreen::ShowTier() {
   available_ = PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(character_uid_, slot_);
   UIUtils::SetSprite(ItemClientUtils::GetItemIcon(FindUpgradeItem(character_uid_, slot_)),
                      portrait_->GetDatatapeImage());
+  // The description says what the next tier brings.
   elements.GetSetAmntLabel().SetText(
-      GetText(StringId::UPGRADE_ABILITY_INCREASE_POWER, model.GetNextTier()));
+      Format("{0}\n{1}", GetText(StringId::UPGRADE_ABILITY_INCREASE_POWER, model.GetNextTier()),
+             GetText(Service::GetContentDatabase().GetString(
+                 model.SlotUid, CharacterUpgradeSlotColumnId::DescriptionId, ""))));
   elements.GetTierLabel().SetText(std::to_string(model.Tier));
   elements.GetMaxElement().SetVisible(model.IsAtCurrentLevelMax);
   elements.GetTierProgressElement().SetVisible(!model.IsAtCurrentLevelMax);
