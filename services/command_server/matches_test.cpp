@@ -303,6 +303,9 @@ TEST_F(MatchesTest, PlayersWhoNeverJoinSoonGetOnlyBots) {
       EXPECT_EQ(Meet(honest, other).has_value(), !enters_match) << "he could have been the cheat";
     }
     EXPECT_LE(victims, 2);
+    Pass(900);
+    TestPlayer partner = AddPlayer();
+    EXPECT_TRUE(Meet(cheat, partner)) << "he may only have been interrupted";
   }
 }
 
