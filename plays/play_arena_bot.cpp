@@ -12,6 +12,7 @@
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "game/event_observers.h"
+#include "game/exit_code.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/mission_payloads.h"
@@ -20,6 +21,7 @@
 #include "match/battle_match_manager.h"
 #include "match/mission_component.h"
 #include "match/relay/battle_transport_manager.h"
+#include "network/transport/network_transport.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
@@ -173,6 +175,27 @@ struct ArenaHost : ArenaBot {
 
   TestRoom Room;
 };
+
+TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
+  Player.WaitForStart();
+  Settings& settings = Settings::GetInstance();
+  settings.AlternateTransport = Constants::TRANSPORT_SERVER;
+  settings.NetworkMode = Constants::NETWORK_MODE_CLIENT;
+  settings.AutomationMapLoadDelay = 5;
+  const auto server = Room.Join();
+  BattleTransportManager::SetServerTransport(Room.Join());
+  const auto match = Find("vexpvp1");
+  match->IsBotMatch = false;
+  Begin(match);
+  Player.WaitFor("the connection", [] { return NetworkTransport::GetNetTransport() != nullptr; });
+  Player.Pass(1);
+  GetBattle().OnDisconnect(ExitCode::ConnectionLost);
+  Player.WaitToSee("The connection broke.");
+  // The map is loaded meanwhile.
+  Player.Pass(20);
+  Player.Click("ui_generic_alert/BtnSecondaryTemplate");
+  MissionPilot(Player).WaitUntilHome();
+}
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
   BeginWithGuest();

@@ -208,8 +208,9 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   // Players who were only interrupted must soon be able to meet again. After this time they can be
   // matched once; if they miss that match too, they have to wait again.
   constexpr int64_t kOwnMemory = 900 * kSecond;
-  const auto known = backend.Database.Run("SELECT count FROM absences WHERE player = ? AND time > ?",
-                                          {player_id, backend.Clock.GetNow() - kOwnMemory});
+  const auto known =
+      backend.Database.Run("SELECT count FROM absences WHERE player = ? AND time > ?",
+                           {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   if (!known.empty() && own == 0) return kUsual;
   // Players whose match is still running may be present.

@@ -115,6 +115,8 @@ void BattleManager::LoadMapAndSimAssets() {
 }
 
 void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
+  // The battle may have ended meanwhile, and its connection with it.
+  if (end_.Has(BattleEnd::Told)) return;
   if (!is_loaded) return OnCannotLoad();
   ForEachSim([this](BattleSim&) {
     has_map_dynamic_objects_ = GameService::GetSim().Map->GetDynamicObjectManager().HasSpawnData();
