@@ -61,7 +61,7 @@ bool ReadPort(const std::string& text, int32_t& port) {
   return Numbers::ParseInt32(text, port) == Numbers::ParseResult::Ok && port >= 0 && port <= 65535;
 }
 
-/// The texts between commas.
+/// Splits a list at its commas.
 std::vector<std::string> Split(const std::string& list) {
   std::vector<std::string> parts;
   std::istringstream text(list);
@@ -72,7 +72,7 @@ std::vector<std::string> Split(const std::string& list) {
 bool ReadRegions(const std::string& list, RoomClient::Regions& regions) {
   for (const std::string& part : Split(list)) {
     const size_t equals = part.find('=');
-    // Longer names are those of hosts.
+    // Region names have at most 4 letters.
     if (equals == 0 || equals > 4) return false;
     regions.emplace_back(part.substr(0, equals), part.substr(equals + 1));
   }
@@ -94,8 +94,7 @@ bool ReadDisturbance(const std::string& list, Disturbance& disturbance) {
   return true;
 }
 
-/// The number of an address, since games and services go by numbers. A name that nobody knows
-/// stays.
+/// Resolves a host name to an IP address. Returns the name itself if it can't be resolved.
 std::string FindNumber(const std::string& host) {
   constexpr int kAnyPort = 1;
   const HostLookup lookup(host, kAnyPort);
@@ -105,7 +104,7 @@ std::string FindNumber(const std::string& host) {
   return address && inet_ntop(AF_INET, &address->sin_addr, number, sizeof number) ? number : host;
 }
 
-/// None when they make no sense.
+/// Parses the program's arguments. Returns an empty value if they are invalid.
 std::optional<Arguments> ReadArguments(const std::vector<std::string>& words) {
   if (words.empty() || words[0].starts_with('-')) return std::nullopt;
   Arguments arguments;
@@ -166,11 +165,11 @@ int SendCommand(const Arguments& arguments) {
   command.Args = Corvane::Tarvo::JsonText{arguments.CommandArgs};
   const auto response = ServicesClient(ReadAddress(folder)).Send(std::move(command));
   std::puts(MakePlain(response.Reason.value_or(response.Result.Text)).c_str());
-  // A command that there is not is passed over with a reason.
+  // The reply to an unknown command has status 0 and a reason. This counts as an error.
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }
 
-/// Strangers may take many connections, and the usual limit is low.
+/// Raises the limit of open files, because untrusted clients may open many connections.
 void AllowManyFiles() {
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
@@ -180,7 +179,8 @@ void AllowManyFiles() {
 
 int Serve(const Arguments& arguments) {
   AllowManyFiles();
-  // Blocked in all threads, so that only the wait below sees them.
+  // Blocks the signals that end the program, before any thread starts. Only `sigwait` below
+  // receives them.
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);
@@ -202,7 +202,8 @@ int Serve(const Arguments& arguments) {
   TellDirector(services.GetAddress());
 
   if (arguments.EndsUnused) {
-    // The lock is kept to the very end: a new user waits for that, and then starts new services.
+    // Ends the services when no program uses them anymore. New programs wait for this lock until
+    // the services have ended.
     std::thread([path = folder.GetUsersLock()] {
       FileLock users(path);
       users.LockAlone();

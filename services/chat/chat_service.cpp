@@ -39,7 +39,7 @@ static RealtimeServer Listen(const std::string& host, int port) {
   try {
     return {host, port, options};
   } catch (const NetworkError&) {
-    // Games get the new port from the director, but a firewall may only allow the old one.
+    // The port is in use. With port 0, the chat listens on a free port.
     std::fprintf(stderr, "chat: port %d is taken, so it has another one\n", port);
     return {host, 0, options};
   }
@@ -64,7 +64,7 @@ void ChatService::Run() {
       try {
         OnEvent(event);
       } catch (const std::exception& e) {
-        // A full disk, for one. The others go on talking.
+        // An error, such as a full disk, must not end the chat service.
         std::fprintf(stderr, "chat: %s\n", e.what());
       }
     });
@@ -105,14 +105,15 @@ void ChatService::OnEvent(const RealtimeEvent& event) {
 }
 
 bool ChatService::MaySend(const RealtimeEvent& event) {
-  // A hello takes no more.
+  // The maximum message size, in bytes, for clients that haven't joined a channel yet.
   constexpr size_t kMaxStrangerBytes = 1000;
   return (event.Connection->IsTrusted || event.Message.size() <= kMaxStrangerBytes) &&
          members_[event.Connection].Sending.TryUse(1, Clock::GetSteadyMilliseconds());
 }
 
 bool ChatService::MaySpeak(const std::string& user_id) {
-  // Games send a message every two seconds at most, but all queued ones when the player leaves.
+  // Games normally send at most one message every two seconds. When the player leaves the chat, the
+  // game sends all queued messages at once.
   static constexpr Allowance kShare(1, 20);
   return speaking_.try_emplace(user_id, kShare)
       .first->second.TryUse(1, Clock::GetSteadyMilliseconds());
@@ -121,7 +122,7 @@ bool ChatService::MaySpeak(const std::string& user_id) {
 void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
   constexpr size_t kMaxNameLength = 64;
   Member& member = members_[&connection];
-  // That comes first, and once.
+  // Each client must send Hello exactly once, as its first message.
   if (member.UserId.empty() != (packet.GetKind() == ChatPacketKind::Hello)) return;
   const std::string channel(View(packet.Channel).substr(0, kMaxNameLength));
   const std::string_view text = View(packet.Text);
@@ -148,13 +149,13 @@ void ChatService::OnPacket(Connection& connection, const ChatPacket& packet) {
 bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
                            const std::string& pass) {
   Member& member = members_[&connection];
-  // The pass also proves that the user's name is his own.
+  // Each pass is only valid for one user id. So it also proves the client's identity.
   if (!keys_.IsChatPass(pass, member.UserId, channel) ||
       database_.GetInt("SELECT count(*) FROM ended_passes WHERE pass = ?", {pass}) > 0 ||
       !MaySpeak(member.UserId)) {
     return false;
   }
-  // Not all of a user's lines that are lost have been noticed.
+  // More than one, because lost connections are counted until the server notices the loss.
   constexpr int kMaxOfUser = 10;
   const auto is_his = [&](const auto& entry) {
     return entry.second.UserId == member.UserId && !entry.second.Channels.empty();

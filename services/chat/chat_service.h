@@ -17,31 +17,32 @@
 
 namespace Vantor {
 
-/// Carries the talk of alliances, which it cannot read, between their members. It runs on a thread
-/// of its own. Each channel's last messages outlive it.
+/// The chat server for alliances. It forwards and stores encrypted messages, but can't decrypt
+/// them. It runs on a separate thread.
 class ChatService {
  public:
-  /// It listens on a free port if the given one is taken.
+  /// If `port` is in use, the service listens on a free port instead.
   ChatService(const ServicesFolder& folder, const std::string& host, int port);
   ChatService(const ChatService&) = delete;
   ChatService& operator=(const ChatService&) = delete;
   ~ChatService();
 
-  /// For datagrams and for streams.
+  /// The port for both UDP and TCP.
   int GetPort() const { return server_.GetPort(); }
 
-  /// Unsubscribes the members that have joined by this pass. From any thread.
+  /// Revokes a chat pass, and removes its user from the channel. Can be called on any thread.
   void EndPass(const std::string& pass);
-  /// Deletes the history of all other channels. From any thread.
+  /// Deletes the stored messages of all channels that aren't in the list. Can be called on any
+  /// thread.
   void KeepOnly(const std::vector<std::string>& channels);
 
  private:
   struct Member {
-    /// Packets of any kind.
+    /// Limits how many packets of any kind the client can send.
     Allowance Sending{10, 100};
-    /// Empty until the client has said hello.
+    /// Empty until the client has sent Hello.
     std::string UserId;
-    /// The channels, with the passes that have opened them.
+    /// Maps each joined channel to the user's pass for it.
     std::map<std::string, std::string, std::less<>> Channels;
   };
   using Connection = RealtimeConnection;
@@ -50,18 +51,20 @@ class ChatService {
   void OnEvent(const RealtimeEvent& event);
   void OnPacket(Connection& connection, const ChatPacket& packet);
   bool MaySend(const RealtimeEvent& event);
-  /// Whether the user may still have the others' attention.
+  /// Counts a sent message or a joined channel toward the user's limit. Returns false if the limit
+  /// is exceeded.
   bool MaySpeak(const std::string& user_id);
-  /// False if the member may not join the channel, or has joined it already.
+  /// Adds the channel to the member's channels. Returns false if the member may not join the
+  /// channel, or has already joined it.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 
   const Keys keys_;
   RealtimeServer server_;
-  /// Messages by user, so that connecting again gives no further ones.
+  /// The message limit of each user, by user id. Reconnecting doesn't reset it.
   std::unordered_map<std::string, Allowance> speaking_;
-  /// Guards the next two.
+  /// Protects `database_` and `members_`.
   std::mutex mutex_;
   Database database_;
   std::unordered_map<Connection*, Member> members_;

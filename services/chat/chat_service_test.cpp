@@ -14,7 +14,8 @@
 namespace Vantor {
 namespace {
 
-/// Records its events: "+" and "-" for the connection, "joined CHANNEL", "CHANNEL SENDER: TEXT".
+/// A chat client that records each event as text: "+" (connected), "-" (disconnected),
+/// "joined CHANNEL" or "CHANNEL SENDER: TEXT".
 struct Talker final : ChatListener {
   Talker(int port, const std::string& user, RealtimeProtocol protocol = RealtimeProtocol::Udp)
       : Client(*this, protocol, "127.0.0.1:" + std::to_string(port), "app", "1", user) {}
@@ -38,7 +39,7 @@ struct ChatServiceTest : testing::Test {
     Service.reset();
     Service.emplace(ServicesFolder(Folder.GetPath()), "127.0.0.1", port);
   }
-  /// Until the talker has received `count` events.
+  /// Waits until the talker has received `count` events.
   void AwaitLines(const Talker& talker, size_t count) {
     Await([&] { return talker.Heard.size() >= count; });
   }
@@ -49,7 +50,7 @@ struct ChatServiceTest : testing::Test {
     };
     if (!Application.StepUntil(serve)) throw Exception("It is silent");
   }
-  /// The pass that the backend gives to members.
+  /// Returns the pass with which the backend would let this user join the chat channel.
   std::string GetPass(const std::string& user, const std::string& channel) const {
     return Keys(ServicesFolder(Folder.GetPath())).CreateChatPass(user, channel, 1);
   }
@@ -72,7 +73,7 @@ struct ChatServiceTest : testing::Test {
   std::deque<Talker> Talkers;
 };
 
-TEST_F(ChatServiceTest, CarriesMessagesWithinAChannelAndKeepsTheLastOverARestart) {
+TEST_F(ChatServiceTest, ForwardsMessagesAndKeepsTheLatestAfterARestart) {
   Start();
   Talker& bob = Join("bob", "gulls", RealtimeProtocol::Tcp);
   Talker& eve = Join("eve", "terns");
@@ -121,7 +122,7 @@ TEST_F(ChatServiceTest, LimitsTheConnectionsOfEachMember) {
   EXPECT_EQ(Join("bob", "gulls").Heard[1], "joined gulls");
 }
 
-TEST_F(ChatServiceTest, LetsMembersInUnderTheirOwnNamesUntilTheyLeave) {
+TEST_F(ChatServiceTest, UsersCanOnlyJoinAChannelWithAValidPersonalPass) {
   Start();
   Talker& ann = Join("ann", "gulls");
   Talker& bob = Join("bob", "gulls");

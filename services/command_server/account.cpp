@@ -102,7 +102,8 @@ void OpenAccount::Grow(const GrowArgs& growth) {
 }
 
 std::string OpenAccount::Save() {
-  // Marks and tutorials bear whatever names the client gives them.
+  // Clients can add any names to the account's lists of seen things and completed tutorials, so the
+  // size of the account must be limited.
   constexpr size_t kMaxModelBytes = 1 << 20;
   context_.EventManager.Flush();
   std::string model = Tarvo::PlayerModelSerializer::Serialize(*Player);

@@ -14,25 +14,26 @@ namespace Vantor {
 struct Backend;
 struct GrowArgs;
 
-/// A player's account as it is stored: a copy, to look at.
+/// A read-only copy of a player's stored account.
 struct Account {
-  /// None if there is no such player.
+  /// Returns the account of the player with this id; empty if there is no such player.
   static std::optional<Account> Find(Backend& backend, std::string_view id);
 
   std::string Id;
   std::shared_ptr<TarvoShared::PlayerModel> Player = std::make_shared<TarvoShared::PlayerModel>();
-  /// Time of the last login, in milliseconds since 1970; distinguishes that session from older
-  /// ones.
+  /// The time of the latest login, in milliseconds since 1970. Also serves as the id of the current
+  /// session.
   int64_t LoginTime = 0;
   int32_t LoginsToday = 0;
-  /// The event that the arena's wins and milestones belong to.
+  /// The id of the arena event to which the account's event wins and milestones belong.
   std::string ArenaEvent = {};
-  /// Made for a device whose secret this backend never knew.
+  /// Whether the account was created for a device without a secret of this backend, see
+  /// `BackendOptions::AdoptsUnknown`.
   bool IsAdopted = false;
 };
 
-/// An account that is being changed: the game's rules work on it, at the given time, for as long as
-/// this lives. Open ones may be nested, as long as they are different players'.
+/// An account that can be changed. While it is open, `TarvoShared::GetNow` returns `time`. Accounts
+/// that are open at once must belong to different players, and must be destroyed in reverse order.
 class OpenAccount : public Account {
  public:
   OpenAccount(Backend& backend, Account account, int64_t time);
@@ -40,13 +41,15 @@ class OpenAccount : public Account {
   OpenAccount& operator=(const OpenAccount&) = delete;
   ~OpenAccount();
 
-  /// Makes and stores what a new player has.
+  /// Creates and stores the account of a new player.
   static void Create(Backend& backend, std::string id, bool is_adopted = false);
 
   void Grow(const GrowArgs& growth);
-  /// Lets operations count what has happened, and stores the account. Returns the model's text.
+  /// Stores the account, including the latest progress in operations (goals with rewards). Returns
+  /// the serialized player model.
   std::string Save();
-  /// The time that seeded the rules' random loot; 0 if they have given none.
+  /// The random seed of the current command's loot: a time in milliseconds. 0 if there was no
+  /// random loot.
   int64_t GetLootTime() const { return context_.LootTime; }
 
  private:

@@ -27,7 +27,7 @@ AllianceFeed::Entry AllianceFeed::Entry::About(const GuildMemberResult& member,
           .Avatar = View(member.Avatar)};
 }
 
-/// Older entries are not shown to members.
+/// Alliance members don't see feed entries that are older than this time.
 static int64_t GetOldestTime(int64_t now) {
   return now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
                    DateTimeUtils::ONE_DAY_MS;
@@ -45,8 +45,8 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
       {alliance_id, now, entry.Type, entry.Player, entry.Name, entry.Avatar, entry.Answered,
        entry.ByName, entry.Role});
   const int64_t id = backend.Database.GetInt("SELECT last_insert_rowid()");
-  // A player who joins and leaves endlessly would fill the disk with entries that are no longer
-  // shown.
+  // Members only see the latest entries, so older ones are deleted. Otherwise a player who keeps
+  // joining and leaving could fill the disk.
   backend.Database.Run(
       "DELETE FROM alliance_feed WHERE alliance = ?1 AND id < (SELECT id FROM alliance_feed "
       "WHERE alliance = ?1 ORDER BY time DESC, id DESC LIMIT 1 OFFSET ?2) AND id NOT IN "
@@ -58,8 +58,8 @@ int64_t AllianceFeed::Add(Backend& backend, std::string_view alliance_id, const 
 GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_view alliance_id,
                                                int64_t since) {
   const int64_t now = backend.Clock.GetNow();
-  // Requests are listed as long as they can be answered, however many other entries there are: the
-  // oldest first, so that later ones can't hide them.
+  // The list has a maximum length. Unanswered join requests have priority, the oldest first.
+  // Otherwise many newer entries could push them out of the list.
   const auto rows = backend.Database.Run(
       "SELECT * FROM (SELECT f.id, type, f.player, name, avatar, answered, by_name, role, time "
       "FROM alliance_feed f LEFT JOIN alliance_requests r "
@@ -101,7 +101,8 @@ void AllianceFeed::BeginToListen(Call& call) {
                             {call.PlayerId, call.Account->LoginTime});
 }
 
-/// Once for each week and member.
+/// Tells the player about the alliance's weekly crate of rewards: once when the week begins, and
+/// once when the crate can be collected.
 static void TellOfCrate(Backend& backend, std::string_view player_id) {
   const auto rows = backend.Database.Run(
       "SELECT begun_week, full_week, joined, alliance FROM alliance_members WHERE player = ?",
@@ -109,8 +110,8 @@ static void TellOfCrate(Backend& backend, std::string_view player_id) {
   if (rows.empty()) return;
   const CrateWeek week = GetCrateWeek(backend.Clock.GetNow());
   const bool is_new_week = rows[0].GetInt("begun_week") != week.Start;
-  // Reading the whole alliance in each command would be too slow, so players without a share in the
-  // crate skip it.
+  // The code below is slow. It is skipped if the player already knows that the crate is ready, or
+  // joined too late to receive it.
   if (!is_new_week &&
       (rows[0].GetInt("full_week") == week.Start || rows[0].GetInt("joined") >= week.Start))
     return;

@@ -11,40 +11,43 @@ struct Account;
 struct Backend;
 struct Call;
 
-/// The history of an alliance, for its members, and notifications that single players get at once.
+/// The news feed of an alliance, and notifications for individual players.
 namespace AllianceFeed {
 
 struct Entry {
-  // Sets the player's fields. They point into `player`, which must outlive the entry.
+  // Creates an entry about a player. The entry refers to texts of `player`, which must outlive the
+  // entry.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 
-  /// Of `GuildNotificationType`.
+  /// One of the `GuildNotificationType` constants.
   std::string_view Type;
-  // The player that it is about.
+  // The player whom the entry is about.
   std::string_view Player;
   std::string_view Name;
   std::string_view Avatar = {};
-  /// The request that it answers.
+  /// If this entry is the answer to a request to join, the id of the request's entry; otherwise 0.
   int64_t Answered = 0;
-  /// The player who did it.
+  /// The name of the player who caused the event.
   std::string_view ByName = {};
   int32_t Role = 0;
 };
 
-/// Returns its id.
+/// Adds an entry to the alliance's feed, and returns the entry's id.
 int64_t Add(Backend& backend, std::string_view alliance_id, const Entry& entry);
-/// Those of the seconds after `since`, oldest first. None of the running second: another one of it
-/// would be missed the next time.
+/// Returns the entries after `since` (in seconds since 1970), oldest first. Leaves out entries of
+/// the current second, because more may still be added.
 TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view alliance_id,
                                               int64_t since);
 
-/// Notifies the player's game with one of its next replies.
+/// Stores a notification for the player. The player's game receives it with the reply to a later
+/// command.
 void Tell(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
           std::string_view type);
-/// From now on the player's game can be notified, until the next login.
+/// Allows `AddNews` to send notifications to the game that has just logged in. Must be called after
+/// each login.
 void BeginToListen(Call& call);
-/// Adds the notifications that the player has not got yet to the reply.
+/// Adds all stored notifications for the player to the reply, and deletes them.
 void AddNews(Call& call);
 
 }  // namespace AllianceFeed

@@ -143,7 +143,7 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   }
   const AccountDetails& details = *player.Player->AccountDetails;
   const int64_t now = backend.Clock.GetNow();
-  // Each time leaves something behind, here and in the chat.
+  // Each join adds rows to the databases of accounts and chat, so the number of joins is limited.
   constexpr int32_t kMaxInHour = 30;
   if (!backend.Joins.TryCount(player.Id, kMaxInHour, now)) {
     throw ModelException(GameStatus::GuildIsFull, "The player has joined too many of late");
@@ -176,7 +176,7 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   backend.Database.Run("INSERT INTO ended_chat_passes (pass) VALUES (?)",
                        {GetChatPass(backend, alliance, member)});
   backend.HasNewsForChat = true;
-  // The highest come first.
+  // Finds the highest-ranking of the other members. The list is sorted by rank, highest first.
   const auto next =
       std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
   if (next == alliance.Members->end()) return End(backend.Database, View(alliance.Id));
@@ -226,7 +226,8 @@ void Alliances::CountWin(Backend& backend, std::string_view player_id) {
       "INSERT INTO alliance_wins (alliance, player, time) "
       "SELECT alliance, player, ? FROM alliance_members WHERE player = ?",
       {now, player_id});
-  // Those of earlier weeks fill no crate any more.
+  // Deletes the wins of earlier weeks, because they no longer count toward the alliance's weekly
+  // crate of rewards.
   backend.Database.Run(
       "DELETE FROM alliance_wins WHERE time < ? AND alliance = "
       "(SELECT alliance FROM alliance_members WHERE player = ?)",

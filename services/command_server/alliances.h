@@ -14,47 +14,52 @@ namespace Vantor {
 struct Account;
 struct Backend;
 
-/// Alliances, with their members and victories. Times are milliseconds since 1970.
+/// Stores alliances, their members and the members' arena wins. Times are milliseconds since 1970.
 namespace Alliances {
 
 using Record = std::shared_ptr<TarvoShared::GuildResult>;
 using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
 
-/// Null if there is none of this id.
+/// Null if there is no alliance with this id.
 Record Find(Backend& backend, std::string_view id);
-/// Null for a player without one.
+/// The player's alliance; null if there is none.
 Record FindOf(Backend& backend, std::string_view player_id);
-/// The player's alliance, as part of the login's result.
+/// Returns the player's alliance in the form in which it is sent to the game at the login.
 std::shared_ptr<TarvoShared::GuildInfo> GetInfo(Backend& backend, std::string_view player_id);
 
-/// All fields but the members must be set. Returns its id.
+/// Creates an alliance with the founder as its leader, and returns the new alliance's id. Uses the
+/// name, description, icon, region and restrictions of `alliance`.
 std::string Found(Backend& backend, const TarvoShared::GuildResult& alliance,
                   const Account& founder);
-/// The player stops waiting for answers of others. Throws `GuildIsFull`.
+/// Adds the player to the alliance, and deletes the player's requests to join alliances. Fails with
+/// `GuildIsFull` if there is no free place, or if the player has joined too many alliances
+/// recently.
 void Join(Backend& backend, const TarvoShared::GuildResult& alliance, const Account& player,
           TarvoShared::GuildRole role = TarvoShared::GuildRole::Member);
-/// If the leader leaves, the remaining member of the highest rank replaces him. Without members the
-/// alliance is deleted.
+/// Removes the member from the alliance. If the leader leaves, the remaining member of the highest
+/// rank becomes the leader. If no members remain, the alliance is deleted.
 void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member);
 void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
              int32_t role);
 
-/// Removes members who have left from the chat, once that is stored. Failures are retried.
+/// Removes former members from the chat. Call this after the members' departure was committed to
+/// the database. If the chat service fails, the next call of this function tries again.
 void TellChat(Backend& backend);
-/// The channels of all existing alliances.
+/// Returns the chat channels of all existing alliances.
 std::vector<std::string> ListChatChannels(Backend& backend);
-/// Valid until the member leaves.
+/// The pass with which the member can join the alliance's chat. Valid until the member leaves.
 std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& alliance,
                         const Member& member);
 
-/// Keeps what others see of a member.
+/// Updates the player's data that other members see, such as name and level.
 void UpdateMember(Backend& backend, const Account& account);
-/// Counts a match that the player has just won.
+/// Records that the player has just won an arena match.
 void CountWin(Backend& backend, std::string_view player_id);
 
-/// If there is none, founds one of each kind, so that the first player does not sail alone.
+/// If there are no alliances, creates some with built-in members, so that even the first player can
+/// join one.
 void FoundFirst(Backend& backend);
-/// Founds one that anybody can join, if all others are full or closed.
+/// Creates an alliance that anybody can join, unless there is already one with a free place.
 void FoundOpen(Backend& backend);
 
 }  // namespace Alliances

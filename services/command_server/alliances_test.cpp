@@ -46,7 +46,8 @@ struct AlliancesTest : BackendFixture {
   void WinMatches(TestPlayer& player, int32_t count) {
     SendSigned(player, "local.grow", GrowArgs{.PlayerId = player.Id, .ArenaWins = count});
   }
-  /// "type name role" of each entry.
+  /// Returns the entries of the player's alliance feed as texts. Each contains the entry's type,
+  /// and the new rank if there is one.
   static std::vector<std::string> ReadFeed(TestPlayer& player, int64_t since = 0) {
     GuildNotificationArgs args;
     args.Since = since;
@@ -59,14 +60,14 @@ struct AlliancesTest : BackendFixture {
     }
     return entries;
   }
-  /// The events that the backend has added to a reply.
+  /// Returns the alliance notifications that the backend has added to a reply, as JSON.
   static std::string GetNews(const TestPlayer::Response& response) {
     const auto* news = response.Messages->Find("guild");
     return news ? news->ToText() : "";
   }
 };
 
-TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
+TEST_F(AlliancesTest, TwoPlayersCanUseTheMainAllianceCommands) {
   TestPlayer founder = AddRich();
   TestPlayer guest = AddRich();
   founder.Send("player.postLogin");
@@ -96,7 +97,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
   EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos);
   EXPECT_EQ(GetNews(guest.Send("player.keepAlive")), "") << "told once";
 
-  // Roles are checked here, whatever a game believes.
+  // The backend refuses these commands if the member's rank is too low.
   for (const char* action : {"guild.eject", "guild.promote", "guild.demote"}) {
     EXPECT_EQ(Try(guest, action, About(founder)), NotEnoughGuildRank) << action;
   }
@@ -120,7 +121,7 @@ TEST_F(AlliancesTest, TwoPlayersFoundFindAskAcceptPromoteAndEject) {
             Corvane::Tarvo::JsonKind::Null);
 }
 
-TEST_F(AlliancesTest, ListsRequestsAsLongAsTheyCanBeAnswered) {
+TEST_F(AlliancesTest, ListsAllUnansweredRequests) {
   TestPlayer founder = AddRich();
   TestPlayer other = AddRich();
   const OptionalText gulls = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
@@ -142,7 +143,7 @@ TEST_F(AlliancesTest, ListsRequestsAsLongAsTheyCanBeAnswered) {
             2)
       << "what nobody can read is not kept";
 
-  // Two promote the member at once. He must not get the lead by that.
+  // If two officers promote the same member at once, only the first promotion counts.
   GuildRoleArgs promotion;
   promotion.MemberId = patient.Id;
   promotion.Role = 0;
@@ -150,7 +151,7 @@ TEST_F(AlliancesTest, ListsRequestsAsLongAsTheyCanBeAnswered) {
   EXPECT_EQ(Try(founder, "guild.promote", GuildRoleArgs(promotion)), NotInGuild);
 }
 
-TEST_F(AlliancesTest, IsNotClosedByAHundredRequests) {
+TEST_F(AlliancesTest, LimitsJoinRequestsPerAddressAndListsTheOldestFirst) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
   TestPlayer first = AddPlayer();
@@ -164,7 +165,7 @@ TEST_F(AlliancesTest, IsNotClosedByAHundredRequests) {
   EXPECT_EQ(Try(founder, "guild.join.reject", About(crowd[0])), Ok);
   EXPECT_EQ(Try(crowd[4], "guild.join.request", Ask(id)), Ok);
 
-  // From many addresses.
+  // Join requests from different network addresses aren't limited.
   for (int i = 0; i < 200; i++) {
     Backend->Database.Run("UPDATE request_addresses SET address = 'elsewhere'");
     EXPECT_EQ(Try(*std::make_unique<TestPlayer>(AddPlayer()), "guild.join.request", Ask(id)), Ok);
@@ -191,7 +192,7 @@ TEST_F(AlliancesTest, RefusesInvalidNames) {
   EXPECT_EQ(Try(other, "guild.create", Describe("Skuas")), AlreadyInAGuild);
 }
 
-TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
+TEST_F(AlliancesTest, ALeaderWhoLeavesIsReplacedAndAFullAllianceCannotBeJoined) {
   TestPlayer leader = AddRich();
   const OptionalText id = leader.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
   std::vector<TestPlayer> mates;
@@ -206,7 +207,7 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   ASSERT_EQ(open.size(), 1U) << "nobody can keep all others out";
   EXPECT_EQ(Try(late, "guild.join", Name(open.at(0)->GuildId)), Ok);
 
-  // To the top, which makes the leader a general.
+  // The last promotion makes the member the leader, and the old leader a general.
   for (int role = 1; role <= 3; role++) {
     EXPECT_EQ(Try(leader, "guild.promote", About(mates[5])), Ok);
   }
@@ -219,7 +220,7 @@ TEST_F(AlliancesTest, TheLeadPassesOnAndTheLastPlaceIsTakenOnce) {
   EXPECT_EQ(get_leader(), leader.Id);
 }
 
-TEST_F(AlliancesTest, JoiningAndLeavingEndlesslyFillsNoDisk) {
+TEST_F(AlliancesTest, JoiningAndLeavingRepeatedlyIsLimited) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
   int joined = 0;
@@ -234,7 +235,7 @@ TEST_F(AlliancesTest, JoiningAndLeavingEndlesslyFillsNoDisk) {
   EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 250);
 }
 
-TEST_F(AlliancesTest, TheChatRemovesLeaversAlsoAfterFailures) {
+TEST_F(AlliancesTest, FormerMembersAreRemovedFromTheChatEvenAfterFailures) {
   TestPlayer player = AddRich();
   player.Send("guild.create", Describe("Gulls"));
   const auto pass = player.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatPass;
@@ -249,8 +250,8 @@ TEST_F(AlliancesTest, TheChatRemovesLeaversAlsoAfterFailures) {
   EXPECT_EQ(ended, (std::vector{pass, pass}));
 }
 
-TEST_F(AlliancesTest, TheWeeksCrateOpensOnceForEachMemberWithAShare) {
-  // A Monday noon.
+TEST_F(AlliancesTest, EachContributingMemberGetsTheWeeklyCrateOnce) {
+  // The test starts at noon on a Monday.
   TestPlayer winner = AddRich();
   const OptionalText id = winner.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
   TestPlayer idler = AddPlayer();
@@ -282,7 +283,7 @@ TEST_F(AlliancesTest, TheWeeksCrateOpensOnceForEachMemberWithAShare) {
   }
 }
 
-TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
+TEST_F(AlliancesTest, BuiltInAlliancesExistForTheFirstPlayer) {
   Alliances::FoundFirst(*Backend);
   Alliances::FoundFirst(*Backend);
   TestPlayer player = AddPlayer();
@@ -296,7 +297,8 @@ TEST_F(AlliancesTest, TheFirstPlayerFindsSomeToJoinAndToAsk) {
   EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos) << "nobody plays them";
   EXPECT_EQ(player.Ask<GuildResult>("guild.get").MemberCount, 3);
 
-  // Their leaders can close them, or require a higher level.
+  // If all alliances are closed or require a higher level, the backend creates a new one that the
+  // player can join.
   for (const int64_t least_level : {1, 30}) {
     Backend->Database.Run("UPDATE alliances SET is_locked = ?1 = 1, min_level = ?1", {least_level});
     TestPlayer late = AddPlayer();

@@ -13,7 +13,7 @@ namespace Vantor {
 
 using namespace TarvoShared;
 
-/// Empty if none runs.
+/// The id of the current arena event; empty if there is none.
 static std::string_view GetRunningEvent(const Backend& backend) {
   return ArenaUtils::GetEvent(backend.Clock.GetNow()).value_or(EventResult()).EventId;
 }
@@ -75,8 +75,9 @@ PersonalLeaderboardDataResult ArenaEvents::GetLeaderboard(Backend& backend, std:
   return board;
 }
 
-/// Missing rewards in the content are only logged, and must not prevent the login. The rules find
-/// all rewards before they change anything.
+/// Calls `rule`, which calculates or grants rewards. If a reward is missing in the content data,
+/// only logs the error, so that the player can still log in. `rule` must look up all rewards before
+/// it changes the account.
 static void Pay(Backend& backend, const auto& rule) {
   try {
     rule();
@@ -125,11 +126,13 @@ bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
   const int32_t rank = is_known ? GetRank(backend, account.ArenaEvent, account.Id) : 0;
   const bool is_changed = rank > 0 || arena.EventWins != 0 || !arena.MilestoneRewards.empty();
   if (rank > 0) {
-    // There is room for the results of one event only.
+    // The account can only hold the results of one event. If it still holds those of an earlier
+    // event, the rewards for them are granted now.
     Pay(backend, [&] { ClaimPreviousEventRewards(*account.Player); });
     arena.PreviousEventResults = GetResults(backend, account, rank);
   } else if (!account.ArenaEvent.empty()) {
-    // Without a standing there are no results that could include these rewards.
+    // The player isn't on the leaderboard, so there will be no results; the milestone rewards are
+    // granted now.
     Pay(backend, [&] { ClaimMilestoneRewards(*account.Player, account.ArenaEvent); });
   }
   arena.EventWins = 0;

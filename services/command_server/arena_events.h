@@ -11,24 +11,25 @@ struct Account;
 struct Backend;
 class OpenAccount;
 
-/// The standings of the arena's events, and the rewards at their ends. A player's score is the
-/// rating.
+/// The leaderboards of arena events, and the rewards when an event ends. A player's score is the
+/// arena rating.
 namespace ArenaEvents {
 
 /// Adds a player who has fought a match to the leaderboard of the current event.
 void AddStanding(Backend& backend, const Account& account);
 /// Updates the player's score, if he is on the leaderboard.
 void UpdateStanding(Backend& backend, const Account& account);
-/// From 1; 0 for a player who is not on the board.
+/// The player's rank, starting at 1; 0 if the player isn't on the leaderboard.
 int32_t GetRank(Backend& backend, std::string_view event, std::string_view player_id);
-/// The best hundred, and the player.
+/// The top 100 players, and the entry of this player.
 TarvoShared::PersonalLeaderboardDataResult GetLeaderboard(Backend& backend, std::string_view event,
                                                           std::string_view player_id);
 
-/// If the account's event is over, leaves its rewards to be claimed and begins the one that runs.
-/// True if that has changed the model: the reply must then carry it.
+/// If the account's arena event has ended, makes its rewards claimable, and prepares the account
+/// for the current event. Returns true if the player model has changed; the reply must then include
+/// it.
 bool CloseEndedEvent(Backend& backend, OpenAccount& account);
-/// Deletes the standings of events that the content no longer has; they give no rewards any more.
+/// Deletes the leaderboards of arena events that were removed from the game's content data.
 void ForgetStandings(Backend& backend);
 
 }  // namespace ArenaEvents

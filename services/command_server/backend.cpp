@@ -21,48 +21,49 @@
 
 namespace Vantor {
 
-/// Times are milliseconds since 1970. Older versions must be able to go on with the file: a table
-/// that changes its columns gets another name.
+/// The tables of the backend's database. Times are milliseconds since 1970. Older versions of the
+/// services must still be able to use the database, so a table whose columns change gets a new
+/// name.
 static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS accounts (
     id TEXT PRIMARY KEY, model TEXT NOT NULL, login_time INT NOT NULL, logins_today INT NOT NULL,
     arena_event TEXT NOT NULL, is_adopted INT NOT NULL,
-    -- From the model, to search by.
+    -- Copies from the model, for queries.
     level INT NOT NULL, rating INT NOT NULL);
   CREATE INDEX IF NOT EXISTS accounts_by_level ON accounts (level, rating, id);
-  -- What others may see of a player, as JSON. Older versions don't keep it up to date, so it counts
-  -- only with the account's login time.
+  -- The public profiles of players, as JSON. Older versions don't update them, so a profile is only
+  -- valid if its login time is the account's.
   CREATE TABLE IF NOT EXISTS profiles (
     player TEXT PRIMARY KEY, login_time INT NOT NULL, profile TEXT NOT NULL);
   CREATE TRIGGER IF NOT EXISTS profiles_of_accounts AFTER DELETE ON accounts BEGIN
     DELETE FROM profiles WHERE player = old.id; END;
-  -- Those that may be forgotten, if nothing comes of them.
+  -- Accounts that are deleted if they are never used.
   CREATE TABLE IF NOT EXISTS new_accounts (player TEXT PRIMARY KEY, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS new_accounts_by_time ON new_accounts (time);
 
-  -- What commands were answered, for when they come again. Sealed, since some answers hold secrets.
+  -- Replies to commands, in case these are repeated. Encrypted, since some contain secrets.
   CREATE TABLE IF NOT EXISTS replies (
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
-  -- Those that stay have no time.
+  -- Replies that must not be deleted have no time.
   CREATE INDEX IF NOT EXISTS last_replies ON replies (player) WHERE time = 0;
 
-  -- The latest time of a rule that each player's game has predicted, and what was in its last batch.
+  -- The time of each player's latest action, and the commands of the last batch.
   CREATE TABLE IF NOT EXISTS latest_actions (
     player TEXT PRIMARY KEY, time INT NOT NULL, tokens TEXT NOT NULL);
 
-  -- The last second that each player's game has drawn loot by.
+  -- The last second that was used as a seed for each player's random loot.
   CREATE TABLE IF NOT EXISTS loot_seconds (player TEXT PRIMARY KEY, second INT NOT NULL);
 
-  -- Up to when each player's time has gone into missions.
+  -- The time up to which each player's time has been used for missions.
   CREATE TABLE IF NOT EXISTS mission_times (player TEXT PRIMARY KEY, time INT NOT NULL);
 
-  -- Accounts of game services, and whose game each has.
+  -- Accounts of game services, and the player to whom each is linked.
   CREATE TABLE IF NOT EXISTS social_links (
     network TEXT NOT NULL, account TEXT NOT NULL, player TEXT NOT NULL,
     PRIMARY KEY (network, account), UNIQUE (network, player));
-  -- By what name games call an account of older ones: see `SocialLinks`.
+  -- Names of linked accounts in newer games: see `SocialLinks`.
   CREATE TABLE IF NOT EXISTS social_aliases (
     account TEXT PRIMARY KEY, older TEXT UNIQUE NOT NULL);
 
@@ -79,18 +80,18 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
-  -- Nobody searches for longer than the services run.
+  -- Searches don't outlast the services.
   CREATE TEMP TABLE searches (
     player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
     region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL,
     address TEXT NOT NULL);
-  -- How many matches have called each player since he last took part in one, when the latest did,
-  -- and from which address he had searched for it.
+  -- How many matches each player has missed in a row, the time of the last one, and the address
+  -- from which the player had searched for it.
   CREATE TEMP TABLE absences (
     player TEXT PRIMARY KEY, count INT NOT NULL, time INT NOT NULL, address TEXT NOT NULL);
-  -- Of older versions.
+  -- Only used by older versions.
   DROP TABLE IF EXISTS seekers;
-  -- Until all players have been told how they ended.
+  -- Matches are kept until all players have been informed of the result.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
     bot TEXT NOT NULL);
@@ -100,7 +101,7 @@ static constexpr Database::Sql kSchema = R"(
   CREATE INDEX IF NOT EXISTS contestants_by_room ON contestants (room);
 
   CREATE TABLE IF NOT EXISTS alliances (
-    -- The number is the tag that players find it by.
+    -- The number is the tag by which players can find the alliance.
     number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE NOT NULL, created INT NOT NULL,
     name TEXT NOT NULL, lower_name TEXT UNIQUE NOT NULL, description TEXT NOT NULL,
     icon TEXT NOT NULL, region TEXT NOT NULL, is_open INT NOT NULL, is_locked INT NOT NULL,
@@ -108,35 +109,35 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS alliance_members (
     player TEXT PRIMARY KEY, alliance TEXT NOT NULL, role INT NOT NULL, joined INT NOT NULL,
     last_crate INT NOT NULL DEFAULT 0,
-    -- The weeks of which the player has been told that they begin, and that their crate is full.
+    -- The last weeks for which the player was notified of the beginning, and of the full crate.
     begun_week INT NOT NULL, full_week INT NOT NULL DEFAULT 0,
-    -- From the model.
+    -- Copies from the model.
     name TEXT NOT NULL, avatar TEXT NOT NULL, level INT NOT NULL, last_login INT NOT NULL);
   CREATE INDEX IF NOT EXISTS alliance_members_by_alliance ON alliance_members (alliance);
   CREATE TABLE IF NOT EXISTS alliance_wins (
     alliance TEXT NOT NULL, player TEXT NOT NULL, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS alliance_wins_by_time ON alliance_wins (alliance, time);
-  -- Of members who have left, until the chat has been told.
+  -- Chat passes of former members, until the chat has revoked them.
   CREATE TABLE IF NOT EXISTS ended_chat_passes (pass TEXT NOT NULL);
 
-  -- What members read.
+  -- The news feed.
   CREATE TABLE IF NOT EXISTS alliance_feed (
     id INTEGER PRIMARY KEY AUTOINCREMENT, alliance TEXT NOT NULL, time INT NOT NULL,
     type TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, avatar TEXT NOT NULL,
     answered INT NOT NULL, by_name TEXT NOT NULL, role INT NOT NULL);
   CREATE INDEX IF NOT EXISTS alliance_feed_by_time ON alliance_feed (alliance, time);
-  -- Those who wait for an answer; by the entry in the feed.
+  -- Open requests, by the id of their entry in the feed.
   CREATE TABLE IF NOT EXISTS alliance_requests (
     player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
-  -- From where they have come.
+  -- The addresses from which the requests were sent.
   CREATE TABLE IF NOT EXISTS request_addresses (id INTEGER PRIMARY KEY, address TEXT NOT NULL);
   CREATE TRIGGER IF NOT EXISTS addresses_of_requests AFTER DELETE ON alliance_requests BEGIN
     DELETE FROM request_addresses WHERE id = old.id; END;
 
-  -- What testers have done to accounts.
+  -- Changes that testers have made to accounts.
   CREATE TABLE IF NOT EXISTS cheats (player TEXT NOT NULL, command TEXT NOT NULL, time INT NOT NULL);
 
-  -- What players are to hear with their next reply, once their game listens.
+  -- Notifications for the next reply to each player, if the player's game can receive them.
   CREATE TABLE IF NOT EXISTS news (
     player TEXT NOT NULL, alliance TEXT NOT NULL, name TEXT NOT NULL, type TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS news_by_player ON news (player);
@@ -165,7 +166,8 @@ static void Apply(const std::vector<Bytes>& patches, ContentDatabase& content) {
   }
 }
 
-/// Written last by whoever builds the content.
+/// Returns the path of the content's version file. The content builder writes this file last. So
+/// when the file changes, the new content is complete.
 static std::string GetVersionFile(const std::string& folder) { return folder + "/version"; }
 
 static int32_t ReadManifestVersion(const std::string& folder) {
@@ -203,7 +205,8 @@ void Backend::RefreshContent() try {
   const std::vector<Bytes> patches = ReadPatches(Options.ContentFolder);
   ContentDatabase trial(GetGameSchema());
   Apply(patches, trial);
-  // Everybody knows it by its place, and patches only add.
+  // Other code holds references to `Content`, so the new content must be at the same address. The
+  // object is created anew, because patches can't remove the rows of the old content.
   std::destroy_at(&Content);
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ManifestVersion = version;
@@ -227,7 +230,8 @@ bool Backend::IsRude(std::string_view text) {
 
 void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   constexpr size_t kMaxLogBytes = 32 << 20;
-  // Or one player could drive out what all others have said.
+  // The maximum number of bytes that each player can log per day. Otherwise a single player could
+  // fill the log and displace all other messages.
   constexpr size_t kMaxPlayerBytes = kMaxLogBytes / 32;
   const std::lock_guard lock(log_mutex_);
   const int64_t day = Clock.GetNow() / TarvoShared::DateTimeUtils::ONE_DAY_MS;
@@ -262,7 +266,8 @@ void Backend::ReportError(const std::string& what, const std::string& where) {
 }
 
 void Backend::ReportBadInput(const std::string& what, const std::string& where) {
-  // All kinds count as one, or a client that sends a hundred of them would silence all errors.
+  // All refused input counts as one kind of error. Otherwise a client could use up the limit for
+  // error reports by sending many different kinds.
   Report("bad input", Format("REFUSED {0} ({1})", what, where));
 }
 

@@ -27,24 +27,24 @@ namespace Vantor {
 
 struct BackendOptions {
   std::string DataFolder = {};
-  /// The output of the content builder.
+  /// The folder with the content builder's output.
   std::string ContentFolder = {};
-  // The addresses that games get. The second ends with "/".
+  // The URLs of services that the backend sends to games. `ContentUrl` must end with "/".
   std::string CommandsUrl = {};
   std::string ContentUrl = {};
-  /// "host:port"; without one, games do not chat.
+  /// The address of the chat service, as "host:port". If it is empty, there is no chat.
   std::string ChatServer = {};
-  /// See `BackendClock`.
+  /// The file that `BackendClock` reads; empty for the system time.
   std::string ClockFile = {};
 
-  // These two admit local clients without proof.
-  /// A device never gives up its identity: if its account is lost, it gets a new one of that id.
+  // These two options let clients on the same machine log in without a secret.
+  /// If a local device sends an unknown player id, create a new account with this id.
   bool AdoptsUnknown = false;
-  /// A player's id counts as an auth token.
+  /// Accept a player's id in place of an auth token.
   bool TrustsIds = false;
 };
 
-/// A match that needs a referee.
+/// A match for which a battle server must be started.
 struct BattleServerOrder {
   std::string Room = {};
   std::string MapId = {};
@@ -55,33 +55,36 @@ struct BattleServerOrder {
 
 struct ArenaBattle {
   BattleServerOrder Order = {};
+  /// When the match was created, in milliseconds since 1970.
   int64_t Time = 0;
-  /// It starts when the first player is there.
+  /// Whether the match's battle server was started. This happens when the first player joins.
   bool HasServer = false;
-  /// All its players are beginners.
+  /// Whether all players of the match are beginners.
   bool IsOfBeginners = false;
-  /// Address of the player who was called last.
+  /// The network address of the most recently invited player. Used to limit the number of battle
+  /// servers per address.
   std::string Address = {};
 };
 
-/// All that commands work with. One command at a time has it.
+/// The state that all commands share. Only one command runs at a time.
 struct Backend {
-  /// Throws if content or accounts cannot be read.
+  /// Throws if the content or the accounts can't be read.
   explicit Backend(BackendOptions options);
 
-  /// Between two commands: goes by the shipped content again if that has been built anew. One that
-  /// cannot be read is an error in the log, and the old one stays.
+  /// Reloads the content if it was rebuilt. If that fails, logs an error and keeps the old content.
+  /// Call this between two commands.
   void RefreshContent();
 
-  /// Whether it has a word that the content forbids in some language.
+  /// Whether the text contains a forbidden word of any language.
   bool IsRude(std::string_view text);
 
-  /// One line for operators, whatever the text holds. What a player says counts as his, and is
-  /// left out once he has said too much that day. From any thread; it never throws.
+  /// Writes one line to the operators' log; line breaks in the text are replaced. With `player_id`,
+  /// the text counts toward that player's daily limit, and is dropped if the limit is exceeded. Can
+  /// be called on any thread. Never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "");
-  /// Reports an internal error to the operators, each kind once a minute.
+  /// Logs an internal error for the operators, at most once a minute for each kind.
   void ReportError(const std::string& what, const std::string& where);
-  /// The same for refused input that only a modified game can send.
+  /// Logs refused input that an unmodified game never sends.
   void ReportBadInput(const std::string& what, const std::string& where);
 
   const BackendOptions Options;
@@ -89,55 +92,55 @@ struct Backend {
   const class Keys Keys;
   class Database Database;
   BackendClock Clock;
-  /// The content with the patches that games are told to load.
+  /// The game's content data, including the patches that games load.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
-  /// Whether another battle server can be started now. Without any, players meet only bots.
+  /// Whether another battle server can be started now. If not, players can only fight against bots.
   std::function<bool()> HasBattleServer = [] { return false; };
-  /// False if it fails.
+  /// Starts a battle server. Returns false if that fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
-  /// By room; those of the last minutes.
+  /// The matches of the last minutes, by room.
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   class WaitingServers WaitingServers;
   class LatestPlayers LatestPlayers;
-  /// Whether a player may have left an alliance who is still in its chat.
+  /// Whether former alliance members may still have access to the chat.
   bool HasNewsForChat = true;
-  /// Shuts a member who has left out of the chat. It may throw.
+  /// Revokes the chat pass of a former member. May throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// Queues calls of `SocialLinks::AddAlias` until all links have an alias; commands run in
-  /// between.
+  /// Adds missing aliases in the background, see `SocialLinks`.
   std::function<void()> AddSocialAliases = [] {};
 
-  /// Accounts that were made, by address.
+  /// Counts the new accounts of each client address.
   HourlyCounts AccountsMade;
-  /// How often each player has joined an alliance.
+  /// Counts how often each player joins an alliance.
   HourlyCounts Joins;
-  /// Passwords of game services that have not led to the sender's own game, by address.
+  /// Counts each client address's possible attempts to guess the password of a game service
+  /// account.
   HourlyCounts Guesses;
 
-  // As testers have set them.
+  // Testers' commands can change the following members.
   Tarvo::DirectorResult Director;
   TarvoShared::GetClientSettingsResult ClientSettings;
   std::optional<GrowArgs> NewAccounts;
-  /// By action.
+  /// Simulated faults, by the name of the command.
   std::map<std::string, FailArgs, std::less<>> Faults;
 
  private:
   void Report(const std::string& kind, const std::string& text);
 
-  /// When the content's version was written, as it was seen last.
+  /// The modification time of the content's version file when it was last read.
   std::filesystem::file_time_type content_time_ = {};
   std::optional<SwearFilter> swear_filter_;
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
-  /// Bytes by player, on the day `log_day_` since 1970.
+  /// How many bytes each player has logged today.
   std::map<std::string, size_t> log_shares_;
   int64_t log_day_ = 0;
-  /// Time of each kind's last report.
+  /// The time of the last report for each kind of error.
   std::map<std::string, int64_t> errors_;
 };
 

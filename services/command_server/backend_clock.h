@@ -7,24 +7,25 @@
 
 namespace Vantor {
 
-/// The backend's time, in milliseconds since 1970.
+/// The clock of the backend. Times are milliseconds since 1970.
 class BackendClock {
  public:
-  /// Without a file it is the machine's. With one it shows the time in the file's first 8 bytes,
-  /// which a test can change in each of its frames.
+  /// If `file` is empty, the clock uses the system time. Otherwise it reads the time from this
+  /// file, which contains a 64-bit number. Tests use such a file to control the clock.
   explicit BackendClock(std::string file = "") : file_(std::move(file)) {}
 
-  /// Throws `FileError`.
+  /// Returns the current time. Throws `FileError` if the clock's file can't be read.
   int64_t GetNow() const;
-  /// It continues from there.
+  /// Changes the current time. The clock then continues to run from there.
   void Set(int64_t time) { offset_ += time - GetNow(); }
+  /// Whether the clock shows the unchanged system time.
   bool IsTrue() const { return file_.empty() && offset_ == 0; }
-  /// Milliseconds by which the machine's calendar was set ahead since this was created, 0 or more.
-  /// Games learn of it only with their next reply.
+  /// How far the system time was set forward since this object was created, in milliseconds. Never
+  /// negative.
   int64_t GetLead() const;
 
  private:
-  /// The calendar's lead over the monotonic clock.
+  /// The difference between system time and monotonic clock.
   static int64_t GetDifference();
 
   std::string file_;

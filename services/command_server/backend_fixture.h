@@ -13,13 +13,14 @@
 
 namespace Vantor {
 
-/// A record from its JSON.
+/// Parses a record from JSON.
 template <class Args>
 Args Read(const std::string& text) {
   return Tarvo::XRQJsonAdapter::DeserializeFromString<Args>(text);
 }
 
-/// A backend on the sample content, at a noon in June 2026, and players without games.
+/// A backend with the sample content. Its clock starts at noon of a day in June 2026. Players are
+/// simulated by sending commands directly.
 struct BackendFixture : testing::Test {
   BackendFixture() {
     Start({});
@@ -50,7 +51,7 @@ struct BackendFixture : testing::Test {
   }
   void Pass(int64_t seconds) { Backend->Clock.Set(Backend->Clock.GetNow() + seconds * 1000); }
 
-  // With a manual clock nothing changes between two looks.
+  // Has a manual clock, so that time only passes when a test advances the clock.
   TestApplication Application;
   TemporaryFolder Folder;
   std::optional<struct Backend> Backend;

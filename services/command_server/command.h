@@ -19,22 +19,22 @@
 
 namespace Vantor {
 
-/// Who may send a command.
+/// Who is allowed to send a command.
 enum class Sender {
   Anybody,
-  /// A device with the token of the player that the arguments name.
+  /// A device with a valid token for the player in the arguments.
   Device,
-  /// The same after a login, unless another device has logged in since. The player's account is
-  /// open, and is stored afterwards.
+  /// Like `Device`, but only the device with the account's latest login. The backend stores the
+  /// account after the command.
   Player,
-  /// With the shared secret.
+  /// A battle server. The command must contain the shared secret.
   BattleServer,
-  /// With the shared secret, from the same machine.
+  /// A tester's tool on the same machine, with the shared secret.
   Tester,
 };
 
-/// Ends a command with a status that the client itself knows. Those of the game are thrown as a
-/// `RuleException`. Either way, nothing that the command has stored stays.
+/// Throw this to abort a command with a status of the command protocol. To send a `GameStatus`,
+/// throw a `RuleException`. Both undo the command's changes.
 class Refusal : public Exception {
  public:
   Refusal(Corvane::Tarvo::CommandStatusCode status, const std::string& reason)
@@ -43,46 +43,50 @@ class Refusal : public Exception {
   Corvane::Tarvo::CommandStatusCode Status;
 };
 
-/// Refuses the command unless it is met.
+/// Refuses the command if the condition isn't met.
 inline void Require(bool is_met, TarvoShared::GameStatus status, const std::string& reason) {
   if (!is_met) throw TarvoShared::ModelException(status, reason);
 }
 
-/// Refuses what was typed by hand if a name in it is misspelt.
+/// Throws if `args` contains unknown fields. For commands that people type by hand, to detect
+/// misspelt names.
 void RequireKnownKeys(const Corvane::Tarvo::JsonText& args, const Corvane::Tarvo::MetaModel& model);
 
-/// One command while it runs.
+/// The context of the command that is running.
 struct Call {
   /// Adds a message for the game to the reply.
   void AddMessage(std::string_view channel, Corvane::Tarvo::JsonObject message);
   TarvoShared::PlayerModel& GetPlayer() { return *Account->Player; }
-  /// Refuses the device if another one has logged in since it did.
+  /// Throws a refusal if another device has logged in to the account since the sender's device did.
   void RequireLatestLogin(const struct Account& account) const;
 
   struct Backend& Backend;
-  /// The backend's time. The rules may run at an earlier one: that of the game's prediction.
+  /// The backend's current time. The time of the command can differ; `TarvoShared::GetNow` returns
+  /// it while the account is open.
   int64_t Now = 0;
   std::string SenderAddress = {};
-  /// From the same machine.
+  /// Whether the sender is on the same machine.
   bool IsLocal = false;
-  /// Time of the device's login; none before it.
+  /// The time of the device's login; empty if it hasn't logged in.
   std::optional<int64_t> LoginTime = {};
-  /// Proven, for a device or a player; else empty.
+  /// The authenticated player. Only set for commands from `Sender::Device` and `Sender::Player`.
   std::string PlayerId = {};
-  /// For a player.
+  /// The account that the command changes. For commands from `Sender::Player`, it is already open.
+  /// Other commands, such as the login, can open an account if they need one.
   std::optional<OpenAccount> Account = {};
-  /// By channel.
+  /// The messages for the reply, by channel.
   std::map<std::string, Corvane::Tarvo::JsonArray, std::less<>> Messages = {};
 };
 
-/// A row of a list of commands.
+/// The definition of a command.
 struct Command {
-  /// The game has run the command's rule already, and sends the checksum of what came of it; or it
-  /// waits for the answer, and sends that of the account as it was. Others than players send none.
+  /// Which checksum of the player model the game sends with the command. `Before`: that of the
+  /// model before the command. `After`: that of the model after the command, which the game has
+  /// already applied itself.
   enum class Checksum { None, After, Before };
 
-  /// `run` is a function of `Call&` and the record of the arguments. It returns its result, or
-  /// nothing.
+  /// `run` implements the command. It takes the `Call` and the parsed arguments, and returns the
+  /// result or nothing.
   template <class Result, class Args>
   Command(std::string_view name, Sender sender, Result (*run)(Call&, const Args&),
           Checksum checksum = std::is_base_of_v<TarvoShared::PlayerIdChecksumArgs, Args>
@@ -104,8 +108,8 @@ struct Command {
     };
   }
 
-  /// Writes the result as JSON, later, since it may share records with the account, which changes
-  /// until it is stored.
+  /// Serializes the command's result. Call it after storing the account, because storing can still
+  /// change the result.
   using Writer = std::function<std::string()>;
 
   std::string_view Name;
@@ -116,7 +120,8 @@ struct Command {
 
 using Commands = std::vector<Command>;
 
-/// Null if there is none of this name. All lists are named in `command.cpp`.
+/// Returns the command with this name; null if there is none. If you add a function like those
+/// below, also add it in `command.cpp`.
 const Command* FindCommand(std::string_view name);
 
 Commands GetLoginCommands();

@@ -38,7 +38,7 @@ JsonCommandResponse GetFailure(auto status, std::string reason) {
   return response;
 }
 
-/// None if the fault leaves the answer to the commands.
+/// The broken reply for a simulated fault; empty if the fault doesn't replace the reply.
 std::optional<Answer> GetSpoiltAnswer(FaultKind fault) {
   switch (fault) {
     case FaultKind::Hang:
@@ -54,7 +54,8 @@ std::optional<Answer> GetSpoiltAnswer(FaultKind fault) {
   }
 }
 
-/// Looks at the text before records are made of it: they would take a hundred times its room.
+/// Limits the complexity of a request before it is parsed, because parsed records need up to a
+/// hundred times as much memory.
 void RequireModest(std::string_view text) {
   constexpr size_t kMaxDetail = 16 << 10;
   size_t count = 0;
@@ -71,7 +72,8 @@ void RequireModest(std::string_view text) {
   }
 }
 
-/// Only reports are long. Of others, each entry of a list would cost its time.
+/// Limits the size of a command's arguments, because long lists take too much time to process. Only
+/// error reports may be long.
 void RequireModest(const Command& command, const JsonCommand& sent, const JsonText& args) {
   constexpr size_t kMaxToken = 100;
   constexpr size_t kMaxArgs = 64 << 10;
@@ -80,7 +82,8 @@ void RequireModest(const Command& command, const JsonCommand& sent, const JsonTe
           GameStatus::InvalidArgument, "The command is too long");
 }
 
-/// Gives the call its player, or refuses it.
+/// Authenticates the sender, and sets the player of the call. Throws if the sender isn't allowed to
+/// use the command.
 void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonCommand& sent,
            const TarvoShared::PlayerIdArgs& args) {
   using enum CommandStatusCode;
@@ -105,21 +108,24 @@ void Admit(Call& call, Sender sender, const JsonRequest& request, const JsonComm
   call.Backend.LatestPlayers.Note(call.PlayerId, call.Now);
 }
 
-/// How far the game's clock may be off.
+/// The tolerated difference between the clocks of game and backend, in milliseconds.
 constexpr int64_t kTolerance = 60'000;
 
-/// Random loot is seeded with the time, so a rule that the game has predicted must run at the
-/// game's. The time never goes back, or a player could collect what grows with time again and
-/// again.
+/// Returns the time that the game has sent with the command; the current time if there is none.
+/// Random loot depends on it, so game and backend must use the same time.
+///
+/// Throws if the time is too early or too late. Otherwise players could repeatedly collect rewards
+/// that accumulate over time.
 int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonCommand& sent) {
-  // A device can sleep before it sends a command, but one older than this is refused.
+  // The maximum age of a command. It is long, because a device may be suspended for some time
+  // before it sends a command.
   constexpr int64_t kLongestWay = TarvoShared::DateTimeUtils::ONE_DAY_MS;
   const int64_t time = sent.Time.ToUnixMilliseconds();
   if (time == 0) return call.Now;
   const int64_t last_action = call.Backend.Database.GetInt(
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const int64_t longest_ago = call.Now - kLongestWay - call.Backend.Clock.GetLead();
-  // A tester may have set the clock back.
+  // Limited to the current time, because a tester may have set the clock back.
   const int64_t earliest =
       std::min(std::max({account.LoginTime, last_action, longest_ago}), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
@@ -128,12 +134,13 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   return time;
 }
 
-/// The game chooses the second that seeds a crate's contents. So each can be used only once, or a
-/// player could find a lucky one and buy all crates with it.
+/// The seed of random loot is the time that the game sends with the command. Throws if the player
+/// has already received random loot for the same second or a later one. Otherwise a modified game
+/// could open all crates with the best seed.
 void RequireNewLoot(const Call& call) {
   const int64_t second = call.Account->GetLootTime() / 1000;
   if (second == 0) return;
-  // A tester may have set the clock back.
+  // Ignores a stored second that is in the future, because a tester may have set the clock back.
   const auto drawn = call.Backend.Database.Run(
       "INSERT INTO loot_seconds (player, second) VALUES (?1, ?2) "
       "ON CONFLICT DO UPDATE SET second = ?2 WHERE second < ?2 OR second > ?3 RETURNING second",
@@ -152,7 +159,8 @@ void OpenPlayer(Call& call, const Command& command, const JsonCommand& sent) {
   call.Account.emplace(call.Backend, std::move(*account), time);
 }
 
-/// `drift`: the account's text, if the game's is another.
+/// Runs the command. `drift`: receives the serialized account if the game's copy has a different
+/// checksum.
 JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& args,
                             int64_t checksum, std::string& drift) {
   using enum Command::Checksum;
@@ -180,7 +188,8 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   return response;
 }
 
-/// Adds the backend's account to the reply, for the game's report.
+/// Adds the backend's version of the account to the reply, so that the game can report the
+/// differences.
 void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& response) {
   Corvane::Tarvo::JsonObject message;
   message.Add("serverPlayer", Corvane::Tarvo::JsonParser::Parse(account));
@@ -188,8 +197,8 @@ void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& resp
   response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
 
-/// Whether a further command has to wait until the game has got these. Many players could otherwise
-/// fill the memory with their answers.
+/// Whether the reply is full, so that no more responses may be added. This limits the memory that
+/// replies can use.
 bool AreLong(const std::vector<JsonCommandResponse>& responses) {
   constexpr size_t kMaxBytes = 128 << 10;
   size_t size = 0;
@@ -197,7 +206,8 @@ bool AreLong(const std::vector<JsonCommandResponse>& responses) {
   return size > kMaxBytes;
 }
 
-/// Whether the client leaves the rest of the reply unread, and sends those commands again or never.
+/// Whether a command that ends with this status also ends its request. Games then ignore all later
+/// results, so the remaining commands aren't run.
 bool EndsBatch(int32_t status) {
   const auto game_status = static_cast<GameStatus>(status);
   return game_status != GameStatus::Ok && game_status != GameStatus::Unsynchronized;
@@ -260,7 +270,7 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   std::vector<Response>& responses = batch.Responses;
   if (responses.size() == commands.size()) return Finish(batch);
   backend_.RefreshContent();
-  // The context for rules that don't concern an account.
+  // The game rules use this context when no account is open.
   TarvoShared::SharedContext context("", backend_.Content, backend_.Clock.GetNow());
   TarvoShared::ContextLocator::SetContext(&context);
 
@@ -268,7 +278,8 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   if (!responses.empty() && EndsBatch(responses.back().Status)) {
     responses.push_back(GetFailure(responses.back().Status, "An earlier command has failed"));
   } else if (AreLong(responses)) {
-    // Games send it again at once.
+    // The reply is full, so the command isn't run. This status makes the game send it again
+    // immediately.
     responses.push_back(GetFailure(CommandStatusCode::L2CacheTimeout, "The answer is long enough"));
   } else {
     const Fault fault = TakeFault(View(sent.Action));
@@ -306,7 +317,7 @@ JsonCommandResponse CommandServer::Respond(Batch& batch, const JsonCommand& sent
     return GetFailure(GameStatus::InvalidArgument, e.what());
   } catch (const std::exception& e) {
     backend_.ReportError(e.what(), where());
-    // The error may name files of this machine.
+    // The message may contain file paths, so it is only sent to local clients.
     return GetFailure(GameStatus::GenericError,
                       batch.IsLocal ? e.what() : "The backend has failed");
   }
@@ -321,7 +332,8 @@ void CommandServer::NoteAction(Batch& batch, std::string_view player, std::strin
 JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent, Fault fault) {
   const Command* command = FindCommand(View(sent.Action));
   if (!command) {
-    // Games count on a backend that passes over what it does not know.
+    // Games expect the status Ok and no result for an unknown command, so only the log shows the
+    // error.
     backend_.ReportError("Unknown command", Format("{0} from {1}", View(sent.Action).substr(0, 100),
                                                    batch.SenderAddress));
     return GetFailure(GameStatus::Ok, "There is no such command");
@@ -336,7 +348,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
             .LoginTime = batch.Request.LastLoginTime};
   Admit(call, command->From, batch.Request, sent, common);
 
-  // Battle servers have no id, and the tokens of two may be the same.
+  // Battle servers have no id, so their commands are told apart by a hash of the arguments.
   const std::string sender =
       command->From == Sender::BattleServer
           ? Format("{0} {1}", command->Name, Crypto::ToHex(Crypto::Sha256(AsBytes(args.Text))))
@@ -359,7 +371,8 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   if (is_action) {
     RequireNewLoot(call);
     if (batch.Actions.empty()) replies_.ForgetLastActions(sender);
-    // While the account is open at the action's time.
+    // Must happen while the account is open. Only then does `GetNow` return the time of the
+    // command.
     NoteAction(batch, sender, View(sent.Token), TarvoShared::GetNow());
   }
   if (command->From == Sender::Tester && call.Account) {

@@ -15,51 +15,54 @@ namespace Vantor {
 struct Backend;
 class Keys;
 
-/// The HTTP response.
+/// The HTTP response to a request.
 struct Answer {
   std::string Body = {};
   int HttpStatus = 200;
-  /// Simulated faults of the connection.
+  /// A connection fault that is simulated for tests.
   FaultKind Fault = FaultKind::None;
 };
 
-/// The commands of one request, which run one at a time, with others' in between.
+/// The state of a request with several commands. Commands of other requests may run between them.
 struct Batch {
   Corvane::Tarvo::JsonRequest Request = {};
   std::string SenderAddress = {};
-  /// From the same machine.
+  /// Whether the sender is on the same machine.
   bool IsLocal = false;
 
   std::vector<Corvane::Tarvo::JsonCommandResponse> Responses = {};
-  /// The tokens of those that the player's game has predicted, each between blanks.
+  /// The tokens of those commands that the player's game has already applied to its copy of the
+  /// account. Each token is surrounded by spaces.
   std::string Actions = {};
-  /// A drift is shown once: the accounts of a hundred would be a long answer.
+  /// Whether the reply already contains the backend's version of the account. It is large, so each
+  /// reply contains it at most once.
   bool HasShownDrift = false;
-  /// A fault that a tester wants.
+  /// Simulates that the reply is lost, for tests.
   bool LosesReply = false;
 };
 
-/// Runs the commands of all players. A command is answered only when all that it did is stored, and
-/// one that comes again gets the same answer without being run. For one thread at a time, except
-/// for what is static.
+/// Runs the commands of all players. Stores all changes before it replies. If a command arrives
+/// again, only sends the stored reply again. Not thread-safe, except for the static functions.
 class CommandServer {
  public:
   static constexpr size_t MAX_BATCH_SIZE = 100;
 
-  /// The backend must outlive it.
+  /// `backend` must outlive this object.
   explicit CommandServer(Backend& backend);
 
+  /// Answers the first request of a game. The reply contains the addresses of the services, and
+  /// whether the game is under maintenance or must be updated.
   Answer AnswerDirector();
 
-  /// Throws if the body holds no batch, or too much.
+  /// Parses a request. Throws if the body is invalid or too large.
   static Batch ReadBatch(std::string_view body);
-  /// Whether a request that begins like this bears a token or secret of this backend, which may
-  /// have expired: only then it may be a long one.
+  /// Whether the beginning of a request contains a token or secret that this backend has issued,
+  /// even an expired one. Only such requests may be long.
   static bool IsKnown(const Keys& keys, std::string_view beginning);
 
-  /// Runs the next command. Returns the answer once it was the last one.
+  /// Runs the next command of the batch. Returns the reply after the last one.
   std::optional<Answer> RunNext(Batch& batch);
-  /// Runs all of them.
+  /// Parses a request and runs all its commands.
   Answer AnswerBatch(std::string_view body, bool is_local);
 
  private:
@@ -73,10 +76,11 @@ class CommandServer {
 
   Fault TakeFault(std::string_view action);
   Answer Finish(Batch& batch) const;
-  /// Never throws: a failure is a status.
+  /// Runs a command, or returns its stored reply. Never throws; failures are returned as a status.
   Response Respond(Batch& batch, const JsonCommand& sent, Fault fault);
   Response RunOnce(Batch& batch, const JsonCommand& sent, Fault fault);
-  /// One that the player's game has predicted. `time`: of its rule; 0 if it does not run again.
+  /// Records a command that the player's game has already applied to its copy of the account.
+  /// `time`: the time of the command; 0 if it was a repetition.
   void NoteAction(Batch& batch, std::string_view player, std::string_view token, int64_t time);
 
   Backend& backend_;

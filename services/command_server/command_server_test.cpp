@@ -117,7 +117,7 @@ TEST_F(CommandServerTest, ASecondLoginEndsTheFirstSession) {
   EXPECT_EQ(tablet.Send("player.postLogin").Status, 0);
 }
 
-TEST_F(CommandServerTest, AppliesARepeatedCommandOnceAlsoAfterARestart) {
+TEST_F(CommandServerTest, RepeatedCommandsAreAppliedOnceEvenAfterARestart) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
   const JsonCommand command = player.Make("player.currency.convertSoft", BuyCoins());
@@ -135,7 +135,7 @@ TEST_F(CommandServerTest, AppliesARepeatedCommandOnceAlsoAfterARestart) {
   EXPECT_EQ(GetStored(other, "item_cur_soft"), coins + 100);
 }
 
-TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostReply) {
+TEST_F(CommandServerTest, APurchaseIsNotRepeatedIfTheDeviceSleepsAfterALostReply) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
   const auto buy = [&] { return player.Make("player.currency.convertSoft", BuyCoins()); };
@@ -149,7 +149,7 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainAfterTheDeviceHasSleptOnItsLostRepl
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 300);
 }
 
-TEST_F(CommandServerTest, TakesAPurchaseFromBeforeTheMachinesClockWasSetAhead) {
+TEST_F(CommandServerTest, AcceptsADelayedPurchaseEvenIfTheClockWasSetForward) {
   TestPlayer player = AddPlayer();
   JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
   purchase.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
@@ -158,7 +158,7 @@ TEST_F(CommandServerTest, TakesAPurchaseFromBeforeTheMachinesClockWasSetAhead) {
   EXPECT_TRUE(IsSuccessful(static_cast<GameStatus>(player.Send({purchase})[0].Status)));
 }
 
-TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
+TEST_F(CommandServerTest, APurchaseIsNotRepeatedAfterAnUpdateOfTheServices) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
   const JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
@@ -182,7 +182,7 @@ TEST_F(CommandServerTest, KnowsAPurchaseAgainThatAnOlderVersionHasAnswered) {
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 100);
 }
 
-TEST_F(CommandServerTest, StoresNoSecretsWithTheAnswersThatItKeeps) {
+TEST_F(CommandServerTest, StoredRepliesContainNoPlainSecrets) {
   TestPlayer player = AddPlayer();
   const std::string token = Backend->Keys.GetBattleToken(player.Id);
   const Bytes file = Files::ReadAll(Backend->Folder.GetDatabase() + "-wal");
@@ -190,7 +190,7 @@ TEST_F(CommandServerTest, StoresNoSecretsWithTheAnswersThatItKeeps) {
   EXPECT_EQ(AsText(file).find(token), std::string::npos);
 }
 
-TEST_F(CommandServerTest, LimitsTheCostOfCheapRequests) {
+TEST_F(CommandServerTest, LimitsTheWorkThatASingleRequestCauses) {
   TestPlayer player = AddPlayer();
   std::string body = R"(batch={"commands":[)";
   for (int i = 0; i < 100'000; i++) body += "{}";
@@ -226,7 +226,7 @@ TEST_F(CommandServerTest, LimitsTheCostOfCheapRequests) {
   EXPECT_EQ(answers[99].Status, 916) << "for the game to ask again";
 }
 
-TEST_F(CommandServerTest, ShowsPlayersAsTheyAreNow) {
+TEST_F(CommandServerTest, PublicProfilesAreUpToDate) {
   TestPlayer player = AddPlayer();
   TestPlayer other = AddPlayer();
   PublicPlayersArgs args;
@@ -240,7 +240,7 @@ TEST_F(CommandServerTest, ShowsPlayersAsTheyAreNow) {
   EXPECT_EQ(look(), 1);
   SendSigned(other, "local.grow", GrowArgs{.PlayerId = other.Id, .Level = 7});
   EXPECT_EQ(look(), 7);
-  // As if an older version had changed the accounts meanwhile.
+  // Simulates accounts that an older version of the services has changed.
   Backend->Database.Run("UPDATE profiles SET profile = '{}'");
   other.LogIn();
   EXPECT_EQ(look(), 7);
@@ -262,7 +262,7 @@ TEST_F(CommandServerTest, UntrustedTextCannotForgeOrSuppressLogLines) {
   EXPECT_EQ(output.find("The disk is full"), output.rfind("The disk is full")) << "told once";
 }
 
-TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
+TEST_F(CommandServerTest, CreatesAccountsAtTheFirstLoginAndDeletesUnusedOnes) {
   const auto count = [&] { return Backend->Database.GetInt("SELECT count(*) FROM accounts"); };
   TestPlayer player = AddPlayer();
   for (int i = 0; i < 5; i++) player.Send("auth.preauth.generatePlayer");
@@ -283,8 +283,9 @@ TEST_F(CommandServerTest, MakesAccountsForPlayersOnlyAndForgetsTheUnused) {
   EXPECT_NO_THROW(AddPlayer());
 }
 
-// Or energy that is spent in the morning and claimed in the evening would never run out.
-TEST_F(CommandServerTest, LetsNoPlayerActBeforeHisLastAction) {
+// If a command could have a much earlier time than the previous one, players could claim the energy
+// that regenerates over time again and again. A difference of up to a minute is tolerated.
+TEST_F(CommandServerTest, ACommandCannotBeDatedLongBeforeThePreviousOne) {
   TestPlayer player = AddPlayer();
   const DateTime login = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
   const struct {
@@ -296,7 +297,7 @@ TEST_F(CommandServerTest, LetsNoPlayerActBeforeHisLastAction) {
                   {0, 10, true},
                   {0, 3550, false},
                   {0, 3500, true},
-                  // Nobody was there in the weeks that follow.
+                  // After 20 days, commands that are older than a day are refused.
                   {20 * kDay, 10 * kDay, true},
                   {0, 19 * kDay + 3700, false}};
   for (const auto& [passed, seconds, is_refused] : kActions) {
@@ -308,7 +309,7 @@ TEST_F(CommandServerTest, LetsNoPlayerActBeforeHisLastAction) {
   }
 }
 
-TEST_F(CommandServerTest, StopsABatchAtARefusalAndRunsTheRestWhenItComesAgain) {
+TEST_F(CommandServerTest, AFailedCommandSkipsTheRestOfItsBatchWhichCanBeSentAgain) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
   SendSigned(player, "local.fail", FailArgs{.Action = "player.keepAlive", .Status = 916});
@@ -321,7 +322,7 @@ TEST_F(CommandServerTest, StopsABatchAtARefusalAndRunsTheRestWhenItComesAgain) {
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 200);
 }
 
-TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
+TEST_F(CommandServerTest, SendsTheStoredAccountIfTheGamesCopyHasAnotherChecksum) {
   TestPlayer player = AddPlayer();
   const auto rename = [](const char* name) {
     return Read<AccountSettingsArgs>(Format(R"({{"name":"{0}"}})", name));
@@ -342,7 +343,7 @@ TEST_F(CommandServerTest, ComparesChecksumsAndShowsItsAccountIfTheyDiffer) {
             std::string::npos);
 }
 
-TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
+TEST_F(CommandServerTest, TheReplyToAMissionContainsItsRewards) {
   TestPlayer player = AddPlayer({.Level = 10, .HasAllCharacters = true, .CharacterLevel = 10});
   const auto play = [&](const char* action, const char* args) {
     return Read<MissionEndResult>(player.Send(action, Read<MissionEndArgs>(args)).Result.Text);
@@ -357,7 +358,7 @@ TEST_F(CommandServerTest, AnswersAMissionWithWhatItHasBrought) {
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
 }
 
-TEST_F(CommandServerTest, RefusesVictoriesThatAreTooQuick) {
+TEST_F(CommandServerTest, RefusesMissionsWonTooQuickly) {
   TestPlayer player = AddPlayer({.CharacterLevel = 10});
   const auto count_victories = [&] {
     int count = 0;
@@ -379,7 +380,7 @@ TEST_F(CommandServerTest, RefusesVictoriesThatAreTooQuick) {
   EXPECT_EQ(count_victories(), 6);
 }
 
-TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
+TEST_F(CommandServerTest, RefusesInvalidCommandsWithoutChangingTheAccount) {
   TestPlayer player = AddPlayer({.IsRich = true, .HasAllCharacters = true, .CharacterLevel = 10});
   const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {
     JsonCommand command = player.Make(action, PlayerIdArgs());
@@ -392,7 +393,7 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
     return status;
   };
   using enum GameStatus;
-  // These send no checksums, so that what passes is a drift.
+  // These commands are sent without checksums, so successful commands return this status.
   constexpr GameStatus kPasses = Unsynchronized;
 
   const char* upgrade = R"("characterUid":"charRook","slot":0,"itemUid":"upgrade_weapon")";
@@ -430,7 +431,7 @@ TEST_F(CommandServerTest, RefusesWhatNoScreenCanSendAndKeepsTheAccount) {
       InvalidArgument);
 }
 
-TEST_F(CommandServerTest, AcceptsEachLootSecondOnce) {
+TEST_F(CommandServerTest, RandomLootCannotBeRepeatedWithTheSameSeed) {
   TestPlayer player = AddPlayer({.IsRich = true});
   const struct {
     int64_t Second;
@@ -446,7 +447,7 @@ TEST_F(CommandServerTest, AcceptsEachLootSecondOnce) {
   }
 }
 
-TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
+TEST_F(CommandServerTest, ErrorsNameTheMissingOrDamagedFile) {
   const ServicesFolder folder(Folder.GetPath());
   Server.reset();
   Backend.reset();
@@ -461,7 +462,7 @@ TEST_F(CommandServerTest, SaysWhichOfItsFilesIsMissingOrDamaged) {
   }
 }
 
-TEST_F(CommandServerTest, GoesByTheContentThatIsBuiltWhileItRuns) {
+TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
   const std::string folder = Folder.GetPath() + "/content";
   std::filesystem::create_directory(folder);
   std::filesystem::copy(GetSampleContent() + "/content/patches", folder + "/patches",
@@ -501,7 +502,7 @@ TEST_F(CommandServerTest, HidesItsFilePathsFromRemoteClients) {
   }
 }
 
-TEST_F(CommandServerTest, WorksWhileAnotherProgramWritesToTheDatabase) {
+TEST_F(CommandServerTest, DatabaseTransactionsSucceedWhileAnotherProgramWrites) {
   constexpr Database::Sql kAdd = "INSERT INTO cheats (player, command, time) VALUES ('', '', 0)";
   Database tool(Backend->Folder.GetDatabase(), "");
   Database::Transaction transaction(Backend->Database);
@@ -514,7 +515,7 @@ TEST_F(CommandServerTest, WorksWhileAnotherProgramWritesToTheDatabase) {
   EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM cheats"), 2);
 }
 
-TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurchase) {
+TEST_F(CommandServerTest, SellsTheShownOfferEvenIfThePurchaseRestocksTheStore) {
   TestPlayer player = AddPlayer({.IsRich = true});
   for (int day = 0; day < 8; day++) {
     const PlayerModel model = GetStored(player);
@@ -531,7 +532,7 @@ TEST_F(CommandServerTest, SellsTheOfferThatWasShownWhenTheStoreFillsUpInThePurch
   }
 }
 
-TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
+TEST_F(CommandServerTest, GrantsARewardAtTheFirstLoginOfEachDay) {
   TestPlayer player = AddPlayer();
   const struct {
     int32_t DaysLater, Count, InARow, ThisMonth, StartDay, Coins;
@@ -539,7 +540,7 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
                  {1, 1, 2, 2, 20, -1},
                  {2, 1, 1, 3, 20, -1},
                  {6, 1, 1, 1, 1, 350},
-                 // The clock was ahead for a day.
+                 // The clock is set forward by a year, and then back again.
                  {365, 1, 1, 1, 1, 350},
                  {-365, 2, 1, 1, 1, 0},
                  {1, 1, 2, 2, 1, -1}};
@@ -558,7 +559,7 @@ TEST_F(CommandServerTest, RewardsTheFirstLoginOfEachDay) {
   }
 }
 
-TEST_F(CommandServerTest, PaysTheRewardOfAMonthsLastDay) {
+TEST_F(CommandServerTest, GrantsTheDailyRewardOfAMonthsLastDay) {
   Pass(8 * kDay);
   TestPlayer player = AddPlayer();
   EXPECT_GE(GetStored(player, "item_cur_soft"), 2000);
@@ -578,7 +579,7 @@ TEST_F(CommandServerTest, ChangingTheTimeZoneGivesNoSecondDailyReward) {
   EXPECT_LE(rewards, 4);
 }
 
-TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
+TEST_F(CommandServerTest, PlayersGetRewardsByRankWhenAnArenaEventEnds) {
   Pass(6 * kDay + 11 * 3600);
   TestPlayer second = AddPlayer({.Rating = 1000, .ArenaWins = 3});
   TestPlayer first = AddPlayer({.Rating = 1100});
@@ -620,7 +621,7 @@ TEST_F(CommandServerTest, RanksPlayersAndPaysThemWhenTheEventEnds) {
             arena.PreviousEventResults->Rewards->Get("item_cur_pvp"));
 }
 
-TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventHasAGapInItsRewards) {
+TEST_F(CommandServerTest, MissingArenaRewardsDoNotPreventTheLogin) {
   TestPlayer player = AddPlayer({.Rating = 1000});
   for (const std::string_view uid : Backend->Content.GetAllUids(SheetId::EventRewards)) {
     SetCell(Backend->Content, uid, EventRewardsColumnId::Standings, std::string("5-"));
@@ -635,7 +636,7 @@ TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventHasAGapInItsRewards) {
   EXPECT_FALSE(GetStored(player).Arena->PreviousEventResults);
 }
 
-TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventTheContentHasDropped) {
+TEST_F(CommandServerTest, ARemovedArenaEventDoesNotPreventTheLogin) {
   TestPlayer player = AddPlayer({.Rating = 1000, .ArenaWins = 3});
   Backend->Database.Run("UPDATE accounts SET arena_event = 'event_gone'");
   Backend->Database.Run("UPDATE standings SET event = 'event_gone'");
@@ -648,7 +649,7 @@ TEST_F(CommandServerTest, LetsPlayersInWhoseLastEventTheContentHasDropped) {
   EXPECT_EQ(count(), before - 1);
 }
 
-TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {
+TEST_F(CommandServerTest, DailyRivalriesEndAtMidnightAndTheResultIsReportedOnce) {
   Pass(11 * 3600);
   TestPlayer winner = AddPlayer({.Level = 5, .Rating = 1000});
   TestPlayer loser = AddPlayer({.Level = 5, .Rating = 1010});
@@ -684,14 +685,14 @@ TEST_F(CommandServerTest, DecidesARivalryAtMidnightAndTellsOfAVictoryOnce) {
   EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + reward);
 }
 
-TEST_F(CommandServerTest, FindsARivalAlsoAmongBeginners) {
+TEST_F(CommandServerTest, BeginnersCanBecomeRivalsIfThereIsNobodyElse) {
   TestPlayer player = AddPlayer({.Level = 5});
   TestPlayer beginner = AddPlayer();
   const auto rival = player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent");
   EXPECT_EQ(rival.PlayerUid, beginner.Id);
 }
 
-TEST_F(CommandServerTest, LetsTestersCheatAndRemembersIt) {
+TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {
   TestPlayer player = AddPlayer({.HasAllCharacters = true});
   const auto cheat = [&](const char* command, const std::string& args) {
     const JsonText with_player{Format(R"({{"playerId":"{0}",{1}}})", player.Id, args)};
@@ -723,7 +724,7 @@ TEST_F(CommandServerTest, LetsTestersCheatAndRemembersIt) {
   EXPECT_EQ(list.CheatList->back()->Timestamp, "2026-06-22T12:00:00");
 }
 
-TEST_F(CommandServerTest, ALineOfTheLogStaysOneLine) {
+TEST_F(CommandServerTest, LogMessagesCannotContainLineBreaks) {
   TestPlayer player = AddPlayer();
   player.Send("player.log",
               Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b\u009b\u202e\u007f"})"));

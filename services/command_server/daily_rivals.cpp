@@ -19,7 +19,7 @@ using namespace TarvoShared;
 
 namespace {
 
-/// As `DailyRival::PreviousStatus` has them.
+/// The result of the player's previous daily rivalry, as stored in `DailyRival::PreviousStatus`.
 enum class RivalryOutcome : int32_t { Victory = 1, Draw, Defeat };
 
 int32_t CountWinsOfRival(Backend& backend, const DailyRival& rivalry) {
@@ -28,7 +28,7 @@ int32_t CountWinsOfRival(Backend& backend, const DailyRival& rivalry) {
       {View(rivalry.DailyRivalId), rivalry.Timestamp, rivalry.EndTimestamp}));
 }
 
-/// Whether the player has won.
+/// Determines the result of a finished rivalry. Returns whether the player has won.
 bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
   using enum RivalryOutcome;
   const int32_t rival_wins = CountWinsOfRival(backend, rivalry);
@@ -41,7 +41,7 @@ bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
   rivalry.PreviousWins = std::exchange(rivalry.Wins, 0);
   rivalry.DailyRivalId.reset();
   if (outcome == Defeat) return false;
-  // Adds an unclaimed earlier reward to that of this victory.
+  // If an earlier reward wasn't claimed yet, this one is added to it.
   rivalry.Reward = Portway::SharedUtils::AddSaturated(rivalry.Reward, rivalry.NextReward);
   rivalry.PreviousVictoryTimestamp =
       std::max(rivalry.EndTimestamp, rivalry.LastClaimedRewardTimestamp + 1);
@@ -52,7 +52,7 @@ void BeginRivalry(Backend& backend, const Account& account) {
   const PlayerModel& player = *account.Player;
   const int32_t unlock_level = ConstantUtils::Get(GameConstants::DAILY_RIVAL_UNLOCK_LEVEL);
   if (player.GetAccountLevel() < unlock_level) return;
-  // Beginners have no rivals themselves, but can be one if there is no other player.
+  // Beginners have no daily rivalries, so they are only chosen as a rival if there is nobody else.
   const auto nearest = backend.Database.Run(
       "SELECT id FROM accounts WHERE id != ? ORDER BY level < ?, abs(rating - ?), id LIMIT 1",
       {account.Id, unlock_level, player.Arena->GetRating()});
@@ -68,8 +68,8 @@ void BeginRivalry(Backend& backend, const Account& account) {
 }  // namespace
 
 void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
-  // A rivalry is decided when the player returns. Victories of the rival that are older than this
-  // are deleted, and no longer count.
+  // How long wins are stored. A player's latest rivalry is only decided when the player returns to
+  // the game, and the wins are needed for that.
   constexpr int64_t kMemory = 90 * DateTimeUtils::ONE_DAY_MS;
   backend.Database.Run("INSERT INTO arena_wins (player, time) VALUES (?, ?)",
                        {account.Id, GetNow()});

@@ -7,16 +7,17 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// Each day a player competes with the one of the nearest rating: the winner is the one with more
-/// victories until the player's midnight. A draw with at least one win counts as a victory.
+/// The daily rivalry: a player competes with another one of similar rating for more arena wins
+/// until midnight in the player's time zone. A tie counts as a victory if both have won at least
+/// once.
 namespace DailyRivals {
 
-/// Counts a match that the player has just won.
+/// Records that the player has just won a match.
 void CountWin(Backend& backend, OpenAccount& account);
-/// Decides a rivalry that is over and begins the next. The result must be sent to the game, which
-/// applies the same changes to its own model.
+/// Evaluates a finished rivalry and starts the next one. The return value must be sent to the game,
+/// which makes the same changes to its copy of the account.
 TarvoShared::GetDailyRivalOpponentResults Update(Backend& backend, OpenAccount& account);
-/// Pays what waits, which may be nothing. The same holds for its result.
+/// Grants the rewards that can be claimed, if any. The return value must be sent to the game.
 TarvoShared::ClaimDailyRivalRewardResults Claim(OpenAccount& account);
 
 }  // namespace DailyRivals

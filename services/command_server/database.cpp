@@ -17,8 +17,8 @@ Database::Database(const std::string& path, Sql schema) {
   const int result = sqlite3_open(path.c_str(), &connection);
   connection_.reset(connection);
   Check(result);
-  // A commit reaches the system, but does not wait for the disk: a cut in power may cost the last
-  // ones, and damages nothing. The disk is waited for every 4,000 pages.
+  // For speed, commits don't wait for the disk. A power failure may lose the latest commits, but
+  // never corrupts the file.
   constexpr const char* kSettings =
       "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000;"
       "PRAGMA busy_timeout = 2000;";
@@ -79,7 +79,7 @@ std::vector<Database::Row> Database::Run(Sql sql, Values values) {
       }
     }
   }
-  // Returns the last step's error.
+  // If the last call of `sqlite3_step` has failed, `sqlite3_reset` returns its error.
   const int result = sqlite3_reset(statement);
   sqlite3_clear_bindings(statement);
   Check(result);
@@ -92,7 +92,8 @@ int64_t Database::GetInt(Sql sql, Values values) {
 }
 
 Database::Transaction::Transaction(Database& database) : database_(database) {
-  // Once it has read, it could no longer wait for another program that writes.
+  // Takes the write lock immediately. Otherwise the first write could fail if another program is
+  // writing.
   database_.Run("BEGIN IMMEDIATE");
 }
 

@@ -21,12 +21,13 @@ class DatabaseError : public Pellix::Exception {
   using Exception::Exception;
 };
 
-/// A file of tables. What has been committed survives the death of the process at any moment.
-/// Everything that fails throws `DatabaseError`. For one thread at a time.
+/// An SQLite database. Committed changes are kept if the process is killed. All errors throw
+/// `DatabaseError`. Not thread-safe.
 class Database {
  public:
-  /// A statement with "?" for its values. Only a literal can be one, so no input ever is. An INSERT
-  /// must name its columns, since tables may get further ones.
+  /// An SQL statement with "?" as placeholders for values. It can only be created from a literal,
+  /// which prevents SQL injection. Every INSERT must list the names of the columns, so that it
+  /// still works when columns are added to the table.
   struct Sql {
     consteval Sql(const char* text) : Text(text) {
       constexpr std::string_view kInto = "INTO ";
@@ -40,7 +41,7 @@ class Database {
   };
   using Values = std::initializer_list<std::variant<int64_t, std::string_view>>;
 
-  /// Null reads as 0 or as empty. Valid as long as the database exists.
+  /// A row of a result. NULL is returned as 0 or an empty text. Must not outlive the database.
   class Row {
    public:
     int64_t GetInt(std::string_view column) const { return Find(column).Number; }
@@ -59,7 +60,7 @@ class Database {
     std::vector<Cell> cells_;
   };
 
-  /// Takes back all that was done in its time, unless it is committed.
+  /// A transaction. Rolls back in the destructor unless it was committed.
   class Transaction {
    public:
     explicit Transaction(Database& database);
@@ -72,11 +73,11 @@ class Database {
     Database& database_;
   };
 
-  /// `schema`: statements that make what is missing.
+  /// `schema`: statements that create missing tables and indexes.
   Database(const std::string& path, Sql schema);
 
   std::vector<Row> Run(Sql sql, Values values = {});
-  /// The first cell of the first row; 0 without one.
+  /// The first column of the first row; 0 if the result is empty.
   int64_t GetInt(Sql sql, Values values = {});
 
  private:
@@ -87,7 +88,7 @@ class Database {
 
   struct Statement {
     std::unique_ptr<sqlite3_stmt, Closer> Prepared;
-    /// Names of the result's columns.
+    /// The names of the result's columns.
     std::vector<std::string> Columns;
   };
 

@@ -27,13 +27,14 @@ struct Crew {
   const char* Name;
   const char* Description;
   const char* Icon;
-  /// Open and locked enrolment, and the lowest level.
+  /// Whether players can join freely, by request or not at all, and the minimum level for joining.
   GuildMembershipRestrictionsResult Restrictions;
-  /// The first is the leader.
+  /// The first member is the leader.
   std::vector<Sailor> Members;
 };
 
-// One that anybody can join, one that only the experienced can, one to ask, and one that is closed.
+// The built-in alliances. One is open to everybody, one requires a minimum level, one requires a
+// request to join, and one accepts nobody.
 const Crew kCrews[] = {
     {"Lamplighters",
      "We light the quay, and whoever comes along.",

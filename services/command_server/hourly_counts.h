@@ -8,13 +8,14 @@
 
 namespace Vantor {
 
-/// How often each player, or each address, has done something of late.
+/// Limits how often each player, or each address, can do something within an hour.
 class HourlyCounts {
  public:
-  /// Counts one more event. False if there were more than `most` in the current hour, after which
-  /// all counts are reset. `now`: milliseconds.
+  /// Counts an event of `who`, a player or an address. Returns false if `who` has caused more than
+  /// `most` events in the current hour. All counts are reset at the end of each hour. `now`:
+  /// milliseconds.
   [[nodiscard]] bool TryCount(const std::string& who, int32_t most, int64_t now) {
-    // The clock may have been set back.
+    // `now` is less than `begin_` if the clock was set back.
     if (now < begin_ || now - begin_ >= TarvoShared::DateTimeUtils::ONE_HOUR_MS) {
       counts_.clear();
       begin_ = now;

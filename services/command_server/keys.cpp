@@ -83,7 +83,8 @@ std::optional<int64_t> Keys::ReadRequestToken(std::string_view token,
     const std::string_view text = AsText(bytes);
     const size_t dot = text.find('.');
     if (dot == std::string_view::npos) return std::nullopt;
-    // The original text, since serialising it again could change it.
+    // Checks the signature of the received text itself. Parsing the token and serializing it again
+    // could change the text.
     const std::string_view payload = text.substr(dot + 1);
     if (!AreEqual(text.substr(0, dot),
                   Corvane::Tarvo::AuthUtils::Sign(payload, GetPlayerSecret(player_id)))) {

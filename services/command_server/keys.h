@@ -11,17 +11,17 @@ namespace Vantor {
 
 class ServicesFolder;
 
-/// All secrets of the backend. They follow from one random key, so none of them is stored with the
-/// accounts. Times are milliseconds since 1970.
+/// All secrets of the backend. All of them are derived from one random key, so they aren't stored
+/// with the accounts. Times are milliseconds since 1970.
 class Keys {
  public:
   static constexpr int64_t AUTH_TOKEN_LIFETIME = int64_t{12} * 3600 * 1000;
 
-  /// Makes the key, and the file of secrets for the game, if the folder has none. Throws if there
-  /// are accounts of another key.
+  /// Creates the key, and the file with secrets for the game, if they don't exist in the folder.
+  /// Throws if there are accounts but the key is missing.
   explicit Keys(const ServicesFolder& folder);
 
-  /// Compares in constant time.
+  /// Compares two secrets in constant time.
   static bool AreEqual(std::string_view a, std::string_view b);
 
   /// The shared secret for the commands of battle servers and testers.
@@ -29,32 +29,39 @@ class Keys {
   std::string GetPlayerSecret(std::string_view player_id) const {
     return Derive("player", player_id);
   }
-  /// Authenticates the player to the realtime service.
+  /// The token with which the player's game authenticates itself to the relay, which forwards
+  /// network packets during battles.
   std::string GetBattleToken(std::string_view player_id) const {
     return Derive("battle", player_id);
   }
-  /// Admits the player to a match.
+  /// The token that the player's game sends to the relay to join the room of a match. The relay
+  /// doesn't check it, but asks the backend who was invited.
   std::string GetRoomToken(std::string_view room, std::string_view player_id) const {
     return Derive("room " + std::string(room), player_id);
   }
 
-  /// All members of an alliance have the same. In Base64, as the game wants it.
+  /// The key with which all members of an alliance encrypt the chat, in Base64.
   std::string GetChatKey(std::string_view alliance_id) const;
-  /// Lets a member into the alliance's channel of the chat service. `user` and `channel` are their
-  /// `GetChatName`. `joined`: when the player became a member; each time has its own pass.
+  /// Creates the pass with which a member can join the alliance's chat channel. `user` and
+  /// `channel`: the results of `GetChatName`. `joined`: when the player became a member. Each
+  /// membership has a different pass.
   std::string CreateChatPass(std::string_view user, std::string_view channel, int64_t joined) const;
   bool IsChatPass(std::string_view pass, std::string_view user, std::string_view channel) const;
 
-  /// Older tokens stay valid until their time is over.
+  /// Creates a token with which the player's game can send commands. Earlier tokens of the player
+  /// remain valid until they expire.
   std::string CreateAuthToken(std::string_view player_id, int64_t now) const;
-  /// Whose it is; none if it is false or has expired.
+  /// Returns the id of the player for whom the token was created; empty if the token is invalid or
+  /// has expired.
   std::optional<std::string> ReadAuthToken(std::string_view token, int64_t now) const;
-  /// When the player's device has signed it, in its own seconds; none if it is not the player's.
+  /// The time at which the player's device has signed the token, in seconds of the device's clock.
+  /// Empty if the signature isn't the player's.
   std::optional<int64_t> ReadRequestToken(std::string_view token, std::string_view player_id) const;
 
   /// Encrypts data that is stored with the accounts and may contain secrets.
   std::string Seal(std::string_view text) const;
-  /// Throws `CryptoError` if it was not sealed with this key.
+  /// Decrypts the result of `Seal`. Throws `CryptoError` if the data was encrypted with another
+  /// key.
   std::string Open(std::string_view sealed) const;
 
  private:

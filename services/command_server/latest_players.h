@@ -7,16 +7,17 @@
 
 namespace Vantor {
 
-/// The two players whose games have sent the latest commands: enough to know whether a player is
-/// alone.
+/// The two players who have sent commands most recently. Two are enough to tell for every player
+/// whether anybody else is online.
 class LatestPlayers {
  public:
-  /// Open games send something at least every 15 minutes. `now`: milliseconds.
+  /// Records that the player has sent a command. Running games send a command at least every 15
+  /// minutes. `now`: milliseconds.
   void Note(std::string_view player, int64_t now) {
     if (last_.Id != player) before_ = std::exchange(last_, {std::string(player)});
     last_.Time = now;
   }
-  /// Time of another player's last command; 0 if there was none.
+  /// The time of the last command by anybody except this player; 0 if there was none.
   int64_t GetTimeOfOthers(std::string_view player) const {
     return last_.Id == player ? before_.Time : last_.Time;
   }

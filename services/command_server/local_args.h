@@ -8,57 +8,61 @@
 
 namespace Vantor {
 
-// Arguments of testers' commands. Except for accounts, their effects end with the process.
+// Arguments of commands for testers. Only changes to accounts are stored; all other effects end
+// when the services are stopped.
 
-/// How the backend fails.
+/// Simulated faults of the backend.
 PELLIX_ENUM(FaultKind, None,
-            // The command is not run.
+            // With these faults, the command isn't run.
             Status, Hang, ServerError, Garbage, Empty, TooFewResults,
-            // It is run and stored, and then the connection breaks.
+            // The command is run and stored, then the connection is closed without a reply.
             LoseReply,
-            // The process is killed.
+            // The process is killed before or after storing.
             DieBeforeStoring, DieAfterStoring);
 
-/// Of "local.fail".
+/// The arguments of the testers' command "local.fail", which simulates a fault of the backend.
 struct FailArgs {
-  /// The command that meets the fault, or "director".
+  /// The name of the command that fails, or "director" for the first request of a game.
   TarvoShared::OptionalText Action = {};
   /// The name of a `FaultKind`.
   TarvoShared::OptionalText Kind = "Status";
   int32_t Status = 0;
-  /// So many times; 0 takes the fault back.
+  /// How many times the command fails; 0 cancels the fault.
   int32_t Count = 1;
 
   JSON_RECORD(Action, Kind, Status, Count);
 };
 
-/// Of "local.setClock". A game learns of it with its next reply. Its commands are refused while it
-/// is ahead of the backend.
+/// The arguments of "local.setClock", which changes the backend's time. A running game learns the
+/// new time from the next reply that it receives. Until then, the game's commands are refused if
+/// its clock is ahead of the backend's.
 struct SetClockArgs {
-  /// As content writes dates; missing for now.
+  /// The new date, in the same format as dates in the game's content data. If it is missing, the
+  /// current time is used.
   TarvoShared::OptionalText Date = {};
   int32_t PlusSeconds = 0;
 
   JSON_RECORD(Date, PlusSeconds);
 };
 
-/// Of "local.grow". Without a player it is for all accounts that are made from now on. What is 0 or
-/// missing stays. A game that runs must log in again.
+/// The arguments of "local.grow", which gives an account progress. If the player id is missing, the
+/// command applies to all accounts that are created afterwards. Fields that are 0 or missing change
+/// nothing. A running game must log in again to see the changes.
 struct GrowArgs {
   TarvoShared::OptionalText PlayerId = {};
   int32_t Level = 0;
-  /// Has lots of all currencies, shards and upgrades.
+  /// Sets the amounts of all currencies, shards and upgrades to high values.
   bool IsRich = false;
-  /// So many of each.
+  /// The new amount of each item. It replaces the player's current amount.
   std::optional<TarvoShared::TextMap<int32_t>> Items = {};
-  /// And all squads.
+  /// Unlocks all characters and squads.
   bool HasAllCharacters = false;
   int32_t CharacterLevel = 0;
   bool HasAllMissions = false;
-  /// Completed.
+  /// Tutorials to mark as completed.
   std::optional<TarvoShared::TextList> Tutorials = {};
   int32_t Rating = 0;
-  /// Won now, on top of the others.
+  /// The number of arena wins to add.
   int32_t ArenaWins = 0;
 
   JSON_RECORD(PlayerId, Level, IsRich, Items, HasAllCharacters, CharacterLevel, HasAllMissions,

@@ -22,7 +22,8 @@ using Tarvo::XRQJsonAdapter;
 
 namespace {
 
-/// The Elo rating: between equals it changes by half of `kMaxChange`.
+/// The change of a player's Elo rating after a match. If both players had the same rating, the
+/// winner gains half of `kMaxChange`.
 int32_t GetRatingChange(int32_t own, int32_t other, double score) {
   constexpr double kMaxChange = 32;
   const double expected = 1 / (1 + std::pow(10, (other - own) / 400.0));
@@ -31,11 +32,13 @@ int32_t GetRatingChange(int32_t own, int32_t other, double score) {
 
 int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_match) {
   const int32_t rating = std::max(own + GetRatingChange(own, other, score), 0);
-  // Matches against bots are reported by the device itself, which may lie.
+  // The results of bot matches are reported by the player's own device and can't be trusted, so
+  // their effect is limited.
   return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
-/// Pays the team that has played, whatever the player has selected since.
+/// Credits a match to the player's account. The rewards go to the characters that have played, even
+/// if the player has selected a different team since.
 ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
                          const Database::Row& match) {
   PlayerModel& player = *account.Player;
@@ -44,12 +47,13 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   const bool has_rivalry = match.GetInt("has_rivalry") != 0;
   const TextList team =
       GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText("info")));
-  // A draw counts as a victory for both, but for the rating.
+  // A draw counts as a win for both players, except for the rating.
   const bool did_win = standing != Standing::Lost;
 
   TextList selected = std::exchange(player.CharSelection, team);
   ArenaEndResult result;
-  // An invalid reward in the content is only logged, as logins book matches too.
+  // Only logs invalid rewards in the content. Otherwise players couldn't log in, because the login
+  // also credits matches.
   try {
     result = ProcessArenaRewards(player, did_win, has_rivalry,
                                  did_win ? ResetRewardEligibility(player) : 0);
@@ -85,9 +89,11 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
 }  // namespace
 
-/// A match counts its players as absent when it calls them. This removes that again for those that
-/// its server reports as present, unless the match did not begin although all were there: then one
-/// of them has prevented it.
+/// Resets the count of missed matches for each player who was present. The count was increased when
+/// the match was found.
+///
+/// If all players were present but the match didn't begin, changes nothing. One of the players must
+/// have prevented the match.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "
@@ -149,7 +155,7 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
 
 void Matches::EndByDevice(Backend& backend, std::string_view player_id,
                           const BattleEndArgs& report) {
-  // Far below what anybody needs to win one. It can be lost as soon as it has begun.
+  // No match can be won in less than this time, in milliseconds. A match can be lost at any time.
   constexpr int64_t kShortestMatch = 20'000;
   const auto rows = backend.Database.Run(
       "SELECT is_hosted, begin FROM contestants JOIN matches USING (room) "

@@ -28,12 +28,14 @@ using Tarvo::XRQJsonAdapter;
 namespace {
 
 constexpr int64_t kSecond = 1000;
-/// A device may reload or crash without cancelling its search.
+/// A player's search for a match ends if the game hasn't polled for this time. The game may have
+/// crashed.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
-/// Games ask every second.
+/// Players aren't matched if their last poll was longer ago than this. Games poll every second.
 constexpr int64_t kPollLifetime = 5 * kSecond;
 
-/// Throws for a team that no screen can put together.
+/// Collects the player's data that opponents see. Throws if the player isn't allowed to use this
+/// team.
 Contestant Describe(const Account& account, const FindMatchArgs& args) {
   const PlayerModel& player = *account.Player;
   Contestant contestant;
@@ -56,7 +58,7 @@ Contestant Describe(const Account& account, const FindMatchArgs& args) {
   return contestant;
 }
 
-/// Makes the first victory easy for players who have never won.
+/// Weakens a bot's character, for players who have never won a match.
 void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents) {
   const auto get_least = [&](auto field) {
     return (*std::ranges::min_element(opponents, {},
@@ -81,7 +83,8 @@ Contestant MakeBot(const Contestant& player, bool has_won) {
       *player.OpponentCharacterSelection, [](const auto& own) { return own->Rank <= kFirstRank; });
   for (const auto& character : *bot.OpponentCharacterSelection) {
     if (!has_won) Weaken(*character, *player.OpponentCharacterSelection);
-    // Ranks are chosen at random around the player's, and there is none below the first.
+    // Bots' ranks are chosen at random near the player's rank. Beginners always get bots of the
+    // lowest rank.
     if (is_beginner) character->Rank = kFirstRank;
   }
   if (!bot.OpponentCharacterSelection->empty()) {
@@ -96,16 +99,17 @@ int64_t CountBattles(Backend& backend, std::string_view player_id) {
   return backend.Database.GetInt("SELECT count FROM arena_battles WHERE player = ?", {player_id});
 }
 
-/// How long to look for a player before a bot steps in.
+/// How long to search for a human opponent before the player gets a bot.
 int64_t GetPatience(const Backend& backend, std::string_view player_id, int64_t search_begin) {
-  // If no other player has been here of late, none will come.
+  // If no other player was online recently, the player only waits for a short time.
   constexpr int64_t kRecently = DateTimeUtils::ONE_HOUR_MS;
   constexpr int64_t kAlone = 3 * kSecond;
-  // A player can be matched with others once he has polled twice.
+  // Finding another player may take this long. Games poll once a second, and the first poll never
+  // leads to a match with another player.
   constexpr int64_t kUntilFound = 2 * kSecond;
   const int64_t others = backend.LatestPlayers.GetTimeOfOthers(player_id);
   const int64_t now = backend.Clock.GetNow();
-  // The clock may have been set back.
+  // A time in the future means that the clock was set back.
   if (others < now - kRecently || others > now) return kAlone;
   const int64_t jitter = std::max(ConstantUtils::Get(GameConstants::BOT_MATCH_JITTER), 0) * kSecond;
   return ConstantUtils::Get(GameConstants::BOT_MATCH_WAIT_TIME) * kSecond - jitter + kUntilFound +
@@ -123,19 +127,19 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
   backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// The map of the current event, except for two players who are new to the arena: they have a map
-/// of their own.
+/// Returns the map for a match. If both players are new to the arena, they play on a special map.
+/// All other matches take place on the map of the current event.
 std::string GetMap(Backend& backend, std::string_view wanted, std::string_view wanted_by_other) {
   const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
   const std::string_view current = BattleUtils::GetMapId(backend.Clock.GetNow());
   return std::string(wanted == first && wanted_by_other == first ? first : current);
 }
 
-/// Returns the room; empty if there can be no match now.
+/// Creates a match and returns its room; empty if no match can be started now.
 std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
                        int32_t bot_level) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
-  // The players must have time to load before that server times out.
+  // Only takes a waiting battle server that won't time out while the players are still loading.
   const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
   std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
   if (room.empty()) {
@@ -168,14 +172,14 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
     AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
 
-/// The strength by which opponents are matched. Purchases add to it.
+/// The value by which opponents are matched: the rating, plus a bonus for purchases.
 int64_t GetStrength(const Account& account) {
   constexpr int32_t kMaxSpendMod = 100;
   return account.Player->Arena->GetRating() + std::min(account.Player->SpendMod, kMaxSpendMod);
 }
 
-/// Another player who searches in the same region and still polls. With `is_patient` only one of
-/// similar strength; a player who has waited long takes any.
+/// Finds another player who is searching in the same region. `is_patient`: only accepts players of
+/// similar strength. This is false after a long search.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
                                           std::string_view region, bool is_patient) {
   const int64_t now = backend.Clock.GetNow();
@@ -191,29 +195,32 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
 
 struct Search {
   int64_t Begin = 0;
-  /// The player has polled again, so he is still there if others are matched with him.
+  /// Whether the player has searched long enough to be matched with other players, see
+  /// `GetProbation`.
   bool IsReady = false;
 };
 
-/// How long a player has to search before others can be matched with him. After repeated absences
-/// that is longer than it takes to get a bot.
+/// How long a player must search before being matched with other players. Players who keep missing
+/// their matches must search for so long that they get a bot first.
 ///
-/// Accounts are free, so all absences of one address are added up once there are more than a
-/// household can have within an hour. Players of that address who have played meanwhile are exempt.
+/// If the players of a network address miss many matches, its other players must also search for
+/// longer. Otherwise somebody could miss matches with many new accounts. Players who took part in
+/// their latest match are exempt.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
   constexpr int64_t kOfHouse = 20;
-  // Games ask again after a second.
+  // The usual time. It is shorter than the interval between two polls, so that the player can be
+  // matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
   constexpr int64_t kForAbsence = 15 * kSecond;
-  // Players who were only interrupted must soon be able to meet again. After this time they can be
-  // matched once; if they miss that match too, they have to wait again.
+  // After this time, a missed match no longer delays the player. If the player misses another
+  // match, the delay begins again.
   constexpr int64_t kOwnMemory = 900 * kSecond;
   const auto known =
       backend.Database.Run("SELECT count FROM absences WHERE player = ? AND time > ?",
                            {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   if (!known.empty() && own == 0) return kUsual;
-  // Players whose match is still running may be present.
+  // Ignores players whose match hasn't ended, because they may be taking part in it.
   const int64_t others = backend.Database.GetInt(
       "SELECT sum(count) FROM absences a WHERE address = ? AND player != ? AND NOT EXISTS "
       "(SELECT * FROM contestants JOIN matches USING (room) "
@@ -222,7 +229,8 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   return kUsual + (own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
 }
 
-/// Each poll says that the player searches still. After a pause it is a new search.
+/// Records that the player's game has polled for a match. This continues the player's search, or
+/// starts a new search if the previous poll was too long ago.
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
                 const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
@@ -238,7 +246,8 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
   return {search.GetInt("begin"), search.GetInt("is_ready") != 0};
 }
 
-/// Does nothing without a suitable opponent while it is too early for a bot.
+/// Starts a match if there is a suitable opponent, or if the player has waited long enough for a
+/// bot.
 void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args,
                    std::string_view address) {
   Contestant contestant = Describe(account, args);
@@ -276,7 +285,7 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   if (waited >= patience) BeginBotMatch(backend, account, contestant, map);
 }
 
-/// Tells the player of a match that waits for him.
+/// The reply that invites the player to a match.
 FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::string_view address,
                             const Database::Row& match) {
   const std::string& room = match.GetText("room");
@@ -305,7 +314,7 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::s
   return result;
 }
 
-/// How many seconds a match that began at `begin` can last at most from now on.
+/// The maximum number of seconds until a match that began at `begin` is over.
 int32_t GetWaitTime(const Backend& backend, int64_t begin) {
   using namespace GameConstants;
   const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) +
@@ -316,7 +325,8 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 }  // namespace
 
-/// Also calls off matches that no player has joined.
+/// Deletes old records of missed matches, and old entries of `Backend::Battles`. Cancels matches
+/// that no player has joined in time.
 static void ForgetWhatIsOver(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
@@ -325,7 +335,7 @@ static void ForgetWhatIsOver(Backend& backend) {
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
   std::erase_if(backend.Battles, [&](const auto& entry) {
     const auto& [room, battle] = entry;
-    // The clock may have been set back.
+    // Uses `abs`, because the clock may have been set back.
     const bool is_over = std::abs(now - battle.Time) > (battle.HasServer ? kLongest : patience);
     if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
     return is_over;
@@ -352,7 +362,8 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
     result.WasCancelled = true;
   } else if (!is_called()) {
     if (!open.empty() && open[0].GetInt("is_hosted") != 0) {
-      // The device that hosted the match searches again, so it won't report the end any more.
+      // The device that hosted this match is already searching for a new match, so it will never
+      // report the result of the old one.
       RemoveContestant(backend, open[0].GetText("room"), account.Id);
       open.clear();
     }
@@ -363,13 +374,15 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
       result.WaitTime = GetWaitTime(backend, open[0].GetInt("begin"));
     }
   }
-  // Also if the player has just cancelled, since the opponent would wait alone.
+  // The player is invited even after cancelling the search, because the opponent is already
+  // waiting.
   if (is_called()) result = TellOfMatch(backend, account.Id, address, open[0]);
   if (booked) result.PlayerModel = account.Player;
   return result;
 }
 
-/// Accounts are free, but one of a higher level has cost time.
+/// Whether all players of the room have a low account level. Their matches get only a part of the
+/// battle servers. Otherwise somebody could occupy all servers with masses of new accounts.
 static bool AreBeginners(Backend& backend, std::string_view room) {
   constexpr int64_t kExperienced = 3;
   return backend.Database.GetInt(
@@ -377,10 +390,12 @@ static bool AreBeginners(Backend& backend, std::string_view room) {
              {room}) < kExperienced;
 }
 
-/// Whether the battle may use one of the hundred servers.
+/// Whether a battle server may be started for the match. The number of servers is limited for each
+/// network address, and for beginners.
 static bool HasShare(const Backend& backend, const ArenaBattle& battle) {
-  // More than any household needs.
+  // The maximum number of simultaneous battle servers for players of one network address.
   constexpr int kMaxOfAddress = 25;
+  // The maximum number of simultaneous battle servers for matches of beginners.
   constexpr int kMaxOfBeginners = 50;
   int of_address = 0;
   int of_beginners = 0;

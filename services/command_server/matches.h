@@ -12,36 +12,40 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// Matchmaking and results of the arena. A result is booked when the player's game can be notified
-/// of it: when it asks for the results, or at the next search or login.
+/// Matchmaking and match results of the arena. A result isn't credited to the player's account
+/// immediately, but when the game next requests results, searches for a match or logs in. The reply
+/// then informs the game of the changes.
 namespace Matches {
 
-/// Answers a poll, with the match as soon as there is one. A player who stops polling no longer
-/// searches. `address`: the player's.
+/// Handles one poll of a player who searches for a match. The result contains the match as soon as
+/// there is one. The search ends when the player's game stops polling. `address`: the player's
+/// network address.
 TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
                                   const TarvoShared::FindMatchArgs& args, std::string_view address);
-/// Whether the player may enter the room: he was called there and has not left it. Starts the
-/// room's server for the first player.
+/// Whether the player may enter the room. The player must belong to the room's match, and must not
+/// have left it. When the first player enters, this function starts the match's battle server.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
-/// The teams of all players in the room; none if it doesn't exist.
+/// The teams of all players in the room; empty if there is no such room.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);
-/// The team in the player's latest match; null without one.
+/// The player's team in the latest match; null if there is none.
 std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
                                                                      std::string_view player_id);
 
-/// The match server's report. Only the first one counts.
+/// Handles a battle server's report of a match's end. Only the first report of each match counts.
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
-/// Ends a match without a winner, since its server has gone; an empty room stands for all matches
-/// with servers.
+/// Cancels a match whose server no longer exists. If `room` is empty, cancels all matches with
+/// servers.
 void CallOff(Backend& backend, std::string_view room);
-/// The same for a server that has started and then failed: no player counts as absent.
+/// Cancels a match whose server has started but failed. The players don't count as absent.
 void EndWithoutReport(Backend& backend, std::string_view room);
-/// Accepts a device's report of a match that it hosts. In any other match it can only stop waiting
-/// for the beginning and search again; that match's result comes from its server.
+/// Handles a device's report that a match has ended for its player. The reported result only counts
+/// for a match against a bot that the device has hosted itself. In other matches, the player can
+/// only leave before the match begins.
 void EndByDevice(Backend& backend, std::string_view player_id,
                  const TarvoShared::BattleEndArgs& report);
-/// Books the results of finished matches. Null without any, or if all were called off.
+/// Credits the results of all finished matches to the account, and returns the latest one. Returns
+/// null if there are none, or if all of these matches were cancelled.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Backend& backend, OpenAccount& account);
 
 }  // namespace Matches

@@ -33,7 +33,8 @@ struct MatchesTest : BackendFixture {
     args.ShouldCancel = should_cancel;
     return player.Ask<FindMatchResult>("player.findMatch", std::move(args));
   }
-  /// Polls as a game does. Returns after how many seconds there was an answer.
+  /// Polls every second like a game, until the reply contains a match or says how long to wait.
+  /// Returns the number of seconds that this took; -1 if there was no such reply.
   int SearchLong(TestPlayer& player, FindMatchResult& result) {
     for (int seconds = 0; seconds < 100; seconds++, Pass(1)) {
       result = Search(player);
@@ -41,7 +42,8 @@ struct MatchesTest : BackendFixture {
     }
     return -1;
   }
-  /// Both players search for a second. Returns their room.
+  /// Both players search for a second. Returns the room of their match; empty if they weren't
+  /// matched.
   OptionalText Meet(TestPlayer& one, TestPlayer& other) {
     Backend->HasBattleServer = [] { return true; };
     for (TestPlayer* player : {&one, &other}) EXPECT_FALSE(Search(*player).RoomId);
@@ -60,7 +62,8 @@ struct MatchesTest : BackendFixture {
     }
     return args;
   }
-  /// A battle server's report of a player who was in the match at its end, or was not.
+  /// A battle server's report about a player. `was_there`: whether the player has taken part in the
+  /// match.
   static std::shared_ptr<BattlePlayerStats> Describe(const TestPlayer& player, bool was_there) {
     return std::make_shared<BattlePlayerStats>(Read<BattlePlayerStats>(Format(
         R"({{"playerId":"{0}","characters":[{{"characterUid":"charRook","timeUsed":{1}}}]}})",
@@ -73,7 +76,7 @@ struct MatchesTest : BackendFixture {
   std::vector<BattleServerOrder> Orders;
 };
 
-TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
+TEST_F(MatchesTest, APlayerWithoutOpponentsSoonFightsABotAndIsRewardedOnce) {
   TestPlayer player = AddPlayer();
   FindMatchResult match;
   EXPECT_LE(SearchLong(player, match), 5);
@@ -107,7 +110,7 @@ TEST_F(MatchesTest, WhoIsAloneSoonMeetsABotAndIsPaidForItOnce) {
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
 }
 
-TEST_F(MatchesTest, BotsGiveNoTrophiesAboveTheirBestRating) {
+TEST_F(MatchesTest, WinsAgainstBotsOnlyRaiseLowRatings) {
   TestPlayer player = AddPlayer({.Rating = 1390});
   const auto play = [&](bool wins) {
     FindMatchResult match;
@@ -124,7 +127,7 @@ TEST_F(MatchesTest, BotsGiveNoTrophiesAboveTheirBestRating) {
   EXPECT_LT(play(false), 1500);
 }
 
-TEST_F(MatchesTest, APlaceInASeasonBeginsWithAMatchOfThatSeason) {
+TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
   TestPlayer player = AddPlayer();
   const auto get_place = [&] {
     player.LogIn();
@@ -140,7 +143,7 @@ TEST_F(MatchesTest, APlaceInASeasonBeginsWithAMatchOfThatSeason) {
   }
 }
 
-TEST_F(MatchesTest, BeginnersMeetNoStrongerBots) {
+TEST_F(MatchesTest, BeginnersFightAgainstWeakBots) {
   TestPlayer player = AddPlayer();
   for (int battle = 0; battle < 12; battle++) {
     FindMatchResult match;
@@ -157,7 +160,7 @@ TEST_F(MatchesTest, BeginnersMeetNoStrongerBots) {
   }
 }
 
-TEST_F(MatchesTest, IgnoresDevicesReportsOfMatchesTheyDoNotHost) {
+TEST_F(MatchesTest, IgnoresResultsFromDevicesThatDidNotHostTheMatch) {
   TestPlayer player = AddPlayer();
   TestPlayer cheat = AddPlayer();
   FindMatchResult match;
@@ -167,7 +170,7 @@ TEST_F(MatchesTest, IgnoresDevicesReportsOfMatchesTheyDoNotHost) {
   EXPECT_FALSE(GetResults(cheat).ArenaResult);
 }
 
-TEST_F(MatchesTest, AnUnreportedBotMatchDoesNotBlockTheNextSearch) {
+TEST_F(MatchesTest, ABotMatchWithoutAResultDoesNotBlockTheNextMatchSearch) {
   TestPlayer player = AddPlayer();
   FindMatchResult first;
   FindMatchResult second;
@@ -178,7 +181,7 @@ TEST_F(MatchesTest, AnUnreportedBotMatchDoesNotBlockTheNextSearch) {
   EXPECT_EQ(second.WaitTime, 0);
 }
 
-TEST_F(MatchesTest, BooksWhatTheGameHasNotAskedForAtTheNextSearchOrLogin) {
+TEST_F(MatchesTest, UnrequestedMatchResultsAreCreditedAtTheNextMatchSearchOrLogin) {
   TestPlayer player = AddPlayer();
   for (const bool logs_in : {false, true}) {
     FindMatchResult match;
@@ -195,7 +198,7 @@ TEST_F(MatchesTest, BooksWhatTheGameHasNotAskedForAtTheNextSearchOrLogin) {
   }
 }
 
-TEST_F(MatchesTest, BringsTwoPlayersTogetherAndBelievesOnlyTheirServer) {
+TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   TestPlayer winner = AddPlayer();
   TestPlayer loser = AddPlayer();
   const OptionalText room = Meet(winner, loser);
@@ -250,7 +253,7 @@ TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   EXPECT_EQ(Orders[0].Room, room);
   EXPECT_EQ(Orders[0].MapId, "vexpvp1");
 
-  // Nobody comes, so both are free again, also if the clock has been set back.
+  // Nobody joins the match, so both players can search again, even if the clock was set back.
   for (const int64_t seconds : {61, -3600}) {
     TestPlayer third = AddPlayer();
     TestPlayer fourth = AddPlayer();
@@ -262,14 +265,15 @@ TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   EXPECT_EQ(Orders.size(), 1U);
 }
 
-TEST_F(MatchesTest, FriendsMeetWithinAQuarterOfAMinuteHoweverLongTheyHavePlayed) {
+TEST_F(MatchesTest, PlayersWhoStartSearching15SecondsApartAreMatched) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer first = AddPlayer();
   TestPlayer second = AddPlayer();
   for (int quarter = 0; quarter < 8; quarter++, Pass(900)) {
     for (TestPlayer* player : {&first, &second}) player->Send("player.keepAlive");
   }
-  // The time that gives the shortest wait for a bot.
+  // The wait for a bot depends on when the search begins. This sets the clock to the time with the
+  // shortest wait.
   const int64_t now = Backend->Clock.GetNow();
   Backend->Clock.Set(now - now % 10'001);
   FindMatchResult match;
@@ -281,7 +285,7 @@ TEST_F(MatchesTest, FriendsMeetWithinAQuarterOfAMinuteHoweverLongTheyHavePlayed)
   EXPECT_EQ(match.OpponentInfo->OpponentId, second.Id);
 }
 
-TEST_F(MatchesTest, PlayersWhoNeverJoinSoonGetOnlyBots) {
+TEST_F(MatchesTest, PlayersWhoKeepMissingMatchesCanOnlyFightBots) {
   Backend->HasBattleServer = [] { return true; };
   for (const bool enters_match : {false, true}) {
     TestPlayer cheat = AddPlayer();
@@ -309,7 +313,7 @@ TEST_F(MatchesTest, PlayersWhoNeverJoinSoonGetOnlyBots) {
   }
 }
 
-TEST_F(MatchesTest, NewAccountsOfOneAddressShareTheirAbsences) {
+TEST_F(MatchesTest, MissedMatchesDelayAllNewPlayersFromTheSameAddress) {
   const auto meet_new = [&] {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
@@ -331,7 +335,7 @@ TEST_F(MatchesTest, NewAccountsOfOneAddressShareTheirAbsences) {
   EXPECT_TRUE(meet_new());
 }
 
-TEST_F(MatchesTest, IgnoresSearchesFromBeforeTheClockWasSetBack) {
+TEST_F(MatchesTest, IgnoresMatchSearchesWithATimeInTheFuture) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer gone = AddPlayer();
   for (int i = 0; i < 2; i++, Pass(1)) Search(gone);
@@ -340,7 +344,7 @@ TEST_F(MatchesTest, IgnoresSearchesFromBeforeTheClockWasSetBack) {
   for (int i = 0; i < 2; i++, Pass(1)) EXPECT_FALSE(Search(player).RoomId);
 }
 
-TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
+TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   for (int i = 0; i < 25; i++) {
@@ -355,7 +359,7 @@ TEST_F(MatchesTest, NoAddressTakesAllBattleServers) {
   }
 }
 
-TEST_F(MatchesTest, BeginnersLeaveServersToOthers) {
+TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   for (int i = 0; i < 50; i++) {
@@ -371,7 +375,7 @@ TEST_F(MatchesTest, BeginnersLeaveServersToOthers) {
   }
 }
 
-TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
+TEST_F(MatchesTest, AManuallyStartedServerGetsTheNextMatch) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
   for (const char* room : {"by-hand-gone", "by-hand-1", "ordered"}) {
@@ -387,14 +391,14 @@ TEST_F(MatchesTest, AServerThatWasStartedByHandGetsTheNextMatch) {
   EXPECT_EQ(Backend->WaitingServers.Take(0), "") << "it is about to give up";
 }
 
-TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
+TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
   const OptionalText room = Meet(one, other);
   Search(one);
   const PlayerModel before = GetStored(one);
   EXPECT_GT(Search(one).WaitTime, 0);
-  // The relay sees it go, whoever has started it.
+  // Simulates the relay's report that the battle server has left its room.
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   authority.OnServer(*room, false);
@@ -406,7 +410,7 @@ TEST_F(MatchesTest, NobodyLosesAMatchWhoseServerHasDied) {
   EXPECT_TRUE(Meet(one, other)) << "nobody was absent";
 }
 
-TEST_F(MatchesTest, TheRelayGetsAnAnswerAlsoFromADamagedDatabase) {
+TEST_F(MatchesTest, TheRelayIsAnsweredEvenIfTheDatabaseIsDamaged) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");
@@ -424,7 +428,7 @@ TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
   }
 }
 
-TEST_F(MatchesTest, BooksAMatchWhoseRewardIsInvalid) {
+TEST_F(MatchesTest, AMatchCountsEvenIfItsRewardIsInvalid) {
   TestPlayer player = AddPlayer();
   FindMatchResult match;
   SearchLong(player, match);

@@ -25,7 +25,7 @@ static PublicPlayerProfileResult Describe(const Account& account) {
   return profile;
 }
 
-/// Null without an alliance.
+/// Returns the public profile of the player's alliance; null if the player isn't in an alliance.
 static std::shared_ptr<PublicGuildProfileResult> FindAlliance(Backend& backend,
                                                               std::string_view player_id) {
   const auto rows = backend.Database.Run(
@@ -40,7 +40,7 @@ static std::shared_ptr<PublicGuildProfileResult> FindAlliance(Backend& backend,
 }
 
 Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
-  // Reads the login time from the index, which is faster than from the row with its long model.
+  // Reads the login time from a database index, because reading the whole account is slow.
   const auto rows = backend.Database.Run(
       "SELECT profile FROM profiles p WHERE player = ? AND EXISTS (SELECT * FROM accounts "
       "INDEXED BY accounts_by_login WHERE login_time = p.login_time AND id = p.player)",
@@ -61,7 +61,7 @@ Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
 }
 
 void Profiles::Update(Backend& backend, const Account& account) {
-  // Written only on changes, since most commands don't affect the profile.
+  // Only writes if the profile has changed, which is rare.
   backend.Database.Run(
       "INSERT INTO profiles (player, login_time, profile) VALUES (?1, ?2, ?3) "
       "ON CONFLICT DO UPDATE SET login_time = ?2, profile = ?3 WHERE login_time != ?2 OR profile "

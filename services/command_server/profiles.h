@@ -10,13 +10,13 @@ namespace Vantor {
 struct Account;
 struct Backend;
 
-/// The public profiles of players. They are stored beside the accounts, since reading a hundred
-/// accounts would block all other commands for a tenth of a second.
+/// The public profiles of players. They are stored separately from the accounts, because reading
+/// the accounts of a hundred players would take a tenth of a second.
 namespace Profiles {
 
 using Record = std::shared_ptr<TarvoShared::PublicPlayerProfileResult>;
 
-/// Null if there is no such player.
+/// Returns the player's public profile; null if there is no such player.
 Record Find(Backend& backend, std::string_view player_id);
 void Update(Backend& backend, const Account& account);
 

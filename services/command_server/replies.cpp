@@ -10,7 +10,7 @@ namespace Vantor {
 
 using Tarvo::XRQJsonAdapter;
 
-/// Older versions kept their answers unsealed, and the last one to each player apart.
+/// Moves replies from an older version's table to the current tables, and encrypts them.
 static void TakeOverOldReplies(Database& database, const Keys& keys) {
   if (database.Run("SELECT * FROM sqlite_master WHERE name = 'last_actions'").empty()) return;
   Database::Transaction transaction(database);
@@ -42,7 +42,7 @@ std::optional<Replies::Response> Replies::Find(std::string_view sender,
 }
 
 void Replies::Keep(std::string_view sender, std::string_view token, const Response& response) {
-  // The machine's clock, since testers can move the backend's.
+  // Uses the system time, because testers can change the backend's time.
   const int64_t now = Clock::GetUtcNow().ToUnixMilliseconds();
   ForgetOld(now - LIFETIME);
   const std::string reply = keys_.Seal(XRQJsonAdapter::SerializeToString(response));
@@ -53,7 +53,9 @@ void Replies::Keep(std::string_view sender, std::string_view token, const Respon
 }
 
 void Replies::ForgetOld(int64_t before) {
-  // Earlier if somebody floods the table: their numbers grow by their kilobytes.
+  // If the stored replies take up more space than this, the oldest are deleted early, except for
+  // replies to a player's latest actions. The row ids measure the space: each id is higher than the
+  // previous one by the size of the reply in kilobytes.
   constexpr int64_t kMaxKilobytes = 200'000;
   for (const Database::Row& row : database_.Run(
            "SELECT replies.rowid AS id, instr(tokens, ' ' || token || ' ') AS place FROM replies "

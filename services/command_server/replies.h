@@ -12,32 +12,35 @@ namespace Vantor {
 class Database;
 class Keys;
 
-/// Stored replies. A game whose reply was lost sends the command again, which must not run a second
-/// time.
+/// Stores the replies to commands. If a reply is lost, the game repeats the command, and gets the
+/// stored reply.
 ///
-/// Replies are deleted after a while, except those to a player's last batch of actions: a device
-/// may sleep for hours before it sends that again.
+/// Replies are deleted after `LIFETIME`. The replies to a player's latest actions are kept until
+/// the next actions, because a device may be suspended before it repeats them. Actions are commands
+/// that the game has already applied to its copy of the account.
 class Replies {
  public:
   using Response = Corvane::Tarvo::JsonCommandResponse;
 
-  /// Milliseconds.
+  /// How long replies are stored, in milliseconds.
   static constexpr int64_t LIFETIME = 600'000;
 
-  /// Both must outlive it.
+  /// `database` and `keys` must outlive this object.
   Replies(Database& database, const Keys& keys);
 
   std::optional<Response> Find(std::string_view sender, std::string_view token) const;
   void Keep(std::string_view sender, std::string_view token, const Response& response);
 
-  /// `actions`: the tokens of the player's last batch so far, each between blanks. `time`: that of
-  /// the game's latest prediction; it never decreases.
+  /// `actions`: the tokens of all commands of the player's current batch so far, each surrounded by
+  /// spaces. `time`: the time of the latest action; it never decreases.
   void SetLastActions(std::string_view player, std::string_view actions, int64_t time);
-  /// Called when a player begins another batch, which means that he has the replies to the last.
+  /// Deletes expired replies to the player's previous batch of actions. Call this when a new batch
+  /// begins. The game has then received all earlier replies.
   void ForgetLastActions(std::string_view player);
 
  private:
-  /// A few at a time, since others wait.
+  /// Deletes replies that are older than `before`, but only a few per call, so that other commands
+  /// aren't delayed.
   void ForgetOld(int64_t before);
 
   Database& database_;

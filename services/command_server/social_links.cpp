@@ -6,7 +6,8 @@
 namespace Vantor {
 
 std::string SocialLinks::GetStoredName(Backend& backend, std::string_view account) {
-  // An older and a newer game may have linked two players before the alias was added.
+  // Two players may be linked to the same account: one under its old name, and one under its new
+  // name. The player under the new name takes precedence.
   const auto older = backend.Database.Run(
       "SELECT older FROM social_aliases a WHERE account = ? AND NOT EXISTS "
       "(SELECT * FROM social_links WHERE account = a.account)",

@@ -7,16 +7,18 @@ namespace Vantor {
 
 struct Backend;
 
-/// Links between accounts of the game services and players, compatible with older games.
+/// Links between players and their game service accounts.
 ///
-/// A guest's game derives the account's name slowly from the password, so that the password is hard
-/// to guess from it; older games don't. A link keeps its original name, and those of older games
-/// get an alias, so that links work with all versions of games and services.
+/// The name of an account is derived from its password. Newer versions of the game derive a
+/// different name, which makes guessing the password harder. So each link also gets an alias: the
+/// newer name, in case an older version has created the link. All versions can then find the link.
 namespace SocialLinks {
 
-/// The account's name in the stored links.
+/// Returns the name under which the database stores the link between this game service account and
+/// its player.
 std::string GetStoredName(Backend& backend, std::string_view account);
-/// Adds the alias of one link. Takes a tenth of a second; false if all have one.
+/// Adds an alias to one link that has none, which takes a tenth of a second. Returns false if all
+/// links already have an alias.
 bool AddAlias(Backend& backend);
 
 }  // namespace SocialLinks

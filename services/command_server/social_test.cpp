@@ -1,4 +1,4 @@
-// Which game an account of the game services has.
+// Links between players and their accounts of the game services.
 
 #include <gtest/gtest.h>
 
@@ -36,7 +36,7 @@ struct SocialTest : BackendFixture {
   TestPlayer Ben = AddPlayer();
 };
 
-TEST_F(SocialTest, AnAccountStaysLinkedToTheFirstPlayer) {
+TEST_F(SocialTest, ASocialAccountCannotBeLinkedToASecondPlayer) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
   EXPECT_EQ(Link(Ann, "a"), 0);
   EXPECT_EQ(Link(Ann, "a"), 0);
@@ -47,7 +47,7 @@ TEST_F(SocialTest, AnAccountStaysLinkedToTheFirstPlayer) {
   EXPECT_EQ(found.PlayerSecret, Ann.Secret);
 }
 
-TEST_F(SocialTest, ALinkMovesToTheGameThatThePlayerChooses) {
+TEST_F(SocialTest, ASocialAccountCanBeMovedToAnotherPlayer) {
   Link(Ann, "a");
   Link(Ben, "b");
   const auto move = [&](const std::string& from) {
@@ -66,7 +66,7 @@ TEST_F(SocialTest, ALinkMovesToTheGameThatThePlayerChooses) {
   EXPECT_EQ(Find(Ann, "a").PlayerId, std::nullopt);
 }
 
-TEST_F(SocialTest, AnAccountIsOnlyOpenedWithItsToken) {
+TEST_F(SocialTest, ASocialAccountCanOnlyBeUsedWithItsToken) {
   Link(Ann, "a");
   const std::string account = Crypto::ToHex(Crypto::Sha256(AsBytes("a")));
   for (const auto& args :
@@ -77,7 +77,7 @@ TEST_F(SocialTest, AnAccountIsOnlyOpenedWithItsToken) {
   }
 }
 
-TEST_F(SocialTest, LinksOfOlderGamesWorkWithBothVersions) {
+TEST_F(SocialTest, LinksFromOlderGameVersionsWorkInAllVersions) {
   const GameServicesAccount older("heron at pier");
   const GameServicesAccount newer(older.Harden());
   Link(Ann, older.Token);

@@ -8,7 +8,8 @@
 namespace Vantor {
 
 void WaitingServers::Set(const std::string& room, bool is_there) {
-  // Those that were ordered bear the names that matches give.
+  // Only the rooms of manually started servers have this prefix. All other servers belong to
+  // existing matches.
   if (!room.starts_with(ROOM_BY_HAND)) return;
   const std::lock_guard lock(mutex_);
   if (is_there) {

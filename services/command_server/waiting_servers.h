@@ -9,17 +9,18 @@
 
 namespace Vantor {
 
-/// Rooms of battle servers that were started manually. They get the next matches. For any thread.
+/// The rooms of battle servers that were started manually and wait for players. New matches use
+/// these servers first. Thread-safe.
 class WaitingServers {
  public:
   void Set(const std::string& room, bool is_there);
-  /// Takes a room that has waited less than `max_seconds`, as others soon time out; empty if there
-  /// is none.
+  /// Removes and returns the room of a server that has waited for less than `max_seconds`. Empty if
+  /// there is none.
   std::string Take(int max_seconds);
 
  private:
   std::mutex mutex_;
-  /// Since when they wait.
+  /// The time since each server has entered its room.
   std::map<std::string, Stopwatch> rooms_;
 };
 

@@ -37,7 +37,7 @@ void WorkQueue::Begin(const Owner& owner, Work work) {
   if (!is_empty) wake_.notify_one();
 }
 
-/// CPU time of this thread.
+/// The CPU time that this thread has used.
 static int64_t GetWorkedMicroseconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -46,8 +46,8 @@ static int64_t GetWorkedMicroseconds() {
 
 bool WorkQueue::Do(const std::string& address, const Work& work,
                    std::unique_lock<std::mutex>& lock) {
-  // Addresses with more work than this take turns, or they would have to wait until each new one
-  // has had as much.
+  // The maximum CPU time that is recorded for an address, in microseconds. Addresses with less
+  // recorded time go first, so this limits how long a busy address must wait.
   constexpr int64_t kMostRecentWork = 10'000;
   is_working_ = true;
   lock.unlock();
@@ -70,7 +70,8 @@ int64_t WorkQueue::GetRecentWork(const std::string& address) const {
              : std::max<int64_t>(end->second - Pellix::Clock::GetSteadyMilliseconds(), 0) / 1000;
 }
 
-/// The next entry, round-robin, among those with the lowest rank.
+/// Chooses whose work is run next: the address or player with the lowest rank. If several have this
+/// rank, they take turns.
 static auto TakeTurn(auto& turns, auto get_rank) {
   auto entry = turns.Waiting.upper_bound(turns.Last);
   auto next = turns.Waiting.end();

@@ -11,16 +11,16 @@
 
 namespace Vantor {
 
-/// Runs all work on accounts, one step at a time. After each step the client address with the least
-/// recent work is next, and players of one address take turns. So a player with much work delays
-/// only himself, and one with many accounts only the clients of his address.
+/// Runs all work that uses accounts, one step at a time. Client addresses that have caused the
+/// least work recently come first, and players of the same address take turns. So a player who
+/// sends many commands mainly delays players of the same address.
 class WorkQueue {
  public:
-  /// A step must not throw. It returns true once all is done.
+  /// One step of work. Returns true when the work is finished. Must not throw.
   using Work = std::function<bool()>;
 
   struct Owner {
-    /// Empty for the services' own work.
+    /// Empty for internal work of the services.
     std::string Address = {};
     std::string Player = {};
   };
@@ -30,34 +30,35 @@ class WorkQueue {
   WorkQueue& operator=(const WorkQueue&) = delete;
   ~WorkQueue() { Stop(); }
 
-  // From any thread.
+  // The following functions can be called on any thread.
 
   void Add(const Owner& owner, Work work);
-  /// For a thread that may block: if the queue is idle, runs the first step on the calling thread,
-  /// since waking another one takes as long as most commands.
+  /// Like `Add`, but if the queue is idle, runs the first step on the calling thread. This avoids a
+  /// thread switch, which takes as long as most commands. Only call it on threads that may block.
   void Begin(const Owner& owner, Work work);
-  /// Drops all waiting work.
+  /// Discards all waiting work.
   void Stop();
 
  private:
-  /// Waiting work by owner. Entries are never empty.
+  /// Waiting work by owner. Owners without work have no entry.
   template <class Work>
   struct Turns {
     std::map<std::string, Work> Waiting;
-    /// Whose turn it was.
+    /// The owner whose work was run last.
     std::string Last;
   };
 
   void Run();
-  /// Runs the step without the lock.
+  /// Runs one step, during which the lock is released. Returns whether the work is finished.
   bool Do(const std::string& address, const Work& work, std::unique_lock<std::mutex>& lock);
-  /// Milliseconds of work done for the address, up to ten; decreases by one each second.
+  /// The CPU time that the address has used recently, in milliseconds. It is at most 10 ms, and
+  /// decreases by 1 ms each second.
   int64_t GetRecentWork(const std::string& address) const;
 
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
-  /// By address: the time on the steady clock at which its recent work has decreased to 0.
+  /// For each address, the time at which `GetRecentWork` will have decreased to 0.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;

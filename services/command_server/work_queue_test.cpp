@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-TEST(WorkQueue, AddressesTakeTurnsAndThenTheirPlayers) {
+TEST(WorkQueue, AlternatesBetweenClientAddressesAndBetweenPlayersOfOneAddress) {
   WorkQueue queue;
   std::promise<void> begin;
   std::promise<void> end;
@@ -30,7 +30,7 @@ TEST(WorkQueue, AddressesTakeTurnsAndThenTheirPlayers) {
   EXPECT_EQ(turns, "a1 b1 a2 b1 a3 a1 a2 a3 ");
 }
 
-TEST(WorkQueue, LongWorkForManyAddressesDelaysNobodyElse) {
+TEST(WorkQueue, LongWorkForManyAddressesDoesNotDelayANewAddress) {
   constexpr int kAddresses = 40;
   WorkQueue queue;
   std::promise<int> steps_meanwhile;

@@ -14,7 +14,8 @@ namespace Vantor {
 
 namespace {
 
-/// The path without its version; empty if it leads out of the folder.
+/// Removes the content version from the path of a request. Returns an empty text if the path leads
+/// outside the served folder.
 std::string GetFilePath(std::string path) {
   const size_t slash = path.find('/');
   const bool has_version =
@@ -28,8 +29,8 @@ struct FilePart {
   int64_t End;
 };
 
-/// The part that a header such as "bytes=10-99" asks for: the whole file if it is missing or not
-/// understood, empty if it lies beyond the file's end.
+/// Parses a Range header such as "bytes=10-99". Returns the whole file if the header is missing or
+/// invalid. If the range starts beyond the end of the file, the result is empty.
 FilePart FindPart(std::string_view range, int64_t size) {
   constexpr std::string_view kUnit = "bytes=";
   const size_t dash = range.find('-');
@@ -42,7 +43,7 @@ FilePart FindPart(std::string_view range, int64_t size) {
     return text.empty() || Numbers::ParseInt64(text, number) == Numbers::ParseResult::Ok;
   };
   if (!is_sound(first, begin) || !is_sound(last, end)) return {0, size};
-  // Without a begin, it counts bytes from the end.
+  // "bytes=-10" means the last 10 bytes.
   if (first.empty()) return {std::max(size - end, int64_t{0}), size};
   return {begin, std::min(end, size - 1) + 1};
 }

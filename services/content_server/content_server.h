@@ -14,31 +14,32 @@ struct HttpReply;
 struct HttpRequest;
 class WebServer;
 
-/// How answers go wrong. `Slow` ones trickle. Of those that are `CutOff` or that `Stall`, half
-/// arrives; then the connection ends, or stays silent. A `WrongSize` is half of the file, sent as
-/// if it were all.
+/// Simulated faults of downloads. `Slow`: sends the file very slowly. `CutOff`: sends half of it,
+/// then disconnects. `Stall`: sends half of it, then nothing more. `WrongSize`: sends half of it as
+/// if it were the whole file.
 PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
 
-/// Serves the files of a folder, as well or as badly as a test asks for. The first part of a path
-/// may be the version of a file, which makes no difference: there is only the newest.
+/// Serves the files of a folder, and can simulate faults for tests. Ignores a content version at
+/// the start of a request's path.
 class ContentServer {
  public:
   static constexpr int ALWAYS = std::numeric_limits<int>::max();
 
-  /// On the loopback address. Port 0 takes a free one. Throws if the port is taken.
+  /// Listens on the loopback address. Port 0 chooses a free port. Throws if the port is in use.
   explicit ContentServer(std::string folder, int port = 0);
-  /// Serves `prefix`, such as "/content". The server must not have started yet, and must be stopped
-  /// before this is destroyed.
+  /// Serves the files through `server`, at paths that start with `prefix`, such as "/content". Call
+  /// this before starting the server. Stop the server before destroying this object.
   ContentServer(std::string folder, WebServer& server, const std::string& prefix);
   ContentServer(const ContentServer&) = delete;
   ContentServer& operator=(const ContentServer&) = delete;
   ~ContentServer();
 
-  /// With a final "/".
+  /// The URL of the served folder; ends with "/".
   std::string GetAddress() const;
-  /// Responses since `SetFault`, failed ones included, for the paths named there.
+  /// The number of responses since the latest call of `SetFault`. Only counts requests whose path
+  /// contains the `text` of that call.
   int GetAnswerCount() const { return answer_count_; }
-  /// Spoils the next `count` answers whose path contains `text`.
+  /// Simulates the fault in the next `count` responses whose path contains `text`.
   void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");
 
  private:

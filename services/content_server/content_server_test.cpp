@@ -21,7 +21,7 @@ using Pellix::Files;
 using Pellix::Service;
 using Pellix::TestApplication;
 
-TEST(ContentServer, AnswersAsWellOrAsBadlyAsAskedFor) {
+TEST(ContentServer, SendsFilesAndSimulatesFaults) {
   TestApplication application;
   const Pellix::TemporaryFolder folder;
   Files::CreateFolder(folder.GetPath() + "/served/art");
@@ -68,7 +68,7 @@ TEST(ContentServer, RefusesAPortThatIsInUse) {
   EXPECT_THROW(ContentServer("/nowhere", std::stoi(port)), Pellix::InvalidOperationException);
 }
 
-/// The game as a player starts it, on the sample content of a server.
+/// Starts the game as on a player's device. The game downloads the sample content from a server.
 class Game {
  public:
   Game(const std::string& data_folder, const std::string& address)
@@ -82,10 +82,10 @@ class Game {
     application_.Step(0.1);
   }
 
-  /// Whether it gets there, texts and all, without an error.
+  /// Returns whether the start-up finishes without errors, and the texts are loaded.
   bool Start() {
     application_.StepUntil([&] {
-      application_.Step(0.01);  // So that retries need not be waited for.
+      application_.Step(0.01);  // Advances the clock, so that retries follow quickly.
       return TestServices::HasGameStarted() || !application_.GetErrors().empty();
     });
     return application_.GetErrors().empty() && Service::GetUserInput().IsEnabled() &&
@@ -96,7 +96,7 @@ class Game {
   TestApplication application_;
 };
 
-TEST(Content, IsDownloadedOnceAndThenServesWithoutTheServer) {
+TEST(Content, IsDownloadedOnceAndThenAvailableOffline) {
   const Pellix::TemporaryFolder data;
   std::string address;
   {
@@ -112,12 +112,12 @@ TEST(Content, IsDownloadedOnceAndThenServesWithoutTheServer) {
   EXPECT_FALSE(Game(data.GetPath() + "/other", address).Start());
 }
 
-TEST(Content, ArrivesInTheEndFromAServerThatFails) {
+TEST(Content, IsDownloadedDespiteServerFaults) {
   using enum ContentFault;
   ContentServer server(Pellix::GetSampleContent() + "/content");
   for (const ContentFault fault : {NotFound, ServerError, Slow, CutOff, WrongSize}) {
     SCOPED_TRACE(Pellix::Format("{0}", fault));
-    server.SetFault(fault, 2, "base.json");  // Each file is tried three times.
+    server.SetFault(fault, 2, "base.json");  // The game requests each file up to three times.
     const Pellix::TemporaryFolder data;
     EXPECT_TRUE(Game(data.GetPath(), server.GetAddress()).Start());
     EXPECT_EQ(server.GetAnswerCount(), fault == Slow ? 1 : 3);

@@ -30,7 +30,8 @@ int main(int count, char** arguments) {
     std::fputs(kUsage, stderr);
     return 2;
   }
-  // Blocked in all threads, so that only the wait below sees them.
+  // Blocks the signals that end the program, before any thread starts. Only `sigwait` below
+  // receives them.
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);

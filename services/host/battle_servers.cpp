@@ -59,7 +59,8 @@ std::vector<std::string> BattleServers::GetCommandLine(const BattleServerOrder& 
   return words;
 }
 
-/// `secrets`: as the environment has it. Returns 0 if it fails.
+/// Starts a process and returns its id, or 0 if that fails. `secrets`: an environment variable, as
+/// "name=value".
 static pid_t Spawn(std::vector<std::string> words, std::string secrets, const std::string& output) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
@@ -70,15 +71,16 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
 
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
-  // For the program's output before it has a log, and when it crashes.
+  // Crash messages are written to this file, not to the program's log.
   posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(),
                                    O_WRONLY | O_CREAT | O_TRUNC, 0600);
   posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
-  // A server that outlives the services must not hold their ports.
+  // Closes the services' sockets in the new process. Otherwise their ports could stay in use after
+  // the services have ended.
   posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
   posix_spawnattr_t attributes;
   posix_spawnattr_init(&attributes);
-  // The services themselves wait for signals in one thread, and keep them from all others.
+  // The services block some signals. The new process must not inherit this.
   sigset_t none;
   sigemptyset(&none);
   posix_spawnattr_setsigmask(&attributes, &none);

@@ -15,32 +15,35 @@
 namespace Vantor {
 
 struct BattleServersOptions {
-  /// The game. Empty: there are no servers.
+  /// The path of the game's program. If it is empty, no battle servers can be started.
   std::string Program = {};
-  /// Each process has a folder in it, which later ones use again: content is fetched once.
+  /// Contains the folders of the battle servers. New battle servers reuse the folders of ended
+  /// ones, including the downloaded content.
   std::string Folder = {};
   std::string SecretsFile = {};
-  /// Additional arguments for every process.
+  /// Additional command-line arguments for every battle server.
   std::vector<std::string> Arguments = {};
   size_t MaxServers = 100;
-  /// Processes that run longer are killed; any match is over by then.
+  /// Battle servers that run longer than this are killed. No match takes that long.
   int MaxSeconds = 900;
 };
 
-/// Starts the game as a referee for each match, and sees to it that no process is left behind.
+/// Starts a separate battle server for each match. A battle server is the game's program in server
+/// mode. All battle servers are ended when this object is destroyed.
 class BattleServers {
  public:
-  /// `on_end` is called on a thread of its own when a room's server has ended, whatever the reason.
+  /// `on_end` is called on a separate thread whenever a battle server has ended. `how`: a text such
+  /// as "ended with code 3".
   BattleServers(BattleServersOptions options,
                 std::function<void(const std::string& room, const std::string& how)> on_end);
   BattleServers(const BattleServers&) = delete;
   BattleServers& operator=(const BattleServers&) = delete;
-  /// Ends them all.
+  /// Ends all servers.
   ~BattleServers();
 
-  /// Whether there can be a further one now.
+  /// Whether another server can be started now.
   bool HasRoom();
-  /// False if there is no room, or the program does not start.
+  /// Returns false if there are too many servers, or if the program can't be started.
   bool Start(const BattleServerOrder& order);
 
  private:
@@ -54,7 +57,7 @@ class BattleServers {
   std::vector<std::string> GetCommandLine(const BattleServerOrder& order,
                                           const std::string& folder) const;
   void Watch();
-  /// How it has ended; empty while it runs.
+  /// How the process has ended; empty while it is running.
   static std::string Look(const Server& server);
 
   const BattleServersOptions options_;

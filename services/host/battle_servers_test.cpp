@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-/// Battle servers that are scripts.
+/// Uses shell scripts instead of real battle servers.
 struct BattleServersTest : testing::Test {
   BattleServers& Start(const std::string& script, int max_seconds = 100) {
     const std::string program = Folder.GetPath() + "/program";
@@ -48,7 +48,7 @@ struct BattleServersTest : testing::Test {
   std::optional<BattleServers> Servers;
 };
 
-TEST_F(BattleServersTest, GiveAProcessAllThatItNeedsAndNothingElse) {
+TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
   constexpr int kOwnFile = 200;
   ASSERT_EQ(dup2(STDOUT_FILENO, kOwnFile), kOwnFile);
   EXPECT_TRUE(Start("echo $VANTOR_SECRETS $*; [ -e /proc/$$/fd/200 ] || exit 13")
@@ -60,7 +60,7 @@ TEST_F(BattleServersTest, GiveAProcessAllThatItNeedsAndNothingElse) {
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
 }
 
-TEST_F(BattleServersTest, LeaveNoProcessBehind) {
+TEST_F(BattleServersTest, AllProcessesEndWithTheServices) {
   Start("exec sleep 100");
   EXPECT_TRUE(Servers->Start({.Room = "one"}));
   EXPECT_TRUE(Servers->Start({.Room = "two"}));

@@ -36,11 +36,11 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
   return options;
 }
 
-/// Before anybody else can use it.
+/// Initialises the backend before clients can connect.
 static Backend& Prepare(Backend& backend) {
   Alliances::FoundFirst(backend);
   ArenaEvents::ForgetStandings(backend);
-  // The battle servers of the last run have ended with it.
+  // Cancels old matches. Their battle servers ended together with the previous services.
   Matches::CallOff(backend, "");
   while (SocialLinks::AddAlias(backend)) {
   }
@@ -50,7 +50,8 @@ static Backend& Prepare(Backend& backend) {
 LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
-      // The next port, so that games find it again after a restart.
+      // The chat's port is the web server's port plus 1. It stays the same after a restart, so
+      // games can reconnect.
       chat_(ServicesFolder(options.DataFolder), host, web_.GetPort() + 1),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress(),
@@ -63,7 +64,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
           [this](const std::string& room, const std::string& how) {
             authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
             authority_.OnServer(room, false);
-            // Players in the room would wait in vain.
+            // Disconnects the players, so that they don't wait for the ended battle server.
             relay_.CloseRoom(room);
           }) {
   std::packaged_task<void()> connect([this] {
@@ -72,7 +73,8 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
     backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
     backend_.AddSocialAliases = [this] {
-      // Queued like a player's work, so that matches don't wait until all are added.
+      // The queue alternates between players. With a made-up player, this work doesn't delay the
+      // internal work for matches.
       queue_.Add({.Player = "links"}, [this] {
         try {
           return !SocialLinks::AddAlias(backend_);
@@ -85,7 +87,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     Alliances::TellChat(backend_);
     chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   });
-  // Done on the queue's thread, since the relay may already have work for the backend.
+  // Changes the backend on the queue's thread, because the relay may already be using it there.
   queue_.Add({}, [&] {
     connect();
     return true;
@@ -97,12 +99,12 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
 
 LocalServices::~LocalServices() {
   web_.Stop();
-  // Queued work may need the battle servers.
+  // Queued work may use the battle servers. So the queue must stop before they are destroyed.
   queue_.Stop();
 }
 
 static void Send(Answer answer, const WebServer::Responder& respond) {
-  // The server keeps the connection until it stops.
+  // Simulates a server that hangs: never sends a response.
   if (answer.Fault == FaultKind::Hang) return;
   respond({.Status = answer.HttpStatus,
            .Body = std::move(answer.Body),

@@ -16,27 +16,29 @@
 
 namespace Vantor {
 
-/// Director, command server, logger and content behind one address, with the relay, the chat and a
-/// battle server for each match. They run as long as this exists.
+/// Runs all backend services as long as this object exists. Games first ask the director for the
+/// addresses of the other services. The relay and the chat have separate ports. The other services
+/// share one HTTP port.
 class LocalServices {
  public:
-  // Below the address.
+  // The URL paths of services, relative to `GetAddress()`.
   static constexpr const char* DIRECTOR_PATH = "config/v1/getClientConfig";
   static constexpr const char* COMMANDS_PATH = "commands";
 
-  /// Port 0 takes a free one. Throws if it is taken, or content or accounts cannot be read.
-  /// `battle_program`: the game, or nothing.
+  /// Port 0 chooses a free port. Throws if the port is in use, or if content or accounts can't be
+  /// read. `battle_program`: see `BattleServersOptions::Program`.
   LocalServices(BackendOptions options, const RelayOptions& relay,
                 const std::string& battle_program, const std::string& host, int port);
   ~LocalServices();
 
-  /// With a final "/".
+  /// The URL of the services; ends with "/".
   std::string GetAddress() const { return web_.GetAddress(); }
 
  private:
   void AddRoutes();
   void AnswerCommands(const HttpRequest& request, WebServer::Responder respond);
-  /// `get_answer` is called until there is one, with others' work in between.
+  /// Calls `get_answer` repeatedly until it returns an answer, and sends this answer. The queue may
+  /// do other work between the calls.
   void Enqueue(const WorkQueue::Owner& sender, std::function<std::optional<Answer>()> get_answer,
                WebServer::Responder respond);
 

@@ -22,7 +22,7 @@
 namespace Vantor {
 namespace {
 
-/// On free ports, since others run beside them. What the program prints.
+/// Runs the services program on free ports, and returns what it prints.
 std::string RunServices(const std::string& arguments) {
   FILE* program =
       popen((GetBuildFolder() + "/vantor_services " + arguments + " --port 0 --relay-port 0 2>&1")
@@ -36,7 +36,7 @@ std::string RunServices(const std::string& arguments) {
   return output;
 }
 
-/// A connection that has said this much.
+/// Opens a connection and sends `text`.
 int Connect(const std::string& address, const std::string& text) {
   sockaddr_in peer{};
   peer.sin_family = AF_INET;
@@ -48,7 +48,8 @@ int Connect(const std::string& address, const std::string& text) {
   return connection;
 }
 
-/// How many bytes a client that repeats `text` can send before it is disconnected.
+/// Sends `head`, then repeats `text` until the server disconnects or 64 MB were sent. Returns the
+/// number of bytes that were sent after `head`.
 size_t SendWithoutEnd(const std::string& address, const std::string& head, std::string text) {
   constexpr size_t kEnough = 64 << 20;
   const int connection = Connect(address, head);
@@ -61,7 +62,7 @@ size_t SendWithoutEnd(const std::string& address, const std::string& head, std::
   return sent;
 }
 
-TEST(LocalServices, GoOnServingWhateverOthersSend) {
+TEST(LocalServices, KeepWorkingDespiteMalformedRequests) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   const std::string& address = services.GetAddress();
@@ -80,7 +81,7 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
             kMostInBuffers);
   EXPECT_EQ(client.Post("batch={}" + std::string(WebServer::MAX_BODY, ' ')).HttpStatus, 0);
 
-  // More than there may be. Those that come last find room, too.
+  // Opens more connections than the server allows. The server must still accept new ones.
   std::vector<int> stalled;
   for (int i = 0; i < 700; i++) {
     stalled.push_back(Connect(address, post + "Content-Length: 99\r\n\r\nbatch="));
@@ -91,7 +92,7 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
   long_line.Message = std::string(100'000, '{');
   EXPECT_EQ(player.Send("player.log", std::move(long_line)).Status, 0);
 
-  // Nor do they hold up the end.
+  // The services must also end quickly while these connections are open.
   const std::vector<pid_t> processes = FindProcesses({"vantor_services", folder.GetPath()});
   ASSERT_EQ(processes.size(), 1U);
   kill(processes[0], SIGTERM);
@@ -100,7 +101,7 @@ TEST(LocalServices, GoOnServingWhateverOthersSend) {
   for (const int connection : stalled) close(connection);
 }
 
-TEST(LocalServices, LongRequestsThatStandStillKeepNobodyOut) {
+TEST(LocalServices, StalledLongRequestsDontBlockOthers) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
   ServicesClient client(services.GetAddress());
@@ -122,7 +123,7 @@ TEST(LocalServices, LongRequestsThatStandStillKeepNobodyOut) {
   for (const int connection : stalled) close(connection);
 }
 
-TEST(LocalServices, ReadNoBodyThatTheyDoNotExpect) {
+TEST(LocalServices, RefuseUnexpectedRequestBodies) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
   const std::pair<std::string, std::string> cases[] = {
@@ -141,7 +142,7 @@ TEST(LocalServices, ReadNoBodyThatTheyDoNotExpect) {
   }
 }
 
-TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
+TEST(LocalServices, AcceptTestersCommandsAndCannotRunTwiceInOneFolder) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
   EXPECT_EQ(RunServices(folder.GetPath()),
@@ -162,7 +163,7 @@ TEST(LocalServices, RunOnceForAFolderAndTakeCommandsOfTesters) {
   }
 }
 
-TEST(LocalServices, EndWithTheirLastUser) {
+TEST(LocalServices, EndWhenNoProgramUsesThemAnymore) {
   const TemporaryFolder path;
   const ServicesFolder folder(path.GetPath());
   std::optional<FileLock> use(folder.GetUsersLock());
@@ -175,7 +176,7 @@ TEST(LocalServices, EndWithTheirLastUser) {
   }
   ServicesClient client(std::string(AsText(Files::ReadAll(folder.GetAddress()))));
   EXPECT_EQ(client.Get(LocalServices::DIRECTOR_PATH).HttpStatus, 200);
-  // `TestServices` would take it for a fault.
+  // Doesn't use `TestServices`, because that class treats an unknown command as a failure.
   EXPECT_EQ(RunServices(path.GetPath() + " --send local.grwo '{}'"),
             "There is no such command\nexit 1\n");
   use.reset();

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// A full disk, for one, ends neither the relay nor the matches that go on.
+/// Calls `work` and logs its exceptions. An error such as a full disk must not stop the relay.
 static void Survive(Backend& backend, const auto& work) {
   try {
     work();

@@ -7,10 +7,10 @@ namespace Vantor {
 struct Backend;
 class WorkQueue;
 
-/// Admits players to the rooms that the backend has called them to.
+/// Only lets players enter a room if the backend has invited them to the match.
 class MatchAuthority final : public RelayAuthority {
  public:
-  /// Both must outlive it.
+  /// `backend` and `queue` must outlive this object.
   MatchAuthority(Backend& backend, WorkQueue& queue) : backend_(backend), queue_(queue) {}
 
   bool IsBattleServer(const std::string& room, std::string_view proof) const override;

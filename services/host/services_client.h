@@ -7,23 +7,24 @@
 
 namespace Vantor {
 
-/// Talks to running services without the game, and waits for each answer: for tests and tools.
+/// Sends commands to running services without the game, for tests and tools. Each call waits for
+/// the reply.
 class ServicesClient {
  public:
   struct Reply {
-    /// 0 without an answer.
+    /// 0 if there was no response.
     int HttpStatus = 0;
     std::string Body;
   };
 
-  /// `address` ends with "/".
+  /// `address` must end with "/".
   explicit ServicesClient(const std::string& address);
   ~ServicesClient();
 
   Reply Get(const std::string& path);
-  /// Posts any body to the command server.
+  /// Sends a request with any body to the command server.
   Reply Post(const std::string& body);
-  /// A batch of this one command. Throws if there is no answer to it.
+  /// Sends a single command. Throws if there is no response.
   Corvane::Tarvo::JsonCommandResponse Send(Corvane::Tarvo::JsonCommand command,
                                            Corvane::Tarvo::OptionalText auth_key = {});
 
@@ -31,7 +32,7 @@ class ServicesClient {
   Reply Ask(const std::string& path, const std::string* body);
 
   const std::string address_;
-  /// Keeps the connection.
+  /// Reused for all requests, so that the connection is kept open.
   const std::unique_ptr<void, void (*)(void*)> client_;
 };
 

@@ -5,16 +5,16 @@
 
 namespace Vantor {
 
-/// An advisory lock on a file, until this is destroyed or the process ends.
+/// An advisory lock on a file. It is released when this object is destroyed or the process ends.
 class FileLock {
  public:
-  /// Creates the file. Throws `FileError`.
+  /// Creates the file without locking it. Throws `FileError`.
   explicit FileLock(const std::string& path);
   FileLock(const FileLock&) = delete;
   FileLock& operator=(const FileLock&) = delete;
   ~FileLock();
 
-  // The first two wait for their turn.
+  // `LockShared` and `LockAlone` wait until the lock is available.
   void LockShared();
   void LockAlone();
   bool TryLockAlone();
@@ -23,29 +23,31 @@ class FileLock {
   int file_;
 };
 
-/// Where the services keep everything. Only its owner can read it.
+/// The folder in which the services store all data. Only the folder's owner has access. All
+/// functions return paths.
 class ServicesFolder {
  public:
-  /// Creates it. Throws `FileError`.
+  /// Creates the folder if necessary. Throws `FileError`.
   explicit ServicesFolder(std::string path);
 
   const std::string& GetPath() const { return path_; }
   std::string GetDatabase() const { return path_ + "/accounts.sqlite"; }
-  /// Talks of alliances, encrypted.
+  /// The encrypted chat messages of alliances.
   std::string GetChats() const { return path_ + "/chats.sqlite"; }
   /// The key from which all secrets are derived.
   std::string GetKey() const { return path_ + "/key"; }
-  /// For the game and its battle servers: see `Secrets`.
+  /// Secrets for the game and its battle servers, see `Secrets`.
   std::string GetSecrets() const { return path_ + "/secrets"; }
-  /// The log that games have sent.
+  /// The operators' log, which also contains messages from games.
   std::string GetLog() const { return path_ + "/clients.log"; }
-  /// Address of the services that run, or ran last.
+  /// This file contains the latest address of the services, even after they have ended.
   std::string GetAddress() const { return path_ + "/address"; }
-  /// Locked by the services that run, from before they write their address.
+  /// Locked while services are running. The services first take this lock, then write their
+  /// address.
   std::string GetRunningLock() const { return path_ + "/running"; }
-  /// Locked while services start.
+  /// Locked while services are being started.
   std::string GetStartingLock() const { return path_ + "/starting"; }
-  /// Each user of the services holds a shared lock on it.
+  /// Each program that uses the services holds a shared lock on this file.
   std::string GetUsersLock() const { return path_ + "/users"; }
 
  private:

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
-/// The limit for unfinished long bodies of one address: four of the longest.
+/// The memory limit, in bytes, for all unfinished long requests from the same client address.
 constexpr size_t kMaxLongBytes = 4 * WebServer::MAX_LONG_BODY;
 
 std::string_view GetHeader(MHD_Connection* connection, const char* name) {
@@ -48,7 +48,7 @@ MHD_Result Refuse(MHD_Connection* connection, int status) {
   return result;
 }
 
-/// Whether sender and receiver are one machine, whatever name that listens by.
+/// Whether the client is on this machine, even if it has connected to the machine's public address.
 bool IsFromThisMachine(MHD_Connection* connection) {
   const auto get_info = [&](MHD_ConnectionInfoType type) {
     return MHD_get_connection_info(connection, type);
@@ -63,7 +63,7 @@ bool IsFromThisMachine(MHD_Connection* connection) {
          sender->sin_addr.s_addr == own.sin_addr.s_addr;
 }
 
-/// What to do about an address at which one cannot listen.
+/// A hint for the operator if the server can't listen at an address.
 std::string GetAdvice(const std::string& host, bool is_own) {
   if (is_own) return "\"ss -ltnp\" names the programs that listen";
   return Pellix::Format(
@@ -72,7 +72,7 @@ std::string GetAdvice(const std::string& host, bool is_own) {
       host);
 }
 
-/// Throws if the port is taken.
+/// Opens the listening socket. Throws if the port is in use.
 int Listen(const std::string& host, int port) {
   addrinfo hints{};
   hints.ai_socktype = SOCK_STREAM;
@@ -84,7 +84,8 @@ int Listen(const std::string& host, int port) {
     listener = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const int yes = 1;
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    // For each connection, or the system would buffer megabytes for each slow client.
+    // Limits the buffers of each connection. By default the system would buffer megabytes for each
+    // slow client.
     const int buffer = 256 << 10;
     setsockopt(listener, SOL_SOCKET, SO_SNDBUF, &buffer, sizeof buffer);
     setsockopt(listener, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
@@ -110,14 +111,14 @@ int GetPortOf(int listener) {
   sockaddr_storage address{};
   socklen_t size = sizeof address;
   getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
-  // It stands at the same place in both kinds.
+  // The port is at the same offset in IPv4 and IPv6 addresses.
   return ntohs(reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
 }  // namespace
 
-/// A request and its answer. The library calls with it again and again: for the head, for each part
-/// of the body, at the end, and once the answer is there.
+/// A request and its response. All callbacks of the HTTP library for this request share this
+/// object.
 struct WebServer::Exchange {
   ~Exchange() {
     if (LongBytes > 0) Server.CountLongBytes(*this, 0);
@@ -130,14 +131,14 @@ struct WebServer::Exchange {
   std::string Sender;
   HttpRequest Request;
   std::chrono::steady_clock::time_point Begin = std::chrono::steady_clock::now();
-  /// Counted for the server.
+  /// How many bytes this request has added to the server's `long_bytes_`.
   size_t LongBytes = 0;
   bool IsHandled = false;
-  /// None if the server stops.
+  /// Stays empty if the server is stopped before there is a reply.
   std::optional<HttpReply> Reply = {};
 };
 
-/// The library's callbacks.
+/// The functions that the HTTP library calls.
 struct WebServer::Events {
   using Held = std::shared_ptr<Exchange>;
 
@@ -155,7 +156,7 @@ struct WebServer::Events {
                           std::string_view method, void** state) {
     const Route* route = server.FindRoute(method == "HEAD" ? "GET" : method, path);
     if (!route) return Refuse(connection, 404);
-    // Games send uncompressed bodies of known length.
+    // Refuses compressed and chunked bodies, because games never send them.
     if (!GetHeader(connection, "Content-Encoding").empty() ||
         !GetHeader(connection, "Transfer-Encoding").empty()) {
       return Refuse(connection, 415);
@@ -173,7 +174,8 @@ struct WebServer::Events {
     return MHD_YES;
   }
 
-  /// Nothing can be answered before the end, so what may not come ends the connection.
+  /// Receives a part of the body. Closes the connection if the body is too long or arrives too
+  /// slowly.
   static MHD_Result Take(Exchange& exchange, std::string_view data) {
     std::string& body = exchange.Request.Body;
     body += data;
@@ -187,7 +189,7 @@ struct WebServer::Events {
     return std::chrono::steady_clock::now() - exchange.Begin < kMaxUpload ? MHD_YES : MHD_NO;
   }
 
-  /// Whether the answer is yet to come.
+  /// Calls the handler. Returns true if the response isn't ready yet.
   static bool Handle(const Held& exchange) {
     WebServer& server = exchange->Server;
     server.Hear(exchange->Connection);
@@ -206,11 +208,11 @@ struct WebServer::Events {
       response = MHD_create_response_from_callback(reply.Body.size(), kPart, &SendBadly, &exchange,
                                                    nullptr);
     } else if (reply.File.empty()) {
-      // The exchange outlives the response.
+      // The body isn't copied. The exchange keeps it alive until the response has been sent.
       response = MHD_create_response_from_buffer(
           reply.Body.size(), const_cast<char*>(reply.Body.data()), MHD_RESPMEM_PERSISTENT);
     } else {
-      // The response closes it.
+      // The library closes the file when it destroys the response.
       const int file = open(reply.File.c_str(), O_RDONLY | O_CLOEXEC);
       if (file >= 0) {
         response = MHD_create_response_from_fd_at_offset64(reply.Size, file, reply.Begin);
@@ -229,7 +231,7 @@ struct WebServer::Events {
     using enum HttpReply::Course;
     const Held& exchange = *static_cast<Held*>(context);
     const auto& [course, body] = std::tie(exchange->Reply->HowItGoes, exchange->Reply->Body);
-    // Others wait too, which is good enough for tests.
+    // Simulates a slow connection. Only for tests, because it delays all requests on this thread.
     if (course == Slow) std::this_thread::sleep_for(std::chrono::milliseconds(50));
     const size_t end = course == Slow ? body.size() : body.size() / 2;
     if (position >= end) {
@@ -290,7 +292,7 @@ void WebServer::Start() {
       {MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1), nullptr},
       {MHD_OPTION_THREAD_POOL_SIZE, kThreads, nullptr},
       {MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence, nullptr},
-      // Replaced connections may not have been closed yet.
+      // Higher than `kMaxConnections`, because replaced connections may not be closed yet.
       {MHD_OPTION_CONNECTION_LIMIT, 2 * kMaxConnections, nullptr},
       {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<intptr_t>(&Events::OnEnd), this},
       {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<intptr_t>(&Events::OnConnection), this},
@@ -303,7 +305,7 @@ void WebServer::Start() {
 
 void WebServer::Stop() {
   if (!daemon_) return;
-  // The last to hold an exchange must not have the lock.
+  // Declared before the lock, because the destructor of `Exchange` locks `mutex_` too.
   std::set<std::shared_ptr<Exchange>> waiting;
   {
     const std::lock_guard lock(mutex_);
@@ -360,8 +362,8 @@ void WebServer::MakeRoom() {
   const auto most = std::ranges::max_element(
       connections_, {}, [](const auto& of_sender) { return of_sender.second.size(); });
   MHD_Connection* const silent = most->second.front();
-  // The library notices this, and closes the connection. Remembered ones still have their socket,
-  // which can't have been reused.
+  // The library notices the shutdown and closes the connection. The socket is still valid, because
+  // `connections_` only contains open connections.
   shutdown(MHD_get_connection_info(silent, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
            SHUT_RDWR);
   Forget(silent);

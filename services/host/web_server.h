@@ -17,26 +17,27 @@ struct MHD_Daemon;
 
 namespace Vantor {
 
-/// A client's request.
+/// An HTTP request.
 struct HttpRequest {
-  /// Without the query.
+  /// The path without the query string.
   std::string Path = {};
-  /// The requested part of a file, as "bytes=0-99"; empty for all of it.
+  /// The Range header, such as "bytes=0-99". Empty if the client requests the whole file.
   std::string Range = {};
   std::string Body = {};
-  /// The client's address.
+  /// The client's IP address.
   std::string Address = {};
   bool IsFromThisMachine = false;
 };
 
 struct HttpReply {
-  /// A test may want a reply that trickles, or of which half arrives: then the connection ends, or
-  /// stays silent.
+  /// How the response is sent. All values except `Whole` simulate faults. `Slow`: very slowly.
+  /// `CutOff`: sends half of it, then disconnects. `Stalled`: sends half of it, then nothing more.
   enum class Course { Whole, Slow, CutOff, Stalled };
 
   int Status = 200;
   std::string Body = {};
-  /// Sent in the place of the body: `Size` bytes from `Begin` on.
+  /// If this path is set, a part of the file is sent instead of `Body`: `Size` bytes, starting at
+  /// `Begin`. Ignored if `HowItGoes` isn't `Whole`.
   std::string File = {};
   uint64_t Begin = 0;
   size_t Size = 0;
@@ -44,42 +45,43 @@ struct HttpReply {
   Course HowItGoes = Course::Whole;
 };
 
-/// An HTTP server on one port for untrusted clients: the size and duration of requests and the
-/// number of connections are limited. When all connections are taken, a new one replaces the
-/// longest idle one of the address that has the most.
+/// An HTTP server for untrusted clients. It limits requests and connections. If there are too many
+/// connections, it closes an idle connection of the client address with the most connections.
 class WebServer {
  public:
   static constexpr const char* LOOPBACK = "127.0.0.1";
-  /// The largest body that any client may send. The head of a request may be twice as long.
+  /// The maximum size of a request's body, in bytes. An `Admission` function can allow longer
+  /// bodies.
   static constexpr size_t MAX_BODY = 16 << 10;
-  /// The largest body of clients that the route admits. The report of a drifted account contains it
-  /// twice.
+  /// The maximum size of bodies that an `Admission` function allows, in bytes. The longest bodies
+  /// are error reports, which contain two copies of an account.
   static constexpr size_t MAX_LONG_BODY = 4 << 20;
 
-  /// To be called once, at any time and from any thread. Ignored after `Stop`.
+  /// Sends the response. Must be called exactly once. This can happen later, and on any thread.
+  /// Does nothing after `Stop`.
   using Responder = std::function<void(HttpReply)>;
-  /// Called on one of a few threads, so it must not block.
+  /// Handles a request. Must not block, since there are only a few threads for all requests.
   using Handler = std::function<void(HttpRequest request, Responder respond)>;
-  /// Whether a body that begins like this may be a long one.
+  /// Whether a body that starts with `beginning` may be longer than `MAX_BODY`.
   using Admission = std::function<bool(std::string_view beginning)>;
 
-  /// Port 0 takes a free one. Throws if the port is taken.
+  /// Port 0 chooses a free port. Throws if the port is in use.
   WebServer(std::string host, int port);
   WebServer(const WebServer&) = delete;
   WebServer& operator=(const WebServer&) = delete;
   ~WebServer();
 
-  // Before `Start`.
+  // `OnGet` and `OnPost` must be called before `Start`.
 
-  /// For all paths that begin like this.
+  /// Handles GET requests for all paths that start with `prefix`.
   void OnGet(std::string prefix, Handler handler);
   void OnPost(std::string path, Handler handler, Admission may_be_long);
 
   void Start();
-  /// Ends all connections. To be called before anything is destroyed that handlers use.
+  /// Closes all connections. Call this before destroying objects that the handlers use.
   void Stop();
 
-  /// With a final "/".
+  /// The server's URL; ends with "/".
   std::string GetAddress() const;
   int GetPort() const { return port_; }
 
@@ -87,7 +89,7 @@ class WebServer {
   struct Route {
     std::string Path;
     Handler Handle;
-    /// None for what is read.
+    /// Decides which requests may have a long body; empty for GET requests.
     Admission MayBeLong = {};
   };
   struct Exchange;
@@ -95,19 +97,21 @@ class WebServer {
 
   const Route* FindRoute(std::string_view method, std::string_view path) const;
   void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
-  /// Counts received bytes of a long body. False if they are too many, together with all others of
-  /// that address.
+  /// Updates the number of bytes received for a long body. Returns false if the limit for the
+  /// client's address is exceeded.
   bool CountLongBytes(Exchange& exchange, size_t size);
-  /// Marks the connection as active.
+  /// Records that the connection isn't idle, so that `MakeRoom` closes other connections first.
   void Hear(MHD_Connection* connection);
 
-  // With the lock.
+  // The following functions must be called while `mutex_` is locked.
 
-  /// Suspends it until `Settle` or `Stop`. False if the server is stopping.
+  /// Suspends the connection until `Settle` or `Stop` is called. Returns false if the server is
+  /// already stopping.
   bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void MakeRoom();
   void Remember(MHD_Connection* connection);
-  /// False if it has had to make room.
+  /// Removes the connection from `connections_`. Returns false if `MakeRoom` has already removed
+  /// it.
   bool Forget(MHD_Connection* connection);
 
   const std::string host_;
@@ -117,12 +121,13 @@ class WebServer {
   MHD_Daemon* daemon_ = nullptr;
 
   std::mutex mutex_;
-  /// By address.
+  /// How many bytes of unfinished long bodies the server stores, by client address.
   std::map<std::string, size_t> long_bytes_;
   bool is_stopping_ = false;
-  /// Those that wait for their answers.
+  /// Requests whose response isn't ready yet.
   std::set<std::shared_ptr<Exchange>> waiting_;
-  /// By address, the longest idle connection first.
+  /// The connections of each client address. The one that has been idle for the longest time is
+  /// first.
   std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
   int connection_count_ = 0;
 };

@@ -13,30 +13,30 @@ namespace Vantor {
 
 struct RelayOptions {
   std::string Host = "127.0.0.1";
-  /// For both protocols; 0 takes a free one.
+  /// The port for both UDP and TCP; 0 chooses a free one.
   int Port = 5055;
-  /// Without any, this relay is the region "us".
+  /// The address of each region's relay. If this is empty, this relay serves the only region, "us".
   RoomClient::Regions Regions = {};
-  /// Simulated disturbances for the datagrams of devices.
+  /// Simulated network faults for the UDP packets of devices.
   Disturbance Network = {};
 };
 
-/// Forwards the packets of battles between the members of a room. It is name server, master
-/// and game server in one, and works on a thread of its own.
+/// Forwards network packets between the players of a battle and their server. Runs on a separate
+/// thread.
 class Relay {
  public:
-  /// The authority must outlive it. Throws `NetworkError`.
+  /// `authority` must outlive this object. Throws `NetworkError`.
   Relay(const RelayOptions& options, RelayAuthority& authority);
   Relay(const Relay&) = delete;
   Relay& operator=(const Relay&) = delete;
   ~Relay();
 
-  /// "host:port".
+  /// The address at which players' devices can connect, as "host:port".
   std::string GetAddress() const;
-  /// For battle servers, whose packets are not disturbed.
+  /// The address for battle servers, without simulated network faults.
   std::string GetServerAddress() const;
-  /// Disconnects all members of a room, and players who are joining it. From any thread; takes
-  /// effect soon.
+  /// Disconnects all clients of a room, including those that are still joining. Can be called on
+  /// any thread, and returns immediately.
   void CloseRoom(const std::string& name);
 
  private:

@@ -10,14 +10,15 @@ namespace Vantor {
 
 namespace {
 
-/// So that a flood of empty messages counts too.
+/// The traffic limit counts this number of extra bytes for each message. So it also limits empty
+/// messages.
 constexpr int64_t kMessageCost = 100;
-/// A join costs more, since all other members are notified of it.
+/// The traffic limit counts joining a room as this number of bytes.
 constexpr int64_t kEntryCost = 500;
-/// A device's packets have 400 bytes, and a small header.
+/// Devices send packets of at most 400 bytes, plus a small header.
 constexpr size_t kMaxDeviceBytes = 1000;
 
-/// Of a member, or of a room.
+/// The maximum number of properties of a member or a room.
 constexpr size_t kMaxProperties = 16;
 
 std::string GetText(const Properties& parameters, const char* name) {
@@ -30,10 +31,10 @@ std::string GetText(const Properties& parameters, const char* name) {
 struct RelayDesk::Client : RelayMember {
   int64_t Since = 0;
   std::string Address = {};
-  /// For messages before it has joined a room.
+  /// Limits messages before the client has joined a room.
   Allowance Sending{2000, 10'000};
   bool IsAdmitted = false;
-  /// While the authority is being asked.
+  /// Valid while the authority is deciding whether the client may join the room.
   std::future<bool> Confirmation = {};
 };
 
@@ -71,7 +72,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
 }
 
 void RelayDesk::Complain(const Client& client, std::string_view what, int64_t now) {
-  // A misbehaving client must not fill the log.
+  // Limits the number of log messages, so that a misbehaving client can't fill the log.
   constexpr int64_t kSecondsForEach = 10;
   if (!complaints_.TryUse(kSecondsForEach, now)) return;
   authority_.WriteLog(Format("Relay: {0} {1}", client.Address, what));
@@ -96,7 +97,8 @@ bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t no
     case RoomRequest::SetProperties:
       return SetProperties(client, reader);
     case RoomRequest::RaiseEvent:
-      // Packets that were sent before the client learnt that it had left are ignored.
+      // Ignores events from clients that aren't in a room. They may not know yet that they were
+      // removed.
       return !client.Room || client.Room->PassOn(client, reader, event.IsReliable);
     default:
       return false;
@@ -114,9 +116,9 @@ void RelayDesk::SendCode(const Client& client, RoomRequest request, int16_t code
 }
 
 void RelayDesk::Authenticate(Client& client, WireReader& reader) {
-  for (int i = 0; i < 3; i++) reader.ReadBytes();  // Application, version, name.
+  for (int i = 0; i < 3; i++) reader.ReadBytes();  // Skips application, version and name.
   const Properties parameters = reader.ReadProperties();
-  // Once, and not after somebody else has been confirmed.
+  // Ignores repeated requests, unless the previous one was refused.
   if (!reader.IsSound() || client.IsAdmitted || client.Confirmation.valid()) return;
   client.RoomName = GetText(parameters, "room");
   client.PlayerId = GetText(parameters, "playerId");
@@ -131,13 +133,14 @@ void RelayDesk::Authenticate(Client& client, WireReader& reader) {
 }
 
 void RelayDesk::Admit(Client& client, bool is_expected) {
-  // An account is free, so it alone keeps no place.
+  // Anybody can create an account. So only players who were invited to the match are trusted.
   client.IsAdmitted = client.Connection->IsTrusted = is_expected;
   SendCode(client, RoomRequest::Authenticate,
            is_expected ? RoomReturnCode::OK : RoomReturnCode::REFUSED);
 }
 
-// One player has one place outside of rooms, or he could take them all.
+// Each player can only have one connection that hasn't joined a room. Otherwise a single player
+// could use up all connections.
 void RelayDesk::DismissFormer(const Client& client) {
   for (const auto& [connection, other] : clients_) {
     if (other.get() == &client || other->Room || other->PlayerId != client.PlayerId) continue;
@@ -152,7 +155,7 @@ void RelayDesk::CloseRoom(std::string_view name) {
 }
 
 void RelayDesk::CheckClients(int64_t now) {
-  // A join is tried four times, with five seconds between them.
+  // How long clients may stay connected without joining a room, in milliseconds.
   constexpr int64_t kMaxIdle = 30'000;
   for (const auto& [connection, client] : clients_) {
     if (client->Confirmation.valid() &&

@@ -12,47 +12,47 @@
 
 namespace Vantor {
 
-/// Decides who may enter which room. Called on the relay's thread, so it must not block.
+/// Decides who may enter which room. The relay calls these functions on its thread, so they must
+/// not block.
 class RelayAuthority {
  public:
   virtual ~RelayAuthority() = default;
-  /// See `GetBattleServerProof`.
+  /// Whether the sender of `proof` is the battle server of this room, see `GetBattleServerProof`.
   virtual bool IsBattleServer(const std::string& room, std::string_view proof) const = 0;
   virtual bool IsPlayer(const std::string& player_id, std::string_view token) const = 0;
-  /// Whether the player has been called to that room. Nobody may wait for the answer.
+  /// Whether the player was invited to the match in this room. The result may be available later.
   virtual std::future<bool> IsExpected(const std::string& room, const std::string& player_id) = 0;
-  /// A battle server has entered its room, or left it.
+  /// Called when a battle server has entered or left its room.
   virtual void OnServer(const std::string& room, bool is_there) {
     static_cast<void>(room), static_cast<void>(is_there);
   }
-  /// One line for operators.
+  /// Writes one line to the operators' log.
   virtual void WriteLog(const std::string& line) = 0;
 };
 
-/// Handles all messages of the relay's clients, malformed ones included: sends them the regions,
-/// admits them to their rooms, and limits their traffic. For one thread.
+/// Handles all messages from the relay's clients, even malformed ones. Not thread-safe.
 class RelayDesk {
  public:
-  /// The authority must outlive it.
+  /// `authority` must outlive this object.
   RelayDesk(RoomClient::Regions regions, RelayAuthority& authority);
   ~RelayDesk();
 
-  /// Times are milliseconds of any clock that only goes on.
+  /// `now`: milliseconds of a monotonic clock.
   void OnEvent(const RealtimeEvent& event, int64_t now);
-  /// Admits clients that the authority has confirmed, and drops those that enter no room in time.
-  /// To be called a few times a second.
+  /// Admits confirmed clients, and disconnects clients that don't join a room in time. Must be
+  /// called several times per second.
   void CheckClients(int64_t now);
   void CloseRoom(std::string_view name);
 
  private:
   struct Client;
 
-  /// False if the client is to go.
+  /// Handles a message from the client. Returns false if the client must be disconnected.
   bool OnMessage(Client& client, const RealtimeEvent& event, int64_t now);
   bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
   static void Admit(Client& client, bool is_expected);
-  /// Logs a client's misbehaviour for the operator.
+  /// Logs the misbehaviour of a client.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);
   void SendRegions(const Client& client) const;

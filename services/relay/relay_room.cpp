@@ -8,19 +8,20 @@ namespace Vantor {
 
 namespace {
 
-/// Messages between members, as text and as bytes.
+/// The codes for text messages and binary messages between members.
 constexpr uint8_t kMessageEvent = 60;
 constexpr uint8_t kBytesEvent = 61;
-/// The room's own event for a new member, who waits for it.
+/// The room sends this event to each new member. The member's game waits for it.
 constexpr uint8_t kWelcomeEvent = 62;
 constexpr uint8_t kWelcomeKey = 28;
 
-// Properties that others see.
+// The keys of the properties that each room member has.
 constexpr const char* kServerKey = "server";
 constexpr const char* kNameKey = "playerName";
 constexpr const char* kTokenKey = "roomtoken";
 
-/// Removes the member's secret, and claims that aren't true.
+/// Returns the properties that other members may see. Removes the secret token, and corrects false
+/// claims, such as being the server.
 Properties GetPublicProperties(const RelayMember& member, Properties properties) {
   properties.erase(kTokenKey);
   const bool* claims_server = GetProperty<bool>(properties, kServerKey);
@@ -51,7 +52,8 @@ int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
   members_.emplace(member.Actor, &member);
   Bytes message;
   if (member.IsServer) {
-    // A device that was here first has only guessed.
+    // A player's device may have created the room. The battle server's settings replace the
+    // device's.
     options_.RoomProperties = options.RoomProperties;
     options_.MaxPlayers = std::min(options.MaxPlayers, MAX_MEMBERS);
     WireWriter writer(message);
@@ -123,8 +125,7 @@ void RelayRoom::Leave(RelayMember& member, int64_t now) {
 }
 
 Allowance& RelayRoom::GetSending(const RelayMember& member) {
-  // A device can send its whole saved allowance at once, and the opponent's orders to the server
-  // would wait behind it.
+  // Devices have a low limit, because their packets can delay the opponent's packets.
   static constexpr Allowance kDevice(32'000, 64'000);
   static constexpr Allowance kServer(512'000, 2'560'000);
   return sending_.try_emplace(member.PlayerId, member.IsServer ? kServer : kDevice).first->second;
@@ -139,7 +140,7 @@ void RelayRoom::SetProperties(RelayMember& member, Properties properties) {
 
 bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const {
   const auto code = reader.Read<uint8_t>();
-  // Removes duplicate receivers.
+  // Each receiver gets the message only once, even if it is listed twice.
   std::bitset<256> targets;
   for (int count = reader.Read<uint8_t>(); count > 0; count--) targets.set(reader.Read<uint8_t>());
   if (!reader.IsSound() || (code != kMessageEvent && code != kBytesEvent)) return false;
@@ -150,7 +151,7 @@ bool RelayRoom::PassOn(const RelayMember& sender, WireReader& reader, bool is_re
   writer.Write(code);
   writer.Write(sender.Actor);
   writer.WriteRest(reader.GetRest());
-  // Some may just have left.
+  // Receivers that have just left are ignored.
   for (const auto& [actor, target] : members_) {
     if (!targets[actor]) continue;
     if (!sender.IsServer && !target->IsServer) return false;

@@ -13,63 +13,64 @@ namespace Vantor {
 
 class RelayRoom;
 
-/// Somebody in a room, or on the way there.
+/// A client that is in a room or about to join it.
 struct RelayMember {
-  /// The member is to go: what it still says counts no more.
+  /// Disconnects the member. Its remaining messages are ignored.
   void Dismiss() {
     IsDismissed = true;
     Connection->Close();
   }
 
   RealtimeConnection* Connection = nullptr;
-  /// The only room that is open to it.
+  /// The only room that this client may join.
   std::string RoomName = {};
-  /// Proven; empty for a server.
+  /// The authenticated player; empty for a battle server.
   std::string PlayerId = {};
   bool IsServer = false;
   bool IsDismissed = false;
   RelayRoom* Room = nullptr;
   uint8_t Actor = 0;
-  /// Visible to the other members.
+  /// The properties that the other members can see.
   Properties MemberProperties = {};
 };
 
-/// The members of a room, and their shared properties. Members' events are forwarded unchanged;
-/// only their receivers are read.
+/// The members and the properties of a room. Forwards events between the members.
 class RelayRoom {
  public:
-  /// Players are notified of a leave by the last five bits of the actor's number.
+  /// Each member of a room has a different actor number, from 1 to this value.
   static constexpr uint8_t MAX_ACTOR = 31;
   static constexpr int MAX_MEMBERS = 7;
 
-  /// How many may come is for the room's server to say.
+  /// The maximum number of members is set when the battle server joins.
   explicit RelayRoom(RoomOptions options) : options_(std::move(options)) {
     options_.MaxPlayers = MAX_MEMBERS;
   }
 
-  /// Returns a `RoomReturnCode`. Who is there already, on another connection, makes way.
+  /// Adds a member, and returns a `RoomReturnCode`. Closes the player's older connection to this
+  /// room, if there is one.
   int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
   void Leave(RelayMember& member, int64_t now);
-  /// The member's allowance in bytes. It outlives his connection, so that reconnecting doesn't
-  /// renew it.
+  /// The traffic limit of a member, in bytes. Reconnecting doesn't reset it.
   Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
-  /// Forwards an event; `reader` is behind the request's number. False if a member may not send it.
+  /// Forwards an event. `reader` must be positioned after the request's code. Returns false if the
+  /// member isn't allowed to send the event.
   bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
   bool IsAbandoned(int64_t now) const {
     return members_.empty() && now - empty_since_ > options_.EmptyRoomMs;
   }
 
  private:
-  /// Reuses the number of a former member as late as possible, since packets for him may still
-  /// arrive.
+  /// Returns an unused actor number. Reuses old numbers as late as possible, because packets for
+  /// former members may still arrive.
   uint8_t ChooseActor();
   void SendMember(const RelayMember& about, const RelayMember& to) const;
   void SendToOthers(const RelayMember& member, ByteView message) const;
 
   RoomOptions options_;
   std::map<uint8_t, RelayMember*> members_;
-  /// By player; the server has no id.
+  /// The traffic limit of each player, by player id. The battle server's limit is stored under an
+  /// empty id.
   std::map<std::string, Allowance> sending_;
   uint8_t last_actor_ = 0;
   int64_t empty_since_ = 0;

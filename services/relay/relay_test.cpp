@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// Lets everybody in whose proof is his name.
+/// Accepts players whose token is their own id, and battle servers whose proof is "server".
 struct ProofByName final : TestAuthority {
   bool IsBattleServer(const std::string&, std::string_view proof) const override {
     return proof == "server";
@@ -83,7 +83,7 @@ struct RelayTest : testing::Test {
   const std::string Address = Service.GetAddress();
 };
 
-TEST_F(RelayTest, BringsPlayersAndTheirServerTogether) {
+TEST_F(RelayTest, ForwardsMessagesBetweenPlayersAndTheirServer) {
   TestMember player(Address, "ann");
   TestMember server(Address, "server");
   Join(player);
@@ -110,7 +110,7 @@ TEST_F(RelayTest, BringsPlayersAndTheirServerTogether) {
   EXPECT_EQ(server.Left, std::vector<int32_t>{1});
 }
 
-TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
+TEST_F(RelayTest, OnlyInvitedPlayersCanJoinARoom) {
   const struct {
     const char* Id;
     const char* Proof;
@@ -129,7 +129,7 @@ TEST_F(RelayTest, LetsOnlyThoseInWhoAreExpected) {
   EXPECT_FALSE(lost.GetRoom());
 }
 
-TEST_F(RelayTest, PlayersWithoutAMatchMakeWayForEachOther) {
+TEST_F(RelayTest, ClosesTheOldestUntrustedConnectionIfThereAreTooMany) {
   const Stopwatch watch;
   std::deque<TestMember> idle;
   for (int i = 0; i < 70; i++) {
@@ -164,7 +164,7 @@ TEST_F(RelayTest, DisconnectsMisbehavingMembers) {
   Await({&honest, &server},
         [&] { return !server.Heard.empty() && server.Heard.back() == "still here"; });
 
-  // The second connection replaces the first.
+  // When a player connects again, the new connection replaces the old one.
   TestMember again(Address, "ann");
   Join(again);
   Await({&honest, &again, &server}, [&] { return honest.GetState() == ClientState::Disconnected; });
@@ -197,7 +197,7 @@ TEST_F(RelayTest, AMemberCanReconnectManyTimes) {
     EXPECT_NE(again.GetActorNumber(), 2);
     EXPECT_LE(again.GetActorNumber(), RelayRoom::MAX_ACTOR);
   }
-  // Duplicate receivers get it once.
+  // A receiver that is listed several times gets the message once.
   const std::vector<int32_t> often(31, 2);
   first.Say("hello", often);
   first.Say("end", {2});
@@ -217,11 +217,11 @@ TEST_F(RelayTest, ReconnectingDoesNotRenewTheTrafficLimit) {
     for (int n = 0; n < 800; n++) flood.Say(std::string(380, 'x'), {1});
     Await({&flood, &server}, is_out);
   }
-  // An opponent's orders wait behind everything that was sent to the server.
+  // The traffic to the server must be limited, because it delays the opponent's commands.
   EXPECT_LT(380 * std::ssize(server.Heard), 60'000 + 40 * watch.GetMilliseconds());
 }
 
-TEST_F(RelayTest, TellsItsRegions) {
+TEST_F(RelayTest, SendsTheListOfRegions) {
   Relay other({.Port = 0, .Regions = {{"eu", "example.org:1"}, {"us", Address}}}, Authority);
   TestMember client(other.GetAddress(), "ann");
   client.ConnectToRegion("us");

@@ -10,12 +10,11 @@ class Entity;
 
 namespace Vantor {
 
-/// Capabilities of a character that can be disabled, as values for tables and parameters. Each
-/// stands for a component that counts how often it is disabled.
+/// The capabilities of a character that can be disabled. Each has its own component.
 PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
             MeleeAttack, MeleeDefense, Count);
 
-/// Those components, in the same order.
+/// The component of each capability, in the same order.
 using CapabilityComponents =
     FamilyList<MovementSimComponent, LookSimComponent, WeaponSimComponent, AbilitySimComponent,
                CoverUserComponent, TagTeamSwapComponent, StanceSimComponent,
@@ -29,12 +28,13 @@ constexpr Capability GetCapability() {
   return static_cast<Capability>(kPlace);
 }
 
-/// Does nothing for an entity without the component. Each change sends an event, whose observers
-/// may destroy the entity.
+/// Disables a character's capabilities. Each change sends an event; the code that handles it may
+/// destroy the entity.
 class Capabilities {
  public:
   static bool Has(const Entity& entity, Capability capability);
-  /// Adds or releases one hold. `IncapacitatedComponent` has those that can be queried.
+  /// Disables or re-enables the capability. Each call with true must be undone by one call with
+  /// false. To make the state visible to other code, use `IncapacitatedComponent` instead.
   static void SetDisabled(Entity& entity, Capability capability, bool is_disabled);
 };
 

@@ -18,7 +18,7 @@ void CreateCombatManagers() {
   game.BuffManager.Create();
   game.ProjectileManager.Create();
   game.CharacterColliderFactory.Create();
-  // A fight's busiest moment may come late, and should find its memory there.
+  // Reserves memory for this many projectiles in advance, enough for the busiest moment of a fight.
   constexpr int kProjectilesAtOnce = 128;
   Service::GetAssetManager().SetInitialComponentPoolCapacity<ProjectileSimComponent>(
       kProjectilesAtOnce);

@@ -2,8 +2,8 @@
 
 namespace Vantor {
 
-/// Gives `GameService` what combat keeps for the whole run: formulas, damage, buffs, limbs and
-/// projectiles. The content must be loaded, and no battle running.
+/// Creates the combat managers of `GameService`, such as `DamageManager`. The content must be
+/// loaded, and no battle may be running.
 void CreateCombatManagers();
 
 }  // namespace Vantor

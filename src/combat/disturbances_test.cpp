@@ -1,5 +1,5 @@
-// Whatever happens to a fighter in the midst of what he does, and whatever his rows say, the others
-// fight on.
+// Tests that the fight continues if a character dies or is removed at any moment, or if its content
+// is invalid.
 
 #include <gtest/gtest.h>
 
@@ -26,13 +26,13 @@
 namespace Vantor {
 namespace {
 
-/// All heroes, some of them as tag teams, with trees and troops.
+/// A fight of all heroes and some other characters. Each side has a tag team and troops.
 FightSetup GetMelee() {
   return {.A = {{"charEmber", "charVesper"}, {"charMarrow", "charDockhand", "charGoose"}},
           .B = {{"charOsric", "charTansy"}, {"charRook", "charLamplighter", "charAuditor"}}};
 }
 
-/// The fighter that an event is about; null for other events.
+/// The character to which an event refers; null if there is none.
 Entity* FindFighter(Object* cookie) {
   auto* entity = dynamic_cast<Entity*>(cookie);
   if (const auto* action = dynamic_cast<TimelineActionEventParam*>(cookie)) {
@@ -45,7 +45,7 @@ Entity* FindFighter(Object* cookie) {
   return entity && entity->Has<CharacterComponent>() ? entity : nullptr;
 }
 
-/// Hears all events of the simulation.
+/// Observes all events of the simulation.
 class AnyEvent final : public IEventObserver {
  public:
   explicit AnyEvent(std::function<void(EventId, Entity*)> on_event)
@@ -68,7 +68,8 @@ class AnyEvent final : public IEventObserver {
   std::function<void(EventId, Entity*)> on_event_;
 };
 
-// Disturbances of a fighter; false if one can't happen to it.
+// Ways to disturb the fight, each by a change to one character. They return false if the change
+// isn't possible.
 
 bool Kill(Entity& fighter) {
   fighter.Get<HealthSimComponent>()->SetCurrentHealth(0);
@@ -82,7 +83,8 @@ bool Swap(Entity& fighter) {
          player->PerformTagTeamSwap(1 - player->TagTeamInfo.ActiveIndex, false, {});
 }
 
-/// A player's heroes stay in the battle to its end.
+/// Removes an AI character from the battle. Returns false for players' heroes, since they are never
+/// removed during a battle.
 bool Remove(Entity& fighter) {
   if (CharacterUtils::IsPlayer(fighter)) return false;
   BattleSim::TearDownBattleComponents(fighter);
@@ -93,7 +95,7 @@ bool Remove(Entity& fighter) {
 constexpr std::pair<const char*, bool (*)(Entity&)> kDisturbances[] = {
     {"dies", Kill}, {"is swapped", Swap}, {"is removed", Remove}};
 
-TEST(Disturbances, AFighterMayDieOrBeRemovedDuringAnyEvent) {
+TEST(Disturbances, ACharacterCanDieOrBeRemovedDuringAnyEvent) {
   constexpr int kSteps = 600;
   std::set<EventId> ids;
   {
@@ -129,14 +131,16 @@ TEST(Disturbances, AFighterMayDieOrBeRemovedDuringAnyEvent) {
 
 constexpr const char* kMissing = "row_that_is_missing";
 
-/// A row and what is wrong with it.
+/// A way to make a row of the content invalid.
 struct Fault {
   SheetIndex Sheet;
   std::string Uid;
-  bool IsZero;  // Its numbers are; else all that it names is missing.
+  /// If true, all numbers in the row are set to 0. Otherwise its references to other rows become
+  /// invalid.
+  bool IsZero;
 };
 
-/// The rows that make characters, as far as they say so themselves.
+/// Returns two faults for each content row that the characters need.
 std::vector<Fault> ListFaults(const ContentDatabase& content,
                               std::initializer_list<const char*> characters) {
   std::vector<Fault> faults;
@@ -194,7 +198,7 @@ void Apply(const Fault& fault, ContentDatabase& content) {
   ASSERT_TRUE(content.ApplyPatch(WriteSheetFile(std::span(&source, 1))));
 }
 
-TEST(Disturbances, AnInvalidRowAffectsOneFighterAtMost) {
+TEST(Disturbances, TheFightContinuesIfAContentRowIsInvalid) {
   std::vector<Fault> faults;
   FightSetup setup = GetMelee();
   setup.Prepare = [&](const ContentDatabase& content) {
@@ -216,7 +220,7 @@ TEST(Disturbances, AnInvalidRowAffectsOneFighterAtMost) {
     int shots = 0;
     const AnyEvent events([&](EventId id, Entity*) { shots += id == EventId::WeaponShotFired; });
     fight.Step(100);
-    // Without its value the damage may be so high that the fight is over by now.
+    // Some invalid values make shots so strong that the fight ends before the shots are counted.
     EXPECT_TRUE(shots > 0 || fight.GetWinner()) << fight.Describe();
     const auto says_where = [&](const std::string& error) {
       return error.find(fault.Uid) != std::string::npos ||

@@ -10,12 +10,11 @@ class StateHash;
 
 namespace Vantor {
 
-/// A random generator for one weapon or ability, so that peers can keep it in sync independently of
-/// other random numbers. The current simulation's generator gives the seed. Shared, since shots and
-/// timelines may outlive the entity that started them.
+/// Creates the random generator of one weapon or ability. Projectiles and timelines share it,
+/// because they may outlive the entity.
 std::shared_ptr<Pellix::SimRand> MakeEntityRand();
 
-/// Null for none.
+/// Adds the state of a random generator to the hash. `rand` may be null.
 void AddRandState(Pellix::StateHash& hash, const Pellix::SimRand* rand);
 
 }  // namespace Vantor

@@ -13,32 +13,33 @@ namespace Vantor {
 class ModelLocatorComponent;
 class VFXAttachmentComponent;
 
-/// Queries and actions for any entity, for scripts, screens and the rest of a battle, while the
-/// rules of the fight use the components. Without the necessary component they return false or
-/// null, and change nothing.
+/// Functions on entities for code outside of combat, such as scripts and screens. If an entity
+/// lacks the necessary component, they return false or null, or do nothing.
 class EntityUtils {
  public:
-  /// Null unless it takes part in the current simulation's battle.
+  /// Returns null if there is no entity with this id in the current simulation's battle.
   static Entity* GetEntity(InstanceId id);
-  /// The entity that the object, or the nearest one above it, belongs to; null for scenery.
+  /// The entity of the scene object or of its nearest ancestor that has one. Null for scenery.
   static Entity* GetEntity(const Ref<SceneObject>& object);
   static InstanceId GetInstanceId(const Entity* entity) {
     return entity ? entity->GetInstanceId() : InstanceId();
   }
   static bool IsBattleEntity(const Entity* entity) { return GetEntity(GetInstanceId(entity)); }
-  /// The entity at the beginning of its chain of spawners; null if that has left the battle.
+  /// Goes from the entity to its spawner, then to the spawner's spawner and so on. Returns the last
+  /// one; null if that was removed from the battle.
   static Entity* TraceRootSourceEntity(Entity* entity);
 
-  /// Its model; null while that loads.
+  /// The entity's model; null while the model is being loaded.
   static Ref<SceneObject> GetEntitySceneObject(const Entity& entity);
   static ModelLocatorComponent* GetEntityLocators(const Entity& entity);
-  /// Its type is only known where effects are shown.
+  /// Returns the component for visual effects, and attaches it first if necessary.
   template <class T = VFXAttachmentComponent>
   static T& GetOrAddVFXAttachmentComponent(Entity& entity) {
     return entity.GetOrAttach<T>();
   }
 
-  // Nothing happens where the system isn't running.
+  // These functions add an entity to the system that updates it in each step, or remove it from
+  // there. They do nothing if the simulation doesn't run this system.
 
   static void AddToSimSystem(SystemId id, Entity& entity);
   static void RemoveFromSimSystem(SystemId id, Entity& entity);
@@ -47,7 +48,7 @@ class EntityUtils {
   static void AddToTrueSystem(SystemId id, Entity& entity);
   static void RemoveFromTrueSystem(SystemId id, Entity& entity);
 
-  /// Back to full health, and able to die again.
+  /// Restores full health, even if the entity is dead.
   static void ReviveEntity(Entity* entity);
 
   static bool IsInteractableAvailable(const Entity& entity);
@@ -60,11 +61,12 @@ class EntityUtils {
   static bool IsInReadyMode(const Entity& entity);
   static bool IsInDeflectMode(const Entity& entity);
   static bool IsMoving(const Entity& entity);
-  /// The same as the view shows it.
+  /// Whether the entity's visible model is moving.
   static bool IsEntityMoving(const Entity& entity);
 
-  // Capabilities are named by their component: `Disable<WeaponSimComponent>(entity)`. The
-  // aim is `LookSimComponent`. Each `Disable` needs an `Enable` of its own.
+  // These functions query, disable and re-enable a capability of an entity. The template parameter
+  // is the capability's component, such as `WeaponSimComponent` for firing or `LookSimComponent`
+  // for aiming. Each `Disable` must be undone by one `Enable`.
 
   template <class T>
   static bool IsEnabled(const Entity& entity) {
@@ -79,7 +81,7 @@ class EntityUtils {
     if (T* component = entity.Get<T>()) component->HookToDisable();
   }
 
-  /// The same as a state that can be queried and observed, as buffs set it.
+  /// Like `Disable` and `Enable`, but the state can be queried by `IsIncapacitated`.
   template <class T>
   static void Incapacitate(Entity& entity, bool should_set) {
     auto* incapacitated = entity.Get<IncapacitatedComponent>();

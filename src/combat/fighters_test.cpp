@@ -30,7 +30,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Fighters, EachOfTheSampleGameCanShootSomebodyDead) {
+TEST(Fighters, EachCharacterCanKillAnEnemyByShooting) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   float lane = 0;
   for (const Row& row : Service::GetContentDatabase().GetRows(SheetId::Characters)) {
@@ -50,7 +50,7 @@ TEST(Fighters, EachOfTheSampleGameCanShootSomebodyDead) {
   EXPECT_EQ(world.GetErrors(), std::vector<std::string>());
 }
 
-TEST(Fighters, TheAuditorsShotsGetDearer) {
+TEST(Fighters, ConsecutiveShotsOfTheAuditorDealIncreasingDamage) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& auditor = world.AddFighter("charAuditor", 'b', {});
   Entity& debtor = world.AddFighter("charRook", 'a', {0, 0, 10});
@@ -68,7 +68,7 @@ TEST(Fighters, TheAuditorsShotsGetDearer) {
   EXPECT_EQ(blows[3], blows[0]);
 }
 
-TEST(Fighters, AStoppedRunnerFacesHisTarget) {
+TEST(Fighters, ACharacterThatIsStoppedTurnsTowardItsTarget) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& runner = world.AddFighter("charRook", 'a', {});
   Entity& enemy = world.AddFighter("charEmber", 'b', {0, 0, -8});
@@ -90,7 +90,7 @@ TEST(Fighters, AStoppedRunnerFacesHisTarget) {
   EXPECT_LT(runner.Get<RotationSimComponent>()->GetCurrentFacingDir().Z, -0.9F);
 }
 
-/// Each hero fires without pause at a sturdy enemy, who fires back.
+/// A fight in which each hero and an enemy of the same kind fire continuously at each other.
 class Firefight {
  public:
   explicit Firefight(uint32_t seed) {
@@ -128,10 +128,11 @@ class Firefight {
   bool IsEndless = false;
 };
 
-TEST(Fighters, NeedNoNewMemoryOnceTheFightIsWarm) {
+TEST(Fighters, NeedNoMemoryAllocationsDuringAFight) {
   Firefight fight(1);
   fight.IsEndless = true;
-  // Pools grow to the most that was ever needed at once: a volley makes that early.
+  // Fires several shots at once, so that the object pools reach their maximum size before
+  // allocations are counted.
   for (const EntityHandle& fighter : fight.Fighters) {
     for (int shot = 0; shot < 4; shot++) {
       GameService::GetSim().TimelineManager->TriggerTimelineAction(
@@ -148,7 +149,7 @@ TEST(Fighters, NeedNoNewMemoryOnceTheFightIsWarm) {
   EXPECT_GT(hits, 300);
 }
 
-TEST(Fighters, FightAlikeFromTheSameSeedAndEveryPartOfThemShowsInTheHash) {
+TEST(Fighters, TheSameSeedGivesTheSameFightAndAllStateIsHashed) {
   const auto play = [](uint32_t seed) {
     Firefight fight(seed);
     fight.Step(300);
@@ -176,7 +177,7 @@ TEST(Fighters, FightAlikeFromTheSameSeedAndEveryPartOfThemShowsInTheHash) {
   }
 }
 
-TEST(Fighters, MayLeaveInAnyEventOfAShot) {
+TEST(Fighters, CanBeDestroyedDuringAnyEventOfAShot) {
   using enum EventId;
   for (const EventId id :
        {StanceTransitionToReadyStarted, WeaponStartChargingUp, OnTimelineActionTriggered,
@@ -194,7 +195,7 @@ TEST(Fighters, MayLeaveInAnyEventOfAShot) {
         BattleSim::TearDownBattleComponents(*fighter.Get());
         Service::GetAssetManager().DestroyEntity(*fighter.Get());
       }
-      // They reuse the entities and components of those that were removed.
+      // The new characters reuse the entities and components of removed ones.
       for (size_t i = 0; i < fight.Fighters.size(); i++) {
         fight.World.AddFighter("charTollClerk", 'b', {100, 0, 0});
       }

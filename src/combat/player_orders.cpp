@@ -11,7 +11,7 @@ bool PlayerOrders::IsAllowed(const Entity& hero, HeroOrder order) {
   switch (order) {
     case HeroOrder::Fire:
     case HeroOrder::UseAbility:
-      // Some characters of the computer fight on the run.
+      // Players' characters can't attack while moving, but AI characters can.
       return !hero.Is(&CharacterComponent::IsPlayer) || !hero.Is(&MovementSimComponent::IsMoving);
     case HeroOrder::TakeCover:
       return hero.Is(&StanceSimComponent::IsEnabled);

@@ -8,29 +8,31 @@
 
 namespace Vantor {
 
-/// Orders for a hero. For swaps see `TagTeamSwapComponent`.
+/// What a player can order a hero to do, except for swapping heroes, which `TagTeamSwapComponent`
+/// handles.
 enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 
-/// The rules for orders to an entity, used by the buttons, the AI, and the server of a match, which
-/// does not trust devices.
+/// Decides whether an entity can follow an order now. The match server also checks this, because it
+/// doesn't trust the players' devices.
 class PlayerOrders {
  public:
-  /// Whether the hero may do that now. On the server a device's order can come a little before its
-  /// time, so it is kept and asked about again.
+  /// Whether the hero can follow the order now. If not, the server keeps a player's order for a
+  /// while and repeats this check.
   static bool IsAllowed(const Entity& hero, HeroOrder order);
 
-  /// A hero's orders wait for the end of the intro: until then an opponent may still be loading.
+  /// Whether the intro of the battle has ended. Heroes can't act during the intro, because an
+  /// opponent's game may still be loading.
   static bool HasBegun(const Entity& entity) {
     const auto* loading = entity.Get<LoadingSimComponent>();
     return !loading || loading->HasStarted();
   }
-  /// On the server `HasBegun` decides. A device may receive a character's actions before the
-  /// message that it is in play.
+  /// Whether an action from the network can be applied to the entity yet. On the server, the battle
+  /// must have begun. On a client, the character must be in play.
   static bool IsTime(const Entity& entity, bool is_server) {
     return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsInPlay);
   }
-  /// Only living characters in play can act. After a swap, orders for the previous one may still
-  /// arrive: they are silently dropped.
+  /// Whether the character is alive and in play. Orders for other characters, such as one that was
+  /// just swapped out, are ignored.
   static bool CanAct(const Entity& entity) { return HealthSimComponent::CanFight(entity); }
 };
 

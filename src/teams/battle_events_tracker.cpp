@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// The entity that an event is about, and further details.
+/// What is logged about an event: the entity to which the event refers, and further details.
 struct Remark {
   const Entity* About = nullptr;
   std::string Details = {};
@@ -26,7 +26,8 @@ struct Remark {
 
 Remark NameEntity(const Object* cookie) { return {dynamic_cast<const Entity*>(cookie)}; }
 
-/// Adds the text that `read` returns for one of the entity's components.
+/// Describes an event whose payload `cookie` is an entity. The description consists of `name` and
+/// the text that `read` returns for the entity's component `T`.
 template <class T>
 Remark NameComponent(const Object* cookie, std::string_view name, auto read) {
   const auto* entity = dynamic_cast<const Entity*>(cookie);

@@ -9,21 +9,22 @@
 
 namespace Vantor {
 
-/// The last things that happened in the current simulation, if that is a server's: they are logged
-/// when a client says that it no longer agrees.
+/// Keeps the latest events of the server's simulation. They are logged when a client reports that
+/// its state differs from the server's.
 class BattleEventsTracker {
  public:
-  /// Keeps as many as the constant "PVP_GAME_EVENT_QUEUE_SIZE" says.
+  /// The game constant "PVP_GAME_EVENT_QUEUE_SIZE" is the maximum number of events that are kept.
+  /// On clients, none are kept.
   BattleEventsTracker();
 
-  /// A numbered line for each, the oldest first.
+  /// Returns one numbered line for each event, beginning with the oldest event.
   std::string GetAllSavedEvents() const;
 
  private:
   struct BattleEvent {
     int32_t BattleTime;
     EventId Id;
-    /// Net id of the entity that the event is about.
+    /// The net id of the entity to which the event refers.
     std::optional<uint32_t> NetId;
     std::string Details;
   };

@@ -27,7 +27,7 @@ PlayerManagerComponent& AddPlayer() {
   return *PlayerManagerComponent::Find(0);
 }
 
-TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
+TEST(BattleResults, StatisticsAreCountedForEachHeroUntilTheMissionEnds) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   PlayerManagerComponent& player = AddPlayer();
   TagTeamInfo& team = player.TagTeamInfo;
@@ -35,7 +35,7 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   Entity& ember = *team.GetCharacterAt(1);
   Entity& clerk = TestWorld::AddFighter("charTollClerk", 'b', {0, 0, 30}, {.IsPlayer = false});
 
-  // A building counts as much as anybody; the air does not.
+  // Shots at objects count as hits, like shots at characters. Shots without a target don't.
   Entity& booth = *TestWorld::AddObject("obj_tollbooth", {0, 0, 40})
                        .Get<DamageableSimComponent>()
                        ->FindPiece("piece_booth_walls");
@@ -68,7 +68,7 @@ TEST(BattleResults, CreditEachHeroWithHisOwnAndStayAsTheyWereAtTheEnd) {
   EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250, 0, 0}));
 }
 
-TEST(BattleEventsTracker, KeepsOnlyTheLastEventsOfAServer) {
+TEST(BattleEventsTracker, KeepsOnlyTheLatestEventsOfTheServer) {
   TestWorld world(TestWorld::SAMPLE_CONTENT, /*in_server=*/true);
   const BattleEventsTracker tracker;
   Entity& rook = TestWorld::AddFighter("charRook", 'a', {});

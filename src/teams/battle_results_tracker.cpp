@@ -34,14 +34,15 @@ BattleResultsTracker::BattleResultsTracker(const PlayerManagerComponent& player)
   events_.OnSim(EventId::WeaponShotFired, [this](Entity& shooter) { OnShotFired(shooter); });
   events_.OnSim(EventId::EntityDamaged,
                 [this](const EntityDamagedEventInfo& info) { OnDamaged(info); });
-  // Before the script that ends the mission with this death.
+  // Deaths are counted before scripts are informed of them, since a script may end the mission
+  // because of a death.
   events_.OnSim(
       EventId::CharacterDeathTriggered, [this](Entity& dead) { OnDeathTriggered(dead); },
       EventPriority::BeforeDefault);
   events_.OnSim(EventId::BossDefeated, [this] { totals_.BossUnitsDefeated++; });
   events_.OnSim(EventId::HudCountdownTimerUpdated,
                 [this](Object* time) { OnTimeRemainingUpdated(time); });
-  // A hidden clock no longer counts for the result.
+  // The results only contain the remaining time if the countdown is still shown at the end.
   events_.OnSim(EventId::HudCountdownTimerToggled, [this](const Boxed<bool>& is_shown) {
     if (!is_shown.Value) totals_.TimeRemaining = -1;
   });
@@ -86,7 +87,7 @@ void BattleResultsTracker::OnShotFired(const Entity& shooter) {
   stats->ShotsFired++;
   const auto* aim = shooter.Get<TargetSimComponent>();
   const Entity* target = aim ? aim->GetTarget() : nullptr;
-  // A mission may be about a building.
+  // Hits on buildings count too, because they may be the objective of a mission.
   if (target && target->Has<HealthSimComponent>()) stats->ShotsHit++;
 }
 
@@ -129,7 +130,8 @@ void BattleResultsTracker::ConstructBattleResult(const MissionCompleteEventInfo&
   auto results = std::make_shared<TarvoShared::BattleResult>(totals_);
   results->Stars = ComputeStars(info.WinTeam);
   results->PlayerQuit = info.HasLoserQuit && info.WinTeam != player_.GetPlayerTeam();
-  // Copies: the backend must get what the account has been given, however late it is sent.
+  // Copies the statistics, since they may still change. The backend and the player's account must
+  // get the same values.
   results->Stats.emplace();
   for (const auto& stats : stats_) {
     results->Stats->push_back(std::make_shared<TarvoShared::BattleCharacterStats>(stats));
@@ -149,7 +151,8 @@ int BattleResultsTracker::ComputeStars(char winner) const {
   return mode == VantorGameMode::ArenaPvE ? ComputeCampaignStars() : ComputeArenaStars();
 }
 
-/// One for each third of health that the leader has left or begun, wherever he is now.
+/// Returns one to three stars, depending on the remaining health of the team's first hero. Three
+/// stars need more than two thirds of the maximum health, two stars more than one third.
 int BattleResultsTracker::ComputeCampaignStars() const {
   const Entity* leader = player_.TagTeamInfo.GetCharacterAt(0);
   const auto* health = leader ? leader->Get<HealthSimComponent>() : nullptr;

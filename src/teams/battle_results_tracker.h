@@ -34,38 +34,42 @@ struct DefeatedUnits {
   static constexpr std::tuple WIRE_FIELDS{&DefeatedUnits::Troops, &DefeatedUnits::Heroes};
 };
 
-/// Counts what one player achieves in the simulation in which it is made, and gives the stars.
+/// Collects a player's statistics during a battle, and the stars that the player earns. Observes
+/// the simulation that is current when the tracker is created.
 class BattleResultsTracker final : private ISimTimeObserver {
  public:
   static constexpr int MAX_STARS = 3;
 
-  /// `player` must outlive it.
+  /// `player` must outlive this object.
   explicit BattleResultsTracker(const PlayerManagerComponent& player);
   ~BattleResultsTracker();
 
-  /// When the player has his team.
+  /// Prepares the statistics of each member of the player's team. Call this when the team is
+  /// complete.
   void Initialize();
 
-  /// The end of a mission does this by itself. `EventId::MissionResults` brings them as a
-  /// `Boxed<BattleResult>`, before they are booked.
+  /// Computes the final results. Called automatically at the end of the mission. If
+  /// `send_mission_results` is true, sends `EventId::MissionResults` with a `Boxed<BattleResult>`,
+  /// before the results are applied to the player's account.
   void ConstructBattleResult(const MissionCompleteEventInfo& info,
                              bool send_mission_results = true);
 
-  /// Null until then. What happens later does not change it.
+  /// Null before the mission has ended. The results don't change afterwards.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResults() const { return results_; }
   int GetStarsEarned() const { return results_ ? results_->Stars : 0; }
-  /// Also after a draw.
+  /// Whether the player has earned at least one star. Also true after a draw.
   bool IsVictory() const { return GetStarsEarned() > 0; }
-  /// None until the end, and after a draw.
+  /// Whether the player's team has won. Empty before the end of the battle, and after a draw.
   std::optional<bool> IsWinner() const { return is_winner_; }
 
-  /// Milliseconds of the simulation since the battle was ready to be played.
+  /// The simulated time since the battle became ready to be played, in milliseconds.
   int32_t GetTimePlayed() const { return time_played_; }
 
-  /// In the order of the team.
+  /// The statistics of each character, in the order of the player's team.
   const std::vector<TarvoShared::BattleCharacterStats>& GetCharacterStats() const { return stats_; }
   DefeatedUnits GetDefeated() const { return {totals_.UnitsDefeated, totals_.PlayerUnitsDefeated}; }
-  /// For a device, which does not count them itself, since it may miss deaths on a bad connection.
+  /// Sets the numbers of defeated enemies on a client. Clients receive them from the server, and
+  /// don't count deaths themselves.
   void SetDefeated(const DefeatedUnits& defeated);
   /// Null for a character that is not in the team.
   TarvoShared::BattleCharacterStats* CharacterStatsFor(const Entity* character);
@@ -83,7 +87,7 @@ class BattleResultsTracker final : private ISimTimeObserver {
   const PlayerManagerComponent& player_;
   SimTimeEngine& clock_;
   std::vector<TarvoShared::BattleCharacterStats> stats_;
-  /// The other totals.
+  /// The player's statistics that are counted for the whole team, not for each character.
   TarvoShared::BattleResult totals_;
   std::shared_ptr<TarvoShared::BattleResult> results_;
   std::optional<bool> is_winner_;

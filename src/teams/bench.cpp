@@ -16,13 +16,14 @@
 namespace Vantor {
 namespace {
 
-// They step a character only while it is in play; the last ones only if it has an AI.
+// The systems that update only active characters, not benched ones. The systems that run the
+// characters' AI are listed in `kMindSystems`.
 constexpr SystemId kSystemsInPlay[] = {SystemId::MovementSim, SystemId::NodeMovement,
                                        SystemId::RotationSim, SystemId::TriggerZoneSim,
                                        SystemId::Vision,      SystemId::ArenaTargetingSim,
                                        SystemId::MeleeSim,    SystemId::InteractableSim};
 
-/// A character that was never on the bench is in them already.
+/// Adds the entity to all given systems that don't contain it yet.
 void JoinSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
   for (const SystemId id : ids) {
     SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id);

@@ -4,14 +4,16 @@
 
 namespace Vantor {
 
-/// Where characters wait that are not in play.
+/// Activates and benches characters. Each player has one active hero; the other heroes of the team
+/// are benched, which means that they don't take part in the fight.
 class Bench {
  public:
-  /// Brings a character into play.
+  /// Makes the character active: adds it to the systems that move it or run its AI.
   static void ActivateCharacter(Entity& entity);
-  /// Takes it out of all that moves it or lets it decide.
+  /// Benches the character: removes it from the systems that move it or run its AI.
   static void DeactivateCharacter(Entity& entity);
-  /// The same for good, once: it also leaves the battle, and its scripts end.
+  /// Removes the character from the battle permanently, and ends its scripts. Further calls for the
+  /// same character have no effect.
   static void DespawnCharacter(Entity& entity);
 };
 

@@ -16,116 +16,135 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// Queries about characters, and actions on them, in the current simulation; for scripts, screens
-/// and the rest of a battle, while the rules of the fight use the components. Without the necessary
-/// component, queries return false.
+/// Queries and actions on characters of the current simulation, for scripts, screens and other code
+/// outside of combat. If a character lacks the necessary component, queries return false.
 class CharacterUtils {
  public:
   static constexpr std::string_view LOCATOR_TARGET_CHEST_NAME = "targetChest";
   static constexpr std::string_view CHARACTER_SIM_OBJECT_NAME = "Sim_Character";
-  /// Stands for an empty slot in a team.
+  /// The uid that represents an empty slot in a team.
   static constexpr std::string_view CHARACTER_UID_EMPTY = "charEmpty";
-  /// Offset from the feet to the chest, for a model without a locator for it.
+  /// The offset from a character's feet to the chest. Used for models that have no point with the
+  /// name `LOCATOR_TARGET_CHEST_NAME`.
   static constexpr Vector3 TARGET_RETICLE_OFFSET = {-0.1F, 1, -0.5F};
 
-  // Values of the sheet `Characters`, by uid. Missing texts are empty; all are valid as long as the
-  // content.
+  // These functions read the row `uid` of the content sheet `Characters`. They return an empty text
+  // if the row doesn't contain the value. The returned views are valid as long as the content is
+  // loaded.
 
   static std::string_view GetAssetName(std::string_view uid);
   static std::string_view GetAnimationNameForBattle(std::string_view uid);
-  /// That for battles, if there is none for menus.
+  /// The name of the character's animation asset for the UI. If the character's row has none, the
+  /// name of the asset for battles.
   static std::string_view GetAnimationNameForUI(std::string_view uid);
   struct Attachments {
     std::span<const std::string_view> Assets;
     std::span<const std::string_view> Locators;
   };
   static Attachments GetAttachmentsAssetsUI(std::string_view uid);
-  /// None in a simulation that does not decide: minds run only there.
+  /// The uid of the character's AI behaviour. Empty unless the current simulation is the
+  /// authoritative one, since only that simulation runs AIs.
   static std::string_view GetBehaviorUidToLoad(std::string_view uid);
-  /// Whether players can collect it.
+  /// Whether players can own this character.
   static bool IsPlayerCharacterUid(std::string_view uid);
 
-  // The same by the entity. Nothing for one without a cover ability.
+  // The ability that the character uses instead of taking cover, and the cooldown of this ability.
+  // Empty if the character has no such ability.
   static std::optional<std::string_view> TryGetCoverAbilityId(const Entity& entity);
   static std::optional<int> TryGetCoverAbilityCooldown(const Entity& entity);
-  /// Easier to hit by its size.
+  /// Whether the character is a giant, which is easier to hit.
   static bool IsGiantCharacter(const Entity& entity);
-  /// Whether every shot at it follows it.
+  /// Whether all projectiles that are fired at this character follow it.
   static bool HasForceSeekTargetSet(const Entity& entity);
 
-  // The battle's data on a character, also after its removal. Null for an unknown id.
+  // These return the battle's data about a character, which is kept after the character was
+  // removed. They return null for an unknown id.
 
   static const BattleCharacterInfo* GetCharacterInfo(InstanceId id);
-  /// Also during the character's set-up.
+  /// The character's rank, level and upgrades. Also works while the character is still being
+  /// created.
   static const TarvoShared::CharacterData* GetCharacterData(InstanceId id);
-  /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
+  /// The power of the character's upgrades in a slot. `slot`: a constant such as
+  /// `CharacterData::SLOT_ARMOR`. If there is no data about the character, logs a warning and
+  /// returns 0.
   static int GetPowerFor(InstanceId id, int slot);
   static Entity* GetPlayerManager(const Entity& entity);
   static BattleResultsTracker* GetPlayerResults(const Entity& entity);
 
-  // The character's kind and team
+  // These functions tell what kind of character an entity is, what state it is in, and on whose
+  // side it fights.
 
   static bool IsPlayer(const Entity& entity);
   static bool IsCharacterActive(const Entity& entity);
-  /// An entity without health counts as dead.
+  /// Whether the entity's health is used up. An entity without a `HealthSimComponent` counts as
+  /// dead.
   static bool IsCharacterDead(const Entity& entity);
   static bool IsCharacterValid(const Entity& entity);
-  /// Whether `other` sees it so.
+  /// Whether `other` regards `entity` as an enemy.
   static bool IsCharacterAnEnemy(const Entity& entity, const Entity& other);
   static bool IsSummonedCharacter(const Entity& entity);
   static bool IsInSameTagTeam(const Entity& entity, const Entity& other);
 
-  // Teams, by their letters
+  // These functions are about the teams of a battle. Each team is identified by a letter.
 
   static bool IsOnTeam(const Entity& entity, char team);
-  // `Constants::TEAM_INVALID` for an entity that is not a character, and for an invalid side.
+  // These return `Constants::TEAM_INVALID` if the entity isn't a character, or the given team is
+  // invalid.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);
-  /// The letter for "team_a" and the like, "draw" and "all_loss"; 0 for other tags.
+  /// Returns the letter of the team with the name `tag`, for instance 'a' for "team_a". The results
+  /// "draw" and "all_loss" have letters too. Returns 0 for other texts.
   static char GetTeamFromTag(std::string_view tag);
-  // Also true if the team has no such characters.
+  // These return whether the team's players, its other characters, or all of them are dead. Also
+  // true if there are none.
   static bool ArePlayersOnTeamDead(char team);
   static bool AreNPCsOnTeamDead(char team);
   static bool AreCharactersOnTeamDead(char team) {
     return ArePlayersOnTeamDead(team) && AreNPCsOnTeamDead(team);
   }
 
-  // Where it is. Both entities need a location.
+  // These functions are about positions. If they have two entities as parameters, both entities
+  // must have a `LocationSimComponent`.
 
-  /// On the ground, and strictly nearer.
+  /// Whether the squared distance between the ground positions of both entities is less than
+  /// `sqr_threshold`.
   static bool IsInRange(const Entity& entity, const Entity& other, float sqr_threshold);
   static bool IsInVisionRange(const Entity& entity, const Entity& other);
   static float GetCurrentAttackRange(const Entity& entity);
-  /// Between where `source` looks and `other`, seen from above: 0 to 180.
+  /// The horizontal angle between the direction in which `source` looks and the direction to
+  /// `other`, from 0 to 180 degrees.
   static float GetAngleDegToEntity(const Entity& source, const Entity& other);
-  /// The chest of its model on the screen.
+  /// The position of the chest of the entity's visible model.
   static Vector3 GetEntityTargetPosition(const Entity& entity);
   static bool IsViewInitialized(const Entity& entity);
   static bool ShouldCharacterBeCrouching(const Entity& entity);
-  /// Halfway between the ground and the middle of the limb.
+  /// The point halfway between the ground and the centre of the limb.
   static Vector3 GetLowerCenter(const CharacterLimb& limb);
 
-  // Set-up and changes
+  // These functions set up or change a character.
 
-  /// Lets the queries of the current simulation find a character that has a location.
+  /// Adds colliders for the character's limbs, so that shots and other rays can hit the character
+  /// in the current simulation. The character must have a `LocationSimComponent`.
   static void SetUpCharacterSimObject(Entity& entity);
-  /// Once it has its model.
+  /// Adds a sphere around the character's model, to which the player's aim snaps. Call this when
+  /// the model was loaded.
   static void SetUpCharacterAimAssist(Entity& entity);
-  /// Brings its limbs into the posture that it has now.
+  /// Adjusts the colliders of the character's limbs to the character's present posture.
   static void UpdateCharacterColliders(Entity& entity);
   static void EnableCharacterColliders(Entity& entity, bool is_enabled);
-  /// Replaces the strength from the player's account. Slots above the level stay locked.
+  /// Replaces the character's rank, level and upgrades. `upgrades`: the new tier of all upgrade
+  /// slots that the level unlocks. Other slots get tier 0.
   static void SetCharacterRankLevelUpgrades(Entity& character, int rank, int level, int upgrades);
   static void PlayActivationTimeline(Entity& entity, std::string_view uid, bool is_active);
-  /// Brings a character into play.
+  /// Makes a character active: adds it to the systems for movement and AI.
   static void ActivateCharacter(Entity& entity);
-  /// Removes it from the systems that move it or run its AI, as when it is benched.
+  /// Benches a character: removes it from the systems for movement and AI.
   static void DeactivateCharacter(Entity& entity);
 };
 
 class TeamUtils {
  public:
-  /// `Constants::TEAM_INVALID` for an invalid team.
+  /// Returns the letter of the opposing team; `Constants::TEAM_INVALID` for an invalid team.
   static char GetEnemyTeam(char team);
 };
 

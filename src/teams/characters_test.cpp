@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
+TEST(Character, IsRemovedWhenTheDelayAfterItsDeathIsOver) {
   for (const bool in_server : {false, true}) {
     TestWorld world(in_server);
     Entity& dead = world.AddCharacter({});
@@ -31,7 +31,7 @@ TEST(Character, IsReadyToGoWhenItsTimeIsOver) {
   }
 }
 
-TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
+TEST(Character, IsRemovedFromTheBattleOnlyOnceIfItDespawnsTwice) {
   TestWorld world;
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& entity = world.AddCharacter({});
@@ -57,7 +57,7 @@ TEST(Character, LeavesTheBattleOnceWhenItDespawns) {
   EXPECT_FALSE(next.IsForcedDespawn());
 }
 
-TEST(CharacterUtils, ReadsSidesFromTags) {
+TEST(CharacterUtils, GetTeamFromTagReturnsTheLetterOfTheTeam) {
   for (const auto& [tag, team] : {std::pair("team_b", 'b'),
                                   {"draw", '='},
                                   {"all_loss", '!'},

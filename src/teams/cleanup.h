@@ -5,14 +5,15 @@
 
 namespace Vantor {
 
-/// How long a character stays when it is over with it.
+/// The delay until a dead or despawned character is removed.
 class CleanupComponent final : public CustomComponent<CleanupComponent> {
  public:
-  /// In milliseconds; with 0 it is never reported.
+  /// `cleanup_time`: the delay in milliseconds; with 0 the character is never removed.
   void Initialize(uint32_t cleanup_time) { time_left_ = static_cast<int64_t>(cleanup_time); }
   void Flag() { is_flagged_ = true; }
 
-  /// Once the entity has been flagged for its time, sends the event that leads to its destruction.
+  /// Called in each step. When the delay after the entity's death or despawn is over, sends the
+  /// event that leads to the entity's destruction.
   void Update(uint32_t dt);
 
  private:
@@ -23,7 +24,7 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   bool is_flagged_ = false;
 };
 
-/// Sees to it that the dead and the despawned leave. Entities need a cleanup component.
+/// Removes dead and despawned characters. Only affects entities with a `CleanupComponent`.
 class CleanupSystem final : public SimSystem {
  public:
   CleanupSystem() : SimSystem(SystemId::Cleanup) {}

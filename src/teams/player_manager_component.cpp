@@ -22,7 +22,8 @@
 
 namespace Vantor {
 
-/// `name` and `word` are for the log.
+/// Returns the average of `value` over the team's characters. `name` and `word` are only used in
+/// log messages.
 static int ComputeTeamAverage(const TagTeamInfo& team, int32_t TarvoShared::CharacterData::*value,
                               std::string_view name, std::string_view word) {
   if (!team.IsValid()) {
@@ -105,7 +106,7 @@ int PlayerManagerComponent::GetAverageTeamLevel() {
 
 int PlayerManagerComponent::ChooseSuccessor() {
   const int living = TagTeamInfo.GetNextIndex(true);
-  // The chosen successor may have died on the bench meanwhile.
+  // All heroes may be dead now, since benched heroes can die too.
   if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
   TagTeamInfo.ReviveAllMembers();
   return TagTeamInfo.GetNextIndex(false);
@@ -113,8 +114,8 @@ int PlayerManagerComponent::ChooseSuccessor() {
 
 bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_after_death,
                                                 const Vector3& target_location) {
-  // A device receives revivals as health. Its prediction may have brought in the last living
-  // member.
+  // Only the authoritative simulation chooses the next hero, and revives the team if necessary.
+  // Clients bring in the hero whom the server has chosen.
   if (is_swap_after_death && NetworkUtils::IsAuthoritativeSim()) next_index = ChooseSuccessor();
   const bool has_swapped = TagTeamSimManager::RequestChangeToTagTeam(
       TagTeamInfo, next_index, is_swap_after_death, target_location);
@@ -123,13 +124,15 @@ bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_aft
   IsSwapAfterDeath = is_swap_after_death;
   SwapTargetLocation = target_location;
   TagTeamInfo.IsWaitingForVerification = false;
-  // A hero who has died between a swap and its confirmation still needs a successor.
+  // The new hero may already be dead. The timer must then keep running, so that this hero is
+  // replaced too.
   if (!TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter())) KillAutoswapTimer();
   const Presence presence(*this);
   SendSimEvent(EventId::CharacterSwapped,
                CharacterSwapEventInfo(TagTeamInfo.PreviousEntity.Get(),
                                       TagTeamInfo.GetActiveCharacter(), is_swap_after_death));
-  // The same for a hero who has died while this device had another one in play.
+  // Undoing a predicted swap can bring back a hero who has died in the meantime. This hero must be
+  // replaced.
   if (presence && TagTeamInfo::IsDead(TagTeamInfo.GetActiveCharacter()) &&
       !autoswap_timer_.IsRunning()) {
     RunAutoswapTimerOnDeath();
@@ -150,7 +153,7 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
   const int32_t seconds = std::max(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"), 0);
   autoswap_timer_.Start(static_cast<uint32_t>(seconds) * 1000, [this,
                                                                 place = start->GetPosition()] {
-    // A device gets the successor from the server, and none if the match is over.
+    // Clients receive the next hero from the server.
     if (!NetworkUtils::IsAuthoritativeSim()) return;
     if (!TagTeamInfo.GetActiveCharacter()) {
       return Debug::LogError("[OnAutoswapOnDeath] Tag team has been cleaned up! Cannot autoswap!");

@@ -23,57 +23,63 @@ struct PlayerInfo {
   std::string PlayerId;
   char PlayerTeam = 'x';
   Vantor::TagTeamInfo TagTeamInfo;
-  /// When all have fallen, all get up again.
+  /// Whether the whole team is revived when all its members are dead.
   bool ShouldAutoReviveTagTeam = false;
 
-  // Of the last swap.
+  // Parameters of the last swap.
   bool IsSwapAfterDeath = false;
   Vector3 SwapTargetLocation;
 
-  /// The player's device has predicted a swap that was refused, and has not been notified yet.
+  /// Whether the server must still inform the player's device that a swap was refused. The device
+  /// then undoes the swap.
   bool IsSwapRefused = false;
 
-  /// The player's device has said that it no longer agrees.
+  /// Whether the player's device has reported that its state differs from the server's.
   bool HasReportedDesync = false;
 
-  /// For each ability how many random rolls have failed in a row.
+  /// For each ability that depends on chance, one more than the number of attempts that have failed
+  /// in a row. After many failures, the chance increases.
   Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };
 
-/// Makes an entity without a body stand for a player.
+/// The component of an entity that represents a player, not a character.
 class PlayerManagerComponent final : public CustomComponent<PlayerManagerComponent>,
                                      public PlayerInfo {
  public:
   PlayerManagerComponent();
   ~PlayerManagerComponent() override;
 
-  // In the battle of the current simulation; null if there is no such player.
+  // These return a player of the current simulation; null if there is no such player. `Of` returns
+  // the player to whom the character belongs.
   static PlayerManagerComponent* Find(int player_number);
   static PlayerManagerComponent* Of(const Entity* character);
-  /// The player of this device. A server's simulation has none.
+  /// The player of this device. Null in a server's simulation.
   static PlayerManagerComponent* GetLocal();
-  /// By their numbers, which may have gaps.
+  /// All players, sorted by their numbers, which may have gaps.
   static std::vector<PlayerManagerComponent*> GetAll();
 
   void SetPlayerInfo(int player_number, std::string_view player_id, char player_team);
-  /// When the team is complete.
+  /// Prepares the player's statistics for the battle. Call this when the team is complete.
   void Initialize();
 
   char GetPlayerTeam() const { return PlayerTeam; }
   char GetEnemyTeam() const;
-  /// -1 without a team.
+  /// The index of the active hero in the player's team; -1 if the player has no team.
   int GetActiveCharacterIndex() const {
     return TagTeamInfo.IsValid() ? TagTeamInfo.ActiveIndex : -1;
   }
-  // Computed by the first call; halves are rounded to even numbers.
+  // The averages are computed by the first call, and don't change afterwards. Halves are rounded to
+  // the nearest even number.
   int GetAverageTeamRank();
   int GetAverageTeamLevel();
   BattleResultsTracker& GetBattleResultsTracker() const { return *tracker_; }
 
-  /// Swaps, or confirms a swap that this simulation has predicted; false if neither. After a death
-  /// the authoritative simulation chooses the member itself.
+  /// Makes the hero at `next_index` active, or confirms a predicted swap. Returns false if neither
+  /// is possible. After a death, the authoritative simulation ignores `next_index` and chooses the
+  /// hero itself.
   bool PerformTagTeamSwap(int next_index, bool is_swap_after_death, const Vector3& target_location);
-  /// Brings the next member in after a delay, if there is one and the battle continues.
+  /// Starts the delay before the dead active hero is replaced. Does nothing if the mission has
+  /// ended, or if nobody can replace the hero.
   void RunAutoswapTimerOnDeath();
   void KillAutoswapTimer() { autoswap_timer_.Stop(); }
 
@@ -81,7 +87,8 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   void AddState(StateHash& hash) const override;
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
-  /// Revives the team if nobody is left. -1 if nobody can come.
+  /// Returns the index of the next living hero; -1 if there is none. If the whole team is dead and
+  /// `ShouldAutoReviveTagTeam` is true, revives the team first.
   int ChooseSuccessor();
 
   std::optional<int> average_team_rank_;

@@ -9,24 +9,26 @@
 
 namespace Vantor {
 
-/// The troops that a player brings, and whose turn it is to come.
+/// A player's squad: the troops that support the player's heroes. They are spawned in turn, and
+/// this component stores whose turn it is.
 class SquadManagerComponent final : public CustomComponent<SquadManagerComponent> {
  public:
-  /// That of a player of the current simulation's battle; null if he is not there.
+  /// The squad of a player in the current simulation; null if there is no such player.
   static SquadManagerComponent* Find(int player_number);
 
-  /// `squad_uid`: a row of the sheet `Squads`, or empty for none.
+  /// `squad_uid`: a row of the sheet `Squads`; empty if the player has no squad.
   void Initialize(std::string_view squad_uid);
 
   const std::string& GetSquadUid() const { return squad_uid_; }
   int GetSquadSize() const { return static_cast<int>(characters_.size()); }
   bool HasCharacters() const { return !characters_.empty(); }
 
-  /// A row of the sheet `Characters`; empty without a squad.
+  /// The character that is spawned next, a row of the sheet `Characters`; empty if the player has
+  /// no squad.
   std::string_view GetCharacterToSpawn() const {
     return HasCharacters() ? characters_[spawn_index_] : "";
   }
-  /// The first follows the last.
+  /// Advances to the next character. The first one follows after the last.
   void UpdateSpawnIndex() {
     if (HasCharacters()) spawn_index_ = (spawn_index_ + 1) % characters_.size();
   }

@@ -7,29 +7,30 @@
 
 namespace Vantor {
 
-/// A player's characters, of whom one fights while the others wait on the bench.
+/// A player's characters, of which one is active while the others are benched.
 struct TagTeamInfo {
   /// A member whose entity was destroyed counts as dead.
   static bool IsDead(const EntityHandle& member);
 
   bool IsValid() const { return !Characters.empty(); }
-  /// Null outside of the team.
+  /// Null for an invalid index.
   Entity* GetCharacterAt(int index) const;
   Entity* GetActiveCharacter() const { return GetCharacterAt(ActiveIndex); }
-  /// The member after the active one, cyclically. With `only_living` never the active one itself:
-  /// -1 if there is no other.
+  /// The index of the hero after the active one; the first follows after the last. With
+  /// `only_living`, dead heroes are skipped, and the result is -1 if no other hero is alive.
   int GetNextIndex(bool only_living) const;
 
-  /// Refused for the active member, an invalid index, and a dead one. But a device also follows the
-  /// server to a member who has died right after coming in.
+  /// Makes another hero active. Returns false if the hero doesn't exist, is already active, or is
+  /// dead. Only clients can swap to a dead hero, because they follow the server.
   bool TagIn(int next_index);
   void ReviveAllMembers() const;
 
   std::vector<EntityHandle> Characters;
   int ActiveIndex = 0;
-  /// This simulation has swapped ahead of the one that decides.
+  /// Whether a swap was already carried out in this simulation, but not confirmed by the
+  /// authoritative one yet.
   bool IsWaitingForVerification = false;
-  /// The active member before the last swap.
+  /// The hero who was active before the last swap.
   EntityHandle PreviousEntity;
 };
 

@@ -21,7 +21,8 @@
 namespace Vantor {
 namespace {
 
-/// Calls `call` with the components of the leaving and the entering member, if both have one.
+/// Calls `call` with the component `T` of the previous and of the next active hero, if both have
+/// this component.
 template <class T>
 void WithBoth(Entity& previous, Entity& next, auto&& call) {
   T* from = previous.Get<T>();

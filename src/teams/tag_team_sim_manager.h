@@ -11,15 +11,16 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// Carries swaps out in the current simulation; `TagTeamSwapComponent` is where they are asked for.
+/// Replaces the active heroes of players in the current simulation (a "swap"). Swaps are requested
+/// by `TagTeamSwapComponent`.
 class TagTeamSimManager {
  public:
-  /// The first member is active, all later ones go to the bench.
+  /// Adds a character to the team. The first member becomes active, later members are benched.
   static void AddEntityToTagTeam(TagTeamInfo& team, Entity& entity);
 
-  /// False, without any change, if that member can't come in. He takes over the position of the
-  /// leaving one; but after a death he begins at `target_position`, and is invulnerable for a
-  /// while.
+  /// Replaces the active hero by the one at `next_index`. Returns false and changes nothing if that
+  /// isn't possible. The new hero takes the position of the previous one. After a death, the new
+  /// hero starts at `target_position` instead, and is invulnerable for a while.
   static bool RequestChangeToTagTeam(TagTeamInfo& team, int next_index, bool is_swap_after_death,
                                      const Vector3& target_position);
 

@@ -42,7 +42,7 @@ void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_ind
 
 bool TagTeamSwapComponent::RetryPeerRequest(const TagTeamInfo& team) {
   if (!peer_request_) return true;
-  // After a death players can't choose the successor or the time.
+  // A remote player can't replace a dead hero. The server does this automatically.
   const bool is_possible = !TagTeamInfo::IsDead(team.GetActiveCharacter()) &&
                            !TagTeamInfo::IsDead(team.GetCharacterAt(*peer_request_));
   if (!is_possible || MakeSwapRequest(team, *peer_request_)) peer_request_.reset();

@@ -11,42 +11,47 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// The player's request to swap this character, and its cooldown.
+/// Handles the player's requests to replace this character by another hero of the team, and the
+/// cooldown between swaps.
 class TagTeamSwapComponent final
     : public EnableDisableComponent<TagTeamSwapComponent, EventId::TagTeamSwapEnabledOrDisabled> {
  public:
-  /// How long a member can't be moved after coming in, in milliseconds.
+  /// Milliseconds after a swap during which the new hero can't be moved.
   static constexpr uint32_t TAG_TEAM_POST_SWAP_RECOVERY_DURATION = 500;
 
-  /// The character has become the active one.
+  /// Discards earlier requests for a swap, and starts the cooldown between swaps if
+  /// `should_run_cooldown` is true. Call this when the character has become active.
   void Init(int active_character_index, bool should_run_cooldown);
 
-  /// Whether the character, who is in play, may be swapped.
+  /// Whether the active character can be swapped now.
   bool IsSwapAllowed() const;
-  /// Executed in the next step. Refused for a dead member; and while the active one lives, also if
-  /// no swap is allowed.
+  /// Requests a swap, which is carried out in the next step. Returns false if the desired hero is
+  /// dead, or if the active one is alive and can't be swapped now.
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
-  /// For the player of this device: predicted at once.
+  /// Requests a swap for the player of this device. The swap is carried out immediately, before the
+  /// server confirms it.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
-  /// For a peer's request. Kept until `MakeSwapRequest` accepts it, since the peer has swapped
-  /// already.
+  /// Stores the request of a remote player, whose device has already shown the swap. The request is
+  /// retried until `MakeSwapRequest` accepts it.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
-  /// The active index if there is no request.
+  /// The index of the hero that the player has requested. If there is no request, the index of the
+  /// active hero.
   int GetDesiredCharacterIndex() const { return desired_character_index_; }
-  /// Grows with every request that is taken; peers follow it.
+  /// Incremented with every accepted request, so that `SwapNetworkBehavior` notices new requests.
   int GetVersion() const { return version_; }
   bool IsOnCooldown() const { return cooldown_timer_.IsRunning(); }
 
-  // For `TagTeamSimManager` and `TagTeamSwapSystem`.
+  // Only `TagTeamSimManager` and `TagTeamSwapSystem` call these.
 
-  /// False if a peer's request was refused because one of both members has died: the peer has to
-  /// undo its swap. A request doesn't shorten the wait for a successor.
+  /// Retries the stored request of a remote player. Returns false if one of the two heroes has
+  /// died. The player's device must then undo the swap.
   [[nodiscard]] bool RetryPeerRequest(const TagTeamInfo& team);
-  /// This character comes in for `previous`.
+  /// Sends `EventId::CharacterSwapStarted`, which reports that this character replaces `previous`.
   void SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const;
   void StartPostSwapRecovery();
-  /// Not before its time is over and the swap has been confirmed.
+  /// Lets the new hero move again if the recovery time after the swap is over and the server has
+  /// confirmed the swap.
   void TryEndPostSwapRecovery();
 
  private:

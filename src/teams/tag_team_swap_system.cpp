@@ -35,7 +35,7 @@ void TagTeamSwapSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   auto* swap = player ? FindSwapComponent(player->TagTeamInfo.GetActiveCharacter()) : nullptr;
   if (!swap) return;
   if (!swap->RetryPeerRequest(player->TagTeamInfo)) player->IsSwapRefused = true;
-  // A request for the active one does nothing, unless it confirms a swap that was made ahead.
+  // If the requested hero is already active, this call only confirms the swap.
   player->PerformTagTeamSwap(swap->GetDesiredCharacterIndex(), false, {});
 }
 

@@ -8,13 +8,14 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// Carries out the swaps that players ask for, and sends the next one in for the fallen. Its
-/// entities are the player managers about which this simulation decides.
+/// Carries out requested swaps, and replaces dead heroes. In the authoritative simulation, the
+/// entities that represent players are added to this system.
 class TagTeamSwapSystem final : public SimSystem {
  public:
   TagTeamSwapSystem() : SimSystem(SystemId::TagTeamSwap) {}
 
-  /// -1 if the active member has no swap component.
+  /// The index of the hero that the player has requested, or of the active hero if there is no
+  /// request. -1 if the active hero has no `TagTeamSwapComponent`.
   static int GetActiveCharacterSwapRequestIndex(const TagTeamInfo& team);
 
  private:

@@ -19,10 +19,11 @@
 namespace Vantor {
 namespace {
 
-/// A team on the quay: Rook, who is active, Ember and a second Rook.
+/// A tag team of three heroes: Rook, who is active, Ember and a second Rook.
 class TagTeamTest : public testing::Test {
  protected:
-  // In steps, as the sample game has them.
+  // The cooldown after a swap, and the delay before a dead hero is replaced, in simulation steps.
+  // Both are defined by the sample content.
   static constexpr int COOLDOWN = 160;
   static constexpr int AUTOSWAP = 60;
 
@@ -62,7 +63,7 @@ class TagTeamTest : public testing::Test {
   std::vector<Entity*> heroes_;
 };
 
-TEST_F(TagTeamTest, ThePlayerSeesHisSwapAtOnceAndTheNextStepConfirmsIt) {
+TEST_F(TagTeamTest, ASwapIsShownImmediatelyAndConfirmedInTheNextStep) {
   MakeTeam();
   Walk(0);
   world_.Step(100);
@@ -83,7 +84,7 @@ TEST_F(TagTeamTest, ThePlayerSeesHisSwapAtOnceAndTheNextStepConfirmsIt) {
   EXPECT_TRUE(GetNodes(1).IsEnabled()) << "he has recovered";
 }
 
-TEST_F(TagTeamTest, TheEnteringHeroContinuesTheLeavingOnesWay) {
+TEST_F(TagTeamTest, TheNewHeroContinuesThePathOfThePreviousHero) {
   MakeTeam();
   const NodePoint* start = GetNodes(0).GetCurrentNode();
   Walk(0);
@@ -96,7 +97,7 @@ TEST_F(TagTeamTest, TheEnteringHeroContinuesTheLeavingOnesWay) {
   EXPECT_GT(Length(GetPlace(2) - on_the_way), 1);
 }
 
-TEST_F(TagTeamTest, RefusesSwapsDuringTheCooldownButKeepsThatOfAPeerForLater) {
+TEST_F(TagTeamTest, DuringTheCooldownLocalSwapsAreRefusedAndRemoteSwapsAreDelayed) {
   MakeTeam();
   for (const int nobody : {-1, 3}) EXPECT_FALSE(GetSwap().MakeSwapRequest(GetTeam(), nobody));
   GetSwap().CommandSwapRequest(GetTeam(), 1);
@@ -108,7 +109,7 @@ TEST_F(TagTeamTest, RefusesSwapsDuringTheCooldownButKeepsThatOfAPeerForLater) {
   EXPECT_EQ(GetTeam().ActiveIndex, 2);
 }
 
-TEST_F(TagTeamTest, TheNextLivingOneFollowsTheFallenAndCannotBeHurtAtFirst) {
+TEST_F(TagTeamTest, ADeadHeroIsReplacedByALivingOneWhoIsBrieflyInvulnerable) {
   MakeTeam();
   Kill(0);
   world_.Step(AUTOSWAP - 2);
@@ -121,10 +122,10 @@ TEST_F(TagTeamTest, TheNextLivingOneFollowsTheFallenAndCannotBeHurtAtFirst) {
   EXPECT_FALSE(GetSwap().MakeSwapRequest(GetTeam(), 0));
 }
 
-TEST_F(TagTeamTest, AChoiceAfterADeathTakesThePlaceOfTheAutomaticOne) {
+TEST_F(TagTeamTest, ThePlayersChoiceAfterADeathReplacesTheAutomaticSwap) {
   MakeTeam();
   GetSwap().CommandSwapRequest(GetTeam(), 1);
-  // Before the swap has been confirmed.
+  // The hero dies before the swap is confirmed.
   Kill(1);
   world_.Step(10);
   GetSwap().CommandSwapRequest(GetTeam(), 0);
@@ -134,7 +135,7 @@ TEST_F(TagTeamTest, AChoiceAfterADeathTakesThePlaceOfTheAutomaticOne) {
 
 class FallenTeamTest : public TagTeamTest, public testing::WithParamInterface<bool> {};
 
-TEST_P(FallenTeamTest, IsRevivedOnlyIfTheModeSaysSo) {
+TEST_P(FallenTeamTest, ADeadTeamIsRevivedOnlyIfAutoReviveIsEnabled) {
   MakeTeam(GetParam());
   for (size_t hero = 0; hero < heroes_.size(); hero++) {
     Kill(hero);

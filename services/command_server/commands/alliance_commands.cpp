@@ -25,26 +25,27 @@ using AllianceFeed::Entry;
 using Alliances::Member;
 using Alliances::Record;
 
-// A game ends over a refusal that it does not expect, so each command refuses only with what its
-// sender knows.
+// Each command must only fail with the error statuses that games expect from it. Any other status
+// makes the game show a fatal error.
 
-/// An alliance, and the member who acts in it: the caller, unless another is named.
+/// An alliance, and the member for whom the command acts. This is usually the sender. In built-in
+/// alliances, which have no real members, it is the leader.
 struct Own {
   Own(Record alliance, Member self) : Alliance(std::move(alliance)), Self(std::move(self)) {}
   explicit Own(Call& call) : Alliance(Alliances::FindOf(call.Backend, call.PlayerId)) {
     Require(Alliance != nullptr, NotInGuild, "The player is in no alliance");
     Self = GetMemberFromAlliance(Alliance, call.PlayerId);
   }
-  /// If the member has left meanwhile, the caller hears what he would hear if he had left himself:
-  /// his game then looks at the alliance again.
+  /// Returns another member of the alliance. Fails with `NotInGuild` if the member has left. This
+  /// status makes the game reload the alliance.
   Member GetMate(const OptionalText& id) const {
     Member mate = GetMemberFromAlliance(Alliance, View(id));
     Require(mate != nullptr, NotInGuild, "There is no such member");
     return mate;
   }
 
-  /// The same if somebody else has just changed the member's rank. A leader who promotes a member
-  /// that he takes for a lower one could give the lead away.
+  /// Returns another member of the alliance. Fails if the member's rank is no longer `args.Role`.
+  /// Otherwise a repeated promotion could accidentally make the member the leader.
   Member GetMate(const GuildRoleArgs& args) const {
     Member mate = GetMate(args.MemberId);
     Require(args.Role < 0 || args.Role == mate->Role, NotInGuild, "The member has another rank");
@@ -76,9 +77,10 @@ void RequireLevel(Call& call, const GuildResult& alliance) {
       GuildScoreRequirementNotMet, "The player's level is too low");
 }
 
-// Founding and changing
+// Commands for founding and editing alliances
 
-/// Applies the fields of the form for founding or editing an alliance.
+/// Checks the name, description and other data that the player has entered for an alliance, and
+/// copies them to `alliance`.
 void Write(Call& call, const GuildInfoArgs& args, GuildResult& alliance) {
   constexpr int32_t kMaxLevel = 100;
   Backend& backend = call.Backend;
@@ -132,11 +134,12 @@ void Edit(Call& call, const GuildInfoArgs& args) {
        int64_t{restrictions.LockedEnrollment}, restrictions.MinLevelAtEnrollment});
 }
 
-// Looking
+// Commands that return data of alliances
 
 GuildResult Get(Call& call, const PlayerIdArgs&) { return *Own(call).Alliance; }
 
-/// The senders of these three expect no refusal. For an alliance that has ended they get null.
+/// If the alliance no longer exists, this command and `GetByTag` return null, because games can't
+/// handle an error here.
 Record GetPublic(Call& call, const GuildIdArgs& args) {
   return Alliances::Find(call.Backend, View(args.GuildId));
 }
@@ -147,7 +150,7 @@ Record GetByTag(Call& call, const GuildTagArgs& args) {
   return rows.empty() ? nullptr : Alliances::Find(call.Backend, rows[0].GetText("id"));
 }
 
-/// Members who have logged in since then count as active.
+/// Members count as active if they have logged in after this time.
 int64_t GetActiveSince(const Call& call) {
   return call.Now - ConstantUtils::Get(GameConstants::ALLIANCE_ACTIVE_MEMBERS_DAYS_AGO) *
                         DateTimeUtils::ONE_DAY_MS;
@@ -174,7 +177,8 @@ GuildSearchResult List(const std::vector<Database::Row>& rows) {
   return result;
 }
 
-/// Those that the player could join, or ask; the liveliest first.
+/// Lists alliances that the player can join immediately or by request. Alliances with the most
+/// active members come first.
 GuildSearchResult ListOpen(Call& call, const PlayerIdArgs&) {
   using namespace GameConstants;
   Alliances::FoundOpen(call.Backend);
@@ -200,7 +204,7 @@ GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
       {Text::ToLower(term), GetActiveSince(call)}));
 }
 
-// Coming and going
+// Commands for joining and leaving alliances
 
 GuildResult Join(Call& call, const GuildIdArgs& args) {
   RequireNoAlliance(call);
@@ -213,9 +217,9 @@ GuildResult Join(Call& call, const GuildIdArgs& args) {
   return *Alliances::Find(call.Backend, View(alliance->Id));
 }
 
-/// Adds a request, unless there is one already.
+/// Adds the player's request to join this alliance, unless there already is one.
 void AddRequest(Call& call, const GuildResult& alliance) {
-  // Officers see a limited number of requests, and have to refuse each one by one.
+  // Limits the requests from one address, since officers have to refuse each one individually.
   constexpr int32_t kMaxOfAddress = 5;
   Database& database = call.Backend.Database;
   if (database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
@@ -240,7 +244,8 @@ void AddRequest(Call& call, const GuildResult& alliance) {
                {id, call.SenderAddress});
 }
 
-/// Ends the request; false if somebody else has answered it, or the player has joined meanwhile.
+/// Removes the player's request to join the alliance, and adds the answer to the alliance's feed.
+/// Returns false if the request was already answered, or if the player has joined an alliance.
 bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
                    std::string_view answer) {
   RequireRank(CanMemberAcceptOtherMembers(own.Self));
@@ -259,7 +264,7 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
 }
 
 void Welcome(Call& call, const Own& own, const OptionalText& player) {
-  // The player must still be waiting for an answer.
+  // The request must still exist.
   Require(AnswerRequest(call, own, player, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
           AlreadyInAGuild, "The player asks no more");
   Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(player)));
@@ -282,10 +287,12 @@ void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
           GuildIsFull, "The alliance takes nobody in");
   Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
   RequireLevel(call, *alliance);
-  // If the player was accepted a moment ago, this reply already notifies him.
+  // If the player has joined an alliance in the meantime, no request is needed. The reply already
+  // informs the game that the player has joined.
   if (Alliances::FindOf(call.Backend, call.PlayerId)) return;
   AddRequest(call, *alliance);
-  // The services' own alliances have no human members, so they accept at once.
+  // The built-in alliances have no real members who could answer, so they accept requests
+  // immediately.
   const Own sailor(alliance, alliance->Members->at(0));
   if (sailor.Self->LastLogin == DateTime::FromUnixMilliseconds(0)) {
     Welcome(call, sailor, call.PlayerId);
@@ -321,7 +328,8 @@ void Promote(Call& call, const GuildRoleArgs& args) {
   const Member mate = own.GetMate(args);
   RequireRank(CanMemberChangeOtherMemberRole(own.Self, mate));
   Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role + 1);
-  // There is one leader.
+  // There can only be one leader. So if the member becomes the leader, the old leader gets the
+  // member's previous rank.
   if (mate->Role + 1 == static_cast<int32_t>(GuildRole::Leader)) {
     Alliances::SetRole(call.Backend, *own.Alliance, own.Self, mate->Role);
   }
@@ -335,7 +343,7 @@ void Demote(Call& call, const GuildRoleArgs& args) {
   Alliances::SetRole(call.Backend, *own.Alliance, mate, mate->Role - 1);
 }
 
-// Rewards for members
+// Commands for the rewards of alliance members
 
 GuildCrateCollectResult CollectCrate(Call& call, const PlayerIdArgs&) {
   const Own own(call);

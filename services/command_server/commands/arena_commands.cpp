@@ -12,7 +12,7 @@ namespace {
 
 using namespace TarvoShared;
 
-/// One without an id if none runs.
+/// The arena event at `time`. Its id is empty if there is no event.
 EventResult GetEventAt(int64_t time) { return ArenaUtils::GetEvent(time).value_or(EventResult()); }
 
 PersonalLeaderboardDataResult GetLeaderboard(Call& call, const PlayerIdArgs&) {
@@ -25,8 +25,8 @@ PersonalLeaderboardDataResult GetPreviousLeaderboard(Call& call, const PlayerIdA
 }
 
 ProcessArenaEventResult ProcessArenaEvent(Call& call, const PlayerIdArgs&) {
-  // An account in the reply overwrites the game's later predictions, so it is only sent when
-  // necessary.
+  // Only sends the account if it has changed. When a game receives the account, it replaces its
+  // copy, and loses all changes that it has made since it sent this command.
   if (!ArenaEvents::CloseEndedEvent(call.Backend, *call.Account)) return {};
   return {call.Account->Player};
 }

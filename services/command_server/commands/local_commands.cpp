@@ -66,18 +66,19 @@ void SetDirector(Call& call, const Tarvo::DirectorResult& wanted) {
   director.GameDownMessage = wanted.GameDownMessage;
 }
 
-// Cheats, which change the account that the arguments name.
+// Cheats for testers. They change the account of the player in the arguments.
 
 PlayerModel& Open(Call& call, const PlayerIdArgs& args) {
   return *call.Account.emplace(call.Backend, RequireAccount(call, args.PlayerId), call.Now).Player;
 }
 
-/// Runs one with these fields of its arguments.
+/// Implements a command that calls the function `Run`, a cheat. `Fields`: the command's arguments
+/// that are passed to the function.
 template <class Args, auto Run, auto... Fields>
 constexpr auto Cheat = +[](Call& call, const Args& args) {
   PlayerModel& player = Open(call, args);
   Run(player, ToRuleArgument(args.*Fields)...);
-  // Some take characters away, and no rule can do with a team that is not there.
+  // A cheat may have removed characters. They must also be removed from the selected team.
   std::erase_if(player.CharSelection, [&](const OptionalText& character) {
     return !player.Characters.ContainsKey(View(character));
   });

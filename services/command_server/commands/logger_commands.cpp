@@ -28,7 +28,7 @@ void LogDisconnect(Call& call, const ArenaOpponentArgs& args) {
                         call.PlayerId);
 }
 
-/// The rewards came with "mission.end".
+/// Only logs the end of a mission. The mission's rewards are granted by the command "mission.end".
 void LogBattle(Call& call, const BattleRegisterArgs& args) {
   call.Backend.WriteLog(
       Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars),

@@ -29,14 +29,16 @@ using namespace TarvoShared;
 using Corvane::Tarvo::CommandStatusCode;
 using DateTimeUtils::ONE_DAY_MS;
 
-/// Nothing is stored before the player logs in: his secret proves that he was here.
+/// Creates the id and the secret of a new player. Stores nothing; the account is created at the
+/// first login.
 Corvane::Tarvo::JsonGeneratePlayerResponse GeneratePlayer(
     Call& call, const Corvane::Tarvo::JsonGeneratePlayerCommand&) {
   const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
   return {id, call.Backend.Keys.GetPlayerSecret(id)};
 }
 
-/// Whether a device of this machine may be let in whose secret was never known here.
+/// Whether to accept a local device that has no secret of this backend, see
+/// `BackendOptions::AdoptsUnknown`.
 bool Adopts(Call& call, std::string_view id) {
   constexpr size_t kMaxIdLength = 64;
   if (!call.Backend.Options.AdoptsUnknown || !call.IsLocal || id.empty() ||
@@ -52,7 +54,8 @@ std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenComma
   const Backend& backend = call.Backend;
   const std::optional<int64_t> signed_at =
       backend.Keys.ReadRequestToken(View(args.RequestToken), View(args.PlayerId));
-  // The clocks of devices are off by hours, and none follows one that a tester has set.
+  // The signature's time may differ from the backend's by up to a day, because the clocks of
+  // devices can be wrong. If a tester has changed the backend's time, any difference is allowed.
   const bool is_fresh =
       signed_at && (!backend.Clock.IsTrue() || (*signed_at > (call.Now - ONE_DAY_MS) / 1000 &&
                                                 *signed_at < (call.Now + ONE_DAY_MS) / 1000));
@@ -63,8 +66,8 @@ std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenComma
   return backend.Keys.CreateAuthToken(View(args.PlayerId), call.Now);
 }
 
-/// Deletes unused accounts to make room for new ones. If such a player returns after all, he gets a
-/// new one and has lost nothing.
+/// Deletes accounts that were created but never played. If such a player returns, a new account is
+/// created and nothing is lost.
 void ForgetUnused(Call& call) {
   Database& database = call.Backend.Database;
   for (const Database::Row& row :
@@ -80,7 +83,7 @@ void ForgetUnused(Call& call) {
 }
 
 void MakeAccount(Call& call) {
-  constexpr int32_t kMaxOfAddress = 1000;  // Per hour.
+  constexpr int32_t kMaxOfAddress = 1000;  // New accounts per network address and hour.
   constexpr uintmax_t kMinFreeBytes = 100 << 20;
   Backend& backend = call.Backend;
   const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;
@@ -101,7 +104,8 @@ void GrantLoginReward(PlayerModel& player, const Row& reward, SharedRandom& rand
                                                reward.GetInt(RewardsColumnId::Amount), random));
 }
 
-/// One for the days in a row, and one for the days of this month.
+/// Grants two daily rewards: one for logins on consecutive days, and one for the number of days
+/// with a login in this month.
 void GrantLoginRewards(PlayerModel& player) {
   using Portway::Calendar;
   const auto get_date = [&](int64_t time) {
@@ -164,7 +168,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     MakeAccount(call);
     found = Account::Find(call.Backend, call.PlayerId);
   }
-  // A game that stays open logs in again each day, which must not end the session of another
+  // A game that stays open logs in again each day. That must not end the newer session of another
   // device.
   call.RequireLatestLogin(*found);
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
@@ -189,7 +193,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   result.DailyLoginCount = ++account.LoginsToday;
   result.GuildInfo = Alliances::GetInfo(call.Backend, account.Id);
   result.BattleToken = call.Backend.Keys.GetBattleToken(account.Id);
-  // No two sessions have the same, even if the clock stands still.
+  // Each session must have a different login time, even if the clock was stopped for a test.
   const bool is_taken = account.LoginTime >= call.Now && account.LoginTime < call.Now + 1000;
   account.LoginTime = is_taken ? account.LoginTime + 1 : call.Now;
   AddTimeMessage(call, "login", "loginTime", account.LoginTime);
@@ -199,7 +203,8 @@ LoginResult Login(Call& call, const LoginArgs& args) {
 
 GetClientSettingsResult GetClientSettings(Call& call, const PlayerIdArgs&) {
   GetClientSettingsResult result = call.Backend.ClientSettings;
-  // First, so that testers have the last word.
+  // Later settings override earlier ones. The address of the chat server comes first, so that
+  // testers can override it.
   result.Settings->insert(result.Settings->begin(),
                           std::make_shared<ClientSetting>(ClientSetting{
                               std::string(Settings::GetName(&Settings::RelayChatServer)),

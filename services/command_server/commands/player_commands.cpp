@@ -31,7 +31,8 @@ void UpdateAccount(Call& call, const AccountSettingsArgs& args) {
   if (!View(args.Name).empty()) UpdateDisplayName(details, args.Name);
 }
 
-/// The client names marks and tutorials as it likes, and the account keeps them all.
+/// Limits the length and number of the names that a client can add to a list in the account.
+/// `others`: the number of names that are already in the list.
 void RequireName(const OptionalText& name, size_t others) {
   constexpr size_t kMaxLength = 100;
   constexpr size_t kMaxNames = 1000;
@@ -50,7 +51,7 @@ void EndTutorial(Call& call, const TutorialArgs& args) {
 }
 
 void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
-  // The rule takes the item if it is there, and leaves the rest to the screen.
+  // The game rule doesn't check whether the player has the item.
   Require(HasEnoughResources(call.GetPlayer(), View(args.ItemUid), 1),
           GameStatus::NotEnoughResources, "The player does not have the item");
   UpgradeCharacterSlot(call.GetPlayer(), View(args.CharacterUid), args.Slot, View(args.ItemUid));
@@ -58,7 +59,8 @@ void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
 
 void SelectCharacters(Call& call, const CharactersSelectArgs& args) {
   const TextList team = args.Characters.value_or(TextList());
-  // The rule takes any list, and each of its entries adds power and earns a mission's reward.
+  // The game rule accepts any team. A modified game could select the same character several times
+  // to multiply its rewards.
   Require(std::ssize(team) <= Arena::ARENA_CHARACTERS_COUNT &&
               std::set(team.begin(), team.end()).size() == team.size(),
           GameStatus::InvalidArgument, "The team is too large, or has a character twice");
@@ -69,13 +71,13 @@ void SelectSquad(Call& call, const SquadSelectArgs& args) {
   UpdateSquadSelection(call.GetPlayer(), args.Squad);
 }
 
-/// Refuses more victories than anybody could have won. Several may come at once, from a game that
-/// was offline.
+/// Limits the rate at which missions can be won. Several wins may still arrive at once, because a
+/// game that was offline sends them later.
 void RequireTimeToWin(Call& call) {
   constexpr int64_t kShortestMission = 10'000;
   constexpr int64_t kSaved = 300'000;
   Database& database = call.Backend.Database;
-  // One that lies ahead is of a clock that has been set back.
+  // Ignores a stored time in the future, which means that the clock was set back.
   const int64_t used = database.GetInt(
       "SELECT time FROM mission_times WHERE player = ? AND time <= ?", {call.PlayerId, call.Now});
   const int64_t next = std::max(used, call.Now - kSaved) + kShortestMission;

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// The record that pointers to fields belong to.
+/// Only used in `decltype`, to get the type of the record that contains the given fields.
 TarvoShared::PlayerIdChecksumArgs GetArgsOf();
 template <class Args, class... Fields>
 Args GetArgsOf(Fields Args::*...);
@@ -17,8 +17,9 @@ inline std::string_view ToRuleArgument(const TarvoShared::OptionalText& text) {
 }
 auto ToRuleArgument(std::integral auto value) { return value; }
 
-/// The function of a command that only runs a rule of the account, with these fields of its
-/// arguments: `Apply<UnlockCharacter, &CharacterArgs::CharacterUid>`.
+/// Implements a command that only calls one function of the game rules for the player's account.
+/// The parameters of that function are fields of the command's arguments: `Apply<UnlockCharacter,
+/// &CharacterArgs::CharacterUid>`.
 template <auto Rule, auto... Fields>
 inline constexpr auto Apply = +[](Call& call, const decltype(GetArgsOf(Fields...))& args) {
   static_cast<void>(args);

@@ -10,7 +10,8 @@ namespace {
 
 using namespace TarvoShared;
 
-/// Refusals for links to accounts of game services.
+/// The statuses with which the backend refuses to link a player to a game service account, see
+/// `SocialLinks`.
 constexpr auto kTakenByOther = static_cast<GameStatus>(768);
 constexpr auto kHasAnother = static_cast<GameStatus>(769);
 
@@ -20,7 +21,8 @@ std::string_view GetCredential(const SocialAccountArgs& args, std::string_view k
   return text ? std::string_view(*text) : "";
 }
 
-/// Whose account it is, by the game services. Their token proves it: the id is its hash.
+/// Returns the id of the game service account. The token proves that the sender owns it, because
+/// the id is the token's hash.
 std::string RequireAccount(const Call& call, const SocialAccountArgs& args) {
   const std::string_view account = GetCredential(args, "playerAcctId");
   const std::string_view token = GetCredential(args, "authToken");
@@ -31,10 +33,10 @@ std::string RequireAccount(const Call& call, const SocialAccountArgs& args) {
   return SocialLinks::GetStoredName(call.Backend, account);
 }
 
-/// The player linked to the account; empty if there is none. The token is derived from a password,
-/// so without a limit a client could find others' accounts by guessing.
+/// Returns the player who is linked to the game service account; empty if there is none. Limits the
+/// number of attempts, so that nobody can guess passwords.
 std::string FindPlayer(const Call& call, const SocialAccountArgs& args, std::string_view account) {
-  constexpr int32_t kMaxOfAddress = 20;  // Per hour.
+  constexpr int32_t kMaxOfAddress = 20;  // Attempts per network address and hour.
   const auto rows =
       call.Backend.Database.Run("SELECT player FROM social_links WHERE network = ? AND account = ?",
                                 {View(args.NetworkKey), account});
@@ -77,7 +79,8 @@ void Associate(Call& call, const SocialAccountArgs& args) {
   Link(call, args, account);
 }
 
-/// The player has chosen this game, so its previous link is removed, too.
+/// Links the game service account to the sender's player. Earlier links of the account and of the
+/// player are removed.
 void Reassociate(Call& call, const ReassociateSocialArgs& args) {
   const std::string account = RequireAccount(call, args);
   Require(FindPlayer(call, args, account) == View(args.OtherPlayerId), kTakenByOther,

@@ -13,8 +13,8 @@ namespace {
 
 using namespace TarvoShared;
 
-// The rules leave some checks to the shop's screen. What that cannot send is refused here, once the
-// rule has said what it has sold: nothing is stored of a purchase that is refused.
+// These commands repeat checks of the game's store screen, because a modified game could skip them.
+// If a check fails, the purchase isn't stored.
 
 void BuyItem(Call& call, const StoreItemArgs& args) {
   PlayerModel& player = call.GetPlayer();
@@ -22,12 +22,12 @@ void BuyItem(Call& call, const StoreItemArgs& args) {
   const auto is_named = [&](const StoreItem& offer) {
     return offer.ItemUid == View(args.ItemUid) && offer.Quantity == args.Quantity;
   };
-  // The store may fill up in this very purchase, while the screen still shows the old offer.
+  // Must be checked before the purchase, which may restock the store and replace the offer.
   const bool was_shown =
       args.Index >= 0 && is_named(LookupStoreItem(player, store, "", 0, args.Index));
   const PurchaseResult result = PurchaseItem(player, store, View(args.ItemUid), args.Quantity,
                                              args.Index, args.IsPackPurchase);
-  // The stock is counted by the name that the buyer gives.
+  // The client names the item whose stock is reduced, so this must be the item that was sold.
   Require(was_shown || is_named(*result.StoreItem), GameStatus::InvalidArgument,
           "The store has another offer in that place");
   Require(!args.IsPackPurchase || result.StoreItem->PackQuantity > 0, GameStatus::InvalidArgument,
@@ -41,12 +41,13 @@ void BuyBundle(Call& call, const StoreBundleArgs& args) {
   const auto bundle = PurchaseBundle(player, store, uid, args.Index).StoreBundle;
   Require(bundle->LimitedTimeStart <= GetNow() && GetNow() <= bundle->LimitedTimeEnd,
           GameStatus::NotWithinDuration, "The bundle is not offered now");
-  // This purchase is counted already.
+  // The account already includes this purchase, so the number of further purchases is 0.
   Require(IsItemInStock(GetActivityForStoreIfExists(player, store), {uid, 1, bundle->StoreIndex},
                         bundle->Stock, 0),
           GameStatus::NotEnoughStock, "The bundle is sold out");
 
-  // The account counts each store by itself, and only bundles with a stock. This limit is for all.
+  // Limits the player's purchases of this bundle in all stores together. The account only has a
+  // separate count for each store.
   Database& database = call.Backend.Database;
   database.Run("INSERT INTO bundle_purchases (player, bundle) VALUES (?, ?)", {call.PlayerId, uid});
   const int64_t bought =

@@ -33,7 +33,7 @@ end: FinishNode
 )");
   }
 
-  /// Ember, with an ability of her own that takes a second.
+  /// Adds the hero Ember with a test ability that lasts one second.
   AbilitySimComponent& Make(TestWorld::Cells cells) {
     const std::string uid = "ability" + std::to_string(count_++);
     TestWorld::AddRow(uid, {{Id::AbilityScript, "script_wait"}, {Id::AbilityCooldown, 10000}});
@@ -46,7 +46,7 @@ end: FinishNode
   int count_ = 0;
 };
 
-TEST_F(Abilities, WaitForTheirScriptTheirCooldownAndAllHolds) {
+TEST_F(Abilities, CantStartWhileRunningCoolingDownOrDisabled) {
   AbilitySimComponent& ability = Make({});
   ASSERT_TRUE(ability.TryActivateAbility());
   world.Step(199);
@@ -70,7 +70,7 @@ TEST_F(Abilities, WaitForTheirScriptTheirCooldownAndAllHolds) {
       world.AddFighter("charTollClerk", 'b', {}).Get<AbilitySimComponent>()->TryActivateAbility());
 }
 
-TEST_F(Abilities, CooldownStaysWithinItsWhole) {
+TEST_F(Abilities, RemainingCooldownNeverExceedsTheTotal) {
   AbilitySimComponent& ability = Make({});
   for (const auto& [pct, time] : {std::pair(2.F, 10000U), {-1.F, 0U}, {0.5F, 5000U}}) {
     ability.SetCooldown(pct);
@@ -86,7 +86,7 @@ TEST_F(Abilities, CooldownStaysWithinItsWhole) {
   }
 }
 
-TEST_F(Abilities, ChooseTheirTargetOrSayWhatIsWrongWithIt) {
+TEST_F(Abilities, FindATargetOrReportWhyThereIsNone) {
   using enum EventId;
   std::vector<EventId> heard;
   EventObservers events;
@@ -128,7 +128,7 @@ TEST_F(Abilities, ChooseTheirTargetOrSayWhatIsWrongWithIt) {
   }
 }
 
-TEST_F(Abilities, PassivesWorkFromTheStartOnceTheirSlotsAreOpen) {
+TEST_F(Abilities, UnlockedPassiveAbilitiesAreActiveFromTheStart) {
   TestWorld::AddRow("always", {{Id::AbilityClass, "CombatAlways"}, {Id::BuffId, "buff_steady"}});
   TestWorld::AddRow("triggered",
                     {{Id::AbilityClass, "CombatTriggered"}, {Id::AbilityScript, "script_wait"}});

@@ -16,48 +16,51 @@ class SimRand;
 
 namespace Vantor {
 
-/// The special move of a character. Decides when it may start and chooses its target; the effect is
-/// up to its script, which starts with `AbilityActivated`. Disabling doesn't stop a running
-/// ability. Times are milliseconds.
+/// The special ability of a character. This component decides whether the ability can be activated,
+/// and chooses its target. The ability's script implements the effect. Disabling the component
+/// doesn't stop a running ability. Times are milliseconds.
 class AbilitySimComponent final
     : public EnableDisableComponent<AbilitySimComponent, EventId::AbilityEnabledOrDisabled> {
  public:
-  /// Takes the character's ability and loads its script. Without a script there is none.
+  /// Looks up the character's ability and loads its script. An ability without a script is ignored.
   void Initialize(std::string_view character_uid);
 
-  /// A refusal costs nothing. Reasons that the button can't show, such as a missing target, are
-  /// sent as an event. The cooldown counts from the start.
+  /// Activates the ability and starts its cooldown. Returns false if the ability can't be activated
+  /// now. An event reports a missing or invalid target.
   bool TryActivateAbility();
-  /// `pct`: the remaining share of the whole cooldown, 0 to 1.
+  /// Sets the remaining cooldown to the part `pct` (0 to 1) of the total cooldown.
   void SetCooldown(float pct);
-  /// To be called when the entity's buffs have changed. The remaining share stays the same.
+  /// Recomputes the total cooldown after the entity's buffs have changed. The remaining cooldown
+  /// changes in proportion.
   void UpdateTotalCooldown();
   void Update(uint32_t dt);
 
   bool HasAbility() const { return state_.HasAbility; }
   bool IsEnabled() const override { return HasAbility() && EnableDisableComponent::IsEnabled(); }
-  /// Whether its script runs.
+  /// Whether the ability's script is running.
   bool IsActive() const;
   bool IsInCooldown() const { return state_.RemainingCooldown > 0; }
   uint32_t GetRemainingCooldownTime() const { return state_.RemainingCooldown; }
-  /// With buffs, and without.
+  /// The total cooldown includes the effect of buffs, the base cooldown doesn't.
   uint32_t GetTotalAbilityCooldown() const { return state_.TotalCooldown; }
   uint32_t GetBaseAbilityCooldown() const { return state_.BaseCooldown; }
 
-  /// A row of the sheet `Abilities`, or empty.
+  /// The uid of the ability's row in the content sheet `Abilities`; empty if the character has no
+  /// ability.
   std::string_view GetAbilityUid() const { return state_.AbilityUid; }
   AbilityType GetAbilityType() const { return state_.Type; }
-  /// Counts the starts; peers follow it.
+  /// The number of activations so far. The network code uses it to notice a new activation.
   int GetVersion() const { return state_.Version; }
-  /// For all random numbers of its script.
+  /// The random generator that the ability's script uses.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
 
-  // Chosen by the last start, if the ability's row requires it.
+  // The target and the position that `TryActivateAbility` has chosen for the ability's script. They
+  // are only set if the ability's row in the content requires them.
 
-  /// Null if there is none.
+  /// Null if the ability has no target.
   Entity* GetParamTarget() const { return state_.ParamTarget.Get(); }
   const Vector3& GetParamHitOffset() const { return state_.ParamHitOffset; }
-  /// None for an ability that needs no position.
+  /// Empty for an ability that needs no position.
   const std::optional<Vector3>& GetParamLocation() const { return state_.ParamLocation; }
 
  private:
@@ -65,7 +68,7 @@ class AbilitySimComponent final
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
 
-  /// Null if there is none.
+  /// Returns null if there is no suitable target.
   Entity* ChooseTarget();
 
   struct {
@@ -74,7 +77,8 @@ class AbilitySimComponent final
     AbilityType Type = AbilityType::Unknown;
     bool UseLatestTarget = false;
     bool UseTargetLocation = false;
-    /// Degrees from side to side; 0 for all round.
+    /// The target must be in a sector in front of the character. This is the sector's angle in
+    /// degrees; 0 means all directions.
     float TargetingArc = 0;
     std::span<const std::string_view> RestrictionTags;
 

@@ -1,4 +1,4 @@
-// The abilities of the sample game's heroes, with their real scripts and rows.
+// Tests the abilities of the sample game's heroes with the real scripts and content of that game.
 
 #include <gtest/gtest.h>
 
@@ -39,13 +39,15 @@ class Heroes : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(world.GetErrors(), std::vector<std::string>()); }
 
-  /// A fighter with all slots open; side 'b' faces backwards along z.
+  /// Adds a character with all upgrade slots unlocked. Characters of team 'b' face in the direction
+  /// of -z.
   Entity& Add(const std::string& uid, char team, const Vector3& place, int player = -1) {
     return world.AddFighter(
         uid, team, place,
         {.Facing = team == 'a' ? 0.F : 180.F, .PlayerNumber = player, .Level = 10});
   }
-  /// Of side 'a', the first in play.
+  /// Adds a tag team of two heroes on side 'a'. The first hero is in play, the second one on the
+  /// bench.
   std::pair<Entity&, Entity&> AddTeam(const std::string& first, const std::string& second) {
     Entity* const team[] = {&Add(first, 'a', {}, 0), &Add(second, 'a', {}, 0)};
     PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',
@@ -71,7 +73,7 @@ class Heroes : public testing::Test {
   static int GetLoss(const Entity& entity) {
     return entity.Get<HealthSimComponent>()->GetMaxHealth() - TestWorld::GetHealth(entity);
   }
-  /// The damage of one shot, without burning.
+  /// Fires one shot and returns the damage of its hit. Later damage by burning isn't included.
   int Shoot(Entity& shooter, const Entity& target) {
     const int before = world.GetHealth(target);
     world.Shoot(shooter, target);
@@ -82,7 +84,7 @@ class Heroes : public testing::Test {
   struct Volley {
     int Seconds = 60;
     bool RestsInTime = true;
-    /// A permanent buff of the shooter.
+    /// A buff that the shooter has during the whole time; null for none.
     const char* Buff = nullptr;
   };
   int CountShots(Entity& shooter, const Volley& volley) {
@@ -105,7 +107,7 @@ class Heroes : public testing::Test {
     return shots;
   }
 
-  /// State that only the script itself can undo.
+  /// Describes the state that an ability must restore when it ends.
   static std::string DescribeHolds(const Entity& e) {
     return Format(
         "ability {0}, weapon {1}, moves {2}, aims {3}, swaps {4}, targetable {5}, shielded {6},",
@@ -117,7 +119,7 @@ class Heroes : public testing::Test {
             e.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1, 1}, nullptr, {}) !=
             nullptr);
   }
-  /// All that an ability may change about somebody for a while.
+  /// Describes all state of a character that an ability may change temporarily.
   static std::string Describe(const Entity& e) {
     std::string text = DescribeHolds(e);
     for (const std::string& tag : e.Get<TagSimComponent>()->GetTags().GetItems()) text += " " + tag;
@@ -140,7 +142,7 @@ class EachHero : public Heroes, public testing::WithParamInterface<std::string> 
 INSTANTIATE_TEST_SUITE_P(, EachHero, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
-TEST_P(EachHero, UsesItsAbilityTwiceAndLeavesNothingBehind) {
+TEST_P(EachHero, CanUseItsAbilityTwiceAndAllEffectsEnd) {
   auto [hero, partner] = AddTeam(GetParam(), "charBailiff");
   const Entity& enemy = Add("charOsric", 'b', {0, 0, 10});
   world.Step(2 * kSecond);
@@ -161,7 +163,7 @@ TEST_P(EachHero, UsesItsAbilityTwiceAndLeavesNothingBehind) {
   }
 }
 
-TEST_P(EachHero, UsesItsAbilityWhileDyingAndLeavesNothingBehind) {
+TEST_P(EachHero, CanDieWhileUsingItsAbilityAndAllEffectsEnd) {
   const Entity& enemy = Add("charOsric", 'b', {0, 0, 10});
   world.Step();
   const std::string before = Describe(enemy) + DescribeWorld();
@@ -181,7 +183,7 @@ TEST_P(EachHero, UsesItsAbilityWhileDyingAndLeavesNothingBehind) {
   }
 }
 
-TEST_P(EachHero, ShootsMoreByLettingTheWeaponCoolInTime) {
+TEST_P(EachHero, FiresMoreShotsIfTheWeaponNeverOverheats) {
   Entity& hero = Add(GetParam(), 'a', {});
   if (hero.Get<WeaponSimComponent>()->GetInfo().IsChargeShot) GTEST_SKIP() << "it has no heat";
   const int held = CountShots(hero, {.RestsInTime = false});
@@ -189,7 +191,7 @@ TEST_P(EachHero, ShootsMoreByLettingTheWeaponCoolInTime) {
   EXPECT_GT(CountShots(hero, {}), held * 21 / 20);
 }
 
-TEST_P(EachHero, ShootsLessWhileSneezing) {
+TEST_P(EachHero, FiresFewerShotsWithTheSneezingBuff) {
   if (GetParam() == "charOsric") GTEST_SKIP() << "a machine has no nose";
   Entity& hero = Add(GetParam(), 'a', {});
   const int well = CountShots(hero, {.Seconds = 12});
@@ -197,7 +199,7 @@ TEST_P(EachHero, ShootsLessWhileSneezing) {
   EXPECT_LT(CountShots(hero, {.Seconds = 12, .Buff = "buff_sneezing"}), well);
 }
 
-TEST_F(Heroes, RooksGateStopsEnemiesShotsButNotHerOwn) {
+TEST_F(Heroes, RooksShieldOnlyBlocksEnemyProjectiles) {
   Entity& rook = Add("charRook", 'a', {});
   Entity& enemy = Add("charOsric", 'b', {0, 0, 10});
   ASSERT_TRUE(Use(rook, enemy));
@@ -208,7 +210,7 @@ TEST_F(Heroes, RooksGateStopsEnemiesShotsButNotHerOwn) {
   EXPECT_GT(Shoot(enemy, rook), 0);
 }
 
-TEST_F(Heroes, WhatHungInRooksGateDoesNotHurtHer) {
+TEST_F(Heroes, ProjectilesBlockedByRooksShieldDontDamageRook) {
   for (const char* uid : {"charTansy", "charCabinet", "charEmber"}) {
     for (const float distance : {7.F, 10.F, 13.F}) {
       SCOPED_TRACE(Format("{0} at {1}", uid, distance));
@@ -231,7 +233,7 @@ TEST_F(Heroes, WhatHungInRooksGateDoesNotHurtHer) {
   }
 }
 
-TEST_F(Heroes, RooksGateLeavesHerInvulnerableIfTheMissionHasMadeHerSo) {
+TEST_F(Heroes, TheEndOfRooksAbilityKeepsAnInvulnerabilitySetByTheMission) {
   Entity& rook = Add("charRook", 'a', {});
   ASSERT_TRUE(Use(rook, Add("charOsric", 'b', {0, 0, 10})));
   world.Step(kSecond);
@@ -240,7 +242,7 @@ TEST_F(Heroes, RooksGateLeavesHerInvulnerableIfTheMissionHasMadeHerSo) {
   EXPECT_TRUE(rook.Get<HealthSimComponent>()->IsInvulnerable());
 }
 
-TEST_F(Heroes, RookArmoursHerWholeSide) {
+TEST_F(Heroes, RooksPassiveProtectsHerWholeTeam) {
   const auto [rook, partner] = AddTeam("charRook", "charEmber");
   const Entity& troop = Add("charDockhand", 'a', {3, 0, 0});
   const Entity& enemy = Add("charDockhand", 'b', {0, 0, 9});
@@ -250,7 +252,7 @@ TEST_F(Heroes, RookArmoursHerWholeSide) {
   }
 }
 
-TEST_F(Heroes, BlowsFromCloseUpHoldTheirVictims) {
+TEST_F(Heroes, MeleeAttacksOfRookAndMarrowStunTheTarget) {
   for (const auto& [uid, buff] :
        {std::pair("charRook", "buff_dazed"), {"charMarrow", "buff_hooked"}}) {
     SCOPED_TRACE(uid);
@@ -268,7 +270,7 @@ TEST_F(Heroes, BlowsFromCloseUpHoldTheirVictims) {
   }
 }
 
-TEST_F(Heroes, EmbersRocketSingesAllNearItsTargetAndCracklesAfter) {
+TEST_F(Heroes, EmbersRocketDamagesAnAreaAndExplodesAgain) {
   Entity& ember = Add("charEmber", 'a', {});
   const Entity& target = Add("charOsric", 'b', {0, 0, 12});
   const Entity& near = Add("charOsric", 'b', {2.5F, 0, 12});
@@ -287,7 +289,7 @@ TEST_F(Heroes, EmbersRocketSingesAllNearItsTargetAndCracklesAfter) {
   EXPECT_FALSE(ember.Get<AbilitySimComponent>()->IsActive());
 }
 
-TEST_F(Heroes, EmbersSparksBurnWhileTheyKeepComing) {
+TEST_F(Heroes, EmbersShotsBurnTheTargetWhileSheKeepsFiring) {
   Entity& ember = Add("charEmber", 'a', {});
   const Entity& boss = Add("charAuditor", 'b', {0, 0, 9});
   int burns = 0;
@@ -307,7 +309,7 @@ TEST_F(Heroes, EmbersSparksBurnWhileTheyKeepComing) {
   EXPECT_LE(burns, 3);
 }
 
-TEST_F(Heroes, CallingsBuffTheEnteringHeroAndHealTheLeavingOne) {
+TEST_F(Heroes, SwappingHeroesCanHealOrStrengthenThem) {
   const auto [tansy, ember] = AddTeam("charTansy", "charEmber");
   SetHealth(tansy, 300);
   Swap(1);
@@ -320,7 +322,7 @@ TEST_F(Heroes, CallingsBuffTheEnteringHeroAndHealTheLeavingOne) {
   EXPECT_EQ(Count(ember, "buff_full_stomach"), 1U);
 }
 
-TEST_F(Heroes, VespersNoticeSlowsEnemiesAndOpensThemToHerLetters) {
+TEST_F(Heroes, VespersAbilitySlowsEnemiesAndIncreasesHerDamage) {
   Entity& vesper = Add("charVesper", 'a', {});
   const Entity& enemy = Add("charOsric", 'b', {0, 0, 14});
   const Entity& ally = Add("charRook", 'a', {2, 0, 14});
@@ -334,19 +336,19 @@ TEST_F(Heroes, VespersNoticeSlowsEnemiesAndOpensThemToHerLetters) {
   EXPECT_GT(Shoot(vesper, enemy), plain * 5 / 4);
 }
 
-TEST_F(Heroes, VespersNoticeFallsDueWhenFriendsFall) {
+TEST_F(Heroes, VespersAbilityIsReadySoonerWhenAlliesDie) {
   const auto [vesper, partner] = AddTeam("charVesper", "charRook");
   auto& ability = *vesper.Get<AbilitySimComponent>();
   for (const char team : {'b', 'a'}) {
     ability.SetCooldown(1);
-    // By the rule against bad luck, at the latest the fourth one succeeds.
+    // The death of an ally may end the ability's cooldown. The fourth death ends it at the latest.
     for (int i = 0; i < 4; i++) SetHealth(Add("charDockhand", team, {9, 0, 9}), 0);
     world.Step();
     EXPECT_EQ(ability.IsInCooldown(), team == 'b');
   }
 }
 
-TEST_F(Heroes, MarrowsFogBlindsThoseNearbyButNoBoss) {
+TEST_F(Heroes, MarrowsFogBlindsNearbyEnemiesExceptBosses) {
   Entity& marrow = Add("charMarrow", 'a', {});
   Entity& near = Add("charEmber", 'b', {0, 0, 10});
   const Entity& far = Add("charEmber", 'b', {0, 0, 30});
@@ -361,7 +363,7 @@ TEST_F(Heroes, MarrowsFogBlindsThoseNearbyButNoBoss) {
   EXPECT_NE(near.Get<TargetSimComponent>()->GetTarget(), &marrow);
 }
 
-TEST_F(Heroes, MarrowsHarpoonBitesNowAndThen) {
+TEST_F(Heroes, MarrowsShotsSometimesHealHim) {
   Entity& marrow = Add("charMarrow", 'a', {});
   const Entity& boss = Add("charAuditor", 'b', {0, 0, 10});
   SetHealth(marrow, 100);
@@ -375,7 +377,7 @@ TEST_F(Heroes, MarrowsHarpoonBitesNowAndThen) {
   EXPECT_LT(bites, kShots / 2);
 }
 
-TEST_F(Heroes, TansysBrothReachesTheBenchAndKeepsFireAway) {
+TEST_F(Heroes, TansysAbilityHealsTheTeamAndPreventsBurning) {
   const auto [tansy, partner] = AddTeam("charTansy", "charRook");
   Entity& enemy = Add("charEmber", 'b', {0, 0, 10});
   Shoot(enemy, tansy);
@@ -391,7 +393,7 @@ TEST_F(Heroes, TansysBrothReachesTheBenchAndKeepsFireAway) {
   EXPECT_EQ(world.GetHealth(enemy), 100);
 }
 
-TEST_F(Heroes, OsricRejectsShotsAndClosesHisCounter) {
+TEST_F(Heroes, OsricTakesLessDamageWhileDeflecting) {
   Entity& osric = Add("charOsric", 'a', {});
   Entity& enemy = Add("charVesper", 'b', {0, 0, 10});
   const int plain = Shoot(enemy, osric);
@@ -406,7 +408,7 @@ TEST_F(Heroes, OsricRejectsShotsAndClosesHisCounter) {
   EXPECT_GT(GetLoss(enemy), 0);
 }
 
-TEST_F(Heroes, OsricsStampsAddUpToFive) {
+TEST_F(Heroes, OsricsShotsStackABuffUpToFiveTimes) {
   Entity& osric = Add("charOsric", 'a', {});
   const Entity& boss = Add("charAuditor", 'b', {0, 0, 10});
   std::vector<int> blows;
@@ -416,7 +418,7 @@ TEST_F(Heroes, OsricsStampsAddUpToFive) {
   EXPECT_EQ(blows[6], blows[5]);
 }
 
-TEST_F(Heroes, AGooseThatIsHurtGetsAngry) {
+TEST_F(Heroes, GeeseGetABuffWhenTheyAreHurt) {
   Entity& rook = Add("charRook", 'a', {});
   Entity& goose = Add("charGoose", 'b', {0, 0, 6});
   Entity& other = Add("charGoose", 'b', {20, 0, 6});

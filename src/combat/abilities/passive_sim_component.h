@@ -11,23 +11,25 @@ class SimRand;
 
 namespace Vantor {
 
-/// The two abilities that work by themselves: a character's own, and the one for its side. Each is
-/// a buff for good, or a script that runs for the character's life.
+/// A character's two passive abilities: one for itself, and one for its whole side ("destiny").
+/// Each is either a permanent buff, or a script that runs as long as the character exists.
 class PassiveSimComponent final : public CustomComponent<PassiveSimComponent> {
  public:
-  // Suffixes of `ScriptId::PASSIVE` in the keys of their scripts.
+  // The key of a passive ability's script is `ScriptId::PASSIVE`, an underscore and one of these
+  // names.
   static constexpr std::string_view PASSIVE_NAME = "self";
   static constexpr std::string_view DESTINY_NAME = "team";
 
-  // Once each, when the character is alive. The uid, a row of `Abilities`, must be a text of the
-  // content.
+  // Each of these functions starts one passive ability. Call each at most once, while the character
+  // is alive. `uid`: the uid of the ability's row in the sheet `Abilities`; this string must stay
+  // valid as long as the content is loaded.
   void SetPassiveAbility(std::string_view uid) { InitializeAbility(passive_, uid, PASSIVE_NAME); }
   void SetDestinyAbility(std::string_view uid) { InitializeAbility(destiny_, uid, DESTINY_NAME); }
 
-  // Empty for none.
+  // The uids of the passive abilities; empty if the character has no such ability.
   std::string_view GetPassiveUid() const { return passive_.Uid; }
   std::string_view GetDestinyUid() const { return destiny_.Uid; }
-  // For all random numbers of their scripts.
+  // The random generators that the scripts of these abilities use.
   const std::shared_ptr<SimRand>& GetPassiveRng() const { return passive_.Rng; }
   const std::shared_ptr<SimRand>& GetDestinyRng() const { return destiny_.Rng; }
 

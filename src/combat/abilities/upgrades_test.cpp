@@ -25,8 +25,8 @@ namespace {
 
 constexpr int kStepsPerSecond = 20;
 
-/// A hero of the highest level and rank with one slot above tier 1, a benched partner, and an enemy
-/// ahead of him.
+/// A test fight: a hero of the highest level and rank, a partner on the bench, and an enemy in
+/// front of the hero. The hero's upgrade in `slot` has the given tier; all others have tier 1.
 class Trial {
  public:
   Trial(const std::string& uid, int slot, int tier)
@@ -39,7 +39,8 @@ class Trial {
     world_.Step(2);
   }
 
-  // Each returns a number that grows with the slot's effect.
+  // Each of these functions measures one effect of the hero's upgrade. The result increases with
+  // the upgrade's tier.
 
   double GetBlow() { return Shoot(hero_, enemy_); }
   double GetToughness() { return 1e5 / Shoot(enemy_, hero_); }
@@ -68,7 +69,7 @@ class Trial {
     return 1e6 / hero_.Get<AbilitySimComponent>()->GetTotalAbilityCooldown();
   }
   double GetSpeed() { return hero_.Get<MovementSimComponent>()->GetTotalSpeed(); }
-  /// The percentage of a friend's deaths after which the ability is ready.
+  /// How often an ally's death ends the cooldown of the hero's ability, in percent.
   double GetReturns() {
     auto& ability = *hero_.Get<AbilitySimComponent>();
     int returns = 0;
@@ -102,7 +103,7 @@ class Trial {
     world_.Step(5);
     return Shoot(partner_, enemy_);
   }
-  /// The damage of a harpoon's hit, and the health that it gives to the shooter.
+  /// The sum of a harpoon's damage and the health that its hit gives to the shooter.
   double GetCatch() {
     SetHealth(hero_, 100);
     int blow = 0;
@@ -176,8 +177,8 @@ class Trial {
 
 using Measure = double (Trial::*)();
 
-/// Measures for ability, habit and calling. For a calling that saves money it is the discount that
-/// tiers add.
+/// For each hero, three functions that measure its upgrades: of the special ability, of the passive
+/// ability for the hero, and of the passive ability for the whole side.
 const std::map<std::string, std::array<Measure, 3>> kWorth = {
     {"charRook", {&Trial::GetAbilitySteps, &Trial::GetToughness, &Trial::GetTeamsToughness}},
     {"charVesper", {&Trial::GetBlowOnNotice, &Trial::GetSpeed, &Trial::GetReturns}},
@@ -191,7 +192,7 @@ class Upgrades : public testing::TestWithParam<std::string> {};
 INSTANTIATE_TEST_SUITE_P(, Upgrades, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
-TEST_P(Upgrades, LastTierIsWorthAThirdMoreThanTheFirst) {
+TEST_P(Upgrades, TheHighestTierIsOneThirdStrongerThanTheLowest) {
   ASSERT_TRUE(kWorth.contains(GetParam()));
   const auto [ability, habit, calling] = kWorth.at(GetParam());
   const Measure measures[] = {&Trial::GetBlow, &Trial::GetToughness, ability, habit, calling};

@@ -48,7 +48,8 @@ void Buff::RemoveStack(Entity& owner) {
 }
 
 void Buff::ClearStacks(Entity& owner) {
-  // Without a stack it may still be releasing its holds.
+  // Nothing is left to do if the buff has no stacks, and has released all its granted tags and
+  // blocked capabilities.
   if (stack_size_ == 0 && holds_taken_ == 0) return;
   stack_size_ = 0;
   OnStacksChanged(owner);
@@ -57,8 +58,8 @@ void Buff::ClearStacks(Entity& owner) {
 void Buff::OnStacksChanged(Entity& owner) {
   const BuffKind& kind = BuffKind::Of(info_->Modifier);
   const size_t hold_count = info_->GrantTags.size() + kind.Blocks.size();
-  // One by one, and counted before each: observers of a hold may change the stacks again, and each
-  // hold that was taken must be released exactly once.
+  // A hold is a tag that the buff grants, or a capability that it blocks. `holds_taken_` must
+  // change before `SetHold` is called, because event observers may call this function again.
   while (holds_taken_ != (IsActive() ? hold_count : 0)) {
     if (IsActive()) {
       SetHold(owner, holds_taken_++, true);
@@ -88,7 +89,7 @@ bool Buff::ProcessBuff(Entity& owner, uint32_t dt) {
     overflow = std::min(remaining_time_, 0);
   }
   ProcessProc(owner, static_cast<int>(dt) + overflow, overflow);
-  // Its last effect may have led to a new stack.
+  // The buff ends when its time is over. The periodic effect may just have restarted the time.
   if (overflow < 0 && remaining_time_ < 0) ClearStacks(owner);
   return !IsActive();
 }
@@ -111,7 +112,7 @@ int Buff::UpgradeTime(int remaining, int old_total, int new_total) {
 }
 
 int Buff::ApplyBuffModifier(int value, int max) const {
-  // A lower rating is a harder blow.
+  // A lower damage rating means more damage, so the value is negated.
   const bool is_negated = info_->Modifier == BuffModifier::DamageRating;
   return ApplyBuffModifier(value, max, is_negated ? Saturate(-int64_t{value_}) : value_,
                            static_cast<int>(stack_size_), info_->ApplyValueAs);

@@ -14,58 +14,64 @@ class SimRand;
 
 namespace Vantor {
 
-/// One row of `Buffs` from one source on one owner, with its stacks. Its numbers are fixed when it
-/// is made; what kind of buff it is stands in `BuffKind`.
+/// A buff that one entity, its owner, has received from one source. A row of the content sheet
+/// `Buffs` defines the buff. Its value and times are computed only once, when it is created.
 ///
-/// Whatever changes it sends events, whose observers may change it again, or end its owner. Times
+/// Each change sends events. Their observers may change the buff again or destroy its owner. Times
 /// are milliseconds.
 class Buff {
  public:
-  /// Without stacks yet.
+  /// The new buff has no stacks yet.
   Buff(InstanceId source, InstanceId owner, std::shared_ptr<const BuffInfo> info);
 
-  // `owner` needs a `BuffSimComponent`.
+  // In all functions below, `owner` is the buff's owner, and must have a `BuffSimComponent`.
 
-  /// At the limit it may still restart the time.
+  /// Adds a stack, unless the buff already has its maximum number of stacks. In both cases, the
+  /// buff's duration restarts if `BuffInfo::IsRefreshOnStack` is set.
   void AddStack(Entity& owner);
   void RemoveStack(Entity& owner);
   void ClearStacks(Entity& owner);
-  /// One step. True when it is over.
+  /// Runs one simulation step. Returns true when the buff has ended.
   bool ProcessBuff(Entity& owner, uint32_t dt);
 
-  /// Applies its stacks to a value. `max`: the value of which the kinds "of max" take their share.
+  /// Applies the buff with all its stacks to a value. `max`: the maximum of the value, to which the
+  /// `…PercentOfMax` kinds of `BuffApplyAs` refer.
   int ApplyBuffModifier(int value, int max) const;
   static int ApplyBuffModifier(int value, int max, int buff_value, int stack_size,
                                BuffApplyAs apply_as);
-  /// The remaining time after a change of the total: the difference is added completely. Negative
-  /// means for ever.
+  /// Returns the remaining time of a buff after its duration has changed. Both change by the same
+  /// amount. Negative times mean that the buff never ends.
   static int UpgradeTime(int remaining, int old_total, int new_total);
-  /// Whether it applies to damage with these tags, between its owner and `other`, who may be null.
+  /// Whether the buff affects damage with these tags between its owner and `other`. `other` may be
+  /// null.
   bool AreAllTagsValidated(const Entity* other, BuffInfo::Texts damage_tags) const;
-  /// Uses no random number if it can't fail.
+  /// Decides at random whether the buff affects a hit, according to the buff's chance. A chance of
+  /// 100 % uses no random number.
   bool RollForProc(SimRand& rng) const;
 
   const BuffInfo& GetInfo() const { return *info_; }
-  /// Empty if it has no source.
+  /// Empty if the buff has no source.
   InstanceId GetSourceInstanceId() const { return source_; }
-  /// Whether it has a stack.
+  /// Whether the buff has any stacks.
   bool IsActive() const { return stack_size_ > 0; }
   uint32_t GetStackSize() const { return stack_size_; }
   int GetValue() const { return value_; }
-  /// Below 0 it never runs out.
+  /// Negative means that the buff never ends.
   int GetDuration() const { return duration_; }
   int GetRemainingTime() const { return remaining_time_; }
-  /// Under which its owner has its script; empty if it has none.
+  /// The key of the buff's script in its owner's `ScriptComponent`; empty if it has no script.
   const std::string& GetScriptKey() const { return script_key_; }
 
   void AddState(StateHash& hash) const;
 
-  /// The last damage that it has changed, until its script was notified.
+  /// The attacker and the victim of the latest hit whose damage the buff has changed. Empty if the
+  /// buff's script was already notified.
   std::optional<BuffProcEventInfo> ProcEventInfo;
 
  private:
   void OnStacksChanged(Entity& owner);
-  /// Its tags count from 0, then what it blocks.
+  /// Grants a tag to the owner or disables one of its capabilities. Undoes this if `is_held` is
+  /// false. `hold` counts the buff's granted tags first, and then its blocked capabilities.
   void SetHold(Entity& owner, size_t hold, bool is_held) const;
   void ProcessProc(Entity& owner, int dt, int overflow);
 
@@ -80,7 +86,7 @@ class Buff {
   uint32_t stack_size_ = 0;
   int remaining_time_ = 0;
   size_t holds_taken_ = 0;
-  int time_to_next_proc_ = 0;  // Below 0: never again.
+  int time_to_next_proc_ = 0;  // Negative if the periodic effect won't happen again.
   bool has_procced_ = false;
 };
 

@@ -14,7 +14,8 @@
 namespace Vantor {
 namespace {
 
-/// The active ones of a kind, in their order. `visit` must not change them.
+/// Calls `visit` for each of the owner's active buffs of one kind. `visit` must not add or remove
+/// buffs.
 void VisitBuffsOfKind(BuffModifier kind, const Entity* owner, auto&& visit) {
   const auto* buffs = owner ? owner->Get<BuffSimComponent>() : nullptr;
   if (!buffs) return;
@@ -45,7 +46,8 @@ int FoldIntoBlow(BuffModifier kind, const Entity* owner, const Entity* other,
   return std::max(damage, 0);
 }
 
-/// Null where this simulation does not decide, or with an error in the log.
+/// Returns the component with the target's buffs. Returns null in a simulation that isn't
+/// authoritative. If the target can't have buffs, logs an error and returns null.
 BuffSimComponent* GetBuffsToChange(const Entity& target, std::string_view complaint) {
   if (!NetworkUtils::IsAuthoritativeSim()) return nullptr;
   auto* buffs = target.Get<BuffSimComponent>();
@@ -56,7 +58,8 @@ BuffSimComponent* GetBuffsToChange(const Entity& target, std::string_view compla
 }  // namespace
 
 BuffController::BuffController() {
-  // With the highest priority, so that other observers of a tag find the entity with its buffs.
+  // Some tags give buffs to their entities. This observer has the highest priority, so it changes
+  // the buffs before other observers are notified of the tag.
   const auto follow = [this](EventId id, ChangeStack change_stack) {
     events_.OnSim(
         id,
@@ -76,7 +79,7 @@ EatResponse BuffController::FollowTag(const TagEventInfo& info, ChangeStack chan
   for (const std::string_view buff : effects) {
     if (entity) (this->*change_stack)({}, *entity.Get(), buff);
   }
-  // Other observers are not called if this destroyed the entity.
+  // If the entity was destroyed, no further observers receive the event.
   return entity ? EatResponse::NotEaten : EatResponse::Eaten;
 }
 

@@ -18,20 +18,20 @@ namespace Vantor {
 struct BuffInfo;
 struct TagEventInfo;
 
-/// Gives and takes the buffs of one simulation, and says what they make of numbers.
+/// Adds and removes the buffs of one simulation, and applies their modifiers to values.
 class BuffController {
  public:
   using Tags = std::span<const std::string_view>;
 
-  /// For the current simulation.
+  /// Creates the controller of the current simulation.
   BuffController();
   ~BuffController();
 
-  /// For a uid without a row it logs an error and returns a buff without effect.
+  /// For an unknown uid, logs an error and returns a buff without effect.
   const std::shared_ptr<const BuffInfo>& GetBuffInfo(std::string_view buff_uid);
 
-  // Only for the authoritative simulation. `source`: the entity that gives the buff; empty if there
-  // is none.
+  // The following two functions only have an effect in the authoritative simulation. `source`: the
+  // entity that causes the buff; empty if there is none.
 
   /// Does nothing if the target is dead.
   void ApplyBuffStack(InstanceId source, Entity& target, std::string_view buff_uid);
@@ -41,22 +41,27 @@ class BuffController {
   /// negative.
   static int ApplyModifiers(BuffModifier kind, const Entity* entity, int base_value);
 
-  // Apply the buffs of the attacker (`Damage`, `DamageRating`) and of the victim (`Defense`,
-  // `DefenseRating`) to damage: never less than 0. Without `rng` all rolls succeed, and procs are
-  // not reported to scripts. Either party may be null.
+  // These functions apply buffs to damage. The first one applies the attacker's buffs; `kind` is
+  // `Damage` or `DamageRating`. The second one applies the victim's buffs; `kind` is `Defense` or
+  // `DefenseRating`. The result is never negative. Both entities may be null.
+  //
+  // `rng` decides whether a buff with a chance below 100 % affects the hit. If it is null, all
+  // buffs affect the hit, but no scripts are notified.
 
   static int ApplyDamageBuffModifiers(BuffModifier kind, const Entity* source, const Entity* target,
                                       Tags tags, int damage, SimRand* rng);
   static int ApplyDefenseBuffModifiers(BuffModifier kind, const Entity* source,
                                        const Entity* target, Tags tags, int damage, SimRand* rng);
-  /// Tells the scripts of the buffs that have worked on a blow. They may do anything.
+  /// If buffs of the entity have changed the damage of a hit, notifies their scripts. These scripts
+  /// may destroy the entity.
   static void CheckForOnProcEvents(Entity* entity);
 
  private:
   using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
                                                std::string_view buff_uid);
 
-  /// Changes the buffs that come and go with a tag.
+  /// Called when an entity gets or loses a tag. Adds or removes the buffs that the content lists
+  /// for this tag.
   EatResponse FollowTag(const TagEventInfo& info, ChangeStack change_stack);
 
   TextMap<std::shared_ptr<const BuffInfo>> cached_info_;

@@ -10,27 +10,29 @@ namespace Vantor {
 
 struct BuffInfo;
 
-/// `Applied`: at the limit of its stacks.
+/// `Applied` means that no stack was added, because the buff already had its maximum number of
+/// stacks.
 PELLIX_ENUM(BuffUpdateType, None, Applied, AppliedAndAddedStack, Removed);
 
-/// Goes with `BuffUpdated`: for each stack that is added, and each buff that leaves its owner.
+/// The payload of `BuffUpdated`, which is sent each time a buff is applied, and when it is removed.
 struct BuffUpdateInfo final : Object {
   bool IsApplied() const { return UpdateType == BuffUpdateType::Applied || HasAddedStack(); }
   bool HasAddedStack() const { return UpdateType == BuffUpdateType::AppliedAndAddedStack; }
 
   BuffUpdateType UpdateType = BuffUpdateType::None;
   InstanceId SourceInstanceId;
-  /// The owner, which may be in the middle of its destruction.
+  /// The buff's owner, which may be in the process of being destroyed.
   Entity* Target = nullptr;
   uint32_t NumStacks = 0;
   bool IsActive = false;
-  // Milliseconds; below 0 for ever.
+  // Milliseconds. Negative means that the buff never ends.
   int Duration = 0;
   int RemainingTime = 0;
   const BuffInfo* Info = nullptr;
 };
 
-/// Goes with `InternalScriptEventId::BuffProcced`: the blow on which the buff has worked.
+/// The payload of `InternalScriptEventId::BuffProcced`, which is sent when a buff has changed the
+/// damage of a hit.
 struct BuffProcEventInfo final : Object {
   BuffProcEventInfo(InstanceId attacker, InstanceId defender)
       : AttackerInstanceId(attacker), DefenderInstanceId(defender) {}
@@ -45,7 +47,7 @@ PELLIX_ENUM(BuffNetworkType, None, AddStack, RemoveStack, RemoveBuff);
 struct BuffNetworkInfo {
   BuffNetworkType UpdateType = BuffNetworkType::None;
   uint32_t SourceNetId = 0;
-  /// See `BuffManager`.
+  /// The index of the buff's row, which `BuffManager` maps to the row's uid.
   uint32_t BuffUidIndex = 0;
 };
 

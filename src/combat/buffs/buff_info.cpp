@@ -11,7 +11,8 @@ namespace Vantor {
 
 static int EvaluateBuffFormula(std::string_view formula, InstanceId source, InstanceId target) {
   if (formula.empty()) return 0;
-  // A buff without a source, such as a habit's, depends on its owner's upgrades.
+  // If a buff has no source, such as the buff of a passive ability, its owner is used as the
+  // source.
   if (source.IsEmpty()) source = target;
   return GameService::Get().FormulaEvaluator->EvaluateFormula(formula,
                                                               {.Source = source, .Target = target});

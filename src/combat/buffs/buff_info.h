@@ -10,30 +10,33 @@
 
 namespace Vantor {
 
-/// A row of the sheet `Buffs`, which all buffs made of it share. Its texts live as long as the
-/// content; times are milliseconds.
+/// The data of one row of the content sheet `Buffs`, shared by all buffs that this row defines. The
+/// strings are valid as long as the content is loaded. Times are milliseconds.
 struct BuffInfo {
   using Texts = std::span<const std::string_view>;
 
-  /// A chance that never fails.
+  /// The value of `CalculateProcChance` that means 100 %.
   static constexpr int PROC_CHANCE_MAX = 10000;
 
-  /// Without a row it logs an error, has no effect and ends at once.
+  /// For an unknown uid, logs an error; such a buff has no effect and ends at once.
   explicit BuffInfo(std::string_view buff_uid);
 
-  // Between two entities of the current simulation. An empty formula gives 0.
+  // The following functions evaluate formulas of the buff's row. `source` has caused the buff,
+  // `target` is the buff's owner. The result of an empty formula is 0.
 
-  /// The value of each stack.
+  /// The value of a single stack.
   int CalculateValue(InstanceId source, InstanceId target) const;
   /// Negative for a buff that never ends.
   int CalculateDuration(InstanceId source, InstanceId target) const;
-  /// 0 is no limit; below that no stack is ever added.
+  /// The maximum number of stacks. 0 means no limit; if the number is negative, no stack can be
+  /// added.
   int CalculateMaxStack(InstanceId source, InstanceId target) const;
-  /// That it works on a blow; certain without a formula.
+  /// The chance that the buff affects a hit, from 0 to `PROC_CHANCE_MAX`. Without a formula the
+  /// buff affects all hits.
   int CalculateProcChance(InstanceId source, InstanceId target) const;
 
   std::string Uid;
-  /// The row's number in messages to peers; -1 without a row.
+  /// The index that stands for the row in network messages; -1 if there is no such row.
   int NetworkIndex = -1;
 
   BuffModifier Modifier = {};
@@ -42,33 +45,35 @@ struct BuffInfo {
   std::string_view DurationFormula;
   std::string_view MaxStackFormula;
   std::string_view ProcChanceFormula;
-  /// Every stack restarts the time, not only the first.
+  /// Whether the duration restarts each time the buff is applied again.
   bool IsRefreshOnStack = false;
 
-  // For buffs that harm or heal periodically. A negative first delay means the same as the others;
-  // if those are negative, it happens only once.
+  // For buffs that periodically deal damage or heal: the delay before the first effect, and the
+  // delay between two effects. If `FirstProcDelay` is negative, `ProcDelay` is used instead. If
+  // `ProcDelay` is negative, the effect happens only once.
   int FirstProcDelay = 0;
   int ProcDelay = 0;
 
-  /// Its own, by which others cancel and prevent it. The damage that it deals carries them too.
+  /// The tags of this buff and of the damage that it deals. Other buffs can refer to them in their
+  /// `CancelTags` and `PreventTags`.
   Texts Tags;
   Texts CancelTags;
   Texts PreventTags;
-  /// All of them must be the owner's, or no stack is added.
+  /// The owner must have all these tags, or no stack is added.
   Texts ApplyRestrictions;
-  /// Each must be the other party's or the damage's, or it leaves a blow as it is.
+  /// The buff only affects damage that has all these tags. Tags of the owner's opponent count too.
   Texts TargetValidators;
-  /// The owner has them while it lasts.
+  /// Tags that the owner has as long as the buff lasts.
   Texts GrantTags;
-  /// Above 0 the owner is visibly stricken, the higher the worse.
+  /// How severely the buff impairs its owner; 0 for not at all. An animation shows this.
   int StatusEffect = 0;
 
-  /// Plays at each stack.
+  /// The timeline that is played each time the buff is applied.
   std::string_view ApplyTimeline;
-  /// Runs on the owner while it is there.
+  /// The script that runs on the owner as long as the buff lasts.
   std::string_view ApplyScriptId;
 
-  // The view
+  // The following fields are only used to display the buff.
   BuffCategory Category = {};
   bool IsPositive = false;
   std::string_view IconAsset;

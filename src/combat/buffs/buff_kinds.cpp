@@ -22,7 +22,8 @@ void RecomputeIn(Entity& owner) {
   if (T* component = owner.Get<T>()) (component->*update)();
 }
 
-/// Movement doesn't know buffs, so it gets the resulting speed.
+/// Passes the speed that results from all buffs to the movement component, which doesn't query
+/// buffs itself.
 void ChangeSpeed(Entity& owner) {
   auto* movement = owner.Get<MovementSimComponent>();
   if (!movement) return;
@@ -30,13 +31,14 @@ void ChangeSpeed(Entity& owner) {
                                                             movement->GetBaseThousandths()));
 }
 
-/// Null for the dead.
+/// Returns null if the owner is dead or has no health component.
 HealthSimComponent* GetLivingHealth(const Entity& owner) {
   auto* health = owner.Get<HealthSimComponent>();
   return health && !health->IsDead() ? health : nullptr;
 }
 
-/// A loss passes through the buffs of both parties like any blow.
+/// Heals the buff's owner, or damages it if `gain` is negative. As in an attack, the buffs of
+/// source and owner modify the damage.
 void ChangeHealth(const Buff& buff, Entity& owner, int64_t gain) {
   HealthSimComponent* health = GetLivingHealth(owner);
   if (!health || gain == 0) return;
@@ -59,7 +61,8 @@ void ModifyHealth(const Buff& buff, Entity& owner) {
   ChangeHealth(buff, owner, wanted - health->GetCurrentHealth());
 }
 
-/// The value is a rating, and stacks make no difference.
+/// Returns the health that each periodic effect of the buff gives or takes. The number of stacks
+/// doesn't matter.
 int GetAmountOverTime(const Buff& buff, std::string_view complaint) {
   if (buff.GetInfo().ApplyValueAs != BuffApplyAs::Relative) {
     Debug::LogWarningFormat(complaint, buff.GetInfo().Uid);

@@ -9,19 +9,21 @@ namespace Vantor {
 
 class Buff;
 
-/// The special behaviour of the buffs of one `BuffModifier`. A kind with none of these only changes
-/// a value when the `BuffController` computes it.
+/// The behaviour of all buffs with the same `BuffModifier`. All fields except `Modifier` are
+/// optional.
 struct BuffKind {
   static const BuffKind& Of(BuffModifier modifier);
 
   BuffModifier Modifier;
-  /// Capabilities that the owner loses while it lasts.
+  /// Capabilities that are disabled for the owner as long as the buff lasts.
   std::span<const Capability> Blocks = {};
-  /// After each change of the stacks, updates a component that stores the changed value.
+  /// Called after each change of the buff's stacks. Recomputes a stored value that depends on the
+  /// buff, such as the owner's speed.
   void (*Recompute)(Entity& owner) = nullptr;
-  /// Its periodic effect.
+  /// Performs the buff's periodic effect, such as damage.
   void (*TriggerProc)(const Buff& buff, Entity& owner) = nullptr;
-  /// Its value is a rating, so only `BuffApplyAs::Relative` makes sense.
+  /// Whether the buff's value is a damage rating, which `DamageManager` converts into health
+  /// points. Such buffs must use `BuffApplyAs::Relative`.
   bool IsRating = false;
 };
 

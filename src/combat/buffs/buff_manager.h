@@ -6,14 +6,15 @@
 
 namespace Vantor {
 
-/// Buffs are sent to peers as the index of their row in its file. This maps it back.
+/// Network messages identify a kind of buff by the index of its row in the content. This class maps
+/// an index back to the row's uid.
 class BuffManager {
  public:
-  /// The content must be loaded. Of two rows with one index the first counts, which is an error in
-  /// the log.
+  /// The content must be loaded. If two rows have the same index, the first one is used and an
+  /// error is logged.
   BuffManager();
 
-  /// The uid lives as long as the content; empty if no row has that place.
+  /// Empty if no row has this index. The string is valid as long as the content is loaded.
   std::string_view GetBuffUid(uint32_t index) const;
 
  private:

@@ -52,7 +52,7 @@ void BuffSimComponent::VisitBuffs(auto&& visit) {
 void BuffSimComponent::AddBuffStack(InstanceId source,
                                     const std::shared_ptr<const BuffInfo>& info) {
   if (is_cleaning_up_) return;
-  // A client only applies the buffs that the server has added and removed.
+  // A client applies every buff that the server sends, without checking these conditions itself.
   const bool decides = NetworkUtils::IsAuthoritativeSim();
   if (decides && (IsBuffRestricted(*info) || IsBuffPrevented(*info))) return;
   Entity& owner = *GetAttachedEntity();
@@ -61,9 +61,10 @@ void BuffSimComponent::AddBuffStack(InstanceId source,
   if (is_new) buff = CreateBuff(source, info);
   const uint32_t stacks_before = buff->GetStackSize();
 
-  // Peers must be notified before any removal that this causes.
+  // The change is recorded before the stack is added, because adding it may remove other buffs.
+  // Peers apply all changes in the order in which they were recorded.
   AddToChangelist(BuffNetworkType::AddStack, *buff);
-  // Each of these steps may remove the buff again, or destroy the entity.
+  // Each of the following steps may remove the buff again or destroy the entity.
   buff->AddStack(owner);
   if (decides && Contains(buff)) RemoveBuffsCanceledBy(*info);
   if (Contains(buff) && !info->ApplyTimeline.empty()) {
@@ -75,7 +76,7 @@ void BuffSimComponent::AddBuffStack(InstanceId source,
                                                         : BuffUpdateType::Applied,
                    *buff, owner);
   }
-  // An effect without a first delay comes at once.
+  // If its first delay is 0, a periodic effect happens immediately.
   if (Contains(buff)) Update(0);
 }
 
@@ -108,7 +109,8 @@ void BuffSimComponent::Update(uint32_t dt) {
 
 void BuffSimComponent::SendProcEvents() {
   VisitBuffs([&](const std::shared_ptr<Buff>& buff) {
-    // Cleared first, or a script that deals damage would be called for the same damage endlessly.
+    // `ProcEventInfo` is cleared before the script is called. Otherwise a script that deals damage
+    // would be called for the same hit again and again.
     std::optional<BuffProcEventInfo> proc = std::exchange(buff->ProcEventInfo, std::nullopt);
     auto* scripts = GetAttachedEntity()->Get<ScriptComponent>();
     if (!proc || !buff->IsActive() || !scripts || buff->GetScriptKey().empty()) return;
@@ -152,7 +154,7 @@ std::shared_ptr<Buff> BuffSimComponent::FindBuff(InstanceId source,
 std::shared_ptr<Buff> BuffSimComponent::FindToRemove(std::string_view what, InstanceId source,
                                                      std::string_view buff_uid) const {
   std::shared_ptr<Buff> buff = FindBuff(source, buff_uid);
-  // While all of them go, a granted tag may ask for a buff of its own that went before it.
+  // A missing buff is an error, except while this component is being removed from its entity.
   if (!buff && !is_cleaning_up_) {
     Debug::LogErrorFormat(
         "isServer:{0} Unable to remove a {4} from entity:{1}, sourceId:{2} buffId:{3} - doesn't "
@@ -169,7 +171,8 @@ bool BuffSimComponent::Contains(const std::shared_ptr<Buff>& buff) const {
 
 std::shared_ptr<Buff> BuffSimComponent::CreateBuff(InstanceId source,
                                                    const std::shared_ptr<const BuffInfo>& info) {
-  // A fight makes them all the time, in the memory of earlier ones. Some may outlive all else.
+  // Buffs are created very often, so their memory is reused. The pool is never destroyed, because
+  // some buffs live until the end of the process.
   static auto& memory = *new std::pmr::unsynchronized_pool_resource;
   std::shared_ptr<Buff> buff =
       std::allocate_shared<Buff>(std::pmr::polymorphic_allocator<Buff>(&memory), source,
@@ -195,8 +198,8 @@ void BuffSimComponent::RemoveBuffsCanceledBy(const BuffInfo& info) {
 void BuffSimComponent::Remove(const std::shared_ptr<Buff>& buff) {
   if (!Contains(buff)) return;
   Entity& owner = *GetAttachedEntity();
-  // It stays in the list meanwhile, so that its holds are released if the entity is destroyed. If
-  // an observer adds a stack, it lives on.
+  // The buff must stay in the list during this call, because an event observer may destroy the
+  // entity. If an observer adds a new stack, the buff isn't removed.
   buff->ClearStacks(owner);
   const auto place = std::ranges::find(buffs_, buff);
   if (place == buffs_.end() || buff->IsActive()) return;
@@ -228,7 +231,8 @@ void BuffSimComponent::NotifyScript(const Buff& buff, bool is_new) const {
   Entity& owner = *GetAttachedEntity();
   Entity* source = BattleContext::FindEntity(buff.GetSourceInstanceId());
   if (is_new) {
-    // It starts in the next step, and its nodes make up for this first stack then.
+    // The script starts in the next simulation step. Its nodes handle this first stack when they
+    // start, so no event is sent for it.
     if (ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get()) {
       loader->LoadScript(owner, buff.GetScriptKey(), buff.GetInfo().ApplyScriptId, true,
                          {.Param = source});

@@ -11,42 +11,46 @@
 
 namespace Vantor {
 
-/// An entity's buffs: one `Buff` for each source and row. The game changes them through the
-/// `BuffController`; only the replication calls this directly.
+/// An entity's buffs. Buffs of the same kind from different sources are separate `Buff` objects.
+/// Change buffs through the `BuffController`; only the network code changes them directly.
 ///
-/// Each change sends events and may run scripts, which may change the buffs or destroy the entity.
+/// Each change sends events and may run scripts. Both may change the buffs again or destroy the
+/// entity.
 class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
  public:
-  /// Does nothing if the row's restrictions or another buff forbid it.
+  /// Does nothing if the restrictions in the buff's row aren't met, or if another buff prevents
+  /// this one.
   void AddBuffStack(InstanceId source, const std::shared_ptr<const BuffInfo>& info);
-  // A missing buff is an error in the log.
-  /// A buff without stacks is removed in the authoritative simulation's next step.
+  // The following two functions log an error if the entity doesn't have the buff.
+  /// Removes one stack. A buff without stacks is removed in the next step of the authoritative
+  /// simulation.
   void RemoveBuffStack(InstanceId source, std::string_view buff_uid);
   void RemoveBuff(InstanceId source, std::string_view buff_uid);
 
-  /// One step, in milliseconds.
+  /// Runs one simulation step. `dt` is in milliseconds.
   void Update(uint32_t dt);
-  /// Tells the scripts of those that have worked on a blow.
+  /// Sends an event to the script of each buff that has changed the damage of a hit.
   void SendProcEvents();
 
-  // Here an empty source stands for any.
+  // In the following functions, an empty `source` stands for any source.
 
-  /// Null if there is none.
+  /// Returns null if the entity doesn't have the buff.
   const Buff* GetBuff(InstanceId source, std::string_view buff_uid) const;
   bool HasBuff(InstanceId source, std::string_view buff_uid) const {
     return GetBuff(source, buff_uid) != nullptr;
   }
   uint32_t GetTotalStacks(InstanceId source, std::string_view buff_uid) const;
 
-  /// In the order in which they are applied: by `BuffApplyAs`, then the newest first.
+  /// The buffs in the order in which they are applied: sorted by `BuffApplyAs`, then the newest
+  /// first.
   const std::vector<std::shared_ptr<Buff>>& GetBuffs() const { return buffs_; }
-  /// The highest of them at the last step; 0 for none.
+  /// The highest `BuffInfo::StatusEffect` of all buffs in the last step; 0 for none.
   int GetTopStatusEffect() const { return top_status_effect_; }
 
-  /// Counts the changes.
+  /// How many times the entity's buffs have changed so far.
   int GetVersion() const { return version_; }
-  /// From now on each change is recorded, for one reader, which clears the list after sending it.
-  /// The simulation needs a `BattleNetworkContext`.
+  /// Starts recording changes in the list that `GetChangelist` returns. The caller must clear this
+  /// list after sending the changes. The simulation must have a `BattleNetworkContext`.
   void StartChangelist() { keeps_changelist_ = true; }
   std::vector<BuffNetworkInfo>& GetChangelist() { return changelist_; }
 
@@ -63,20 +67,22 @@ class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
 
   bool IsBuffRestricted(const BuffInfo& info) const;
   bool IsBuffPrevented(const BuffInfo& info) const;
-  /// Of exactly this source; null if there is none.
+  /// Null if there is no buff from exactly this source.
   std::shared_ptr<Buff> FindBuff(InstanceId source, std::string_view buff_uid) const;
-  /// The same, with an error in the log if there is none.
+  /// Like `FindBuff`, but logs an error if there is no such buff. `what`: what the caller wants to
+  /// remove, for the error's text.
   std::shared_ptr<Buff> FindToRemove(std::string_view what, InstanceId source,
                                      std::string_view buff_uid) const;
   bool Contains(const std::shared_ptr<Buff>& buff) const;
   std::shared_ptr<Buff> CreateBuff(InstanceId source, const std::shared_ptr<const BuffInfo>& info);
-  /// Those that are there now and still are when their turn comes.
+  /// Calls `visit` for each buff. `visit` may remove buffs.
   void VisitBuffs(auto&& visit);
 
   void RemoveBuffsCanceledBy(const BuffInfo& info);
-  /// Nothing happens if it has left already.
+  /// Does nothing if the buff was already removed.
   void Remove(const std::shared_ptr<Buff>& buff);
-  /// The entity has a tag for as long as any of its buffs grants it.
+  /// Called when a buff begins or stops granting a tag. The entity has the tag as long as at least
+  /// one buff grants it.
   void SetTagGranted(std::string_view tag, bool is_granted);
 
   void NotifyScript(const Buff& buff, bool is_new) const;

@@ -26,7 +26,7 @@ namespace {
 using Id = BuffsColumnId;
 using Texts = std::vector<std::string>;
 
-TEST(BuffArithmetic, DependsOnTheKind) {
+TEST(BuffArithmetic, EachWayOfApplyingABuffToAValueGivesTheRightResult) {
   struct Case {
     BuffApplyAs As;
     int Value, Max, BuffValue, Stacks, Result;
@@ -49,7 +49,7 @@ TEST(BuffArithmetic, DependsOnTheKind) {
   }
 }
 
-TEST(BuffArithmetic, AChangedTotalChangesTheRemainingTime) {
+TEST(BuffArithmetic, RemainingTimeChangesByTheSameAmountAsTheDuration) {
   EXPECT_EQ(Buff::UpgradeTime(300, 1000, 1200), 500);
   EXPECT_EQ(Buff::UpgradeTime(300, 1000, 500), 0);
   for (const auto& [left, total] : {std::pair(-1, 500), std::pair(300, -1)}) {
@@ -57,12 +57,13 @@ TEST(BuffArithmetic, AChangedTotalChangesTheRemainingTime) {
   }
 }
 
-/// Two of a kind, so that no role has an advantage.
+/// In these tests, the source and the target of the buffs are characters of the same kind.
 class Buffs : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(world.GetErrors(), Texts()); }
 
-  /// For ever and without a limit, unless `more` says otherwise.
+  /// Defines a buff that never ends and can have any number of stacks, unless `more` sets other
+  /// limits. `more`: further columns of the buff's row.
   static void Define(std::string_view uid, const char* modifier, const char* apply_as,
                      const char* value, TestWorld::Cells more = {}) {
     TestWorld::AddRow(uid, {{Id::Modifier, modifier},
@@ -87,13 +88,15 @@ class Buffs : public testing::Test {
   EventObservers events;
 };
 
-TEST_F(Buffs, StackAndRunOutAsTheirRowSays) {
+TEST_F(Buffs, TheContentRowDefinesTheMaximumStacksAndTheDuration) {
   struct Case {
     const char* Name;
     const char* Limit;
     bool IsRefreshing;
-    uint32_t Stacks;  // After three, 10 steps apart.
-    int StepsLeft;    // Then, of a second.
+    /// The number of stacks after the buff was applied three times, every 10 steps.
+    uint32_t Stacks;
+    /// How many steps the buff lasts after it was applied for the third time.
+    int StepsLeft;
   };
   for (const Case& c : {
            Case{"no limit", "0", false, 3, 0},
@@ -118,13 +121,15 @@ TEST_F(Buffs, StackAndRunOutAsTheirRowSays) {
   EXPECT_FALSE(buffs.HasBuff({}, "never"));
 }
 
-TEST_F(Buffs, HurtAndHealOnTime) {
+TEST_F(Buffs, CanDamageOrHealTheOwnerPeriodically) {
   struct Case {
     const char* Modifier;
     const char* ApplyAs;
     const char* Value;
     int32_t FirstDelay, Delay;
-    int AtOnce, InAll;  // Change of health by two stacks that last 3 seconds, from 500 of 1000.
+    /// The change of health immediately after two stacks were added, and the total change at the
+    /// buff's end. At the beginning, the health is 500 of 1000.
+    int AtOnce, InAll;
   };
   auto& health = *owner.Get<HealthSimComponent>();
   health.SetMaxHealthFormula("1000");
@@ -154,7 +159,7 @@ TEST_F(Buffs, HurtAndHealOnTime) {
   }
 }
 
-TEST_F(Buffs, ChangeDamageInTheirOrder) {
+TEST_F(Buffs, ModifyDamageInTheRightOrder) {
   Define("flat", "Damage", "Relative", "10");
   Define("half more", "Damage", "RelativePercent", "50");
   Define("on fire", "Damage", "RelativePercent", "100",
@@ -178,7 +183,7 @@ TEST_F(Buffs, ChangeDamageInTheirOrder) {
   EXPECT_EQ(damage.CalculateBaseDamage(10000, &enemy, cause), 100);
 }
 
-TEST_F(Buffs, UseRandomNumbersOnlyIfTheyCanFail) {
+TEST_F(Buffs, UseNoRandomNumberIfTheirChanceIs100Percent) {
   Define("sure", "Defense", "Relative", "-1");
   Define("never", "Defense", "Relative", "-10", {{Id::ProcChanceFormula, "0"}});
   Apply("sure");
@@ -191,7 +196,7 @@ TEST_F(Buffs, UseRandomNumbersOnlyIfTheyCanFail) {
   EXPECT_EQ(DamageManager::DamageEntity(50, owner, {}), 39);
 }
 
-TEST_F(Buffs, UpdateValuesStoredInComponents) {
+TEST_F(Buffs, CanChangeSpeedAbilityCooldownAndWeaponHeat) {
   const auto& weapon = *owner.Get<WeaponSimComponent>();
   const auto& ability = *owner.Get<AbilitySimComponent>();
   const std::pair<const char*, std::function<int()>> cases[] = {
@@ -213,7 +218,7 @@ TEST_F(Buffs, UpdateValuesStoredInComponents) {
   }
 }
 
-TEST_F(Buffs, HoldAndGrantUntilTheLastOfThemEnds) {
+TEST_F(Buffs, DisableCapabilitiesAndGrantTagsUntilTheLastSuchBuffEnds) {
   Define("stun", "IncapacitateAll", "Relative", "0",
          {{Id::GrantTags, Texts{"dizzy"}}, {Id::StatusEffect, 2}});
   Define("dust", "IncapacitateAim", "Relative", "0",
@@ -233,7 +238,7 @@ TEST_F(Buffs, HoldAndGrantUntilTheLastOfThemEnds) {
   EXPECT_EQ(describe(), "True True False 0");
 }
 
-TEST_F(Buffs, TagsRestrictPreventAndCancel) {
+TEST_F(Buffs, TagsCanBlockNewBuffsAndRemoveExistingOnes) {
   Define("oil", {{Id::ApplyRestrictions, Texts{"tagClockwork"}}});
   Define("fire", {{Id::Tags, Texts{"hot"}}, {Id::CancelTags, Texts{"hot"}}});
   Define("rain", {{Id::CancelTags, Texts{"hot"}}});
@@ -250,7 +255,7 @@ TEST_F(Buffs, TagsRestrictPreventAndCancel) {
   EXPECT_FALSE(buffs.HasBuff({}, "fire"));
 }
 
-TEST_F(Buffs, PeersGetEveryChangeInOrder) {
+TEST_F(Buffs, RecordTheirChangesInOrderForClients) {
   GameService::GetSim().BattleNetworkContext.Create().LinkNetworkIdAndInstanceId(
       7, enemy.GetInstanceId());
   buffs.StartChangelist();
@@ -266,7 +271,7 @@ TEST_F(Buffs, PeersGetEveryChangeInOrder) {
   EXPECT_EQ(GameService::Get().BuffManager->GetBuffUid(changes[1].BuffUidIndex), "buff_singed");
 }
 
-TEST(BuffsOfAPeer, AreOnlyChangedFromOutsideAndWaitForTheirRemoval) {
+TEST(BuffsOnAClient, AreOnlyAddedAndRemovedByTheServer) {
   TestWorld world(TestWorld::SAMPLE_CONTENT, true);
   Entity& owner = world.AddFighter("charEmber", 'a', {});
   auto& buffs = *owner.Get<BuffSimComponent>();
@@ -279,7 +284,7 @@ TEST(BuffsOfAPeer, AreOnlyChangedFromOutsideAndWaitForTheirRemoval) {
   EXPECT_EQ(buffs.GetTotalStacks({}, "buff_singed"), 0U);
 }
 
-TEST_F(Buffs, TheOwnerMayEndInsideAnyOfTheirEvents) {
+TEST_F(Buffs, TheOwnerCanBeDestroyedDuringAnyOfTheirEvents) {
   Define("all", "IncapacitateAll", "Relative", "0",
          {{Id::GrantTags, Texts{"a", "b"}}, {Id::DurationFormula, "100"}});
   Define("burn", "DamageOverTime", "Relative", "60000", {{Id::DurationFormula, "100"}});
@@ -310,7 +315,7 @@ TEST_F(Buffs, TheOwnerMayEndInsideAnyOfTheirEvents) {
   }
 }
 
-TEST_F(Buffs, EachSourceHasAScriptOfItsOwnForAsLongAsItsBuff) {
+TEST_F(Buffs, RunASeparateScriptForEachSource) {
   TestScript::Provide("script_glow", "n: OnEnabledEventNode");
   Define("glow", {{Id::ApplyScriptId, "script_glow"}});
   Apply("glow");
@@ -324,7 +329,7 @@ TEST_F(Buffs, EachSourceHasAScriptOfItsOwnForAsLongAsItsBuff) {
   EXPECT_TRUE(scripts.IsRunning("BUFF_glow"));
 }
 
-TEST_F(Buffs, AllocateNothingOnceWarm) {
+TEST_F(Buffs, NeedNoMemoryAllocationsAfterTheFirstUse) {
   Define("blink", "IncapacitateAim", "Relative", "0",
          {{Id::GrantTags, Texts{"dizzy"}}, {Id::DurationFormula, "100"}});
   const auto run = [&] {

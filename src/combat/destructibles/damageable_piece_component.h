@@ -5,14 +5,16 @@
 
 namespace Vantor {
 
-/// Makes an entity a part of a dynamic object that is hit, and breaks, on its own.
+/// Marks an entity as a piece of a destructible object. Each piece has its own health and breaks
+/// separately.
 class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {
  public:
   EntityHandle RootEntity;
-  /// Takes the damage that is meant for this one, as long as it stands.
+  /// The piece that supports this one. It takes this piece's damage until it is broken.
   EntityHandle SupportedPiece;
 
-  /// A piece, or scenery: whoever's side one is on, it is in the way.
+  /// Whether the entity is scenery or a piece of a destructible object. Such entities block the
+  /// shots of both teams.
   static bool IsObstacle(const Entity& entity);
 
  private:
@@ -20,17 +22,18 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
   void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }
 };
 
-/// The health of a piece. It never falls below 0, and sends no events.
+/// The health of one piece of a destructible object. It is never negative, and its changes send no
+/// events.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Returns the damage to this piece, without the part that its supports have taken.
+  /// Returns the damage to this piece alone. Supporting pieces may have absorbed the rest.
   int ApplyDamage(int amount, HealthModifierType type) override;
-  /// Also works on a broken piece.
+  /// Heals the piece, even if it is broken.
   void Heal(int amount, HealthModifierType type, bool revive) override;
   EventId GetDeathEvent() const override;
 
  private:
-  /// Returns what its support, and before that the support of this one, leave of the damage.
+  /// Lets the supporting pieces absorb damage. Returns what is left for this piece.
   int PassSupports(int amount) const;
   int Lose(int amount);
 };

@@ -125,7 +125,7 @@ void DamageableSimComponent::DestroyPiece(Entity& piece) {
   const Presence presence(*this);
   SendSimEvent(EventId::DamageablePieceDestroyed,
                DamageablePieceDestroyedData(&piece, GetAttachedEntity()));
-  // The pieces stay as they are for as long as the component does.
+  // The code that handles the event may have destroyed this component, and with it the piece.
   if (presence) found->Destroy();
 }
 

@@ -13,20 +13,21 @@ namespace Vantor {
 
 struct ColliderData;
 
-/// One part of a destructible object: an entity of its own, with those of the object's colliders
-/// whose names hold its prefix. Without health in its row it never breaks.
+/// One piece of a destructible object, with a separate entity. It consists of the object's
+/// colliders whose names contain the piece's prefix. If its row in the sheet `DamageablePieceData`
+/// defines no health, it can't be broken.
 class DamageableSimPiece {
  public:
   static constexpr std::string_view PIECE_TAG = "tagPiece";
 
-  /// `uid`: a row of the sheet `DamageablePieceData`, in a text that lives as long as the content.
-  /// `root` needs a location.
+  /// `root`: the entity of the whole object, which must have a location. `uid`: a row of the sheet
+  /// `DamageablePieceData`; this string must stay valid as long as the content is loaded.
   DamageableSimPiece(Entity& root, std::string_view uid, std::span<const ColliderData> colliders);
 
   void SetCollidersEnabled(bool is_enabled);
-  /// Nothing meets it any more. Its entity stays.
+  /// Deactivates the piece's colliders for good. Its entity continues to exist.
   void Destroy();
-  /// Gives its entity back.
+  /// Destroys the piece's colliders and its entity.
   void TearDown();
 
   Entity* GetEntity() const { return entity_.Get(); }
@@ -44,7 +45,7 @@ class DamageableSimPiece {
   bool is_destroyed_ = false;
 };
 
-/// Goes with `DamageablePieceDestroyed`.
+/// The payload of the event `DamageablePieceDestroyed`.
 struct DamageablePieceDestroyedData final : Object {
   DamageablePieceDestroyedData(Pellix::Entity* piece, Pellix::Entity* root)
       : Entity(piece), RootEntity(root) {}
@@ -53,22 +54,25 @@ struct DamageablePieceDestroyedData final : Object {
   Pellix::Entity* RootEntity;
 };
 
-/// Makes a dynamic object of pieces that are hit and broken one by one.
+/// Attached to a destructible object. The object's pieces are hit and broken separately.
 class DamageableSimComponent final : public CustomComponent<DamageableSimComponent> {
  public:
-  /// `object_name`: in the map. `piece_uids` are the content's.
+  /// `object_name`: the object's name in the map. The strings of `piece_uids` must stay valid as
+  /// long as the content is loaded.
   void Initialize(std::string_view asset_name, std::string_view object_name,
                   std::span<const std::string_view> piece_uids);
 
-  /// Tells of it, then takes its colliders away. Others' pieces are ignored.
+  /// Sends `DamageablePieceDestroyed`, then deactivates the piece's colliders for good. Does
+  /// nothing if the piece belongs to another object.
   void DestroyPiece(Entity& piece);
-  /// Broken pieces do not come back by it.
+  /// Enables or disables the colliders of all pieces that aren't broken.
   void SetCollidersEnabled(bool is_enabled);
 
-  /// The first with that uid; null for none.
+  /// The first piece with this uid; null if there is none.
   Entity* FindPiece(std::string_view uid) const;
   std::vector<Entity*> GetAllPieces() const;
-  /// In the order of the content; peers name a piece by its index.
+  /// All pieces, in the order of `piece_uids`. Network messages identify a piece by its index in
+  /// this list.
   const std::vector<DamageableSimPiece>& GetDamageableSimPieceList() const { return pieces_; }
   const std::string& GetRootObjectName() const { return root_object_name_; }
 
@@ -81,7 +85,8 @@ class DamageableSimComponent final : public CustomComponent<DamageableSimCompone
   std::vector<DamageableSimPiece> pieces_;
 };
 
-/// Breaks the pieces that have no health left, in the simulation in which this is created.
+/// Breaks a piece of a destructible object when the piece's health reaches 0. Only affects the
+/// simulation in which this controller is created.
 class DamageableSimController {
  public:
   DamageableSimController();

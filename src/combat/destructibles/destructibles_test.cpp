@@ -10,7 +10,8 @@
 namespace Vantor {
 namespace {
 
-/// The sample game's barricade, ten units ahead, with 20 points in its boards and 30 in its sacks.
+/// Tests the barricade of the sample content. Its boards have a health of 20, and its sacks a
+/// health of 30.
 class BarricadeTest : public testing::Test {
  protected:
   BarricadeTest() {
@@ -31,7 +32,7 @@ class BarricadeTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(BarricadeTest, ASupportTakesTheDamageFirstAndAPieceNoMoreThanItHas) {
+TEST_F(BarricadeTest, APieceOnlyTakesTheDamageThatItsSupportCannotAbsorb) {
   const struct {
     int Damage, Dealt, Boards, Sacks;
   } kCases[] = {{15, 0, 5, 30}, {25, 5, 0, 25}, {50, 30, 0, 0}, {500, 30, 0, 0}};
@@ -43,7 +44,7 @@ TEST_F(BarricadeTest, ASupportTakesTheDamageFirstAndAPieceNoMoreThanItHas) {
   }
 }
 
-TEST_F(BarricadeTest, ASupportOfASupportTakesTheDamageBeforeBoth) {
+TEST_F(BarricadeTest, InAChainOfSupportsTheLastPieceTakesTheDamageFirst) {
   const DamageableSimComponent& booth =
       *world_.AddObject("obj_tollbooth", {0, 0, 10}).Get<DamageableSimComponent>();
   for (const char* next : {"piece_booth_barrier", "piece_booth_roof"}) {
@@ -56,7 +57,7 @@ TEST_F(BarricadeTest, ASupportOfASupportTakesTheDamageBeforeBoth) {
   }
 }
 
-TEST_F(BarricadeTest, CoversWhoIsBehindItUntilItIsShotAway) {
+TEST_F(BarricadeTest, ProtectsTheCharacterBehindItUntilItIsDestroyed) {
   DamageableSimComponent& barricade = Build();
   Entity& shooter = world_.AddFighter("charRook", 'a', {});
   Entity& goose = world_.AddFighter("charGoose", 'b', {0, 0, 13});
@@ -81,7 +82,7 @@ TEST_F(BarricadeTest, CoversWhoIsBehindItUntilItIsShotAway) {
   EXPECT_LT(world_.GetHealth(goose), health);
 }
 
-TEST_F(BarricadeTest, MayBeRemovedByAnObserverOfItsBreak) {
+TEST_F(BarricadeTest, CanBeRemovedByAnEventHandlerWhenAPieceBreaks) {
   DamageableSimComponent& barricade = Build();
   const EntityHandle sacks = barricade.FindPiece("piece_sacks");
   EventObservers events;
@@ -94,14 +95,14 @@ TEST_F(BarricadeTest, MayBeRemovedByAnObserverOfItsBreak) {
   EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(BarricadeTest, PiecesThatSupportEachOtherAreAnErrorAndStillBreak) {
+TEST_F(BarricadeTest, PiecesThatSupportEachOtherLogAnErrorAndCanBreak) {
   TestWorld::AddRow("piece_boards",
                     {{DamageablePieceDataColumnId::SupportedPieceUid, std::string("piece_sacks")}});
   EXPECT_EQ(Strike(Build().FindPiece("piece_boards"), 40), 10);
   EXPECT_EQ(world_.GetErrors().size(), 1);
 }
 
-TEST(PowderBarrel, BlowsUpBothSidesAndTheNextBarrel) {
+TEST(PowderBarrel, ExplodesAndDamagesBothTeamsAndNearbyBarrels) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   const auto add_barrel = [&](float z) {
     return world.AddObject("obj_powder_barrel", {0, 0, z}).Get<DamageableSimComponent>();

@@ -56,7 +56,7 @@ int DamageManager::DamageEntity(int damage, Entity& target, const DamageCause& c
   info.Source = source.Get();
   info.Attacked = &target;
   info.DamageDealt = dealt;
-  // One more, so that what was dealt can be divided by it.
+  // 1 is added because observers of the event may divide by this number.
   info.MaxPossibleDamage = Integers::AddSaturated(damage, 1);
   info.IsCritical = cause.CriticalModifier > 0;
   info.IsHeadshot = cause.IsHeadshot;

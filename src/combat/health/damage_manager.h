@@ -12,38 +12,42 @@ class SimRand;
 
 namespace Vantor {
 
-/// All about a blow but its strength and its victim.
+/// The properties of damage, except for its amount and its target.
 struct DamageCause {
-  /// May be destroyed, or empty: then no buffs of an attacker apply.
+  /// The attacker. If it is empty or was destroyed, only the target's buffs are applied.
   InstanceId Source = {};
   HealthModifierType Type = HealthModifierType::Default;
-  /// A share that is added to the damage: 0.5 makes it one and a half.
+  /// The part by which the damage is increased: 0.5 means 50 % more.
   float CriticalModifier = 0;
   bool IsHeadshot = false;
   std::span<const std::string_view> Tags = {};
-  /// For buffs that apply at random; without it they always do, and don't notify their scripts.
+  /// The random generator for buffs that only affect some hits. If it is null, all buffs affect
+  /// this hit, but their scripts aren't notified of the hit.
   SimRand* Rng = nullptr;
-  /// The projectile that has hit its single victim, if any.
+  /// The projectile that has hit the target; null for area damage and for damage without a
+  /// projectile.
   Entity* Projectile = nullptr;
 };
 
-/// The one way by which blows reach health; only scripts can also take it off as it is. It serves
-/// whichever simulation is current.
+/// Deals the damage of all attacks in the current simulation.
 ///
-/// A rating says in thousandths how many blows a base health takes: 2000 is half of it a blow.
+/// A damage rating is 1000 times the number of hits that use up the base health. For example, with
+/// a rating of 2000 one hit deals half of the base health.
 class DamageManager {
  public:
   static constexpr int RATING_PRECISION = 1000;
 
-  /// The content must be loaded.
+  /// The game's content must be loaded before.
   DamageManager();
 
   int CalculateBaseDamage(int damage_rating) const;
-  /// Includes the effect of both parties' buffs on the rating. The target may be null.
+  /// Like the function above, but the buffs of attacker and target change the rating first. The
+  /// target may be null.
   int CalculateBaseDamage(int damage_rating, const Entity* target, const DamageCause& cause) const;
 
-  // Both return the damage dealt and send `EntityDamaged`, also if it is 0. The target needs a
-  // health component. Observers of the event may destroy both parties.
+  // The following functions deal damage, and return its amount. They send the event `EntityDamaged`
+  // even if the damage is 0. The target must have a health component. Observers of the event may
+  // destroy attacker and target.
   static int DamageEntity(int damage, Entity& target, const DamageCause& cause);
   int DamageCharacterUsingRating(int damage_rating, Entity& target,
                                  const DamageCause& cause) const {

@@ -58,7 +58,7 @@ int FormulaEvaluator::EvaluateFormula(std::string_view formula, const FormulaVar
     Debug::LogErrorFormat("Undefined character data! {0}", info->Entity.Get()->ToText());
   }
 
-  // Restored below, since another formula may have called this one.
+  // Formulas may be nested, so the variables of the outer formula are restored below.
   const FormulaVariables outer_variables = context_->Entity.Variables;
   const TarvoShared::CharacterData* outer_data = context_->Character.Data;
   context_->SetVariables(variables, data);

@@ -9,27 +9,28 @@ namespace Vantor {
 
 struct ProjectileInfo;
 
-/// The variables of a combat formula.
+/// The inputs of a combat formula.
 struct FormulaVariables {
   Pellix::InstanceId Source = {};
   Pellix::InstanceId Target = {};
   const ProjectileInfo* Projectile = nullptr;
-  /// From 0 to 1, which also stands for what has no charge.
+  /// How far the attack was charged, from 0 to 1. Attacks without a charge use 1.
   float ChargePct = 1;
 };
 
-/// Evaluates the formulas of health, damage and buffs in the current simulation. They can name
-/// "const", some of the game's constants; "character", what the source has been trained to; and
-/// "entity", how things stand between source and target.
+/// Evaluates the formulas for health, damage and buffs in the current simulation. Formulas can use
+/// the objects "const" (some of the game's constants), "character" (the source's level and
+/// upgrades) and "entity" (the present state of source and target).
 class FormulaEvaluator {
  public:
-  /// The content must be loaded: the constants are read once.
+  /// The content must be loaded, since the constants are read here.
   FormulaEvaluator();
   ~FormulaEvaluator();
 
-  /// 0, with an error in the log, for a formula that is empty or fails. Formulas may nest.
+  /// Logs an error and returns 0 if the formula is empty or fails. Methods of the formula may call
+  /// this function again.
   int EvaluateFormula(std::string_view formula, const FormulaVariables& variables);
-  /// Forgets the formulas that it has read.
+  /// Clears the cache of parsed formulas.
   void ResetBaseEvaluator();
 
  private:

@@ -11,7 +11,7 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// The object "character" in formulas.
+/// The object "character" in formulas: the level and upgrades of the formula's source.
 struct FormulaCharacter {
   static std::span<const Portway::FormulaMethod> GetFormulaMethods();
 
@@ -24,8 +24,8 @@ struct FormulaCharacter {
   int32_t GetValue() const;
 };
 
-/// The object "entity" in formulas. Looks up both parties at each call. Destroyed ones give 0,
-/// except for their ratings.
+/// The object "entity" in formulas: the present state of the formula's source and target. For a
+/// destroyed entity, health and distance are 0, but the ratings are still available.
 struct FormulaEntity {
   static std::span<const Portway::FormulaMethod> GetFormulaMethods();
 
@@ -41,9 +41,9 @@ struct FormulaEntity {
   template <auto compute>
   int32_t GetEnvironmentalDamage() const;
   int32_t IsTargetCovered() const;
-  /// In thousandths of a unit.
+  /// The distance from source to target, in thousandths of a unit.
   int32_t GetDistanceToTarget() const;
-  /// From 0 to 100.
+  /// How far the attack was charged, from 0 to 100.
   int32_t GetChargePct() const;
 };
 

@@ -137,7 +137,7 @@ EventId CharacterHealthSimComponent::GetDeathEvent() const {
 }
 
 void CharacterHealthSimComponent::OnHealthReturned() {
-  // One on the bench gets its limbs back when it comes into play.
+  // A benched character's colliders are enabled later, when it comes into play.
   if (GetAttachedEntity()->Is(&CharacterComponent::IsInPlay)) {
     CharacterBody::EnableCharacterColliders(*GetAttachedEntity(), true);
   }

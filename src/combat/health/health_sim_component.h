@@ -7,61 +7,66 @@
 
 namespace Vantor {
 
-/// An entity's health. Damage and healing only work in the authoritative simulation; the other one
-/// gets the result by `SetCurrentHealth`. But a character's minimum applies in both.
+/// An entity's health. Only the authoritative simulation applies damage and healing. The client's
+/// simulation receives the result through `SetCurrentHealth`.
 class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  public:
-  /// A text of the content, or one that lives as long.
+  /// The string must stay valid as long as the content is loaded.
   void SetMaxHealthFormula(std::string_view formula) { state_.MaxHealthFormula = formula; }
-  /// Leaves the current health as it is.
+  /// Evaluates the formula for the maximum health. The current health doesn't change.
   void ComputeMaxHealth();
   int GetMaxHealth() const { return state_.MaxHealth; }
 
-  /// That of a character may be below 0.
+  /// Can be negative for characters.
   int GetCurrentHealth() const { return state_.CurrentHealth; }
-  /// Sends no event. A character that is revived this way can die again.
+  /// Sets the health without an event. A value above 0 revives a dead entity.
   void SetCurrentHealth(int health);
-  /// 1 is full; 0 without a maximum.
+  /// The current health as a part of the maximum health: 1 means full health. 0 if there is no
+  /// maximum.
   float GetPercentHealth() const;
   void SetPercentHealth(float part);
-  /// Goes there by damage or healing, as scripts do. The dead stay so unless `revive`.
+  /// For scripts: deals damage or heals, so that the entity reaches this health. Does nothing if
+  /// the entity is dead and `revive` is false.
   void SetHealth(int health, bool revive);
 
-  /// Returns what counts as dealt.
+  /// Returns the damage dealt.
   virtual int ApplyDamage(int amount, HealthModifierType type) = 0;
   virtual void Heal(int amount, HealthModifierType type, bool revive) = 0;
 
-  /// Damage stops there; 0 for no such floor. One above the maximum is refused.
+  /// Damage can't reduce the health below this minimum; 0 means no minimum. `SetMinimumHealth`
+  /// refuses values above the maximum health.
   int GetMinimumHealth() const { return state_.MinHealth; }
   void SetMinimumHealth(int health);
 
   bool IsInvulnerable() const { return state_.IsInvulnerable; }
-  /// Until it is set otherwise.
+  /// Makes the entity invulnerable without a time limit, or vulnerable again.
   void SetInvulnerable(bool is_invulnerable);
   void SetTimedInvulnerability(float seconds);
   /// `dt` is in seconds.
   void Update(float dt);
 
-  /// True without health, unless a tag prevents death.
+  /// True if the health is used up and no tag prevents death.
   bool IsDead() const { return state_.CurrentHealth <= 0 && !IsDeathPrevented(); }
   bool IsAlive() const { return !IsDead(); }
-  /// Whether it is a character in play, and alive.
+  /// Whether the entity is a living character that isn't on the bench.
   static bool CanFight(const Entity& entity);
-  /// Back to full health, and able to die again.
+  /// Restores full health, even if the entity is dead. If it dies again, another death event is
+  /// sent.
   void Revive();
-  /// What `HealthSimSystem` sends once for each death.
+  /// The event that `HealthSimSystem` sends once for each death.
   virtual EventId GetDeathEvent() const = 0;
   bool WasDeathEventTriggered() const { return state_.WasDeathEventTriggered; }
   void SetWasDeathEventTriggered(bool was_sent) { state_.WasDeathEventTriggered = was_sent; }
 
  protected:
-  /// Puts the health on the floor if the damage would take it below; false otherwise.
+  /// If the damage would reduce the health below the minimum, sets it to the minimum and returns
+  /// true.
   bool StopAtFloor(int damage);
   /// The health after healing by `amount`.
   int GetHealed(int amount) const;
 
  private:
-  /// The health was 0 or less, and is no longer.
+  /// Called when the health becomes positive again.
   virtual void OnHealthReturned() {}
 
   void AddState(StateHash& hash) const override;
@@ -74,16 +79,17 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
     int MaxHealth = 0;
     int MinHealth = 0;
     bool IsInvulnerable = false;
-    float InvulnerabilityTimer = 0;  // Seconds; 0 while it has no end.
+    float InvulnerabilityTimer = 0;  // Remaining seconds; 0 if there is no time limit.
     bool WasDeathEventTriggered = false;
   } state_;
 };
 
-/// Tells of damage and healing in both simulations, so that the view reacts at once. A character
-/// without health cannot be hit.
+/// The health of a character. The client's simulation also sends the events for damage and healing,
+/// so that the view reacts immediately. The colliders of a dead character are disabled.
 class CharacterHealthSimComponent final : public HealthSimComponent {
  public:
-  /// All of it counts, also beyond the last point; none if the floor stops it.
+  /// Returns the full amount, even if it exceeds the remaining health. Returns 0 if the damage
+  /// would reduce the health below its minimum.
   int ApplyDamage(int amount, HealthModifierType type) override;
   void Heal(int amount, HealthModifierType type, bool revive) override;
   EventId GetDeathEvent() const override;

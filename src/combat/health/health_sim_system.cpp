@@ -15,9 +15,11 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     health->Update(static_cast<float>(dt) * GameUtils::MS_TO_S);
     return;
   }
-  // Only on the server: a device may receive the end together with the deaths that have caused it.
+  // After the mission's end, only the clients of a server still send death events. They may receive
+  // the mission's end together with the deaths that caused it.
   if (RunningBattle::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
-  // Before the event: an observer that revives the entity clears it again.
+  // Set the flag before sending the event. An observer may revive the entity, which resets the
+  // flag.
   health->SetWasDeathEventTriggered(true);
   SendSimEvent(health->GetDeathEvent(), entity);
 }

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Ends timed invulnerability, and sends an event for each death once, until the mission has ended.
+/// Updates timed invulnerability, and sends one event for each death until the mission has ended.
 class HealthSimSystem final : public SimSystem {
  public:
   HealthSimSystem() : SimSystem(SystemId::HealthSim) {}

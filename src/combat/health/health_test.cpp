@@ -21,7 +21,7 @@ namespace {
 
 constexpr auto kBlow = HealthModifierType::Default;
 
-/// With 1000 points at most.
+/// Adds a character with a maximum health of 1000.
 HealthSimComponent& AddPatient(int health) {
   Entity& entity = TestWorld::AddFighter("charTollClerk", 'b', {});
   auto& component = *entity.Get<HealthSimComponent>();
@@ -38,7 +38,7 @@ bool CanBeHit(const HealthSimComponent& health) {
       ->IsColliderEnabled();
 }
 
-TEST(Damage, TurnsRatingsIntoPoints) {
+TEST(Damage, IsComputedFromTheDamageRating) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   constexpr std::pair<int, int> kCases[] = {{1000, 1000},   {2000, 500},  {3000, 334},
                                             {1, 1'000'000}, {0, 2000},    {-999, 2000},
@@ -48,7 +48,7 @@ TEST(Damage, TurnsRatingsIntoPoints) {
   }
 }
 
-TEST(Damage, AddsTheCriticalShareRoundedToEvenAndAlwaysSendsItsEvent) {
+TEST(Damage, IncludesCriticalDamageAndAlwaysSendsAnEvent) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   const struct {
     int Damage;
@@ -71,7 +71,7 @@ TEST(Damage, AddsTheCriticalShareRoundedToEvenAndAlwaysSendsItsEvent) {
   }
 }
 
-TEST(Health, ChangesOnlyInTheAuthoritativeSimulationButSendsEventsInBoth) {
+TEST(Health, TheServerAppliesDamageAndClientsAlsoSendDamageEvents) {
   const struct {
     const char* Name;
     bool Decides;
@@ -95,7 +95,7 @@ TEST(Health, ChangesOnlyInTheAuthoritativeSimulationButSendsEventsInBoth) {
   }
 }
 
-TEST(Health, IsSetWithinItsBoundsAndRaisesTheDeadOnlyWhenAsked) {
+TEST(Health, StaysWithinItsLimitsAndHealingRevivesTheDeadOnlyOnRequest) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   const struct {
     int Health, Wanted;
@@ -118,7 +118,7 @@ TEST(Health, IsSetWithinItsBoundsAndRaisesTheDeadOnlyWhenAsked) {
   EXPECT_EQ(world.GetErrors().size(), 2);
 }
 
-TEST(Health, SendsEachDeathOnceAlsoAfterARevivalInThatEvent) {
+TEST(Health, SendsOneEventForEachDeathEvenAfterARevival) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   HealthSimComponent& health = AddPatient(10);
   Entity& entity = *health.GetAttachedEntity();
@@ -145,7 +145,7 @@ TEST(Health, SendsEachDeathOnceAlsoAfterARevivalInThatEvent) {
   EXPECT_FALSE(CanBeHit(health)) << "it is on the bench";
 }
 
-TEST(Health, IsInvulnerableForItsTimeOrForGood) {
+TEST(Health, InvulnerabilityEndsAfterItsTimeLimitIfThereIsOne) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   HealthSimComponent& health = AddPatient(100);
   health.SetTimedInvulnerability(1);
@@ -159,7 +159,7 @@ TEST(Health, IsInvulnerableForItsTimeOrForGood) {
   EXPECT_EQ(health.ApplyDamage(5, kBlow), 0);
 }
 
-TEST(Incapacitation, LastsUntilTheLastHoldIsGone) {
+TEST(Incapacitation, ACapabilityStaysDisabledUntilAllCallersHaveReleasedIt) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& entity = TestWorld::AddFighter("charRook", 'a', {});
   const EventLog changes(EventId::IncapacitateStateChanged);
@@ -175,7 +175,7 @@ TEST(Incapacitation, LastsUntilTheLastHoldIsGone) {
   }
 }
 
-TEST(Formulas, KnowTheirPartiesAndGiveZeroWhenTheyFail) {
+TEST(Formulas, CanUseSourceAndTargetAndReturnZeroOnErrors) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   namespace Constants = TarvoShared::GameConstants;
   const auto read = [](const auto& constant) { return TarvoShared::ConstantUtils::Get(constant); };
@@ -205,7 +205,7 @@ TEST(Formulas, KnowTheirPartiesAndGiveZeroWhenTheyFail) {
       {"entity.getTargetCurHealth->() + entity.getTargetMaxHealth->()", 1123},
       {"entity.distanceToTarget->()", 3001},
       {"entity.getProjectileChargePct->()", 12},
-      // The inner formula leaves the outer one its parties.
+      // This method evaluates another formula. The outer formula must keep its source and target.
       {"entity.getProjectileEnvironmentalMinDamage->() + entity.getTargetCurHealth->()", 136},
       {"entity.getProjectileEnvironmentalMaxDamage->()", 0, 1},
       {"entity.getNothing->()", 0, 1},

@@ -8,11 +8,11 @@
 
 namespace Vantor {
 
-/// Keeps components of an entity disabled as long as there is a hold on them. Unlike a plain
-/// `HookToDisable`, it can be queried, and observed by `IncapacitateStateChanged`.
+/// Disables capabilities of an entity. If several callers disable the same capability, all of them
+/// must release it. Each change sends `IncapacitateStateChanged`.
 class IncapacitatedComponent final : public CustomComponent<IncapacitatedComponent> {
  public:
-  /// Adds or releases one hold.
+  /// Disables the capability if `should_set` is true; otherwise releases it once.
   void SetIncapacitate(Capability capability, bool should_set);
   bool IsIncapacitated(Capability capability) const {
     return holds_.at(static_cast<size_t>(capability)).GetCount() > 0;

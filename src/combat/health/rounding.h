@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// The rounding of health and damage: halves become even.
+/// Rounds health and damage. Halves are rounded to the even neighbour.
 inline int RoundToPoints(float value) {
   using Pellix::Numbers;
   return Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(value)));

@@ -8,19 +8,20 @@
 
 namespace Vantor {
 
-/// A ball around a character's model, much wider than its limbs. When the player's aim meets it,
-/// the camera snaps to its middle. Shots pass through. Disabled for dead and benched characters.
+/// A large sphere around a character's model. When the player aims at it, the camera snaps to the
+/// sphere's centre. It doesn't stop shots, and is disabled for dead and benched characters.
 class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
  public:
   static constexpr std::string_view AIM_ASSIST_OBJECT_NAME = "AimAssist";
 
-  /// Nothing happens if the ball is there. The entity needs limbs.
+  /// Adds the sphere to the character's model, unless that was already done. The entity must have
+  /// limbs.
   void SetUp(SceneObject& model);
   void TearDown() { Destroy(std::exchange(object_, nullptr)); }
   void SetEnabled(bool is_enabled) {
     if (object_) object_->SetActive(is_enabled);
   }
-  /// Above the model's root. The ball keeps its size.
+  /// `y`: the height above the model's root. The sphere's size stays the same.
   void SetVerticalPosition(float y);
 
   const Ref<SceneObject>& GetAimAssistObject() const { return object_; }

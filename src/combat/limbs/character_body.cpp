@@ -34,7 +34,7 @@ bool CharacterBody::ShouldCharacterBeCrouching(const Entity& entity) {
     return false;
   }
   if (entity.Is(&MovementSimComponent::IsMoving)) return character->CrouchWhenRunning;
-  // Only idle characters count as in cover, so the stance needn't be checked.
+  // `IsInCover` already checks that the character is in the idle stance, with its weapon lowered.
   return entity.Is(&CoverUserComponent::IsInCover);
 }
 

@@ -4,10 +4,10 @@
 
 namespace Vantor {
 
-/// How the limbs of a character follow what it does.
+/// Updates the colliders of a character's limbs when its state changes.
 class CharacterBody {
  public:
-  /// Brings its limbs into the posture that it has now.
+  /// Adjusts the colliders to the character's present posture.
   static void UpdateCharacterColliders(Entity& entity);
   static void EnableCharacterColliders(Entity& entity, bool is_enabled);
   static bool ShouldCharacterBeCrouching(const Entity& entity);

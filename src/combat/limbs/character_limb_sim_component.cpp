@@ -18,7 +18,7 @@ Ref<SolidCollider> AddLimbShape(SceneObject& object, LimbShape shape) {
   return object.Add<SphereCollider>();
 }
 
-/// The first that has a size.
+/// Returns the first limb that isn't null and has a size; null if there is none.
 const CharacterLimbCollider* FindSolid(std::initializer_list<const CharacterLimbCollider*> limbs) {
   for (const CharacterLimbCollider* limb : limbs) {
     if (limb && !MathUtils::IsZero(limb->GetColliderSize())) return limb;
@@ -75,14 +75,16 @@ bool CharacterLimbSimComponent::AdjustCollidersForCrouch(bool should_crouch) {
   const bool is_moving = movement && movement->IsMoving();
   const std::optional<bool> is_facing_left = nodes ? nodes->CheckFacingDirection() : std::nullopt;
   const bool is_down = should_crouch && !is_moving;
-  // A step late: players of other devices have fired at what they saw a moment ago.
+  // On the server, the colliders crouch one step later, because remote players see the character
+  // crouch late.
   is_going_down_ =
       is_down && !posture_.IsCrouching && !is_going_down_ && Service::GetSim().IsServer();
   const Posture posture = {
       .IsCrouching = is_down && !is_going_down_,
       .IsFacingLeft = is_facing_left.value_or(posture_.IsFacingLeft),
       .IsMovingFast = is_moving && movement->GetTotalSpeed() >= FAST_MOVING_SPEED};
-  // Returns early, since the next query has to update each collider that was set.
+  // Colliders are only changed if necessary, because each change makes the next collision query
+  // slower.
   if (posture == posture_) return false;
   posture_ = posture;
   ApplyPosture();
@@ -145,7 +147,7 @@ const CharacterLimbCollider* CharacterLimbSimComponent::GetLowerCoreLimb() const
 }
 
 float CharacterLimbSimComponent::GetAimAssistHeight() const {
-  // The mean of a pair of limbs, of which one or both may be missing.
+  // Returns the average height of a left and a right limb. A missing limb is ignored.
   const auto get_mean = [this](LimbId left, LimbId right, auto measure) -> std::optional<float> {
     const CharacterLimbCollider* a = GetLimbCollider(left);
     const CharacterLimbCollider* b = GetLimbCollider(right);
@@ -167,7 +169,7 @@ float CharacterLimbSimComponent::GetAimAssistHeight() const {
 void CharacterLimbSimComponent::AddState(StateHash& hash) const {
   hash.Add(posture_.IsCrouching, posture_.IsFacingLeft, posture_.IsMovingFast);
   for (const auto& collider : colliders_) hash.Add(collider && collider->IsColliderEnabled());
-  // Never on a device.
+  // This flag is only set on servers, so the clients' hashes don't contain it.
   if (is_going_down_) hash.Add(is_going_down_);
 }
 

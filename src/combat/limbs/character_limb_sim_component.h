@@ -10,11 +10,11 @@
 
 namespace Vantor {
 
-/// A limb of one character, as the queries of its simulation find it. It hangs on the character's
-/// object in the simulation, and knows nothing of how the model on the screen moves.
+/// The collider of a character's limb in the simulation. It doesn't follow the animations of the
+/// visible model.
 class CharacterLimbCollider {
  public:
-  /// `limb` must outlive this.
+  /// `limb` must outlive this object.
   CharacterLimbCollider(const CharacterLimb& limb, Entity& character);
   CharacterLimbCollider(const CharacterLimbCollider&) = delete;
   CharacterLimbCollider& operator=(const CharacterLimbCollider&) = delete;
@@ -24,7 +24,8 @@ class CharacterLimbCollider {
   void SetColliderEnabled(bool is_enabled);
 
   const CharacterLimb& GetLimb() const { return limb_; }
-  // In the present posture, and in the character's space.
+  // The collider's centre and size in the character's present posture. The centre is relative to
+  // the character.
   const Vector3& GetColliderCenter() const { return pose_.Center; }
   const Vector3& GetColliderSize() const { return pose_.Size; }
   bool IsColliderEnabled() const { return collider_ && collider_->IsEnabled(); }
@@ -37,35 +38,38 @@ class CharacterLimbCollider {
   Ref<SolidCollider> collider_;
 };
 
-/// The limbs at which a character is hit, in the posture that it has.
+/// The limbs of a character. Their colliders receive hits, and depend on the character's posture.
 class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimComponent> {
  public:
-  /// From this speed on only a humanoid's body can be hit, which is wider in return.
+  /// From this speed on, in units per second, a humanoid can only be hit at its body. The body's
+  /// collider is then wider.
   static constexpr float FAST_MOVING_SPEED = 2;
   static constexpr float HUMANOID_SCALE_MOVING_FAST = 1.5F;
 
-  /// To be called once. The entity needs a location; `limbs` must be valid until the component is
+  /// Call this once. The entity must have a location; `limbs` must be valid until the component is
   /// detached.
   void Initialize(const CharacterLimbs& limbs);
 
-  /// Sets the posture by the entity's present movement; moving characters never crouch. On a server
-  /// a ducking character is down a step later. Returns whether the posture has changed.
+  /// Updates the posture and the colliders, and returns whether the posture has changed. Moving
+  /// characters never crouch.
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
 
-  /// Where a ray first enters a limb. The limbs are where the last query of the simulation has
-  /// found them. `direction` has unit length.
+  /// The first hit of a ray on a limb. The colliders may be outdated, because this function doesn't
+  /// update them. `direction` must have length 1.
   std::optional<RayHit> Cast(const Vector3& origin, const Vector3& direction) const;
 
-  // Null for a limb that the figure lacks.
+  // These functions return null if the character has no such limb.
   const CharacterLimbCollider* GetLimbCollider(LimbId id) const;
   const CharacterLimbCollider* GetHead() const { return GetLimbCollider(LimbId::Head); }
   const CharacterLimbCollider* GetBody() const { return GetLimbCollider(LimbId::Body); }
-  // Head or body, whichever has a size at the moment, the upper or the lower first; else null.
+  // These return the head and the body. If one of them is missing or has no size, both functions
+  // return the other one. Null if there is neither.
   const CharacterLimbCollider* GetUpperCoreLimb() const;
   const CharacterLimbCollider* GetLowerCoreLimb() const;
 
-  /// About the shoulders, or what the figure has instead.
+  /// The height for the aim assist: the top of the body. For a character without a body, the height
+  /// depends on the other limbs.
   float GetAimAssistHeight() const;
 
  private:

@@ -17,7 +17,8 @@ LimbShape ToLimbShape(ColliderData::Shape type) {
   return type == ColliderData::Shape::Capsule ? LimbShape::Capsule : LimbShape::Sphere;
 }
 
-/// Only logs an error; the limb is created nevertheless.
+/// Logs an error if a limb of this shape can't have this size, such as a sphere with different
+/// extents. The limb is created nevertheless.
 void ValidateSize(LimbShape shape, const Vector3& size) {
   const bool is_round = shape == LimbShape::Box ||
                         (size.Z == size.X && (shape == LimbShape::Capsule || size.Y == size.X));

@@ -14,14 +14,14 @@ namespace Vantor {
 PELLIX_ENUM(LimbId, Head, Body, LeftArm, RightArm, LeftLeg, RightLeg, Count);
 PELLIX_ENUM(LimbShape, Box, Sphere, Capsule);
 
-/// Where a limb is in one posture, in the space of its character.
+/// Position and size of a limb in one posture, relative to its character.
 struct LimbPose {
   Vector3 Center;
-  /// From side to side. Round shapes take their diameter from x; capsules stand upright.
+  /// The full extent. For spheres and capsules, x is the diameter. Capsules are upright.
   Vector3 Size;
 };
 
-/// A part of a figure at which it can be hit.
+/// A part of a character that can be hit.
 struct CharacterLimb {
   std::string_view Name;
   LimbShape Shape = LimbShape::Sphere;
@@ -30,17 +30,18 @@ struct CharacterLimb {
   LimbPose CrouchRight;
 };
 
-/// By `LimbId`; a figure need not have all.
+/// The limbs of a character, indexed by `LimbId`. Limbs that the character doesn't have are empty.
 using CharacterLimbs = std::array<std::optional<CharacterLimb>, static_cast<size_t>(LimbId::Count)>;
 
-/// Reads the limbs of each figure once from the asset simulation data: the colliders "col_Head" and
-/// so on, and the same with "_Crouch_Left" and "_Crouch_Right".
+/// Reads the limbs of characters from the asset simulation data, and caches them. Limbs are
+/// colliders with names such as "col_Head" or "col_Head_Crouch_Left".
 class CharacterColliderFactory {
  public:
-  /// Stands in, with an error in the log, for a figure that has no colliders.
+  /// The character whose limbs are used for characters without colliders. Each such case logs an
+  /// error.
   static constexpr std::string_view DEFAULT_IF_NOT_FOUND = "charGenericTrooper";
 
-  /// They live as long as the factory.
+  /// The returned reference is valid as long as the factory exists.
   const CharacterLimbs& GetCharacterLimbs(std::string_view character_uid);
 
  private:

@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Limbs, DuckInCoverAndRiseWithTheWeapon) {
+TEST(Limbs, CannotBeHitInCoverUntilTheCharacterStandsUpToAim) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   world.SetNetwork(
       {{"end", NodePointType::Endpoint, {}}, {"cover", NodePointType::CoverCrouching, {}}},
@@ -57,7 +57,7 @@ TEST(Limbs, DuckInCoverAndRiseWithTheWeapon) {
   EXPECT_FLOAT_EQ(find_assist(), 1.5F) << "he has got up again";
 }
 
-TEST(Limbs, OfARunningHumanoidAreOneWideBody) {
+TEST(Limbs, ARunningHumanoidCanBeHitAtItsBodyButNotAtItsHead) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   for (const auto& [speed, is_fast] : {std::pair(1.99F, false), std::pair(2.0F, true)}) {
     const float lane = is_fast ? 50 : 0;
@@ -69,13 +69,14 @@ TEST(Limbs, OfARunningHumanoidAreOneWideBody) {
     const auto& limbs = *runner.Get<CharacterLimbSimComponent>();
     EXPECT_EQ(limbs.GetUpperCoreLimb(), is_fast ? limbs.GetBody() : limbs.GetHead());
     RayHit hit;
-    // The body's radius is 0.275.
+    // This ray passes 0.35 beside the body's centre. The body's radius is 0.275, so the ray only
+    // hits if fast movement has widened the collider.
     EXPECT_EQ(Shapes::CastNearest({lane + 0.35F, 1, -5}, Vector3::Forward(), 10, ~0U, hit),
               is_fast);
   }
 }
 
-TEST(Limbs, OfAFigureWithoutAShapeAreThoseOfATrooper) {
+TEST(Limbs, CharactersWithoutCollidersUseThoseOfADefaultCharacter) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   TestWorld::AddRow("charRook", {{CharactersColumnId::AssetName, std::string("ghost")}});
   EXPECT_NE(world.AddFighter("charRook", 'a', {}).Get<CharacterLimbSimComponent>()->GetHead(),

@@ -27,7 +27,8 @@ void MeleeAttackSimComponent::Initialize(std::string_view weapon_uid) {
 
 bool MeleeAttackSimComponent::Attack(const Entity* target) {
   Entity& self = *GetAttachedEntity();
-  // The button shows how long it cools down.
+  // No event is sent here, because the player can already see that the character is dead or that
+  // the attack is cooling down.
   if (!self.Is(&HealthSimComponent::IsAlive) || IsInCooldown()) return false;
   if (!AreAllMeleeConditionsSatisfied(target)) return Refuse(EventId::MeleeInvalidTarget);
   target = GetTarget(target);

@@ -11,56 +11,58 @@ namespace Vantor {
 PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Returning,
             LandedBack);
 
-/// The state of an attack.
+/// The state of a melee attack.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
-  /// Seconds in that state.
+  /// Seconds since the beginning of that state.
   float StateTimer = 0;
   Vector3 OriginPos;
   Vector3 DestinationPos;
-  /// The nearest character at the landing was to the left.
+  /// Whether the nearest character was on the attacker's left at the landing.
   bool TargetOnLeft = false;
 };
 
-/// A leap at somebody, one blow, and the leap back. Meanwhile the attacker can do nothing else.
-/// Disabling only refuses new attacks. They start through `MeleeUtils`.
+/// A melee attack: the character jumps to its target, strikes once and jumps back. Meanwhile all
+/// its capabilities except for melee are disabled. Disabling this component only prevents new
+/// attacks. Start attacks through `MeleeUtils`.
 class MeleeAttackSimComponent final
     : public EnableDisableComponent<MeleeAttackSimComponent,
                                     EventId::MeleeAttackDisabledOrEnabled> {
  public:
-  /// `weapon_uid`: a row of the sheet `MeleeWeapons`. Nothing happens without one.
+  /// `weapon_uid`: a row of the sheet `MeleeWeapons`. Does nothing if it is empty.
   void Initialize(std::string_view weapon_uid);
 
-  /// Null: the target that the attacker aims at. The reason for a refusal is sent to the client's
-  /// observers.
+  /// Attacks `target`; if it is null, the target at which the character aims. Returns false if no
+  /// attack is possible.
   bool Attack(const Entity* target);
-  /// All conditions except for the distance and obstacles.
+  /// Checks all conditions except for the distance and obstacles.
   bool AreAllMeleeConditionsSatisfied(const Entity* target = nullptr) const;
-  /// One step, in seconds; it may go through several states.
+  /// Runs one simulation step. `dt` is in seconds.
   void Update(float dt);
 
   const MeleeAttack& GetAttack() const { return attack_; }
   bool IsInMeleeAttack() const { return attack_.CurrentState != MeleeState::Ready; }
-  /// Whether the blow itself is under way.
+  /// Whether the strike itself is running, as opposed to the jumps.
   bool IsAttacking() const { return weapon_.IsStriking(); }
   bool IsInCooldown() const { return weapon_.IsInCooldown(); }
   const MeleeWeapon& GetWeapon() const { return weapon_; }
-  /// For the view, which animates the same leap.
+  /// The constants of the jump. The view uses them to animate the same jump.
   const MeleeConstants& GetConstants() const { return constants_; }
-  /// Counts the attacks.
+  /// The number of attacks so far.
   int GetVersion() const { return version_; }
 
  private:
-  /// Around the landing, in which the side is decided.
+  /// `TargetOnLeft` only considers characters within this distance of the landing position.
   static constexpr float SEARCH_TARGET_RANGE = 3;
 
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
   const Entity* GetTarget(const Entity* chosen) const;
-  /// Returns whether the state has changed.
+  /// Changes to the attack's next state if that is due. Returns whether the state has changed.
   bool UpdateState();
-  /// Goes on to `next` if the state has lasted so long, and takes the rest of the time along.
+  /// Changes to the state `next` if the present one has lasted for `time`. Any excess counts as
+  /// time already spent in `next`.
   bool WaitFor(float time, MeleeState next);
   bool Leap(const Vector3& from, const Vector3& to, EventId mid_air, MeleeState next);
   void Land();

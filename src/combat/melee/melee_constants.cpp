@@ -23,7 +23,8 @@ JumpPoint MeleeConstants::ProcessJumping(const Vector3& from, const Vector3& to,
   constexpr float kHalf = 0.5F;
   const float t = JumpTime > 0 ? std::clamp(time / JumpTime, 0.F, 1.F) : 1;
   const bool is_falling = t >= kHalf;
-  // The end is taken as it is: whoever leaps back must stand exactly where he stood.
+  // The jump must end exactly at `to`. The interpolation could miss it slightly because of
+  // rounding.
   return {.GroundPosition = t < 1 ? from + (to - from) * t : to,
           .Height = is_falling ? Easing::CubicEaseIn(t - kHalf, JumpHeight, -JumpHeight, kHalf)
                                : Easing::CubicEaseOut(t, 0, JumpHeight, kHalf),

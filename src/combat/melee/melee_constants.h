@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// A place on the way of a leap.
+/// A position during a jump.
 struct JumpPoint {
   Vector3 GroundPosition;
   float Height = 0;
@@ -13,12 +13,13 @@ struct JumpPoint {
   bool IsDone = false;
 };
 
-/// How all fighters leap. Times are seconds.
+/// The constants of melee jumps, which are the same for all characters. Times are seconds.
 struct MeleeConstants {
-  /// Reads the game's present constants.
+  /// Reads the constants from the content.
   static MeleeConstants Read();
 
-  /// The position in a leap after `time`. It rises fast, hangs, and falls fast.
+  /// The position at `time` after the start of a jump. The vertical speed is highest at take-off
+  /// and landing.
   JumpPoint ProcessJumping(const Vector3& from, const Vector3& to, float time) const;
 
   float PrepJumpTime = 0;
@@ -26,10 +27,10 @@ struct MeleeConstants {
   float PrepReturnTime = 0;
   float LandedTime = 0;
   float JumpHeight = 0;
-  /// From the target to where the attacker lands.
+  /// The distance between the target and the attacker's landing position.
   float MeleeDistance = 0;
   float MaxJumpDistance = 0;
-  /// The distance within which a defender reacts to a landing.
+  /// The distance up to which defenders react to an attacker who lands.
   float AttackRange = 0;
 };
 

@@ -42,7 +42,7 @@ void MeleeDefenseSimComponent::Update(float dt) {
   weapon_.Cool(dt);
   if (!IsInMeleeDefense()) return;
   defense_.StateTimer += dt;
-  // Each turn gets a step of its own, in which the rotation takes it up.
+  // Waits for one step after setting the flag, so that the rotation system can react to it.
   if (defense_.CurrentState == MeleeDefenseState::FaceAttacker &&
       std::exchange(defense_.IsFacingAttacker, true)) {
     ChangeState(MeleeDefenseState::Attacking);

@@ -10,40 +10,42 @@ namespace Vantor {
 
 PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 
-/// The state of a defense.
+/// The state of a melee defense.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
-  /// Seconds in that state.
+  /// Seconds since the beginning of that state.
   float StateTimer = 0;
-  /// The last enemy that has landed while this could strike back, near or not.
+  /// The last melee attacker that landed while this character was ready to defend itself.
   EntityHandle AttackerEntity;
   Vector3 OriginalFacingDir;
   Vector3 AttackerFacingDir;
-  /// Tells the rotation which of the two to turn to.
+  /// If true, the rotation system turns the character toward `AttackerFacingDir`; otherwise back to
+  /// `OriginalFacingDir`.
   bool IsFacingAttacker = false;
 };
 
-/// Automatically strikes back at an enemy that lands nearby: turns toward him, strikes once, and
-/// turns back. Meanwhile the defender can do nothing else. Any character's death interrupts it.
+/// The automatic defense against an enemy that lands nearby in a melee attack. The character turns
+/// toward the enemy, strikes once and turns back. Meanwhile all its capabilities except for melee
+/// are disabled. The death of any character ends the defense.
 class MeleeDefenseSimComponent final
     : public EnableDisableComponent<MeleeDefenseSimComponent,
                                     EventId::MeleeDefenseDisabledOrEnabled> {
  public:
-  /// `weapon_uid`: a row of the sheet `MeleeWeapons`. Nothing happens without one.
+  /// `weapon_uid`: a row of the sheet `MeleeWeapons`. Does nothing if it is empty.
   void Initialize(std::string_view weapon_uid);
 
-  /// For `MeleeUtils`.
+  /// Starts the defense. Returns false if that isn't possible. Only `MeleeUtils` calls this.
   bool Defend(Entity& attacker);
-  /// One step, in seconds.
+  /// Runs one simulation step. `dt` is in seconds.
   void Update(float dt);
 
   const MeleeDefense& GetDefense() const { return defense_; }
   bool IsInMeleeDefense() const { return defense_.CurrentState != MeleeDefenseState::Ready; }
-  /// Whether the blow itself is under way.
+  /// Whether the strike itself is running, as opposed to the turns.
   bool IsAttacking() const { return weapon_.IsStriking(); }
   bool IsInCooldown() const { return weapon_.IsInCooldown(); }
   const MeleeWeapon& GetWeapon() const { return weapon_; }
-  /// Counts the defenses.
+  /// The number of defenses so far.
   int GetVersion() const { return version_; }
 
  private:

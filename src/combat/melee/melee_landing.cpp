@@ -13,7 +13,8 @@
 namespace Vantor {
 namespace {
 
-/// Keeps the nearest of the places that it is offered, among those that can be reached.
+/// Finds the position where a melee attacker lands: the nearest of several candidates next to the
+/// target.
 class LandingSearch {
  public:
   LandingSearch(const Entity& attacker, const Entity& target, const MeleeConstants& constants)
@@ -35,14 +36,15 @@ class LandingSearch {
     }
     if (!has_offer_) OfferBeside(MathUtils::Flatten(goal_ - origin_));
 
-    // Last of all between its cover and the way.
+    // As a last resort, tries to land between the target's cover and the path that leads to it.
     const NodePoint* spot = node && !is_running ? walk->GetNodeDestinationSpot() : nullptr;
     if (!best_ && spot) OfferBeside(node->Position - spot->Position);
     return best_;
   }
 
  private:
-  /// When the arc is tested, in seconds of the leap.
+  /// The check for obstacles replaces the jump by two straight lines. They meet at the attacker's
+  /// position this many seconds after take-off.
   static constexpr float MELEE_APEX_POINT = 0.5F;
 
   Vector3 GetAheadOf(const MovementSimComponent& movement) const {
@@ -56,7 +58,8 @@ class LandingSearch {
       if (rest <= Length(stretch)) return way[i] + Normalized(stretch) * rest;
       rest -= Length(stretch);
     }
-    // It is about to stop.
+    // The target's remaining path is too short to land ahead of the target, so the attacker lands
+    // behind it.
     return goal_ - leg * distance;
   }
 

@@ -10,9 +10,8 @@ class Entity;
 
 namespace Vantor {
 
-/// Where an attacker lands beside his target: ahead of a running one, or on one of the paths to a
-/// standing one. The nearest position with an unobstructed arc wins; characters don't obstruct.
-/// Both need a location.
+/// Finds the nearest position next to the target to which the attacker can jump. Characters don't
+/// count as obstacles. Both entities must have a location.
 std::optional<Vector3> FindMeleeLanding(const Entity& attacker, const Entity& target,
                                         const MeleeConstants& constants);
 

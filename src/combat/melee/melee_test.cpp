@@ -19,7 +19,7 @@
 namespace Vantor {
 namespace {
 
-/// The blows are harmless here, and take half a second.
+/// In these tests, strikes take half a second and deal no damage.
 class Melee : public testing::Test {
  protected:
   Melee() {
@@ -62,7 +62,7 @@ class Melee : public testing::Test {
   std::vector<EventId> heard;
 };
 
-TEST_F(Melee, LeapsStrikesAndComesBackAndDiesNoSooner) {
+TEST_F(Melee, TheAttackerCannotDieUntilItHasReturned) {
   Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, 10});
   ASSERT_TRUE(MeleeUtils::StartMeleeAttack(rook, &clerk));
   EXPECT_FALSE(IsFree(rook));
@@ -87,7 +87,7 @@ TEST_F(Melee, LeapsStrikesAndComesBackAndDiesNoSooner) {
   EXPECT_TRUE(CharacterUtils::IsCharacterDead(rook));
 }
 
-TEST_F(Melee, SaysWhyItRefuses) {
+TEST_F(Melee, AnEventTellsWhyAnAttackIsRefused) {
   AddWall({-5, 0, 0}, {1, 20, 4});
   struct Case {
     const char* Target;
@@ -113,7 +113,7 @@ TEST_F(Melee, SaysWhyItRefuses) {
   EXPECT_EQ(heard, std::vector<EventId>()) << "the target is good";
 }
 
-TEST_F(Melee, LandsAheadOfARunner) {
+TEST_F(Melee, TheAttackerLandsAheadOfARunningTarget) {
   Entity& runner = world.AddFighter("charTollClerk", 'b', {0, 0, 10});
   auto& movement = *runner.Get<MovementSimComponent>();
   movement.StartMovingTo(PlaceOf(runner), {5, 0, 10});
@@ -125,7 +125,7 @@ TEST_F(Melee, LandsAheadOfARunner) {
   EXPECT_EQ(FindLanding(runner), (Vector3{0.5F, 0, 10.75F}));
 }
 
-TEST_F(Melee, LandsOnTheNearestFreeWayToOneWhoStands) {
+TEST_F(Melee, TheAttackerLandsOnTheNearestFreePathToAStandingTarget) {
   using enum NodePointType;
   world.SetNetwork({{"here", Endpoint, {3, 0, 10}},
                     {"left", Endpoint, {-9, 0, 10}},
@@ -139,7 +139,7 @@ TEST_F(Melee, LandsOnTheNearestFreeWayToOneWhoStands) {
   EXPECT_EQ(FindLanding(clerk), (Vector3{4, 0, 10}));
 }
 
-TEST_F(Melee, EnemiesNearTheLandingStrikeBack) {
+TEST_F(Melee, EnemiesNearTheLandingPositionStrikeBack) {
   Entity& bailiff = world.AddFighter("charBailiff", 'b', {0, 0, 10});
   const auto defense_of = [](const Entity& e) { return e.Get<MeleeDefenseSimComponent>(); };
   const auto* at_the_edge = defense_of(world.AddFighter("charBailiff", 'b', {3, 0, 11}));
@@ -156,9 +156,10 @@ TEST_F(Melee, EnemiesNearTheLandingStrikeBack) {
   EXPECT_EQ(too_far->GetVersion() + friendly->GetVersion(), 0);
 }
 
-TEST_F(Melee, AnInterruptedAttackEndsOnceAndStopsItsTimeline) {
+TEST_F(Melee, InterruptingAnAttackStopsItsTimeline) {
   Entity& bailiff = world.AddFighter("charBailiff", 'b', {0, 0, 10});
-  // Without the tag that keeps him alive.
+  // Doesn't use `MeleeUtils::StartMeleeAttack`, which adds a tag that prevents the attacker's
+  // death.
   attack.Attack(&bailiff);
   world.Step(20);
   for (const Entity* fighter : {&rook, &bailiff}) {
@@ -174,7 +175,7 @@ TEST_F(Melee, AnInterruptedAttackEndsOnceAndStopsItsTimeline) {
   EXPECT_FALSE(bailiff.Get<WeaponSimComponent>()->IsEnabled());
 }
 
-TEST_F(Melee, TheAttackerMayEndInsideAnyOfItsEvents) {
+TEST_F(Melee, TheAttackerCanBeDestroyedDuringAnyOfItsEvents) {
   const Entity& bailiff = world.AddFighter("charBailiff", 'b', {0, 0, 10});
   using enum EventId;
   for (const EventId id :

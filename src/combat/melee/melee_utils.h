@@ -4,23 +4,26 @@
 
 namespace Vantor {
 
-/// How melee begins and ends. It is not replicated: each simulation must start it by itself.
+/// Starts and ends melee attacks and defenses. These aren't sent over the network: each simulation
+/// must start them itself.
 class MeleeUtils {
  public:
-  /// A null target stands for the one at which the entity aims. The attacker cannot die until he is
-  /// back.
+  /// If `target` is null, attacks the target at which the entity aims. The attacker can't die until
+  /// it has returned.
   static bool StartMeleeAttack(Entity& entity, const Entity* target);
-  /// Not while the entity moves or uses its ability.
+  /// Returns false if the entity can't defend itself now, for instance because it is moving or
+  /// using its ability.
   static bool StartMeleeDefense(Entity& entity, Entity& attacker);
-  /// Only humanoids that are in play can be leapt at.
+  /// Whether the entity can be the target of a melee attack: only humanoids that are in play can.
   static bool IsMeleeable(const Entity& entity);
 
-  // For the components: release the fighter, if he still exists.
+  // These re-enable the character's capabilities at the end of an attack or defense. The character
+  // may already be destroyed.
   static void OnMeleeAttackOver(const EntityHandle& entity);
   static void OnMeleeDefenseOver(const EntityHandle& entity);
 };
 
-/// Steps attack and defense, whichever an entity has.
+/// Updates the melee attack and defense components. Entities needn't have both.
 class MeleeSimSystem final : public SimSystem {
  public:
   MeleeSimSystem() : SimSystem(SystemId::MeleeSim) {}

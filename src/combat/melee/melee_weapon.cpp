@@ -33,7 +33,7 @@ bool MeleeWeapon::TakeEnd(uint32_t timeline_id) {
 
 void MeleeWeapon::CancelStrike() {
   const uint32_t id = std::exchange(timeline_id_, 0);
-  // At the end of a battle the timelines may be destroyed first.
+  // At the end of a battle the timeline manager may already be destroyed.
   TimelineSimManager* timelines = id != 0 ? GameService::GetSim().TimelineManager.Get() : nullptr;
   if (timelines) timelines->CancelTimeline(id);
 }

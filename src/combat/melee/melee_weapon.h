@@ -9,16 +9,15 @@
 
 namespace Vantor {
 
-/// The common part of attack and defense: a row of the sheet `MeleeWeapons`, whose timeline is the
-/// strike, and a cooldown. Times are seconds.
+/// The weapon of a melee attack or defense: a row of the sheet `MeleeWeapons`. Times are seconds.
 class MeleeWeapon {
  public:
   MeleeWeapon() = default;
   explicit MeleeWeapon(std::string_view uid);
 
-  /// Starts the timeline, unless it runs. `on_done` must ask `TakeEnd`.
+  /// Starts the strike's timeline, unless it is already running. `on_done` must call `TakeEnd`.
   void Strike(Entity& owner, TimelineAction::DoneCallback on_done);
-  /// Whether that is the timeline of the present blow, which is over then.
+  /// Marks the current strike as finished if this is its timeline. Returns false otherwise.
   bool TakeEnd(uint32_t timeline_id);
   void CancelStrike();
   bool IsStriking() const { return timeline_id_ != 0; }
@@ -34,7 +33,8 @@ class MeleeWeapon {
 
   void AddState(StateHash& hash) const;
 
-  /// Keeps the fighter from all else, or lets him again. Observers may end him meanwhile.
+  /// Disables or re-enables all capabilities of the character except for melee. Each change sends
+  /// an event; the code that handles it may destroy the character.
   static void SetBusy(const EntityHandle& fighter, bool is_busy);
 
  private:

@@ -35,7 +35,7 @@ void MovementSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     const EntityHandle handle(&entity);
     const Presence presence(movement);
     const Vector3 position = movement.UpdatePosition(dt);
-    // Observers of its arrival may have destroyed it.
+    // The code that handles the event `MovementDestinationReached` may have destroyed the entity.
     auto* location = handle.Find<LocationSimComponent>();
     if (!location || !presence) return;
     location->MoveTo(position);

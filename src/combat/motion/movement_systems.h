@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Moves bodies. Entities need a location and a movement component.
+/// Moves entities in the simulation. They must have a location and a movement component.
 class MovementSimSystem final : public SimSystem {
  public:
   MovementSimSystem() : SimSystem(SystemId::MovementSim) {}
@@ -14,7 +14,7 @@ class MovementSimSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Moves the bodies on the screen until the mission's time is over.
+/// Moves the visible models until the mission's time is over.
 class MovementViewSystem final : public ViewSystem {
  public:
   MovementViewSystem();
@@ -26,8 +26,8 @@ class MovementViewSystem final : public ViewSystem {
   EventObservers events_;
 };
 
-/// Puts bodies on the screen exactly where they are in the simulation; for automated tests, in the
-/// place of `MovementViewSystem`.
+/// Replaces `MovementViewSystem` in automated tests. Places the models exactly at the positions of
+/// the simulation, without interpolation.
 class AutomationMovementViewSystem final : public ViewSystem {
  public:
   AutomationMovementViewSystem() : ViewSystem(SystemId::MovementView) {}

@@ -17,8 +17,8 @@ bool CanWalk(const Entity& entity) {
          entity.Has<NodeMovementComponent>();
 }
 
-/// How long somebody needs to stop and turn around, in milliseconds. The faster ones are more
-/// agile.
+/// The time that an entity needs to stop and turn around, in milliseconds. Faster entities need
+/// less time.
 float GetHaltTime(const Entity& entity) {
   const float speed = entity.Get<MovementSimComponent>()->GetTotalSpeed();
   return std::clamp(1499 - 155.5F * speed, 0.0F, 1000.0F);
@@ -83,7 +83,8 @@ void NodeMovementSystem::MoveUsingLinkPath(Entity& entity, float halt_time) {
   const EntityHandle handle(&entity);
   movement.StartFollowingPath(entity.Get<LocationSimComponent>()->GetGroundPosition(), waypoints,
                               halt_time);
-  // A character that already stands at the end would never arrive, so the event is sent here.
+  // A character that already stands at the destination doesn't start to move, so the event for its
+  // arrival must be sent here.
   if (handle && CanWalk(entity) && nodes.GetCurrentLink() && !movement.GetLeg().IsEnroute()) {
     SendSimEvent(EventId::MovementDestinationReached, entity);
   }

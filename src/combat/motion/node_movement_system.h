@@ -6,24 +6,29 @@
 
 namespace Vantor {
 
-/// Makes entities walk along the networks of the map. New ones are sent to the nearest endpoint.
-/// Entities need a movement, a node movement and a location component.
+/// Moves entities along the map's walking paths, which are networks of nodes and links. Entities
+/// stop at endpoints: nodes that may have spots for taking cover. Entities must have a movement, a
+/// node movement and a location component.
 class NodeMovementSystem final : public SimSystem {
  public:
   NodeMovementSystem() : SimSystem(SystemId::NodeMovement) {}
 
-  /// Sends an entity that can walk to the nearest endpoint, unless it has a place on the network.
+  /// Sends an entity to the nearest endpoint of the map's walking paths, unless it is already on
+  /// these paths or can't walk.
   static void AttachToNetwork(Entity& entity);
 
-  // Orders. One without a way to go is refused, and changes nothing.
+  // Movement orders. Those that return a `bool` return false if there is no path to the
+  // destination. The entity then continues its present movement.
 
-  /// The entity also takes its weapon down, whether it can go or not. A retry of a refused order
-  /// leaves the weapon alone.
+  /// Sends the entity along the map's walking paths to the endpoint that `order` describes. This
+  /// cancels the entity's attack, unless `is_retry` is true. `is_retry`: whether the same order was
+  /// refused before.
   static bool OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry = false);
   static bool OrderSearchNodeMove(Entity& entity, const EndpointWish& wish);
-  /// Sends the entity to another spot of the same endpoint, or with null to the endpoint itself.
+  /// Changes the spot at the end of the entity's path, for instance a spot behind cover. If `spot`
+  /// is null, the entity goes to the path's last node itself.
   static void UpdatePathWithDifferentSpot(Entity& entity, NodePoint* spot);
-  /// Walks what is left of the path, after `halt_time` milliseconds.
+  /// Makes the entity continue along the rest of its path after `halt_time` milliseconds.
   static void MoveUsingLinkPath(Entity& entity, float halt_time);
 
  private:

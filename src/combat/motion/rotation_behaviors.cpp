@@ -18,10 +18,11 @@
 namespace Vantor {
 namespace {
 
-/// In degrees per second: fast, since players don't want to wait for the aim.
+/// The speed at which humanoids turn to aim, in degrees per second. It is high, so that players can
+/// fire almost immediately.
 constexpr float kHumanoidAimRotationSpeed = 720;
 
-/// Keeps an ability from turning the entity.
+/// The ability of an entity with this tag doesn't affect how the entity turns.
 constexpr std::string_view kLockLookTag = "_lockLook";
 
 NodePoint* GetSpot(const Entity& entity) {
@@ -29,7 +30,7 @@ NodePoint* GetSpot(const Entity& entity) {
   return nodes ? nodes->GetNodeDestinationSpot() : nullptr;
 }
 
-/// False if the entity stands.
+/// Turns the entity in the direction of its movement. Returns false if it isn't moving.
 bool FaceWay(const Entity& entity, RotationSimComponent& rotation) {
   const auto* movement = entity.Get<MovementSimComponent>();
   if (!movement || !movement->IsMoving()) return false;
@@ -38,7 +39,8 @@ bool FaceWay(const Entity& entity, RotationSimComponent& rotation) {
   return true;
 }
 
-/// False if the entity has no eyes.
+/// Turns the entity toward the point at which it looks. Returns false if it has no
+/// `LookSimComponent`.
 bool FacePointOfInterest(const Entity& entity, RotationSimComponent& rotation) {
   const auto* look = entity.Get<LookSimComponent>();
   const auto* location = entity.Get<LocationSimComponent>();
@@ -57,7 +59,8 @@ void FaceMeleeTarget(const MeleeAttack& attack, RotationSimComponent& rotation) 
   } else if (!attack.TargetOnLeft) {
     rotation.SetDestinationFacing(-leap);
   } else {
-    // Not quite around, so that the model turns over the side on which the target is.
+    // The angle is 179 degrees instead of 180, so that the model always turns over the target's
+    // side.
     Vector3 axis = Cross(leap, Vector3::Right());
     if (Dot(axis, axis) == 0) axis = Vector3::Up();
     rotation.SetDestinationFacing(Quaternion::FromAxis(-179, axis) * leap);
@@ -148,7 +151,8 @@ HumanoidRotationSimBehavior::Modifier HumanoidRotationSimBehavior::GetModifier(
     if (!tags || !tags->HasTag(kLockLookTag)) return Modifier::Ability;
   }
   const auto* movement = entity.Get<MovementSimComponent>();
-  // A character that is stopped on its way can shoot, and so faces its target.
+  // A character that has been stopped on its path can shoot, so it faces its target and not the
+  // direction of the path.
   return movement && movement->IsMoving() ? Modifier::Enroute : Modifier::None;
 }
 
@@ -171,7 +175,7 @@ void HumanoidRotationSimBehavior::FaceSpot(const Entity& entity,
   if (!spot) return;
   const auto is_left = TryGetFacingDirection(entity, NodePointType::CoverCrouching);
   if (has_aimed_ && is_left) {
-    // It stays sideways, ready to look out again.
+    // After aiming from crouching cover, the character stays turned sideways.
     const Vector3 right = Cross(Vector3::Up(), spot->Normal);
     rotation.SetDestinationFacing(*is_left ? -right : right);
   } else if (IsAtNodeSpot(entity, NodePointType::CoverStanding) ||

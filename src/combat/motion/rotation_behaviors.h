@@ -20,7 +20,8 @@ class VehicleRotationSimBehavior final : public BaseRotationSimBehavior {
   void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
 };
 
-/// Aims with the whole body, hides behind cover, and follows what fights and abilities ask for.
+/// Turns humanoids: toward their target, along their cover, and as melee attacks and abilities
+/// require.
 class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
  public:
   explicit HumanoidRotationSimBehavior(bool faces_aiming_direction)
@@ -30,19 +31,19 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
   std::optional<Vector3> GetViewDirection(const Entity& entity) const override;
   bool FacesAimingDirection() const override { return faces_aiming_direction_; }
 
-  /// Whether the entity, which holds a spot of the type, moves or faces to the left side of it.
-  /// Nothing if it holds none or does not use cover.
+  /// Whether the entity faces the left side of its cover spot, or moves toward that side. Empty if
+  /// the entity has no spot of this type or doesn't use cover.
   static std::optional<bool> TryGetFacingDirection(const Entity& entity, NodePointType type);
 
  private:
   void AddState(StateHash& hash) const override;
-  /// The entity's present action, as far as it determines the direction it faces.
+  /// An action that determines in which direction the entity faces.
   enum class Modifier { None, Incapacitated, MeleeAttack, MeleeDefense, Ability, Enroute };
   static Modifier GetModifier(const Entity& entity);
 
   void FollowWay(const Entity& entity, RotationSimComponent& rotation);
   void FaceSpot(const Entity& entity, RotationSimComponent& rotation) const;
-  /// Nothing unless the entity aims.
+  /// The direction in which the entity aims; empty if it isn't aiming.
   std::optional<Vector3> GetLookDirection(const Entity& entity) const;
 
   bool faces_aiming_direction_;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Turns bodies that live. Entities need a `RotationSimComponent`.
+/// Rotates living entities in the simulation. They must have a `RotationSimComponent`.
 class RotationSimSystem final : public SimSystem {
  public:
   RotationSimSystem() : SimSystem(SystemId::RotationSim) {}
@@ -13,7 +13,7 @@ class RotationSimSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Turns their models.
+/// Rotates the visible models.
 class RotationViewSystem final : public ViewSystem {
  public:
   RotationViewSystem() : ViewSystem(SystemId::RotationView) {}

@@ -8,19 +8,20 @@
 
 namespace Vantor {
 
-/// An AI character's recent experiences in combat. Times are milliseconds.
+/// For how long an AI character has been in combat and when it was last hit. Times are
+/// milliseconds.
 class AIAggroComponent final : public CustomComponent<AIAggroComponent> {
  public:
   static constexpr uint32_t NEVER = std::numeric_limits<uint32_t>::max();
 
-  /// True from its first step in a battle on.
+  /// Whether the character is in combat. This becomes true in the first step of the battle.
   bool IsInCombat() const { return is_in_combat_; }
   /// Leaving combat resets the time in combat.
   void SetIsInCombat(bool is_in_combat);
   void Update(uint32_t dt);
 
   uint32_t TimeSinceSwappedIn = NEVER;
-  /// Since its health last fell, for whatever reason.
+  /// The time since the character's health has last decreased, for any reason.
   uint32_t TimeSinceLastAttackerHit = NEVER;
   uint32_t TimeInCombat = 0;
 

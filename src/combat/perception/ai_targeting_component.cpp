@@ -24,34 +24,36 @@ namespace {
 
 constexpr int kPercentGranularity = 1000;
 
-// A miss passes the head at this multiple of its radius, but at least at the minimum distance.
-// Angles are measured about the line of aim, and 270 is straight up.
+// An AI character that is meant to miss aims at a random point above the target's head. These
+// constants limit the point's distance from the head's centre, and its angle. The multipliers refer
+// to the head's radius. Angles are in degrees; 270 is straight up.
 constexpr float kMinMissRadiusMultiplier = 1.1F;
 constexpr float kMaxMissRadiusMultiplier = 1.25F;
 constexpr float kMinBoundMissRadius = 1;
 constexpr float kMinCompleteMissAngle = 200;
 constexpr float kMaxCompleteMissAngle = 340;
 
-/// Draws whatever the rate is.
+/// Returns true with the probability `success_rate`, from 0 to 1. Always draws one random number,
+/// even if the result is certain.
 bool RandomRoll(float success_rate) {
   const int draw = Service::GetSim().GetSimRand().Range(0, kPercentGranularity);
   return static_cast<float>(draw) < std::ceil(success_rate * kPercentGranularity);
 }
 
-/// From 0 to 1, both included.
+/// A random number from 0 to 1, including both.
 float RandomPercent() {
   const int draw = Service::GetSim().GetSimRand().Range(0, kPercentGranularity + 1);
   return static_cast<float>(draw) / kPercentGranularity;
 }
 
-/// Evenly over the area of the ring.
+/// A random radius that distributes points evenly over the area of a ring.
 float RandomArcRadius(float min_radius, float max_radius) {
   if (max_radius <= min_radius) return min_radius;
   const float hole = (min_radius / max_radius) * (min_radius / max_radius);
   return std::sqrt(hole + RandomPercent() * (1 - hole)) * max_radius;
 }
 
-/// A point of a ring that stands across `direction`.
+/// A random point on a ring that is perpendicular to `direction`.
 Vector3 GetRandomOffsetRelativeTo(const Vector3& direction, float min_radius, float max_radius,
                                   float min_angle, float max_angle) {
   const float angle = (max_angle - min_angle) * RandomPercent() + min_angle;
@@ -60,7 +62,7 @@ Vector3 GetRandomOffsetRelativeTo(const Vector3& direction, float min_radius, fl
   return Quaternion::FromAxis(angle, direction) * side * radius;
 }
 
-/// All zero for a target that has no such limb.
+/// Position and size of the target's head or body. All values are 0 if the target has neither.
 LimbPose GetCoreLimb(const Entity& target, bool is_upper) {
   const auto* limbs = target.Get<CharacterLimbSimComponent>();
   if (!limbs) return {};

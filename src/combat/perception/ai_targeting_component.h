@@ -7,29 +7,31 @@
 
 namespace Vantor {
 
-/// An AI character's target, and the point on it that it aims at. Whether its shots will hit is
-/// rolled when it takes aim: for a miss it aims above the head.
+/// The target of an AI character, and the point at which the character aims. The character
+/// sometimes misses on purpose, by aiming above the target's head.
 class AITargetingComponent final : public CustomComponent<AITargetingComponent> {
  public:
-  /// Null without a target, and once that was destroyed.
+  /// Null if there is no target or it was destroyed.
   Entity* GetFocusTarget() const { return focus_target_.Get(); }
-  /// Another one ends the tracking.
+  /// Changes the target. If it is a new one, the character stops aiming at the old one.
   void SetFocusTarget(Entity* target);
 
-  // Nothing happens without a target, or if it is tracked in that way already.
+  // These two functions make the character aim at its target. They do nothing if there is no
+  // target, or if it is already tracked in the same way.
 
-  /// Never misses, and the look snaps there at once.
+  /// The character aims at the target immediately and never misses.
   void PerfectTrackTarget(bool is_headshot);
-  /// Hits as often as the weapon's hit rate says; the look turns there in the next steps. With
-  /// `is_force_update` it rolls again.
+  /// The character turns toward the target over several steps. Whether it aims to hit or to miss is
+  /// random. `is_force_update`: whether to decide this again for a target that is already tracked.
   void TryTrackTarget(bool is_force_update);
   void StopTracking();
 
   bool IsTracking() const { return level_ != TrackingLevel::None; }
-  /// From the target's position.
+  /// The point at which the character aims, relative to the target's position.
   const Vector3& GetAimOffset() const { return aim_offset_; }
 
-  /// One step, in milliseconds: drops a target that is dead or benched, and turns the look.
+  /// Runs one simulation step: clears a target that is dead or benched, and turns the character's
+  /// look. `dt` is in milliseconds.
   void Update(uint32_t dt);
 
  private:
@@ -39,7 +41,7 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
 
-  /// Whether there is a target, and both have a place.
+  /// Whether there is a target, and both entities have a location.
   bool CanTrack() const;
   Vector3 GetWayToTarget() const;
   void AimAtLimb(bool is_head);
@@ -49,7 +51,7 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   EntityHandle focus_target_;
   TrackingLevel level_ = TrackingLevel::None;
   Vector3 aim_offset_;
-  /// Degrees a second.
+  /// Degrees per second.
   float aim_speed_ = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// The systems that step a character of the computer for as long as it is in play.
+/// The systems that update an AI character while it is in play.
 inline constexpr SystemId kMindSystems[] = {SystemId::Aggro, SystemId::AITargeting,
                                             SystemId::Behavior};
 

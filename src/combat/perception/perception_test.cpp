@@ -38,7 +38,7 @@ class PerceptionTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(PerceptionTest, SeesEnemiesAllRoundTwiceASecond) {
+TEST_F(PerceptionTest, TheListOfVisibleEnemiesIsUpdatedTwiceASecond) {
   auto& vision = *world_.AddFighter("charRook", 'a', {}).Get<VisionComponent>();
   vision.SetVisionRange(10);
   AddWall({5, 0, 0}, 3);
@@ -61,7 +61,7 @@ TEST_F(PerceptionTest, SeesEnemiesAllRoundTwiceASecond) {
   for (const Case& c : cases) EXPECT_EQ(vision.CanSee(&c.other), c.is_seen) << c.name;
 }
 
-TEST_F(PerceptionTest, CountsTheTimeSinceBlowsAndSwaps) {
+TEST_F(PerceptionTest, TracksTheTimeSinceTheLastHitAndSwap) {
   Entity& entity = AddMind("charRook");
   const auto& aggro = *entity.Get<AIAggroComponent>();
   world_.Step(3);
@@ -75,7 +75,7 @@ TEST_F(PerceptionTest, CountsTheTimeSinceBlowsAndSwaps) {
   EXPECT_EQ(aggro.TimeSinceSwappedIn, 50);
 }
 
-TEST_F(PerceptionTest, HitsAsOftenAsTheWeaponSaysAndMissesAboveTheHead) {
+TEST_F(PerceptionTest, TheWeaponsHitRateDefinesHowOftenTheAIMissesOnPurpose) {
   TestWorld::AddRow("wpn_warrant",
                     {{WeaponsColumnId::BaseHitRate, 0.4F}, {WeaponsColumnId::AimUpperBody, 0.25F}});
   auto& targeting = *AddMind("charBailiff").Get<AITargetingComponent>();
@@ -101,7 +101,7 @@ TEST_F(PerceptionTest, HitsAsOftenAsTheWeaponSaysAndMissesAboveTheHead) {
   EXPECT_NEAR(bodies, 600, 60);
 }
 
-TEST_F(PerceptionTest, TurnsAtItsAimSpeedOrSnapsAndLetsGoOfTheBenched) {
+TEST_F(PerceptionTest, AITurnsTowardItsTargetUntilTheTargetIsBenched) {
   TestWorld::AddRow("charBailiff", {{CharactersColumnId::AimSpeed, 200.0F}});
   Entity& entity = AddMind("charBailiff");
   Entity& right = world_.AddFighter("charRook", 'b', {8, 0, 0});
@@ -123,7 +123,7 @@ TEST_F(PerceptionTest, TurnsAtItsAimSpeedOrSnapsAndLetsGoOfTheBenched) {
   EXPECT_FALSE(targeting.GetFocusTarget() || targeting.IsTracking());
 }
 
-TEST(TargetingUtils, FindsTheNearestByDistanceSightOrAim) {
+TEST(TargetingUtils, FindsTargetsByDistanceVisibilityOrAim) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& me = world.AddFighter("charRook", 'a', {});
   world.AddFighter("charVesper", 'a', {1, 0, 0});

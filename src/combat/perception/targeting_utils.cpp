@@ -24,10 +24,11 @@ namespace Vantor {
 namespace {
 
 constexpr float kFarthest = std::numeric_limits<float>::infinity();
-/// How far from somebody's middle an aim can meet him.
+/// The largest horizontal distance between a character's position and a point on its body.
 constexpr float kWidestBody = 1.5F;
 
-/// Players' characters come first. `visit` must not add or remove characters.
+/// Calls `visit` for the players' characters, then for those of the AI. `visit` must not add or
+/// remove characters.
 void VisitCharacters(bool players, bool npcs, auto&& visit) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   if (!battle) return;
@@ -118,7 +119,7 @@ Entity* TargetingUtils::GetClosestCharacter(const Entity& entity, bool should_in
                                             bool should_include_npcs, const Condition& condition,
                                             bool should_prioritize_visible_targets) {
   Entity* best = nullptr;
-  // Hidden ones rank behind all that are seen.
+  // If visible characters have priority, all others rank behind them.
   std::pair best_rank(true, kFarthest);
   VisitCharacters(should_include_players, should_include_npcs, [&](Entity& other) {
     if (&other == &entity || (condition && !condition(other))) return;
@@ -141,12 +142,13 @@ std::optional<TargetingUtils::Target> TargetingUtils::FindSeenTarget(const Entit
     const auto* targetable = other.Get<TargetableSimComponent>();
     if (!limbs || !targetable || !IsRaycastTarget(source, other)) return;
     const auto place = targetable->FindPlaceNear(look.GetPointOfInterest());
-    // The peer's player took the point from his picture: it lies on whomever he saw under his aim.
+    // The point of interest is the point at which the player aimed. A character that was never near
+    // this point can't be the target.
     if (!place || Length(MathUtils::Flatten(look.GetPointOfInterest() - *place)) > kWidestBody) {
       return;
     }
     const Vector3 way = other.Get<LocationSimComponent>()->GetPosition() - *place;
-    // Moving the ray with the target is the same as putting the target back.
+    // Shifting the ray has the same effect as moving the target back to its earlier position.
     const auto hit = limbs->Cast(origin + way, direction);
     if (hit && (!seen || hit->Distance < seen->Hit.Distance)) seen = {&other, *hit};
   });

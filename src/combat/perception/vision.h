@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// The enemies that a character sees, in all directions. It looks around only now and then, so the
-/// list lags behind.
+/// The enemies that a character can see, in all directions. The list is only updated every
+/// `VISION_UPDATE_DELAY`.
 class VisionComponent final : public CustomComponent<VisionComponent> {
  public:
   /// In milliseconds.
@@ -22,15 +22,16 @@ class VisionComponent final : public CustomComponent<VisionComponent> {
   float GetVisionRangeSqr() const { return range_ * range_; }
   void SetVisionRange(float range) { range_ = range; }
 
-  /// One step of an entity that stands at `position`.
+  /// Runs one simulation step. `position`: where the entity stands.
   void UpdateVisibleEntities(uint32_t dt, const Vector3& position);
 
-  /// The players' characters, then the others. Some may be dead or destroyed by now.
+  /// The visible enemies: players' characters first, then the others. Some may have died or been
+  /// destroyed since the last update.
   const std::vector<EntityHandle>& GetVisible() const { return visible_; }
-  /// Whether it is among these.
+  /// Whether `target` is in the list that `GetVisible` returns.
   bool CanSee(const Entity* target) const;
-  /// Whether the entity, standing at `start`, would have a free line of sight to `point` now, at
-  /// any distance. Characters don't obstruct it.
+  /// Whether the character could see `point` from `start`. The distance doesn't matter, and other
+  /// characters don't block the view.
   bool CanSee(const Vector3& start, const Vector3& point) const;
 
  private:

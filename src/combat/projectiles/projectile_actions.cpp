@@ -26,7 +26,7 @@ Vector3 ReadStartOffset(const Row& action) {
           action.GetFloat(ActionFireColumnId::OffsetZ)};
 }
 
-/// By the target's groups, or else by the highest threshold that the charge has reached.
+/// Chooses the projectile of a fire action. It depends on the target's groups or on the charge.
 std::string_view ChooseProjectile(const Row& action, const Entity* target, float charge_pct) {
   using Columns = ActionFireColumnId;
   std::string_view chosen = action.GetString(Columns::Projectile, "");
@@ -54,7 +54,7 @@ std::string_view ChooseProjectile(const Row& action, const Entity* target, float
   return chosen;
 }
 
-/// The target's position, or else the end of the projectile's range in the direction of the look.
+/// The target's position. Without a target, a point at the projectile's maximum range.
 Vector3 FindAimedEnd(const ProjectileInfo& info, const ProjectileShot& shot) {
   Vector3 end;
   if (shot.Target) {

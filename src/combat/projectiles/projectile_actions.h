@@ -9,17 +9,19 @@ namespace Vantor {
 
 struct TimelineParameters;
 
-/// The action "act_fire_…": one projectile at what the entity aims at.
+/// The action "act_fire_…": fires one projectile at the entity's target.
 class ActionFire {
  public:
-  /// Fires and then sends `ActionFireExecuted`, unless the entity is dead or has no aim.
+  /// Fires, then sends `ActionFireExecuted`. Does nothing if the entity is dead or can't aim.
   static void Trigger(Entity& entity, std::string_view action_id,
                       const TimelineParameters& parameters);
-  /// Where the shot starts: in the space of the shooter, and for its view in that of the locator.
+  /// The projectile's start, relative to the shooter. For the visible projectile, it is relative to
+  /// the locator (a marked point) of the shooter's model.
   static Vector3 GetProjectileStartPosOffset(std::string_view action_id);
 };
 
-/// The action "act_projProtect…": puts a protection up around the entity, or takes it down.
+/// The action "act_projProtect…": adds or removes the entity's protection against projectiles (a
+/// shield).
 class ActionProjectileProtection {
  public:
   static void Trigger(Entity& entity, std::string_view action_id,

@@ -15,13 +15,15 @@ namespace Vantor {
 
 class ProjectilePool;
 
-/// A pooled entity that is reused for shots of one kind, so that its components and art are created
-/// once. The payload of `ProjectileHit`, `ProjectileReturnedToPool` and `ProjectileDestroyed`.
+/// A projectile's entity, which is reused for later projectiles of the same kind. This class is
+/// also the payload of the events `ProjectileHit`, `ProjectileReturnedToPool` and
+/// `ProjectileDestroyed`.
 class ProjectileEntity final : public Object, public IPoolable {
  public:
   explicit ProjectileEntity(ProjectilePool& pool);
 
-  /// Has the groups of the side for which it flies.
+  /// The projectile's entity. It belongs to the groups of the shooter or, after a deflection, of
+  /// the character that has deflected it.
   Entity& GetEntity() const { return entity_; }
   ProjectilePool& GetProjectilePool() const { return pool_; }
   const ProjectileInfo& GetInfo() const;
@@ -34,48 +36,54 @@ class ProjectileEntity final : public Object, public IPoolable {
   Entity& entity_;
 };
 
-/// The projectiles of one row, and what they share.
+/// The pool of all projectiles of one kind (row of the sheet `Projectiles`), with the data that
+/// they share.
 class ProjectilePool final : public Pool<ProjectileEntity> {
  public:
   explicit ProjectilePool(std::string_view projectile_id)
       : Pool([this] { return std::make_unique<ProjectileEntity>(*this); }), Info(projectile_id) {}
 
   const ProjectileInfo Info;
-  // Buffers for area hits, of which one is processed at a time.
+  // Buffers for area damage. All projectiles can share them, because only one hit is processed at a
+  // time.
   ReusableVolume Area;
   std::vector<EntityHandle> AreaVictims;
 };
 
-/// One shot, as its shooter orders it. Texts need last only for the call.
+/// The parameters of a shot. The texts to which they refer needn't be valid after the call of
+/// `ShootProjectile`.
 struct ProjectileShot {
-  /// In the simulation. The view starts at the locator of the shooter's model, if one is named.
+  /// Where the projectile starts in the simulation. If `LocatorName` isn't empty, the visible
+  /// projectile starts at this locator (a marked point) of the shooter's model.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
-  /// The destination is the sum of these: the target's position, and the offset of the aimed point.
+  /// The projectile flies to the sum of these two. `EndPosition` is the target's position;
+  /// `HitOffset` leads from there to the point aimed at.
   Vector3 EndPosition = {};
   Vector3 HitOffset = {};
   bool IsHeadshot = false;
   Entity* Source = nullptr;
   Entity* Target = nullptr;
-  /// Null for the simulation's.
+  /// The random generator for the shot's damage. If it is null, the simulation's generator is used.
   std::shared_ptr<SimRand> DamageRng = {};
   float ChargePct = 1;
 
-  // Both are called some steps later, so they must not capture anything that may be destroyed by
-  // then.
+  // These functions are called in later simulation steps. They must not refer to objects that may
+  // be destroyed by then.
   std::function<void(const Vector3& position)> OnHit = {};
-  /// When flight and hit are over.
+  /// Called when the projectile has arrived and its hit was processed.
   std::function<void()> OnReachDestination = {};
 
-  // For the view.
-  /// The warning of incoming fire that belongs to this shot; 0 for none.
+  // The following fields only affect how the shot is shown.
+  /// The id of the "incoming fire" warning for this shot; 0 for none.
   uint32_t WarningId = 0;
   std::string_view ActionFireId = {};
-  /// An effect on the shooter that becomes its body.
+  /// The key of an existing effect on the shooter that is used as the projectile's model.
   std::string_view VFXKey = {};
 };
 
-/// Goes with `ProjectileCreated`. Its observers make the entity fly, and show it.
+/// The payload of the event `ProjectileCreated`. The code that handles the event adds the
+/// components for movement and the model.
 struct ProjectileCreateInfo final : Object {
   ProjectileCreateInfo(ProjectileEntity& projectile, const ProjectileShot& shot)
       : Projectile(projectile), Shot(shot) {}
@@ -84,7 +92,8 @@ struct ProjectileCreateInfo final : Object {
   const ProjectileShot& Shot;
 };
 
-/// Goes with `ProjectilePreloaded`, for whoever gives projectiles their art.
+/// The payload of the event `ProjectilePreloaded`. The code that handles the event loads the
+/// projectiles' models.
 class ProjectilePreloadInfo final : public Object {
  public:
   using Callback = std::function<void(bool is_loaded)>;
@@ -93,8 +102,8 @@ class ProjectilePreloadInfo final : public Object {
       : Projectile(projectile), AwaitAnswer(std::move(await)) {}
 
   ProjectileEntity& Projectile;
-  /// The preload waits until the returned callback was called, once. If there is no listener, as on
-  /// a server, it doesn't wait.
+  /// Each observer of the event calls this function, and later calls the returned callback exactly
+  /// once. The preload is finished when all these callbacks were called.
   const std::function<Callback()> AwaitAnswer;
 };
 

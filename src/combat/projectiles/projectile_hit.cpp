@@ -72,8 +72,8 @@ void ProjectileHitBehaviour::HitArea() const {
     Debug::LogErrorFormat("Couldn't load the aoe volume {0}", pool.Info.AoeVolumeId);
     return;
   }
-  // The query is finished before the damage is dealt, since scripts that react to it may make
-  // queries of their own.
+  // Collects the victims before dealing damage, because scripts that react to the damage may use
+  // the same query.
   pool.AreaVictims.clear();
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       *area, CameraLayer::ToMask(CameraLayer::GetSimLayer()),

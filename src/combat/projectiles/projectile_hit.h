@@ -14,16 +14,19 @@ namespace Vantor {
 class ProjectileEntity;
 struct ProjectileShot;
 
-/// A projectile's effect when its hit is due: on the victim that was chosen when it was fired,
-/// wherever that is by then, or on all enemies and pieces in an area around itself.
+/// Deals a projectile's damage when the projectile arrives. Some projectiles damage only their
+/// target, even if it has moved away. Others damage all enemies and destructible objects in an
+/// area.
 class ProjectileHitBehaviour {
  public:
-  /// None for a shot whose effect is up to scripts, and for one without target and area.
+  /// Returns nothing if a script handles the shot's effect, or if the shot has neither a target nor
+  /// an area.
   static std::optional<ProjectileHitBehaviour> SetupHitBehaviour(ProjectileEntity& projectile,
                                                                  const ProjectileShot& shot);
-  /// For a new shooter and target, as after a deflection. Both may be null.
+  /// Replaces shooter and target, for instance after a deflection. Both may be null.
   void UpdateHitBehaviour(Entity* source, Entity* target, bool is_headshot);
-  /// To be called when the projectile follows another target; null if it has lost it.
+  /// Call this when the projectile begins to follow another target. `target` is null if the
+  /// projectile no longer follows one.
   void ChangeTarget(Entity* target);
 
   void OnHit() const;
@@ -42,10 +45,10 @@ class ProjectileHitBehaviour {
   std::shared_ptr<SimRand> rng_;
   float charge_pct_;
   EntityHandle source_;
-  // Of a single hit.
+  // These two are only used if the projectile damages a single target.
   EntityHandle victim_;
   bool is_headshot_ = false;
-  /// Of an area, in degrees about the vertical.
+  /// For area damage: the rotation of the area around the vertical axis, in degrees.
   float origin_rotation_ = 0;
 };
 

@@ -19,7 +19,8 @@ ProjectileInfo::ProjectileInfo(std::string_view projectile_id) : ProjectileId(pr
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Projectiles, projectile_id);
   if (!row.Exists()) {
     Debug::LogErrorFormat("There is no projectile {0}", projectile_id);
-    // Without formulas its rating would be 0, which would mean twice the whole health as damage.
+    // A missing row has no damage formulas, so the computed damage would be far too high. The type
+    // `Scripted` prevents any damage.
     DamageType = ProjectileDamageType::Scripted;
     return;
   }
@@ -78,7 +79,7 @@ int ProjectileInfo::ComputeEnvironmentalMaxDamage(InstanceId source, InstanceId 
 int ProjectileInfo::RollEnvironmentalDamage(SimRand& rng, InstanceId source, InstanceId target,
                                             float charge_pct) const {
   const int least = ComputeEnvironmentalMinDamage(source, target, charge_pct);
-  // Bounds that cross would span nearly all numbers.
+  // The maximum must not be below the minimum.
   const int most = std::max(ComputeEnvironmentalMaxDamage(source, target, charge_pct), least);
   return rng.Range(least, Portway::SharedUtils::AddSaturated(most, 1));
 }

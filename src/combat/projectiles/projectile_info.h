@@ -15,57 +15,61 @@ class SimRand;
 
 namespace Vantor {
 
-/// A row of the sheet `Projectiles`, which all its shots share. Its texts live as long as the
-/// content. Without a row the shot has no range and no effect.
+/// A row of the sheet `Projectiles`, shared by all projectiles of this row. Its strings are valid
+/// as long as the content is loaded. If there is no such row, range and damage are 0.
 struct ProjectileInfo {
   explicit ProjectileInfo(std::string_view projectile_id);
 
-  /// Whether a shot at `target` follows him wherever he goes. Null for a fixed point.
+  /// Whether a projectile follows `target` when the target moves. `target` is null for a shot at a
+  /// fixed point.
   bool Follows(const Entity* target) const;
 
-  // `charge_pct` is from 0 to 1.
+  // These functions evaluate the projectile's damage formulas. Environmental damage is damage to
+  // pieces of destructible objects. `charge_pct` is from 0 to 1.
   int ComputeStandardDamageRating(InstanceId source, InstanceId target, float charge_pct) const;
   int ComputeEnvironmentalMinDamage(InstanceId source, InstanceId target, float charge_pct) const;
   int ComputeEnvironmentalMaxDamage(InstanceId source, InstanceId target, float charge_pct) const;
-  /// Random between the minimum and the maximum, both included. Uses one random number.
+  /// Returns a random environmental damage from the minimum to the maximum, including both. Always
+  /// uses one random number.
   int RollEnvironmentalDamage(SimRand& rng, InstanceId source, InstanceId target,
                               float charge_pct) const;
 
   std::string ProjectileId;
 
-  // The flight, in units and seconds. Without a speed there is none.
+  // Movement, in units and seconds. If the speed is 0, the projectile arrives immediately.
   float ProjectileSpeed = 0;
   ProjectileMovementType MovementType = {};
   float ArcHeight = 0;
-  /// It starts so far ahead of the muzzle.
+  /// The distance from the muzzle at which the projectile starts.
   float ProjectileLength = 0;
-  /// How far it flies without a target.
+  /// The range of a shot without a target.
   float NoHitDistance = 0;
   bool SeekTarget = false;
   bool IsToGround = false;
-  /// Between its arrival and the hit.
+  /// The time between the projectile's arrival and its damage.
   float HitDelay = 0;
 
-  // The hit
+  // How the damage is dealt, and where: to a single target or in an area.
   ProjectileDamageType DamageType = {};
   ProjectileDamageLocation DamageLocation = {};
   std::string_view AoeVolumeId;
-  // Parts of the damage that come on top, at full charge and for the head.
+  // The increase in damage at full charge and for headshots: 0.5 means 50 % more.
   float ChargeModifier = 0;
   float HeadshotModifier = 0;
   std::span<const std::string_view> BuffIds;
   std::span<const std::string_view> Tags;
-  /// A dynamic object that it leaves there.
+  /// A dynamic object that is spawned at the point of the hit.
   std::string_view HitSpawnId;
-  // Against characters, and against pieces of objects.
+  // The damage formulas: the first is for damage to characters, the other two are for damage to
+  // destructible objects.
   std::string_view StandardDamageRatingFormula;
   std::string_view EnvironmentalMinDamageFormula;
   std::string_view EnvironmentalMaxDamageFormula;
 
-  // The view
+  // The following fields only affect how the projectile is shown.
   std::string_view ProjectileAssetName;
   std::span<const std::string_view> ProjectileAttachment;
-  // It seems to land so much higher, and so much farther.
+  // The visible projectile lands this much higher and farther than the simulated one.
   float OffsetY = 0;
   float OffsetDir = 0;
 };

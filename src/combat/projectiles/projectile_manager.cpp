@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// Counts the answers that a preload waits for.
+/// Counts the event observers that haven't yet finished loading the models of a projectile.
 class PreloadProgress : public std::enable_shared_from_this<PreloadProgress> {
  public:
   explicit PreloadProgress(std::function<void(bool)> on_done) : on_done_(std::move(on_done)) {}
@@ -63,7 +63,8 @@ void ProjectileManager::RemoveProjectile(ProjectileEntity& projectile) {
 void ProjectileManager::Preload(std::string_view projectile_id,
                                 std::function<void(bool is_loaded)> on_done) {
   const auto progress = std::make_shared<PreloadProgress>(std::move(on_done));
-  // Answers that come at once must not end it before all have been asked.
+  // Observers may call their callback immediately. This additional callback keeps the preload
+  // unfinished until all observers were notified.
   const ProjectilePreloadInfo::Callback end_asking = progress->AwaitAnswer();
 
   const std::string_view asset = Service::GetContentDatabase().GetString(

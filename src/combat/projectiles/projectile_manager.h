@@ -12,11 +12,11 @@
 
 namespace Vantor {
 
-/// Where every shot begins, in whichever simulation is current. It only hands out an entity and
-/// sends `ProjectileCreated`; the loaders that listen make it fly and show it.
+/// Creates all projectiles of the current simulation. Each shot sends the event
+/// `ProjectileCreated`; the code that handles it adds the movement and the model.
 class ProjectileManager {
  public:
-  /// How many of a kind a preload prepares.
+  /// The number of projectiles that `Preload` creates.
   static constexpr int INITIAL_PROJECTILE_POOL_CAPACITY = 30;
 
   ProjectileManager() = default;
@@ -26,37 +26,40 @@ class ProjectileManager {
 
   /// `projectile_id`: a row of the sheet `Projectiles`.
   void ShootProjectile(std::string_view projectile_id, const ProjectileShot& shot);
-  /// Takes it back when it has done its work.
+  /// Returns a finished projectile to its pool.
   void RemoveProjectile(ProjectileEntity& projectile);
 
-  /// Has the view prepare its art, unless the kind or its art has been met before. Calls back once,
-  /// perhaps at once; with false if any of it could not be had.
+  /// Loads the models for a row of the sheet `Projectiles`, unless that was already done. Calls
+  /// `on_done` exactly once, possibly before this function returns.
   void Preload(std::string_view projectile_id, std::function<void(bool is_loaded)> on_done);
-  /// At the end of a battle: returns flying projectiles to their pools, and destroys all entities.
+  /// For the end of a battle: returns all projectiles to their pools, and destroys their entities.
   void UnloadAll();
 
-  /// The chance that an AI character aims so that the shot hits. Both entities need a location.
+  /// The probability that an AI character aims a shot to hit instead of missing on purpose. Both
+  /// entities must have a location.
   float CalculateHitRate(float base_hit_rate, const Entity& source, const Entity& target) const;
 
-  /// It lives as long as the manager.
+  /// The returned pool exists as long as the manager.
   ProjectilePool& GetOrCreatePool(std::string_view projectile_id);
-  /// Also those that have hit, and are kept while their effects fade.
+  /// The number of projectiles. Includes those that have hit, but whose visual effects haven't
+  /// ended.
   int GetLiveCount() const { return static_cast<int>(live_projectiles_.size()); }
 
  private:
   struct HitRates {
     float Min;
     float Max;
-    /// Beyond this distance the rate falls, with the square.
+    /// Beyond this distance the hit rate decreases quadratically.
     float DistanceSafe;
     float DistanceFactor;
-    // Factors.
+    // Factors by which the hit rate is multiplied.
     float PenaltyTargetCovered;
     float PenaltyTargetMoving;
     float PenaltySourceMoving;
   };
 
-  /// Read when they are first needed.
+  /// Returns the constants for `CalculateHitRate`. They are read from the content at the first
+  /// call.
   const HitRates& GetHitRates() const;
 
   mutable std::optional<HitRates> hit_rates_;

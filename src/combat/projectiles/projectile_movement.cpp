@@ -57,7 +57,7 @@ ProjectileMovement::Step ProjectileMovement::UpdatePosition(const Vector3& posit
   if (std::exchange(is_resting_, false)) return {position, course.Direction};
   if (std::holds_alternative<Linear>(path_)) return FlyStraight(position, course, aim, dt);
 
-  // Rounded to milliseconds, so that a view's clock doesn't drift from the simulation's.
+  // The view's time is rounded to milliseconds, so that it stays in sync with the simulation's.
   age_ += is_view_ ? static_cast<float>(Numbers::RoundHalfEven(dt * GameUtils::S_TO_MS)) *
                          GameUtils::MS_TO_S
                    : dt;
@@ -74,7 +74,7 @@ ProjectileMovement::Step ProjectileMovement::FlyStraight(const Vector3& position
   const Vector3 direction = aim.IsValid ? Normalized(aim.Position - position) : course.Direction;
   const Vector3 next = position + direction * course.Speed * dt;
   const Vector3 rest = aim.Position - next;
-  // Without a direction it would never get there, nor pass.
+  // A direction of length 0 also counts as arrived; otherwise the projectile would never arrive.
   const bool has_arrived = Dot(rest, rest) < HIT_DIST_SQR_THRESHOLD || Dot(direction, rest) <= 0;
   return {has_arrived ? aim.Position : next, direction, has_arrived, has_arrived};
 }
@@ -89,8 +89,8 @@ ProjectileMovement::Step ProjectileMovement::FlyArc(Arc& arc, const Vector3& pos
   const Vector3 direction =
       next == position ? course.StartPosition - course.EndPosition : next - position;
 
-  // The parabola through both ends whose top lies `apex` above the end. Straight up or down there
-  // is none.
+  // Computes the parabola through start and end. `apex` is its height above the end. A vertical
+  // flight has no parabola.
   if (Length(Vector2{start.X - end.X, start.Z - end.Z}) > ZERO_LENGTH) {
     const float drop = start.Y - end.Y;
     const float apex = std::abs(drop) + arc.Height;

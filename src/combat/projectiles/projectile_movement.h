@@ -16,54 +16,58 @@ struct ProjectileInfo;
 
 /// Start, end and timing of a projectile's flight. Times are seconds.
 struct ProjectileCourse {
-  /// Restarts with the age 0.
+  /// Starts a new flight; sets `Age` to 0.
   void Begin(const ProjectileInfo& info, const Vector3& start, const Vector3& end);
   void AddState(StateHash& hash) const;
 
-  /// So that a long projectile does not stick out behind the muzzle; never beyond `end`.
+  /// Moves the start forward by the projectile's length, but not beyond `end`. Otherwise the
+  /// projectile's rear would stick out behind the muzzle.
   static Vector3 ShortenStart(const ProjectileInfo& info, const Vector3& start, const Vector3& end);
 
   Vector3 StartPosition;
-  /// Moves with a target that is followed.
+  /// The point to which the projectile flies. It is updated if the projectile follows a moving
+  /// target.
   Vector3 EndPosition;
-  /// From the start to where the end was then, of length 1.
+  /// The direction from the start to the original end, with length 1.
   Vector3 Direction;
   float Speed = 0;
-  /// For the straight distance.
+  /// The time that a straight flight from the start to the end takes.
   float MovementTime = 0;
-  /// Until the hit is due.
+  /// The time from the start until the damage is dealt.
   float LifeTime = 0;
   float Age = 0;
 };
 
-/// The path of one projectile, the same in the simulation and on the screen. Keeps its own clock
-/// and computed values, also when the course is restarted.
+/// Computes the path of a projectile, both for the simulation and for the view. Create a new object
+/// for each flight, for instance after a deflection.
 class ProjectileMovement {
  public:
-  /// Square of the distance at which a straight shot has arrived.
+  /// The squared distance to the end at which a straight projectile counts as arrived.
   static constexpr float HIT_DIST_SQR_THRESHOLD = 0.8F;
-  /// How far a boomerang swings aside.
+  /// The sideways distance of a boomerang's path.
   static constexpr float ELLIPSE_WIDTH = 1;
 
-  /// A projectile has arrived at once.
+  /// Creates a movement without a path: the projectile arrives immediately.
   ProjectileMovement() = default;
-  /// The same for one without a speed. That of a view rests in its first frame.
+  /// If the projectile's speed in `info` is 0, the projectile arrives immediately. `is_view`:
+  /// whether this is the movement of the visible projectile, which begins one frame later.
   ProjectileMovement(const ProjectileInfo& info, bool is_view);
 
   struct Aim {
     Vector3 Position;
-    /// False keeps a straight shot from turning toward it.
+    /// Whether a projectile on a straight path turns toward `Position`; otherwise it keeps its
+    /// original direction.
     bool IsValid = true;
   };
   struct Step {
     Vector3 Position;
-    /// Of any length.
+    /// The direction of the flight. Its length needn't be 1.
     Vector3 Direction;
-    /// True only in the step in which it reaches its target.
+    /// True only in the step in which the projectile reaches its target.
     bool HasHit = false;
     bool IsOver = false;
   };
-  /// `dt` is in seconds.
+  /// Computes the projectile's next position. `dt` is in seconds.
   Step UpdatePosition(const Vector3& position, const ProjectileCourse& course, const Aim& aim,
                       float dt);
 
@@ -71,12 +75,13 @@ class ProjectileMovement {
 
  private:
   struct Linear {};
-  /// A parabola to where the end was at its first step.
+  /// A parabola to the end position that was set at the first step. Later changes of the end
+  /// position are ignored.
   struct Arc {
     float Height = 0;
     std::optional<ProjectileCourse> First = {};
   };
-  /// Out to the aim and back, the two ways on opposite sides.
+  /// An ellipse from the start to the target and back.
   struct Ellipse {
     bool HasHit = false;
   };
@@ -86,7 +91,7 @@ class ProjectileMovement {
   Step FlyArc(Arc& arc, const Vector3& position, const ProjectileCourse& course) const;
   Step FlyEllipse(Ellipse& ellipse, const Vector3& position, const ProjectileCourse& course,
                   const Aim& aim) const;
-  /// How much of `duration` has passed, from 0 to 1.
+  /// The elapsed part of `duration`, from 0 to 1.
   float GetProgress(float duration) const;
 
   std::variant<std::monostate, Linear, Arc, Ellipse> path_;

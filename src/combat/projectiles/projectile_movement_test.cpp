@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ProjectileMovement, FliesItsPathAndHitsOnce) {
+TEST(ProjectileMovement, FollowsItsPathAndHitsOnce) {
   const TestWorld world;
   TestWorld::AddRow("shot", {{ProjectilesColumnId::ProjectileSpeed, 10.0F}});
   using enum ProjectileMovementType;
@@ -18,7 +18,7 @@ TEST(ProjectileMovement, FliesItsPathAndHitsOnce) {
     ProjectileMovementType Type;
     float ArcHeight;
     Vector3 Start, End;
-    /// Of an eighth of a second.
+    /// The number of the step; each takes an eighth of a second.
     int Step;
     Vector3 Position;
     int HitStep, LastStep;
@@ -27,7 +27,8 @@ TEST(ProjectileMovement, FliesItsPathAndHitsOnce) {
       {"near enough", Linear, 0, {}, {0, 0, 3.3F}, 2, {0, 0, 3.3F}, 2, 2},
       {"beyond", Linear, 0, {}, {0, 0, 0.2F}, 1, {0, 0, 0.2F}, 1, 1},
       {"level bow", Arc, 3, {}, {0, 0, 10}, 4, {0, 3, 5}, 8, 8},
-      // From 6 up it tops out 8 above the end: 6 + 18 t (1 - t) - 6 t.
+      // This projectile starts at height 6 and rises to 8 above its end. At the time t, from 0 to
+      // 1, its height is 6 + 18 t (1 - t) - 6 t.
       {"bow downward", Arc, 2, {0, 6, 0}, {0, 0, 8}, 2, {0, 7.875F, 2}, 8, 8},
       {"bow straight down", Arc, 3, {0, 10, 0}, {}, 4, {0, 5, 0}, 8, 8},
       {"bow to nowhere", Arc, 3, {1, 1, 1}, {1, 1, 1}, 1, {1, 1, 1}, 1, 1},
@@ -54,7 +55,7 @@ TEST(ProjectileMovement, FliesItsPathAndHitsOnce) {
   }
 }
 
-TEST(ProjectileMovement, OfAViewRestsAFrameAndCountsWholeMilliseconds) {
+TEST(ProjectileMovement, TheVisibleProjectileStartsOneFrameLater) {
   const TestWorld world;
   TestWorld::AddRow("shot", {{ProjectilesColumnId::ProjectileSpeed, 1000.0F},
                              {ProjectilesColumnId::MovementType, std::string("Arc")}});

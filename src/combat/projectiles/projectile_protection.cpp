@@ -53,7 +53,7 @@ void ProjectileProtectionController::RemoveProtection(const Entity& owner, std::
 }
 
 void ProjectileProtectionController::RemoveAllProtections(const Entity& owner) {
-  // Compares ids, since an entity that is being destroyed has no handles any more.
+  // Compares ids, because the handles of an entity that is being destroyed are already empty.
   RemoveWhere([&](const ProjectileProtectionVolume& volume) {
     return volume.OwnerEntity.GetInstanceId() == owner.GetInstanceId();
   });
@@ -92,7 +92,7 @@ void ProjectileProtectionController::AddState(StateHash& hash) const {
 }
 
 void ProjectileProtectionSimComponent::OnDetached(Entity& entity) {
-  // At the end of the game the controller may be destroyed first.
+  // When the game is closed, the controller may already be destroyed.
   if (auto* controller = GameService::GetSim().ProjectileProtectionController.Get()) {
     controller->RemoveAllProtections(entity);
   }

@@ -15,23 +15,26 @@ namespace Vantor {
 
 class GroupComponent;
 
-/// The settings of a protection. Its texts need to be valid only during the call.
+/// The settings of a protection against projectiles (a shield). The texts to which they refer
+/// needn't be valid after the call of `AddProtection`.
 struct ProjectileProtection {
-  /// A row of the sheet `ActionProjectileProtection`, which defines its looks.
+  /// A row of the sheet `ActionProjectileProtection`, which defines its visual effects.
   std::string_view Uid = {};
-  /// The owner's name for it.
+  /// Distinguishes this protection from others of the same owner.
   std::string_view Key = {};
-  /// A row of the sheet `Volumes`. It stands where the owner does, and keeps facing as the owner
-  /// does now.
+  /// The protection's shape: a row of the sheet `Volumes`. The shape moves with the owner, but
+  /// doesn't rotate.
   std::string_view VolumeId = {};
   ProjectileProtectionType Type = ProjectileProtectionType::Freeze;
-  /// It acts only on projectiles with one of these; without any, on all.
+  /// The protection only affects projectiles with at least one of these tags. If the list is empty,
+  /// it affects all projectiles.
   std::span<const std::string_view> Tags = {};
-  /// Deflected shots fly to the owner's target instead of back to the shooter.
+  /// Whether deflected projectiles fly to the owner's target instead of back to the shooter.
   bool UseTargeting = true;
 };
 
-/// A space around somebody that holds enemies' projectiles still, or sends them off as its owner's.
+/// A projectile protection (shield): a space around its owner in which enemy projectiles are
+/// stopped or deflected. Deflected projectiles count as fired by the owner.
 struct ProjectileProtectionVolume {
   std::string Uid;
   std::string Key;
@@ -40,12 +43,12 @@ struct ProjectileProtectionVolume {
   ProjectileProtectionType ProtectionType = {};
   bool UseTargeting = false;
   ReusableVolume Volume;
-  /// Degrees about the vertical.
+  /// Rotation around the vertical axis, in degrees.
   float Angle = 0;
   Vector3 Position;
 };
 
-/// Goes with `ProjectileDeflected`.
+/// The payload of the event `ProjectileDeflected`.
 struct ProjectileProtectionEventCookie final : Object {
   ProjectileProtectionEventCookie(Pellix::Entity& entity, const ProjectileProtectionVolume& volume,
                                   Pellix::Entity* target, const Vector3& end, const Vector3& offset)
@@ -55,16 +58,17 @@ struct ProjectileProtectionEventCookie final : Object {
         EndPosition(end),
         HitOffset(offset) {}
 
-  /// The projectile's.
+  /// The projectile's entity.
   Pellix::Entity& Entity;
   const ProjectileProtectionVolume& ProtectionVolume;
-  /// Its present target, or null, and the point where it will arrive.
+  /// The projectile's new target, which may be null. The projectile flies to the sum of
+  /// `EndPosition` and `HitOffset`.
   Pellix::Entity* Target;
   Vector3 EndPosition;
   Vector3 HitOffset;
 };
 
-/// Goes with `ProjectileDeflectedView`.
+/// The payload of the event `ProjectileDeflectedView`.
 struct ProjectileProtectionEventData final : Object {
   ProjectileProtectionEventData(Entity* owner, std::string_view key, const Vector3& position)
       : Owner(owner), Key(key), ProjectilePosition(position) {}
@@ -74,17 +78,19 @@ struct ProjectileProtectionEventData final : Object {
   Vector3 ProjectilePosition;
 };
 
-/// All protections of one simulation. Each lasts until it is removed or its owner is torn down.
+/// All projectile protections (shields) of one simulation. Each exists until it is removed or its
+/// owner is destroyed.
 class ProjectileProtectionController {
  public:
-  /// Replaces the owner's protection with that key. Does nothing if its volume can't be created.
-  /// The owner needs a location.
+  /// Adds a protection. It replaces the owner's protection with the same key, even if the new shape
+  /// can't be created. The owner must have a location.
   void AddProtection(Entity& owner, const ProjectileProtection& protection);
   void RemoveProtection(const Entity& owner, std::string_view key);
   void RemoveAllProtections(const Entity& owner);
   void UpdatePosition(const Entity& owner, const Vector3& position);
 
-  /// The oldest that acts on a projectile of this side and with these tags there; null for none.
+  /// The oldest protection that affects a projectile with these groups and tags at `position`; null
+  /// if there is none.
   const ProjectileProtectionVolume* GetProtectionFromPosition(
       const Vector3& position, const GroupComponent* groups,
       std::span<const std::string_view> tags) const;
@@ -98,19 +104,19 @@ class ProjectileProtectionController {
   void RemoveWhere(auto&& matches);
 
   Volumes volumes_;
-  /// Those that were removed, for the next ones of their shapes. So a volume also outlasts an event
-  /// about it.
+  /// Removed protections, kept for reuse. An event that is being handled may still refer to them.
   Volumes spare_;
 };
 
-/// Attached to each entity that has had a protection. Removes all its protections when detached.
+/// Attached to entities that have projectile protections (shields). When this component is
+/// detached, all protections of the entity are removed.
 class ProjectileProtectionSimComponent final
     : public CustomComponent<ProjectileProtectionSimComponent> {
  private:
   void OnDetached(Entity& entity) override;
 };
 
-/// Carries protections along with their owners.
+/// Moves projectile protections (shields) along with the entities that own them.
 class ProjectileProtectionSimSystem final : public SimSystem {
  public:
   ProjectileProtectionSimSystem() : SimSystem(SystemId::ProjectileProtectionSim) {}

@@ -19,8 +19,8 @@
 
 namespace Vantor {
 
-/// The pools serve both simulations, so a projectile of the server's may still have a view from an
-/// earlier shot, which must not get its events.
+/// Sends an event to the projectile's view, but only from the client's simulation. A projectile of
+/// the server's simulation may still have a view from an earlier shot.
 static void TellProjectileView(EventId id, Object& payload) {
   if (Service::GetSim().IsClient()) SendClientEvent(id, payload);
 }
@@ -103,7 +103,7 @@ void ProjectileSimComponent::Move(float dt) {
 }
 
 void ProjectileSimComponent::StopAtProtection(const Vector3& start) {
-  // The thinnest possible protection.
+  // The thickness of the thinnest projectile protection (shield).
   constexpr float kThinWall = 1;
   if (GameService::GetSim().ProjectileProtectionController->GetCount() == 0) return;
   auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();
@@ -179,7 +179,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   const auto* location = wanted.Find<LocationSimComponent>();
   Entity* target = location ? wanted.Get() : nullptr;
 
-  // Back the way it came, unless the owner aims it.
+  // Unless another end is chosen below, the deflected projectile flies back to its start.
   Vector3 end = state_.Course.StartPosition;
   Vector3 offset;
   if (!protection.UseTargeting) {

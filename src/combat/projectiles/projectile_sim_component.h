@@ -12,42 +12,45 @@ namespace Vantor {
 
 struct ProjectileProtectionVolume;
 
-/// A flying shot. In flight it only collides with protections: its victim was chosen when it was
-/// fired, or is determined by its area when it arrives.
+/// Moves a projectile and triggers its hit. In flight it only collides with shields (see
+/// `ProjectileProtection`), not with characters.
 class ProjectileSimComponent final : public CustomComponent<ProjectileSimComponent> {
  public:
-  /// Seconds for which it stays when it is done, so that its view can finish.
+  /// Seconds for which the entity still exists after the hit, so that its visual effects can end.
   static constexpr float POST_HIT_TIME = 2;
 
-  /// The entity needs a location, which this moves to the start.
+  /// Moves the projectile's entity to the start of the shot. The entity must have a location.
   void Initialize(ProjectileEntity& projectile, const ProjectileShot& shot);
-  /// One step, in seconds. In the end it gives its entity back to the `ProjectileManager`.
+  /// Runs one simulation step. `dt` is in seconds. May return the projectile to the
+  /// `ProjectileManager`.
   void Update(float dt);
 
-  /// The shooter, or the character that has deflected it last.
+  /// The shooter, or the last character that has deflected the projectile.
   Entity* GetSource() const { return state_.Source.Get(); }
-  /// The target that it follows; null if it flies to a fixed point.
+  /// The target that the projectile follows; null if it flies to a fixed point.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsFrozen() const { return state_.IsFrozen; }
-  /// Flight and hit are over.
+  /// Whether the projectile has arrived and its damage was dealt.
   bool IsDone() const { return state_.IsDone; }
 
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override { state_ = {}; }
 
-  /// Begins a flight. `end` includes the offset.
+  /// Starts a new flight to `end`. `hit_offset`: the part of `end` that leads from the target's
+  /// position to the point aimed at.
   void UpdateData(Entity* source, const Vector3& start, const Vector3& hit_offset,
                   const Vector3& end, Entity* target);
   void Follow(Entity* target);
   void Move(float dt);
   void Hit();
-  /// Spawns the object that it leaves behind, upright and facing in the direction of flight.
+  /// Spawns the object that the projectile's content row defines as `HitSpawnId`.
   void SpawnObject(const Vector3& position) const;
-  /// If it has hit a protection on its way from `start`, moves it back to that point.
+  /// If the projectile has flown through a protection (shield) in this step, moves it back into the
+  /// protection. `start`: where the projectile was before the step.
   void StopAtProtection(const Vector3& start);
   const ProjectileProtectionVolume* FindProtection(const Vector3& position) const;
-  /// False if the projectile was stopped or removed.
+  /// Returns false if a protection (shield) has stopped or removed the projectile.
   bool CheckForProjectileProtection();
   void ProcessDeflection(const ProjectileProtectionVolume& protection);
 
@@ -55,13 +58,13 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
     ProjectileEntity* Projectile = nullptr;
     ProjectileCourse Course;
     ProjectileMovement Movement;
-    /// Gone once it is dealt.
+    /// Deals the projectile's damage; empty once the damage was dealt.
     std::optional<ProjectileHitBehaviour> HitBehaviour;
     EntityHandle Source;
     EntityHandle Target;
     Vector3 HitOffset;
     bool IsFrozen = false;
-    /// Results of the last move.
+    /// The results of the last movement step.
     bool IsHitTriggered = false;
     bool IsMovementDone = false;
     bool IsDone = false;

@@ -24,7 +24,8 @@ namespace {
 using Dart = ProjectilesColumnId;
 using Names = std::vector<std::string>;
 
-/// Two clerks ten units apart, and darts that fly a unit a step and take 100 points.
+/// Shooter and target stand ten units apart. Projectiles move one unit per step and deal 100
+/// damage.
 class ProjectileTest : public testing::Test {
  protected:
   ProjectileTest() {
@@ -44,7 +45,7 @@ class ProjectileTest : public testing::Test {
     const auto& health = *entity.Get<HealthSimComponent>();
     return health.GetMaxHealth() - health.GetCurrentHealth();
   }
-  /// From chest to chest.
+  /// A shot from the shooter's chest to the target's.
   ProjectileShot MakeShot() const {
     return {.StartPosition = Vector3::Up(),
             .EndPosition = target_.Get<LocationSimComponent>()->GetPosition(),
@@ -64,7 +65,7 @@ class ProjectileTest : public testing::Test {
   Entity& target_ = AddClerk('b', {0, 0, 10}, {.PlayerNumber = 1});
 };
 
-TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
+TEST_F(ProjectileTest, HeadshotsAndChargeIncreaseTheDamage) {
   TestWorld::AddRow("dart", {{Dart::HeadshotMod, 0.5F}, {Dart::ChargeMod, 0.2F}});
   const struct {
     bool IsHeadshot;
@@ -88,7 +89,7 @@ TEST_F(ProjectileTest, HeadAndChargeAddTheirPartsToTheDamage) {
   }
 }
 
-TEST_F(ProjectileTest, HitsWhenItsTimeHasComeAndServesAgainTwoSecondsLater) {
+TEST_F(ProjectileTest, DealsDamageAfterItsHitDelayAndIsReusedTwoSecondsLater) {
   TestWorld::AddRow("dart", {{Dart::ProjectileSpeed, 0.0F},
                              {Dart::HitDelay, 0.3F},
                              {Dart::HitSpawnId, std::string("obj_barricade")}});
@@ -119,7 +120,7 @@ TEST_F(ProjectileTest, HitsWhenItsTimeHasComeAndServesAgainTwoSecondsLater) {
   EXPECT_EQ(used[0], used[1]);
 }
 
-TEST_F(ProjectileTest, HurtsWhomItsRowSays) {
+TEST_F(ProjectileTest, ItsRowInTheContentDefinesWhomItDamages) {
   const struct {
     const char *Type, *Location;
     int ShooterLoss, TargetLoss;
@@ -148,7 +149,7 @@ TEST_F(ProjectileTest, HurtsWhomItsRowSays) {
   EXPECT_NE(world_.GetErrors()[0].find("misspelt"), std::string::npos);
 }
 
-TEST_F(ProjectileTest, AnAreaHurtsEnemiesInPlayAndPiecesButNoFriend) {
+TEST_F(ProjectileTest, AreaDamageHitsEnemiesAndObjectsButNotAllies) {
   TestWorld::AddRow("dart", {{Dart::DamageType, std::string("Aoe")},
                              {Dart::AoeVolumeId, std::string("ball")},
                              {Dart::HeadshotMod, 1.0F}});
@@ -174,7 +175,7 @@ TEST_F(ProjectileTest, AnAreaHurtsEnemiesInPlayAndPiecesButNoFriend) {
   }
 }
 
-TEST_F(ProjectileTest, OneThatIsAimedAtSomebodyInTheAirFliesToWhereTheAimMeetsHim) {
+TEST_F(ProjectileTest, HitsAFlyingTargetWhereTheShooterAims) {
   TestWorld::AddRow("act_fire_test", {{ActionFireColumnId::Projectile, std::string("dart")}});
   for (const bool seeks : {false, true}) {
     TestWorld::AddRow("dart", {{Dart::SeekTarget, seeks}});
@@ -193,7 +194,7 @@ TEST_F(ProjectileTest, OneThatIsAimedAtSomebodyInTheAirFliesToWhereTheAimMeetsHi
   }
 }
 
-TEST_F(ProjectileTest, OneThatSeeksGoesOnToThePartnerWhoIsSwappedIn) {
+TEST_F(ProjectileTest, ASeekingProjectileHitsThePartnerIfTheTargetIsSwappedOut) {
   TestWorld::AddRow("dart", {{Dart::SeekTarget, true}});
   Entity& partner = AddClerk('b', {5, 0, 10}, {.PlayerNumber = 1});
   CharacterUtils::DeactivateCharacter(partner);
@@ -209,7 +210,7 @@ TEST_F(ProjectileTest, OneThatSeeksGoesOnToThePartnerWhoIsSwappedIn) {
   EXPECT_EQ(hit_position, (Vector3{5, 1, 10}));
 }
 
-TEST_F(ProjectileTest, AFreezeHoldsItAndMakesItLoseWhomItFollowed) {
+TEST_F(ProjectileTest, AProjectileFrozenByAShieldLosesItsTarget) {
   TestWorld::AddRow("dart", {{Dart::SeekTarget, true}});
   const EventLog frozen(EventId::ProjectileFrozen), freed(EventId::ProjectileUnFrozen),
       hits(EventId::ProjectileHit);
@@ -218,14 +219,14 @@ TEST_F(ProjectileTest, AFreezeHoldsItAndMakesItLoseWhomItFollowed) {
   world_.Step(100);
   EXPECT_EQ(std::tuple(frozen.GetCount(), freed.GetCount(), hits.GetCount()), std::tuple(1, 0, 0));
 
-  // The protection moves with its owner.
+  // The protection (shield) moves with its owner.
   target_.Get<LocationSimComponent>()->MoveTo({20, 0, 10});
   world_.Step(10);
   EXPECT_EQ(std::tuple(frozen.GetCount(), freed.GetCount(), hits.GetCount()), std::tuple(1, 1, 1));
   EXPECT_EQ(GetLoss(target_), 0);
 }
 
-TEST_F(ProjectileTest, AFastOneIsStoppedByAWallWhereverItsStepsEnd) {
+TEST_F(ProjectileTest, AShieldStopsEvenFastProjectiles) {
   TestWorld::AddRow("dart", {{Dart::ProjectileSpeed, 90.0F}});
   TestWorld::AddRow("post", {{VolumesColumnId::VolumeType, std::string("Cylinder")},
                              {VolumesColumnId::Radius, 0.6F},
@@ -242,7 +243,7 @@ TEST_F(ProjectileTest, AFastOneIsStoppedByAWallWhereverItsStepsEnd) {
   EXPECT_EQ(GetLoss(target_), 0);
 }
 
-TEST_F(ProjectileTest, ADeflectorSendsItBackOrToWhomItsOwnerAimsAt) {
+TEST_F(ProjectileTest, ADeflectedProjectileFliesToTheShooterOrToTheDeflectorsTarget) {
   Entity& third = AddClerk('a', {10, 0, 10});
   TestWorld::AddRow("dart", {{Dart::HeadshotMod, 0.5F}});
   const struct {
@@ -272,7 +273,7 @@ TEST_F(ProjectileTest, ADeflectorSendsItBackOrToWhomItsOwnerAimsAt) {
   }
 }
 
-TEST_F(ProjectileTest, AProtectionActsOnlyOnItsTagsAndWhileItsKeyIsSet) {
+TEST_F(ProjectileTest, AnActiveShieldStopsProjectilesWithAMatchingTag) {
   TestWorld::AddRow("dart", {{Dart::Tags, Names{"metal", "sharp"}}});
   const auto is_stopped = [this] {
     const EventLog frozen(EventId::ProjectileFrozen);
@@ -302,7 +303,7 @@ TEST_F(ProjectileTest, AProtectionActsOnlyOnItsTagsAndWhileItsKeyIsSet) {
   EXPECT_EQ(world_.GetErrors().size(), 1);
 }
 
-TEST_F(ProjectileTest, AReusedWallFacesLikeItsNewOwner) {
+TEST_F(ProjectileTest, AReusedShieldFacesInTheDirectionOfItsNewOwner) {
   TestWorld::AddRow(
       "wall", {{VolumesColumnId::VolumeType, std::string("Prism")},
                {VolumesColumnId::Height, 4.0F},
@@ -373,7 +374,7 @@ TEST_F(ProjectileTest, APreloadWaitsForAllCallbacksAndReportsAnyFailure) {
   EXPECT_EQ(results, (std::vector{true, false, true}));
 }
 
-TEST_F(ProjectileTest, TheComputersHitRateFallsWithDistanceAndMovement) {
+TEST_F(ProjectileTest, TheAIHitRateDecreasesWithDistanceAndMovement) {
   for (const auto& [key, value] : {std::pair("MIN", "0.1"),
                                    {"MAX", "0.9"},
                                    {"DISTANCE_SAFE", "10"},

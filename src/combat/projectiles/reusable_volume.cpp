@@ -13,7 +13,8 @@ ICollisionVolume* ReusableVolume::Place(std::string_view volume_id, const Vector
     try {
       volume_ = CollisionVolumeFactory::CreateCollisionVolume(volume_id, {}, 0);
     } catch (const Exception& error) {
-      // One wrong row must not end the step for everybody.
+      // The volume's row in the content is invalid. This is only logged, because it must not abort
+      // the whole simulation step.
       Debug::LogError(error.what());
     }
   }

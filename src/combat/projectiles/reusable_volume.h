@@ -9,16 +9,18 @@
 
 namespace Vantor {
 
-/// A row of the sheet `Volumes` that is put up again and again, and made only once.
+/// A collision shape that is defined by a row of the sheet `Volumes`. It can be placed repeatedly
+/// without being created again.
 class ReusableVolume {
  public:
-  /// Turned by `angle` degrees about the vertical. Null, with the reason in the log, if the row
-  /// makes no volume.
+  /// Places the volume at `origin`. `angle`: the rotation around the vertical axis, in degrees. If
+  /// the volume's row in the content is invalid, logs the reason and returns null.
   ICollisionVolume* Place(std::string_view volume_id, const Vector3& origin, float angle);
-  /// The angle for a volume that faces as the entity does; 0 for one that does not turn.
+  /// The angle at which a volume faces in the same direction as the entity; 0 if the entity has no
+  /// rotation.
   static float GetFacingAngle(const Entity* entity);
 
-  /// As it was placed last.
+  /// The volume at its last position; null if there is none yet.
   ICollisionVolume* Get() const { return volume_.get(); }
   const std::string& GetVolumeId() const { return volume_id_; }
 

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// The payload of `OnTimelineActionTriggered`.
+/// The payload of the event `OnTimelineActionTriggered`.
 struct TimelineActionEventParam final : Object {
   TimelineActionEventParam(std::string_view action_uid, Pellix::Entity& entity,
                            const TimelineParameters& parameters, const bool& is_over)
@@ -20,11 +20,12 @@ struct TimelineActionEventParam final : Object {
         is_over_(is_over),
         was_over_(is_over) {}
 
-  /// Whether an earlier observer has cancelled the timeline: then the action must not happen.
+  /// Whether an earlier observer of this event has cancelled the timeline. The action must not be
+  /// executed then.
   bool IsCancelled() const { return is_over_ && !was_over_; }
 
   std::string_view ActionUid;
-  /// An earlier observer may have ended it.
+  /// Empty if the entity was destroyed by another observer of this event.
   EntityHandle Entity;
   const TimelineParameters& Parameters;
 
@@ -33,29 +34,29 @@ struct TimelineActionEventParam final : Object {
   const bool was_over_;
 };
 
-/// One run through a row of the sheet `ActionTimeline`. It only sends events for its actions, in
-/// the order of the row; `ActionFactory` executes them. Once its entity was destroyed it continues
-/// without events.
+/// A timeline of one entity. A row of the sheet `ActionTimeline` lists its actions and their times.
+/// The timeline sends an event for each action, and `ActionFactory` executes the action.
 ///
-/// Its own actions may cancel it. It is then only marked as over, since callers may still be using
-/// it, and its manager removes it after the step.
+/// An action may cancel its own timeline. The manager only removes the timeline after the step,
+/// because its methods may still be running.
 class TimelineAction final : public IPoolable {
  public:
-  /// `entity` is null if it was destroyed by then.
+  /// Called when the timeline has finished. `entity` is null if it was destroyed in the meantime.
   using DoneCallback = std::function<void(uint32_t id, Entity* entity)>;
 
   void Initialize(uint32_t id, Entity& entity, std::string_view timeline_id,
                   TimelineParameters parameters);
   void SetDoneCallback(DoneCallback on_done) { on_done_ = std::move(on_done); }
 
-  /// Fires what is due. True in the step that finishes the timeline, which one of 0 ms at the start
-  /// never does.
+  /// Triggers all actions that are due. Returns true if this step has finished the timeline. The
+  /// initial call with 0 ms never finishes it.
   bool Update(uint32_t delta_ms);
-  /// Fires the row's `CancelActions`, and nothing after them.
+  /// Cancels the timeline. Triggers the actions that its content row lists as `CancelActions`, and
+  /// no others afterwards.
   void Cancel();
 
   uint32_t GetId() const { return id_; }
-  /// Finished or cancelled.
+  /// Whether the timeline has finished or was cancelled.
   bool IsOver() const { return is_over_; }
 
  private:

@@ -13,18 +13,20 @@ class SimRand;
 
 namespace Vantor {
 
-/// Parameters that the starter of a timeline passes to its actions.
+/// Parameters for the actions of a timeline, set by the code that starts it.
 struct TimelineParameters {
-  /// Rolls the damage of shots. Shared, since they may outlive its owner.
+  /// The random generator for the damage of shots. Shots share it, because they may outlive the
+  /// entity that owns it.
   std::shared_ptr<SimRand> DamageRng = {};
-  /// From 0 to 1.
+  /// The charge of the weapon that fires, from 0 to 1.
   std::optional<float> ChargePct = {};
 
-  // Replace the shooter's aim. An empty handle means no target.
+  // If set, these replace the target at which the entity aims. An empty handle means no target.
   std::optional<EntityHandle> Target = {};
   std::optional<Vector3> HitOffset = {};
 
-  /// Where shots at a place go, and effects at a place show.
+  /// For actions that use a fixed location: the destination of a shot, or the position of an
+  /// effect.
   std::optional<Vector3> Location = {};
 };
 

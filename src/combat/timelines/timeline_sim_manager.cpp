@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-// A fight's busiest moment may come late, and should find its memory there.
+// The expected maximum number of simultaneous timelines. Memory for them is reserved in advance.
 constexpr int kExpectedAtOnce = 64;
 
 }  // namespace
@@ -60,7 +60,7 @@ int TimelineSimManager::GetRunningCount() const {
 }
 
 void TimelineSimManager::OnSimTime(uint32_t dt) {
-  // Those that start meanwhile wait for the next step.
+  // Timelines that are started during this loop run from the next step on.
   const size_t count = running_.size();
   for (size_t i = 0; i < count; i++) {
     TimelineAction& timeline = *running_[i];

@@ -16,33 +16,36 @@ namespace Vantor {
 
 struct TimelineId {
   static constexpr uint32_t INVALID = 0;
-  /// Counts on; throws when the ids have run out.
+  /// Increments `last_id` and returns it. Throws if there are no more ids.
   static uint32_t GetNext(uint32_t& last_id);
 };
 
-/// Runs the timelines of the simulation that is current when it is made, for as long as it lives:
+/// Runs the timelines of the simulation in which it is created. Available as
 /// `GameService::GetSim().TimelineManager`. Actions and callbacks may start and cancel any
-/// timeline, their own too. One that runs to its end sends `OnTimelineDone` with a
-/// `Boxed<uint32_t>` of its id.
+/// timeline, including their own. The event `OnTimelineDone` reports the id of each finished
+/// timeline as a `Boxed<uint32_t>`.
 ///
-/// Some timelines run in the client's simulation only, so ids are no part of a state hash.
+/// The ids must not be part of state hashes, because they differ between server and client.
 class TimelineSimManager final : private ISimTimeObserver {
  public:
   TimelineSimManager();
   TimelineSimManager(const TimelineSimManager&) = delete;
   TimelineSimManager& operator=(const TimelineSimManager&) = delete;
-  /// Drops what still runs, without cancel actions or callbacks.
+  /// Removes all running timelines without triggering their cancel actions or calling their
+  /// callbacks.
   ~TimelineSimManager();
 
-  /// It waits to be started, so that the caller has the id before the first action fires.
-  /// `timeline_id`: a row of the sheet `ActionTimeline`.
+  /// Creates a timeline without starting it, and returns its id. `timeline_id`: a row of the sheet
+  /// `ActionTimeline`.
   uint32_t CreateTimelineAction(Entity& entity, std::string_view timeline_id,
                                 TimelineParameters parameters = {});
-  /// Fires the actions that are due at once. Nothing happens unless the timeline waits.
+  /// Starts a created timeline and triggers its actions at time 0. Does nothing if the timeline was
+  /// already started.
   void StartTimelineAction(uint32_t id, TimelineAction::DoneCallback on_done = {});
-  /// Both in one.
+  /// Creates and starts a timeline.
   void TriggerTimelineAction(Entity& entity, std::string_view timeline_id);
-  /// Fires its cancel actions, and never calls it done. Nothing happens unless it runs.
+  /// Stops a timeline and triggers its cancel actions. Its callback isn't called. Does nothing if
+  /// the timeline isn't running.
   void CancelTimeline(uint32_t id);
 
   int GetRunningCount() const;
@@ -53,7 +56,8 @@ class TimelineSimManager final : private ISimTimeObserver {
   SimTimeEngine& clock_;
   ObjectPool<TimelineAction> pool_;
   std::vector<TimelineAction*> unstarted_;
-  /// In the order of their starts. Finished ones stay until the end of the step.
+  /// The running timelines, in the order in which they were started. Finished timelines are removed
+  /// at the end of the step.
   std::vector<TimelineAction*> running_;
   uint32_t last_id_ = TimelineId::INVALID;
 };

@@ -16,7 +16,7 @@ namespace Vantor {
 
 void TargetSimComponent::SetTarget(Entity* target) {
   if (target && !TargetingUtils::IsTargetValid(*target)) target = nullptr;
-  // Compares ids, so that losing a destroyed target is a change too.
+  // Compares ids, so that clearing a destroyed target also counts as a change.
   if (EntityHandle(target).GetInstanceId() == state_.Target.GetInstanceId()) return;
   state_.Version++;
   TakeTarget(target);
@@ -82,19 +82,20 @@ Entity* TargetSimComponent::GetEnemyClosestToAim() const {
 }
 
 void TargetSimComponent::AddState(StateHash& hash) const {
-  // Not the closest enemy: the view may be the first to ask for it.
+  // The cached closest enemy isn't part of the hash, because the view may update the cache at any
+  // time.
   hash.Add(state_.Version, state_.TargetRange, state_.Target, state_.LatestTarget, state_.HitOffset,
            state_.LatestHitOffset, state_.AimDirection,
            GetTarget() && IsAimingAtHeadOf(*GetTarget()));
 }
 
 void ArenaTargetingSimSystem::OnEntityAdded(Entity& entity) {
-  // A hero who returns into play has not walked there from his last position.
+  // A hero who returns into play must not be hit at old positions.
   if (auto* targetable = entity.Get<TargetableSimComponent>()) targetable->ForgetPlaces();
 }
 
 void ArenaTargetingSimSystem::OnSystemIterBegin() {
-  // For all entities before any of them aims, so that their order doesn't matter.
+  // Records all positions before any entity aims, so that the order of the entities doesn't matter.
   PeekEntities([](Entity& entity) {
     auto* targetable = entity.Get<TargetableSimComponent>();
     const auto* location = entity.Get<LocationSimComponent>();
@@ -109,7 +110,7 @@ void ArenaTargetingSimSystem::FindTarget(Entity& entity) {
   target.SetAimDirection(Normalized(look.GetPointOfInterest() - origin));
   auto found = TargetingUtils::RaycastForTarget(entity, origin, target.GetAimDirection());
   if (look.IsPeers()) {
-    // `FindSeenTarget` takes the colliders as they are: that ray has just brought them up to date.
+    // `FindSeenTarget` doesn't update the colliders; the ray above has just done that.
     const auto seen = TargetingUtils::FindSeenTarget(entity, origin, target.GetAimDirection());
     if (seen) found = seen;
   }

@@ -9,41 +9,43 @@
 
 namespace Vantor {
 
-/// A character's target: a character, a piece of an object, or scenery.
+/// The target at which a character aims. It can be a character, a piece of an object, or scenery.
 class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
  public:
-  /// An invalid target counts as none. A change sends `TargetChanged`.
+  /// An invalid target is treated as null. Sends `TargetChanged` if the target changes.
   void SetTarget(Entity* target);
-  /// The same, with the point of the hit.
+  /// Like the function above, but also sets the point at which the character aims.
   void SetTarget(Entity* target, const Vector3& hit_location, const Ref<Collider>& hit_collider);
   void ClearTarget() { SetTarget(nullptr); }
-  /// Takes over the target of a team member, without an event.
+  /// Copies the target of another character of the tag team. Sends no event.
   void SyncWith(const TargetSimComponent& other);
 
-  /// Null for none.
+  /// Null if there is no target.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsCurrentTargetValid() const;
-  /// From the target's position, which may be in the air, to the point aimed at.
+  /// The point aimed at, relative to the target's position.
   const Vector3& GetHitOffset() const { return state_.HitOffset; }
   void SetHitOffset(const Vector3& offset);
   const Ref<Collider>& GetHitCollider() const { return state_.HitCollider; }
   bool IsAimingAtHeadOf(const Entity& target) const;
-  /// Grows with each change of the target.
+  /// Incremented with each change of the target.
   int GetVersion() const { return state_.Version; }
 
-  // The last character that was the target, and the last offset on any; they stay when the aim
-  // moves on.
+  // The last character that was a target, and the last hit offset. They are kept when the target is
+  // cleared.
   Entity* GetLatestTarget() const { return state_.LatestTarget.Get(); }
   void SetLatestTarget(Entity* target) { state_.LatestTarget = target; }
   const Vector3& GetLatestHitOffset() const { return state_.LatestHitOffset; }
   void SetLatestHitOffset(const Vector3& offset) { state_.LatestHitOffset = offset; }
 
-  /// A player's eye, or else the muzzle.
+  /// The start of the aiming ray: the camera for players, the muzzle for others.
   Vector3 GetAimOrigin() const;
   const Vector3& GetAimDirection() const { return state_.AimDirection; }
-  /// Each step begins with this.
+  /// Sets the direction in which the character aims. Call this before searching for the character's
+  /// target.
   void SetAimDirection(const Vector3& direction);
-  /// Searched once for each direction that is set.
+  /// The enemy that is closest to the line of aim. The result is cached until the next
+  /// `SetAimDirection`.
   Entity* GetEnemyClosestToAim() const;
 
   float GetTargetRange() const { return state_.TargetRange; }
@@ -68,14 +70,14 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   } state_;
 };
 
-/// Finds each character's target by a ray to the point at which it looks. Players on other machines
-/// hit the targets that they see there. Entities need a look and a target component.
+/// Finds each character's target by a ray toward the point at which it looks. Remote players hit
+/// what their device shows (lag compensation). Entities must have a look and a target component.
 class ArenaTargetingSimSystem final : public SimSystem {
  public:
   ArenaTargetingSimSystem() : SimSystem(SystemId::ArenaTargetingSim) {}
 
-  /// For an entity whose aim has changed after this system's step, and which may fire before the
-  /// next.
+  /// Updates the target of one entity immediately. Call this if the entity's aim has changed and it
+  /// may fire before the next step.
   static void FindTarget(Entity& entity);
 
  private:

@@ -10,20 +10,21 @@
 
 namespace Vantor {
 
-/// How others may aim at an entity. One without it can always be aimed at.
+/// Whether others can target an entity, and where it was recently. Entities without this component
+/// can always be targeted.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
-  /// How many steps ago a shooter may have seen his target: 0.3 s for the round trip, and 0.1 s at
-  /// each end, since the server has only ten frames a second.
+  /// The number of simulation steps for which positions are recorded. Lag compensation can't go
+  /// back farther.
   static constexpr size_t TRAIL_STEPS = 10;
 
   bool IsTargetable() const { return is_targetable_; }
   void SetTargetable(bool is_targetable) { is_targetable_ = is_targetable; }
 
-  /// Once a step: where the entity is now.
+  /// Records the entity's position. Call this once in each step.
   void NotePlace(const Vector3& place);
   void ForgetPlaces() { count_ = 0; }
-  /// The point of the recorded path that is nearest to `point`, if any.
+  /// The point of the recorded path that is nearest to `point`; empty if nothing was recorded.
   std::optional<Vector3> FindPlaceNear(const Vector3& point) const;
 
  private:
@@ -31,7 +32,7 @@ class TargetableSimComponent final : public CustomComponent<TargetableSimCompone
   void OnDetached(Entity&) override { is_targetable_ = true, count_ = 0; }
 
   bool is_targetable_ = true;
-  /// The present one first.
+  /// The newest position comes first.
   std::array<Vector3, TRAIL_STEPS + 1> places_;
   size_t count_ = 0;
 };

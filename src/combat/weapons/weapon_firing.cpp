@@ -38,7 +38,7 @@ void WeaponSimComponent::ApplyChargeUp(float dt) {
   if (IsChargingUp()) {
     charge_.Grow(dt, info_.ChargeTime);
   } else if (!IsCooledDown()) {
-    // The remaining time may be the previous weapon's cooldown.
+    // Limited to 1, because the timer may still contain the previous weapon's longer cooldown.
     charge_.Pct = std::min(state_.CooldownTimer / info_.Cooldown, 1.0F);
   } else if (!trigger_.IsQueued()) {
     charge_.Pct = 0;
@@ -51,7 +51,7 @@ void WeaponSimComponent::SetHeatValue(float heat) {
 }
 
 bool WeaponSimComponent::CanFire() const {
-  // The order may have been given while the character couldn't move, and now it is running.
+  // The character may have started to run since the attack was queued, so this is checked again.
   return IsReady() && IsEnabled() && GetAttachedEntity()->Is(&StanceSimComponent::IsReady) &&
          PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Fire) &&
          !(info_.IsBlockWeaponWhileProcessing && IsProcessingAttack());
@@ -75,7 +75,8 @@ void WeaponSimComponent::OnShotFired() {
   SendEvent(EventId::WeaponShotFired);
   if (!presence) return;
 
-  // This shot's script belongs to the weapon, so that can't be switched yet.
+  // Switching weapons unloads the script of this shot, so the switch may have to wait until the
+  // shot is over.
   if (info_.IsBlockWeaponWhileProcessing || !info_.FireScriptId.empty()) {
     state_.SwitchesWhenProcessingIsOver = GetNumWeapons() > 1;
   } else {
@@ -85,8 +86,8 @@ void WeaponSimComponent::OnShotFired() {
 
 void WeaponSimComponent::UpdateCooldown() {
   constexpr float kMillisecondsPerSecond = GameUtils::S_TO_MS;
-  // Shots are fired in steps. The time by which the last wait was too long is subtracted from this
-  // one, to keep the rate.
+  // Shots can only be fired in simulation steps, so each shot is slightly late. To keep the rate of
+  // fire, the delay is subtracted from the next cooldown.
   const float seconds =
       info_.IsChargeShot
           ? charge_.Pct * info_.Cooldown

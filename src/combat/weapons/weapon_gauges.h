@@ -7,18 +7,19 @@
 
 namespace Vantor {
 
-/// How hot a weapon is. One that reaches `MAX_HEAT` is overheated until it is quite cold.
+/// The heat of a weapon. At `MAX_HEAT` the weapon overheats, and it stays overheated until the heat
+/// is 0 again.
 struct WeaponHeat {
   static constexpr float MAX_HEAT = 100;
 
-  /// Returns whether that has overheated it. There is no upper limit.
+  /// Returns whether this call has overheated the weapon. The value may exceed `MAX_HEAT`.
   bool Set(float value) {
     Value = value;
     if (value < MAX_HEAT || IsOverheated) return false;
     IsOverheated = true;
     return true;
   }
-  /// Returns whether that has ended an overheat. `dt` is in seconds.
+  /// Returns true in the step in which an overheated weapon has cooled down. `dt` is in seconds.
   bool Cool(float dt) {
     if (Value > 0) {
       Value -= static_cast<float>(IsOverheated ? OverheatCoolingPerSec : NormalCoolingPerSec) * dt;
@@ -34,15 +35,16 @@ struct WeaponHeat {
 
   float Value = 0;
   bool IsOverheated = false;
-  // Including buffs.
+  // The heat that each shot adds and the speeds of cooling, including the effect of buffs.
   int PerShot = 0;
   int NormalCoolingPerSec = 0;
   int OverheatCoolingPerSec = 0;
 };
 
-/// How far a weapon is charged.
+/// The charge of a weapon, which grows while the trigger is held.
 struct WeaponCharge {
-  /// Both in seconds.
+  /// Charges the weapon for the time `dt`. `full_time`: the time for a full charge. Both are in
+  /// seconds.
   void Grow(float dt, float full_time) {
     if (Timer >= full_time) return;
     Timer = std::min(Timer + dt, full_time);

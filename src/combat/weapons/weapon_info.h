@@ -5,38 +5,40 @@
 
 namespace Vantor {
 
-/// The simulation's part of a row of the sheet `Weapons`. Times are seconds; texts live as long
-/// as the content.
+/// The columns of the sheet `Weapons` that the simulation uses. Times are seconds. The strings are
+/// valid as long as the content is loaded.
 struct WeaponInfo {
-  /// None if there is no such row.
+  /// Returns nothing if the sheet has no row with this id.
   static std::optional<WeaponInfo> Read(std::string_view weapon_id);
 
-  /// Between two shots; after a charged one, so much as it was charged.
+  /// The time between two shots. For charged shots it is multiplied by the charge, from 0 to 1.
   float Cooldown = 0;
   float Range = 0;
   bool IsAutoFire = false;
-  /// Whether a press during the cooldown is remembered.
+  /// Whether pressing the trigger during the cooldown queues an attack.
   bool CanQueueAttack = false;
   bool CanAttackWhileZoomingIn = false;
-  /// No shot, and no change to the next weapon, while the last one's timeline or script runs.
+  /// If true, the weapon can't fire or be switched until the timeline and script of its last shot
+  /// have finished.
   bool IsBlockWeaponWhileProcessing = false;
 
-  // Before buffs.
+  // The heat that each shot adds and the speeds of cooling, without the effect of buffs.
   int HeatPerShot = 0;
   int NormalCoolingPerSec = 0;
   int OverheatCoolingPerSec = 0;
 
-  /// It charges while it is held and fires when let go, and knows no heat.
+  /// Whether the weapon charges while the trigger is held, and fires when it is released. Such
+  /// weapons have no heat.
   bool IsChargeShot = false;
   float ChargeTime = 0;
   float MinChargePct = 0;
 
-  // For the AI's aim: the chances of a hit, and of a hit at the head.
+  // For AI characters: the probability of a hit, and of aiming at the head.
   float BaseHitRate = 0;
   float AimUpperBody = 0;
 
   std::string_view FireScriptId;
-  // Timelines.
+  // The timelines that the weapon starts: rows of the sheet `ActionTimeline`.
   std::string_view FireAction;
   std::string_view OverheatAction;
   std::string_view PostCooldownAction;

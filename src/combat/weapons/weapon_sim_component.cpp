@@ -1,4 +1,5 @@
-// Which weapon it is, and what the trigger does. Steps and shots are in `weapon_firing.cpp`.
+// This file implements changing weapons and handling the trigger. Updates and shots are implemented
+// in `weapon_firing.cpp`.
 
 #include "combat/weapons/weapon_sim_component.h"
 
@@ -87,8 +88,8 @@ void WeaponSimComponent::UpdateTotalOverheatCoolingRate() {
 
 bool WeaponSimComponent::OnTriggerWeapon() {
   if (info_.IsChargeShot) return StartChargingUp();
-  // Held fire begins whenever the weapon is free again, so the press counts even if it queues
-  // nothing now. Otherwise it would fire here and never at the peers.
+  // Automatic fire starts as soon as the weapon is ready. The peers (server or clients) must
+  // therefore be told about this press even if it queues no attack now.
   const bool starts_auto_fire = info_.IsAutoFire && !trigger_.IsHeld();
   if (starts_auto_fire) trigger_.Hold();
   const bool can_queue = IsEnabled() && (info_.CanQueueAttack || IsCooledDown());
@@ -152,7 +153,8 @@ bool WeaponSimComponent::StartChargingUp() {
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  // Overheating or a stun may have released the trigger already here, but not at the peers.
+  // The trigger may already be released on this device, for instance after overheating. The peers
+  // (server or clients) must still be told.
   if (!std::exchange(state_.IsReleaseDue, false)) return;
   NoteRelease();
   Release(true);

@@ -20,84 +20,89 @@ namespace Vantor {
 
 struct TimelineParameters;
 
-/// The ranged weapon in the hands of a character. A press never fires: it queues an attack, holds
-/// automatic fire or begins a charge, and `Update` fires when the stance is ready and the weapon
-/// free. A shot starts the weapon's timeline, whose actions launch the projectiles.
+/// The ranged weapon of a character. Pressing the trigger only requests shots; `Update` fires them
+/// when stance and weapon are ready. Each shot starts a timeline, which creates the projectiles.
 ///
-/// Times are seconds. Whatever sends an event or starts a timeline may take the entity apart.
+/// Times are seconds. Methods that send events or start timelines may cause the entity to be
+/// destroyed.
 class WeaponSimComponent final
     : public EnableDisableComponent<WeaponSimComponent, EventId::WeaponEnabledOrDisabled> {
  public:
   static constexpr float MAX_HEAT = WeaponHeat::MAX_HEAT;
 
-  /// Takes up the first of the character's weapons. With several, each shot changes to the next.
+  /// Equips the first weapon of the character. A character with several weapons switches to the
+  /// next one after each shot.
   void Initialize(std::string_view character_uid);
-  /// One that content lacks leaves the hands empty.
+  /// Equips a weapon. `weapon_id`: a row of the sheet `Weapons`; if there is no such row, the
+  /// character has no weapon afterwards.
   void ChangeWeapon(std::string_view weapon_id, bool reset_heat_and_cooldown = true);
-  /// Heat and cooldown go with it.
+  /// Equips the next weapon in the character's list. The present heat and cooldown carry over to
+  /// it.
   void SwitchToNextWeapon();
 
-  // To be called when the entity's buffs have changed.
+  // These recompute values of the weapon after the entity's buffs have changed.
   void UpdateTotalHeatPerShot();
   void UpdateTotalNormalCoolingRate();
   void UpdateTotalOverheatCoolingRate();
 
-  /// A press. True if it counts as a new attack: then peers must repeat it, and try until it does
-  /// so there.
+  /// Presses the trigger. Returns true if this is a new attack, which must be sent to the peers
+  /// (server or clients).
   bool OnTriggerWeapon();
   void OnWeaponReleased();
-  /// Drops the attack that waits or runs, and a charge.
+  /// Cancels the queued or running attack and the charge.
   void CancelWeapon();
-  /// A weapon that charges ignores it.
+  /// Sets the weapon's heat. Does nothing for weapons that charge, since they have no heat.
   void SetHeatValue(float heat);
 
-  /// One step; for `WeaponSimSystem`.
+  /// Runs one simulation step. Only `WeaponSimSystem` calls this.
   void Update(float dt);
 
   bool HasWeapon() const { return state_.HasWeapon; }
   bool IsEnabled() const override { return HasWeapon() && EnableDisableComponent::IsEnabled(); }
   const std::string& GetWeaponId() const { return weapon_id_; }
-  /// Range, hit rate, the kind of trigger and so on.
+  /// The weapon's row in the content.
   const WeaponInfo& GetInfo() const { return info_; }
   int GetNumWeapons() const { return static_cast<int>(state_.WeaponIds.size()); }
 
   bool IsCooledDown() const { return state_.CooldownTimer <= 0; }
-  /// Whether an attack is wanted, and neither cooldown nor heat is in its way.
+  /// Whether an attack was requested and the weapon is neither cooling down nor overheated.
   bool IsReady() const { return IsCooledDown() && trigger_.WantsShot() && !heat_.IsOverheated; }
   bool IsAttacking() const { return trigger_.IsQueued() || IsProcessingAttack(); }
-  /// Whether the timeline or the script of the last shot still runs.
+  /// Whether the timeline or the script of the last shot is still running.
   bool IsProcessingAttack() const;
-  /// The timeline's; 0 for none.
+  /// The timeline of the last shot; 0 if it isn't running.
   uint32_t GetCurrentTimelineId() const { return state_.CurrentTimelineId; }
-  /// True until the next attack is ready.
+  /// Whether the last attack was cancelled. Reset when the next attack is ready.
   bool WeaponGotCancelled() const { return state_.GotCancelled; }
 
   float GetHeatValue() const { return heat_.Value; }
-  /// 1 and more is overheated.
+  /// 1 or more means overheated.
   float GetHeatPercentage() const { return heat_.Value / MAX_HEAT; }
   bool IsCoolingFromHeat() const { return heat_.IsOverheated; }
   int GetTotalHeatPerShot() const { return heat_.PerShot; }
   int GetTotalNormalCoolingPerSec() const { return heat_.NormalCoolingPerSec; }
   int GetTotalOverheatCoolingPerSec() const { return heat_.OverheatCoolingPerSec; }
 
-  /// Whether a press still works that only a release ends.
+  /// Whether automatic fire or a charge is active, which ends when the trigger is released.
   bool IsTriggerHeld() const { return trigger_.IsPressed(); }
   bool IsChargingUp() const { return trigger_.IsCharging(); }
-  /// From 0 to 1; it drains with the cooldown. Always 1 for a weapon that does not charge.
+  /// The weapon's charge, from 0 to 1; decreases to 0 during the cooldown. Always 1 for weapons
+  /// that don't charge.
   float GetChargePct() const { return charge_.Pct; }
 
-  // How many presses and releases have counted, which are their numbers in the log of orders; and
-  // how many attacks got ready.
+  // These count accepted presses of the trigger, releases, and attacks that became ready. Server
+  // and clients identify orders by the first two numbers.
   int GetQueuedAttackVersion() const { return state_.QueuedAttackVersion; }
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
   int GetAttackVersion() const { return state_.AttackVersion; }
 
-  /// The result of the present press: shots fired, or the percentage of a charge.
+  /// What the current press of the trigger has achieved so far: the number of shots, or the charge
+  /// in percent.
   int GetPressYield() const;
 
-  /// For all random numbers of its shots.
+  /// The random generator for this weapon's shots.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
-  /// From the character's position to the muzzle.
+  /// The muzzle's position, relative to the character.
   const Vector3& GetWeaponOffset() const { return state_.WeaponOffset; }
   void SetWeaponOffset(const Vector3& offset) { state_.WeaponOffset = offset; }
 
@@ -107,12 +112,12 @@ class WeaponSimComponent final
     size_t CurrentWeaponIndex = 0;
     bool HasWeapon = false;
     bool SwitchesWhenProcessingIsOver = false;
-    /// Ends below 0 by what the last step was too long.
+    /// The remaining cooldown. A negative value means that it ended between two simulation steps.
     float CooldownTimer = 0;
     bool GotCancelled = false;
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
-    /// Peers have received a press that only a release ends, even if it has already ended here.
+    /// Whether a release of the trigger must still be sent to the peers (server or clients).
     bool IsReleaseDue = false;
     int AttackVersion = 0;
     int Shots = 0;
@@ -135,7 +140,7 @@ class WeaponSimComponent final
   void RaiseWeapon();
   void NoteIfReady();
   bool StartChargingUp();
-  /// All ends of a press lead here. `fires`: what it has asked for so far may still come.
+  /// Releases the trigger. `fires`: whether a shot that was already requested is still fired.
   void Release(bool fires);
 
   void ApplyCooldown(float dt);
@@ -145,12 +150,13 @@ class WeaponSimComponent final
   void OnShotFired();
   void UpdateCooldown();
 
-  /// Replaces the timeline whose id is in `field`, which is reset to 0 when it is done.
+  /// Cancels the timeline whose id is in `field` and starts a new one. `field` is reset to 0 when
+  /// the new timeline has finished.
   template <uint32_t State::*field>
   void PlayTimeline(std::string_view timeline, TimelineParameters parameters);
   void PlayChargeTimeline(std::string_view timeline);
   static void CancelTimeline(uint32_t& id);
-  /// Sends the event, and plays the timeline if there is one.
+  /// Sends the event, and starts the timeline unless its name is empty.
   void Announce(EventId event, std::string_view timeline);
 
   State state_;

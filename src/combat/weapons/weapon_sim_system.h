@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Steps the stances and weapons of the living, and stops the attack of whoever dies or lowers the
-/// weapon. Entities need both components.
+/// Updates the stances and weapons of living entities, and cancels the attack of an entity that
+/// dies or lowers its weapon. Entities must have a stance component and a weapon component.
 class WeaponSimSystem final : public SimSystem {
  public:
   WeaponSimSystem() : SimSystem(SystemId::WeaponSim) {}

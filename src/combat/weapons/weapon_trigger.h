@@ -6,33 +6,34 @@
 
 namespace Vantor {
 
-/// The state of a weapon's trigger. Whether the weapon can fire now is decided by the weapon.
+/// The state of a weapon's trigger. Whether the weapon can fire is decided by `WeaponSimComponent`.
 class WeaponTrigger {
  public:
-  /// Seconds for which a single shot stays queued.
+  /// A queued shot expires after this many seconds.
   static constexpr float QUEUED_ATTACK_LIFETIME = 2;
 
-  // A press, by the kind of weapon. Automatic ones get both of the first two.
+  // These three functions press the trigger. The kind of weapon determines which one is called.
+  // Automatic weapons use both `Queue` and `Hold`.
 
-  /// One shot, even if the release comes before it.
+  /// Requests one shot, which is fired even if the trigger is released first.
   void Queue() {
     state_ = IsHeld() ? State::HeldAndQueued : State::Queued;
     age_ = 0;
   }
-  /// One shot after the other.
+  /// Requests shots until the trigger is released.
   void Hold() { state_ = IsQueued() ? State::HeldAndQueued : State::Held; }
-  /// One shot, which the release sets free.
+  /// Requests one shot, which is fired when the trigger is released.
   void Charge() {
     state_ = State::Charging;
     age_ = 0;
   }
 
-  /// Ends a press, whoever it is that lets go. `fires`: the one shot may still come.
+  /// Releases the trigger. `fires`: whether a single requested shot is still fired.
   void Release(bool fires) {
     state_ = fires && (IsQueued() || IsCharging()) ? State::Queued : State::Free;
   }
 
-  /// The one shot has been fired, or is given up.
+  /// Removes the request for a single shot after the shot was fired or has expired.
   void Unqueue() {
     if (IsQueued()) state_ = IsHeld() ? State::Held : State::Free;
   }
@@ -46,9 +47,9 @@ class WeaponTrigger {
   bool IsQueued() const { return state_ == State::Queued || state_ == State::HeldAndQueued; }
   bool IsHeld() const { return state_ == State::Held || state_ == State::HeldAndQueued; }
   bool IsCharging() const { return state_ == State::Charging; }
-  /// Whether only a release ends what it asks for.
+  /// Whether automatic fire or a charge is active, which ends when the trigger is released.
   bool IsPressed() const { return IsHeld() || IsCharging(); }
-  /// Whether it asks for a shot as soon as there can be one.
+  /// Whether a shot should be fired as soon as the weapon is ready.
   bool WantsShot() const { return IsHeld() || IsQueued(); }
 
   void AddState(Pellix::StateHash& hash) const { hash.Add(state_, IsQueued() ? age_ : 0); }

@@ -52,7 +52,8 @@ class WeaponTest : public testing::Test {
     return *shooter_->Get<WeaponSimComponent>();
   }
 
-  /// The steps, counted from 1, in which the event is sent.
+  /// Runs `steps` simulation steps. Returns the steps, counted from 1, in which the shooter has
+  /// sent the event.
   Steps Watch(int steps, EventId id = EventId::WeaponShotFired) {
     Steps found;
     EventLog log(id);
@@ -67,12 +68,12 @@ class WeaponTest : public testing::Test {
 
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
   Entity* shooter_ = nullptr;
-  /// Of the last shot.
+  /// The charge of the last shot.
   std::optional<float> charge_;
   EventObservers events_;
 };
 
-TEST_F(WeaponTest, AutomaticFireKeepsItsRateBetweenTheSteps) {
+TEST_F(WeaponTest, AutomaticFireKeepsItsExactRate) {
   WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.12F}, {Gun::IsAutoFire, true}});
   EXPECT_TRUE(weapon.OnTriggerWeapon());
   EXPECT_EQ(Watch(18), (Steps{1, 4, 6, 9, 11, 13, 16, 18}));
@@ -86,7 +87,7 @@ TEST_F(WeaponTest, AutomaticFireKeepsItsRateBetweenTheSteps) {
   EXPECT_EQ(Watch(10), Steps());
 }
 
-TEST_F(WeaponTest, APressDuringTheCooldownIsDroppedOrWaitsTwoSeconds) {
+TEST_F(WeaponTest, AShotQueuedDuringTheCooldownExpiresAfterTwoSeconds) {
   const struct {
     float Cooldown;
     bool CanQueue, Counts;
@@ -102,10 +103,11 @@ TEST_F(WeaponTest, APressDuringTheCooldownIsDroppedOrWaitsTwoSeconds) {
   }
 }
 
-TEST_F(WeaponTest, HeatRisesWithShotsAndBlocksThemUntilItIsQuiteGone) {
+TEST_F(WeaponTest, AnOverheatedWeaponCannotFireUntilItIsCold) {
   const struct {
+    /// The heat before and after one step, in which the weapon first cools by 0.5 and then fires.
     float Before;
-    float After;  // After a step with a shot, which begins by cooling half a point.
+    float After;
     int StepsToCool;
   } kCases[] = {{0, 10, 0}, {0.3F, 10, 0}, {90, 99.5F, 0}, {90.5F, 100, 50}, {95.5F, 105, 53}};
   for (const auto& test : kCases) {
@@ -131,11 +133,11 @@ TEST_F(WeaponTest, HeatRisesWithShotsAndBlocksThemUntilItIsQuiteGone) {
   EXPECT_EQ(Watch(30), Steps{20});
 }
 
-TEST_F(WeaponTest, AChargeFiresWhenLetGoIfItIsEnoughAndCostsAsMuchCooldown) {
+TEST_F(WeaponTest, AChargedShotIsFiredOnReleaseAndAHigherChargeMeansALongerCooldown) {
   const struct {
     int StepsHeld;
     std::optional<float> Fired;
-    int StepsToCool;  // Counted from the release; a whole charge costs 0.98 s.
+    int StepsToCool;  // Counted from the release. The cooldown after a full charge is 0.98 s.
   } kCases[] = {{6, {}, 6}, {12, 0.6F, 13}, {30, 1, 21}};
   for (const auto& test : kCases) {
     SCOPED_TRACE(test.StepsHeld);
@@ -159,7 +161,7 @@ TEST_F(WeaponTest, AChargeFiresWhenLetGoIfItIsEnoughAndCostsAsMuchCooldown) {
   }
 }
 
-TEST_F(WeaponTest, WeaponsTakeTurnsWithTheirHeatAtOnceOrWhenTheShotIsOver) {
+TEST_F(WeaponTest, SeveralWeaponsAreUsedInTurnAndShareTheirHeat) {
   TestWorld::AddRow("other", {{Gun::Cooldown, 1.0F}});
   TestWorld::AddRow("charTollClerk",
                     {{CharactersColumnId::WeaponIds, std::vector<std::string>{"gun", "other"}}});
@@ -188,7 +190,7 @@ TEST_F(WeaponTest, WeaponsTakeTurnsWithTheirHeatAtOnceOrWhenTheShotIsOver) {
   EXPECT_EQ(Watch(40), Steps()) << "whichever is in hand, a release ends the fire";
 }
 
-TEST_F(WeaponTest, ItsScriptRunsWithEachShotAndEndsWithACancel) {
+TEST_F(WeaponTest, TheScriptOfAShotRunsUntilTheAttackIsCancelled) {
   TestScript::Provide("endless", "");
   WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.1F},
                                     {Gun::IsAutoFire, true},
@@ -244,7 +246,7 @@ TEST_F(WeaponTest, AnAttackThatIsInterruptedIsNotResumed) {
   }
 }
 
-TEST(Aim, MeetsEnemiesAndWallsButNoFriends) {
+TEST(Aim, TheRayHitsEnemiesAndWallsButNotAllies) {
   for (const bool in_server : {false, true}) {
     SCOPED_TRACE(in_server);
     TestWorld world(in_server);
@@ -279,7 +281,7 @@ TEST(Aim, MeetsEnemiesAndWallsButNoFriends) {
   }
 }
 
-TEST(Aim, FollowsTheRayAndRemembersTheLastCharacter) {
+TEST(Aim, FindsATargetAndRemembersItWhenItIsLost) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   world.AddFighter("charVesper", 'a', {0, 0, 5});
@@ -308,7 +310,7 @@ TEST(Aim, FollowsTheRayAndRemembersTheLastCharacter) {
   EXPECT_EQ(aim.GetLatestHitOffset(), offset);
 }
 
-TEST(Aim, OfAPeerHitsATargetsRecentPositionUnlessAWallHidesIt) {
+TEST(Aim, RemotePlayersHitATargetsRecentPositionUnlessAWallIsInTheWay) {
   for (const bool has_wall : {false, true}) {
     SCOPED_TRACE(has_wall);
     TestWorld world(TestWorld::SAMPLE_CONTENT);
@@ -320,7 +322,8 @@ TEST(Aim, OfAPeerHitsATargetsRecentPositionUnlessAWallHidesIt) {
     wall->Add<BoxCollider>();
     int hits = 0;
     for (int step = 0; step < 30; step++) {
-      // He leaves at 6 units a second, while the peer still sees him there.
+      // The target runs away at 6 units per second, while the remote player still sees it at the
+      // old position.
       runner.Get<LocationSimComponent>()->MoveTo({0.3F * static_cast<float>(step), 0, 10});
       shooter.Get<LookSimComponent>()->FollowPeer({0, 1, 0}, {0, 1, 10});
       world.Step();
@@ -334,7 +337,7 @@ TEST(Aim, OfAPeerHitsATargetsRecentPositionUnlessAWallHidesIt) {
   }
 }
 
-TEST(Aim, OfAPeerMissesATargetThatHasReturnedElsewhere) {
+TEST(Aim, RemotePlayersCannotHitAPositionThatTheTargetHadBeforeASwap) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   Entity& other = world.AddFighter("charEmber", 'b', {0, 0, 10});

@@ -110,7 +110,7 @@ class Service {
   static ScriptManager* GetScriptManager() { return Get().script_manager_.get(); }
   static void SetScriptManager(std::unique_ptr<ScriptManager> manager);
   static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
-  /// The same manager, for code below the storey of entities.
+  /// The same manager, for code below the layer of entities.
   static AssetManager& GetAssets();
   static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }

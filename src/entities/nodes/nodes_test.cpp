@@ -381,7 +381,7 @@ TEST_F(Search, PrefersWhatTheOptionAsksFor) {
   EXPECT_EQ(Select(NodeOption::Any, true), "far");
 }
 
-TEST(Nodes, AllocateNothingOnceWarm) {
+TEST(Nodes, NeedNoMemoryAllocationsAfterTheFirstUse) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world);

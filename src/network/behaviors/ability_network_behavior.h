@@ -7,12 +7,13 @@ namespace Vantor {
 
 class LookNetworkBehavior;
 
-/// The special move of a character. A device starts its player's at once; the server decides
-/// whether it may, and the other devices follow that.
+/// Replicates the use of a character's ability. When a player uses the ability, the player's device
+/// activates it immediately. The server then accepts or refuses the activation, and all devices
+/// follow the server's decision.
 class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
  public:
-  /// How long an order waits for the end of the server's cooldown, or of the hero's way, in
-  /// seconds.
+  /// The maximum number of seconds that the server waits until an activation is possible. Then it
+  /// refuses the activation.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {
@@ -32,12 +33,15 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   void FixedUpdate(float dt) override;
 
  private:
-  /// The player wants it. The version is his device's, and comes back to it.
+  /// Asks the server to activate the ability. `activate_version`: a number that the player's device
+  /// gives this activation. The server's answer contains the same number.
   void CmdAbility(PackedUInt32 activate_version);
-  /// The ability has begun; `rng_count`: how many numbers the server's generator had given by then.
+  /// Sent by the server to the clients when it has accepted an activation. `rng_count`: how many
+  /// numbers the ability's random generator on the server has produced so far.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
 
-  /// The ability could not begin, so it is ready again.
+  /// Sent by the server to the clients when it has refused an activation. The player's device then
+  /// ends the ability's cooldown.
   void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
 
   void CarryOrder(float dt);
@@ -45,9 +49,9 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   uint32_t command_version_ = 0;
-  /// 0 for none.
+  /// The number of the activation that the server has refused; 0 if there is none.
   uint32_t refused_version_ = 0;
-  /// Seconds for which the pending order is still tried.
+  /// For this many more seconds, a received activation is retried until it succeeds.
   float order_timer_ = 0;
 };
 

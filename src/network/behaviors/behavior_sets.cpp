@@ -39,7 +39,8 @@ static void Add(NetworkComponent& network) {
 NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int row_id) {
   auto& network = entity.Attach<NetworkComponent>();
   network.Identity.AssetId = {static_cast<uint8_t>(sheet), static_cast<uint32_t>(row_id)};
-  // Peers read the state of an entity in this order.
+  // The network behaviours of an entity are sent and read in the order in which they are added
+  // here. This order must be the same on the server and on clients.
   switch (sheet) {
     case NetworkSheet::Character:
       Add<LoadingNetworkBehavior>(network);
@@ -78,7 +79,7 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
       break;
     case NetworkSheet::MovementNode:
     case NetworkSheet::Invalid:
-      // Nothing to step.
+      // Entities of these kinds have no network behaviours, so they needn't be updated.
       return network;
   }
   network.Awake();

@@ -11,9 +11,9 @@ namespace Vantor {
 
 class NetworkComponent;
 
-/// Gives an entity that has all its components the behaviours of its kind, and steps them with
-/// those of the systems for networks that there are. `row_id`: what it was made from, see
-/// `NetworkBlueprint`.
+/// Adds the network behaviours to an entity, which must already have its other components. `sheet`
+/// determines which behaviours are added. `row_id`: the number of the entity's row in the content,
+/// see `NetworkBlueprint`.
 NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int row_id);
 
 }  // namespace Vantor

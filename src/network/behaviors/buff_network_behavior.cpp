@@ -25,15 +25,15 @@ bool BuffNetworkBehavior::AreSourcesKnown() const {
 
 void BuffNetworkBehavior::FixedUpdate(float dt) {
   if (IsServer()) return CollectChanges();
-  // After the server's shutdown its copy must not apply the queued changes as if they were
-  // received.
+  // After the server was shut down, this entity belongs neither to a server nor to a client. The
+  // server's own buffs must not be applied again.
   if (!IsClient()) return;
   if (patience_ > 0 && !AreSourcesKnown()) {
     patience_ -= dt;
     return;
   }
   stacks_.TakeAll([this](const Stack& stack) {
-    // No buff stacks so high, but a server could say anything.
+    // Limits the work that a hostile server can cause. Real buffs never have so many stacks.
     const uint32_t count = std::min(stack.Count.Value, uint32_t{1000});
     const auto add = static_cast<uint32_t>(BuffNetworkType::AddStack);
     for (uint32_t i = 0; i < count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Replicates the server's buffs to the clients, which never add or remove any themselves.
+/// Replicates buffs from the server to the clients. Clients never add or remove buffs on their own.
 class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
  public:
   static constexpr uint32_t BUFF_APPLICATION_DIRTY_BIT = 1;
@@ -36,7 +36,8 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Change::BuffUidIndex};
   };
 
-  /// Buffs of one kind and source.
+  /// A buff of this entity: which buff it is, which entity has caused it, and how often it was
+  /// applied (its number of stacks).
   struct Stack {
     PackedUInt32 SourceNetId;
     PackedUInt32 BuffUidIndex;
@@ -46,17 +47,18 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Stack::Count};
   };
 
-  /// More of what the entity had when it appeared.
+  /// Called on clients with the buffs for which the entity's spawn message had no room.
   void RpcStacks(const ChangeList<Stack>& stacks);
   bool AreSourcesKnown() const;
   void Count(const Change& change);
   void Apply(const Change& change);
 
-  /// The entity's present buffs.
+  /// On the server: the entity's present buffs. On clients: received buffs that must still be
+  /// applied.
   ChangeList<Stack> stacks_;
   ChangeList<Change> changes_;
-  /// Seconds for which buffs may still wait for their source entities, which can arrive later on a
-  /// bad connection.
+  /// Received buffs wait until the entities that caused them are spawned, but at most this many
+  /// more seconds.
   float patience_ = 2;
 };
 

@@ -9,11 +9,12 @@
 
 namespace Vantor {
 
-/// Changes that clients must all get, in their order: those that have not been sent, or have
-/// arrived and not taken effect.
+/// A queue of changes that every client must get in order. On the server, it holds changes that
+/// weren't sent yet. On a client, it holds received changes that weren't applied yet.
 template <class T>
 struct ChangeList {
-  /// Limit per message, which has to stay short. The rest is sent in the next ones.
+  /// The maximum number of changes per message, since messages must be short. Further changes are
+  /// sent in the next messages.
   static constexpr size_t MAX_SENT = 24;
 
   std::vector<T> Items;
@@ -23,7 +24,7 @@ struct ChangeList {
     writer.Write(static_cast<int32_t>(count));
     for (size_t i = 0; i < count; i++) writer.Write(Items[i]);
   }
-  /// Forgets what `WriteTo` has written. False if nothing is left.
+  /// Removes the changes that `WriteTo` has written. Returns false if the queue is then empty.
   bool DropSent() {
     const auto count = static_cast<ptrdiff_t>(std::min(Items.size(), MAX_SENT));
     Items.erase(Items.begin(), Items.begin() + count);
@@ -33,7 +34,8 @@ struct ChangeList {
     const auto count = reader.CheckCount(reader.Read<int32_t>());
     for (size_t i = 0; i < count; i++) Items.push_back(reader.Read<T>());
   }
-  /// Calls back with each, and forgets them. The calls may add some.
+  /// Calls `apply` with each change, and removes the changes from the queue. `apply` may add
+  /// further changes.
   template <class Apply>
   void TakeAll(Apply&& apply) {
     taken_.clear();

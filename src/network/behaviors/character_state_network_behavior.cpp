@@ -34,7 +34,7 @@ void CharacterStateNetworkBehavior::Capture() {
 
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
-    // Positions no longer matter after the end.
+    // Positions aren't compared after the end of the mission.
     if (TakeReceived(READY_DIRTY_BIT) && !RunningBattle::HasMissionEnded()) Compare();
     return;
   }
@@ -50,11 +50,13 @@ void CharacterStateNetworkBehavior::Compare() {
   const auto* location = GetEntity().Get<LocationSimComponent>();
   const auto* character = GetEntity().Get<CharacterComponent>();
   if (!location || !character) return;
-  // A character that moves is a little behind.
+  // The positions on client and server normally differ a little while a character moves.
+  // Differences are therefore only counted while the server's position stays the same.
   if (TakeReceived(POSITION_DIRTY_BIT)) position_desync_ticks_ = 0;
   if (TakeReceived(ACTIVE_DIRTY_BIT)) is_active_desync_ticks_ = 0;
   const Vector3 difference = location->GetPosition() - position_;
-  // Something may hold this copy on its way, and not quite where it holds the server's.
+  // Positions aren't compared while the character is on its way, even if it is stunned. The stun
+  // may have stopped it at slightly different positions on client and server.
   const auto* movement = GetEntity().Get<MovementSimComponent>();
   const bool is_on_the_way = movement && movement->IsEnrouteToDestination();
   const bool is_elsewhere = !is_on_the_way && CharacterUtils::IsCharacterActive(GetEntity()) &&

@@ -4,14 +4,16 @@
 
 namespace Vantor {
 
-/// Detects desyncs: the server regularly sends a character's position, and clients report when
-/// theirs has long been elsewhere. Doesn't change the state, which other behaviours replicate.
+/// Detects differences between client and server. The server regularly sends a character's
+/// position, and whether the character is active. If the client's values differ for too long, the
+/// client reports this to the server. The position is corrected by other network behaviours.
 class CharacterStateNetworkBehavior final : public DeclaredBehavior<CharacterStateNetworkBehavior> {
  public:
   static constexpr uint32_t READY_DIRTY_BIT = 1;
   static constexpr uint32_t POSITION_DIRTY_BIT = 2;
   static constexpr uint32_t ACTIVE_DIRTY_BIT = 4;
-  /// The square of how far apart two copies may be.
+  /// The smallest squared distance between the positions on client and server that counts as a
+  /// difference.
   static constexpr float DESYNC_POSITION_VALUE_THRESHOLD = 0.25F;
 
   static constexpr auto GetFields() {
@@ -31,10 +33,10 @@ class CharacterStateNetworkBehavior final : public DeclaredBehavior<CharacterSta
 
   Vector3 position_;
   bool is_active_ = false;
-  /// Seconds.
+  /// The time between two messages with the character's state, in seconds.
   float heartbeat_duration_ = 0;
   float heartbeat_timer_ = 0;
-  /// So many heartbeats in a row make a difference worth a report.
+  /// A difference is reported when it was found in this number of successive messages.
   int desync_tick_threshold_ = 0;
   int position_desync_ticks_ = 0;
   int is_active_desync_ticks_ = 0;

@@ -23,7 +23,7 @@ size_t CombatOrders::Count(CombatOrder order, size_t end) const {
 
 void CombatOrders::Add(CombatOrder order, uint32_t count) {
   if (IsStance(order)) {
-    // A stance that has not been possible so far is out of date.
+    // A new order for the stance replaces earlier stance orders that are still waiting.
     std::erase_if(waiting_, [](const Waiting& old) { return IsStance(old.Order); });
     count = 1;
   }
@@ -52,7 +52,8 @@ bool CombatOrders::HasToWait(const Entity& character, size_t index) const {
       return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
              !PlayerOrders::IsAllowed(character, HeroOrder::Fire);
     default:
-      // The last shot before it may still be due.
+      // The order waits for an earlier release of the trigger, so that the weapon can fire its last
+      // shot first.
       return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
              (has_release_before && !has_press_before);
   }

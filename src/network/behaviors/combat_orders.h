@@ -15,39 +15,41 @@ namespace Vantor {
 
 class StanceSimComponent;
 
-/// The one that leads to the present stance.
+/// Returns the order that brings a character into the given stance.
 CombatOrder GetOrderFor(const StanceSimComponent& stance);
 
-/// Orders that have worked at a peer, in their order. Here the hero may still be on his way, or his
-/// weapon not free yet: then a press waits, and its release with it.
+/// A queue of received orders for a hero's weapon and stance. An order waits until the hero can
+/// carry it out in this simulation, for instance until the weapon is ready.
 class CombatOrders {
  public:
-  /// Limit for attacks, and for releases. Further ones are dropped.
+  /// The maximum number of waiting attacks, and also of waiting releases of the trigger. Further
+  /// ones are dropped.
   static constexpr size_t MAX_WAITING = 8;
-  /// Seconds.
+  /// The maximum number of seconds that an attack waits. Then it is dropped.
   static constexpr float ATTACK_LIFETIME = 2;
-  /// How long a release waits until its press has fired or charged as much here as at the peer, in
-  /// seconds. That can be late by the jitter of the connection. If the release itself is late, the
-  /// weapon may fire once more here, and is hotter until it has cooled. That is not corrected,
-  /// since a modified device could always ask for it.
+  /// A release of the trigger waits until the weapon has fired as many shots, or is charged as
+  /// much, as on the sender's side, but at most this many seconds. Don't undo additional shots if a
+  /// release arrives late: a modified device could abuse that.
   static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);
-  /// `yield`: see `WeaponSimComponent::GetPressYield`.
+  /// Adds a release of the trigger. `yield`: the result of `WeaponSimComponent::GetPressYield` on
+  /// the sender's side.
   void AddRelease(uint32_t yield);
   void Clear() { waiting_.clear(); }
-  /// One step, in seconds. False if an attack is dropped that has not been possible in time.
+  /// Carries out the orders that are possible now. `dt`: the duration of the step in seconds.
+  /// Returns false if an attack has waited too long and was dropped.
   bool Execute(Entity& character, float dt);
 
  private:
   struct Waiting {
     CombatOrder Order;
-    /// Only for a release.
+    /// Only for releases of the trigger: the parameter of `AddRelease`.
     int Yield = 0;
     float Age = 0;
   };
 
-  /// Counts only the first `end` orders.
+  /// Returns how often `order` occurs among the first `end` waiting orders.
   size_t Count(CombatOrder order, size_t end) const;
   /// Whether the order at `index` can't be carried out yet.
   bool HasToWait(const Entity& character, size_t index) const;

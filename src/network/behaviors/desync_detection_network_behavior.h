@@ -4,8 +4,9 @@
 
 namespace Vantor {
 
-/// Reports to the server that a character's position or state differs on the player's device. The
-/// server logs the first report of each player, with its own latest events.
+/// Reports to the server that a character's position or state on the player's device differs from
+/// the server's. The server logs the first report of each player, together with the latest events
+/// of the server's simulation.
 class DesyncDetectionNetworkBehavior final
     : public DeclaredBehavior<DesyncDetectionNetworkBehavior> {
  public:
@@ -14,11 +15,12 @@ class DesyncDetectionNetworkBehavior final
         NetworkInvokeType::Command, "DESYNC_DETECTION_COMMAND"}};
   }
 
-  /// On a device, of whichever character.
+  /// Sends a report from this client to the server. `net_id`: the id of the character that differs,
+  /// which may belong to any player.
   static void Report(InstanceId net_id, bool is_position_desynced, bool is_active_desynced);
 
  private:
-  /// `ping`: milliseconds.
+  /// `ping`: the client's round-trip time to the server, in milliseconds.
   void CmdDesyncDetection(InstanceId net_id, bool is_position_desynced, bool is_active_desynced,
                           int32_t ping);
 };

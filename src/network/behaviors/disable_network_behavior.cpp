@@ -21,7 +21,8 @@ void DisableNetworkBehavior::FixedUpdate(float) {
     return;
   }
   is_pending_ |= TakeReceived(MOVEMENT_DISABLE_DIRTY_BIT);
-  // The buff that holds the character may arrive before or after this.
+  // The stun and the character's position arrive in separate messages. The position is applied when
+  // both have arrived.
   if (!is_pending_ || is_incapacitated != state_.IsMovementIncapacitated) return;
   is_pending_ = false;
   if (is_incapacitated &&

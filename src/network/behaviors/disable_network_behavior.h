@@ -6,7 +6,8 @@
 
 namespace Vantor {
 
-/// Where a character stops that something holds fast: on the devices he may have come elsewhere.
+/// Replicates the position at which a stun stops a running character. Otherwise the character could
+/// stop at slightly different positions on server and clients.
 class DisableNetworkBehavior final : public DeclaredBehavior<DisableNetworkBehavior> {
  public:
   static constexpr uint32_t MOVEMENT_DISABLE_DIRTY_BIT = 1;
@@ -20,7 +21,7 @@ class DisableNetworkBehavior final : public DeclaredBehavior<DisableNetworkBehav
  private:
   struct State {
     bool IsMovementIncapacitated = true;
-    // The character's way when that changed.
+    // The character's path when the stun began or ended.
     Vector3 Start;
     Vector3 Destination;
     std::vector<Vector3> Destinations;

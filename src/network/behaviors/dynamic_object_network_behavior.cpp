@@ -45,8 +45,8 @@ HealthSimComponent* DynamicObjectNetworkBehavior::GetPieceHealth(size_t index) c
 
 void DynamicObjectNetworkBehavior::FixedUpdate(float) {
   if (IsServer()) return CollectDamage();
-  // After the server's shutdown its copy must not apply the queued changes as if they were
-  // received.
+  // After the server was shut down, this entity belongs neither to a server nor to a client. The
+  // server's own changes must not be applied again.
   if (!IsClient()) return;
   damaged_pieces_.TakeAll([this](const PieceHealth& piece) {
     if (auto* health = GetPieceHealth(piece.PieceIndex)) {

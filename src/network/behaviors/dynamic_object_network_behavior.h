@@ -10,7 +10,8 @@ namespace Vantor {
 
 class HealthSimComponent;
 
-/// Where a thing of the map comes from, and how its pieces are.
+/// Replicates which spawner and which entity have created an object, and the health of the object's
+/// pieces. Pieces are parts of the object that can be damaged separately.
 class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObjectNetworkBehavior> {
  public:
   static constexpr uint32_t DAMAGEABLE_PIECE_DAMAGED_COUNT_DIRTY_BIT = 1;
@@ -36,17 +37,19 @@ class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObject
     static constexpr std::tuple WIRE_FIELDS{&PieceHealth::PieceIndex, &PieceHealth::Health};
   };
 
-  /// Null for a piece that cannot be damaged, and for an index without a piece.
+  /// The health of the object's piece at this index. Null if there is no such piece, or if it can't
+  /// be damaged.
   HealthSimComponent* GetPieceHealth(size_t index) const;
   void CollectDamage();
-  /// False while the client does not know that entity yet.
+  /// Sets the entity that has created this object. Returns false if that entity wasn't spawned on
+  /// the client yet.
   bool SetClientSourceEntity();
 
   std::string spawner_uid_;
   InstanceId source_entity_id_ = InstanceId::Invalid();
   bool is_source_set_ = true;
   ChangeList<PieceHealth> damaged_pieces_;
-  /// Last values sent to the clients, by the piece's index.
+  /// For each piece, the health that was last sent to the clients.
   std::vector<int> healths_;
 };
 

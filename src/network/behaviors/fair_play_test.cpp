@@ -1,5 +1,5 @@
-// Hits count as players see them, and a modified client gains nothing by orders that no button
-// gives.
+// Tests that shots hit what players see on their screens, and that modified clients gain nothing by
+// sending forbidden orders.
 
 #include <gtest/gtest.h>
 
@@ -28,7 +28,7 @@
 namespace Vantor {
 namespace {
 
-/// Leads the enemies of a match, and says to the server whatever it likes.
+/// A modified client that controls the enemy team, and can send any message to the server.
 struct Cheat {
   explicit Cheat(const char* uid) : Match({.Enemies = {uid, "charOsric"}}) {
     Match.Step(60);
@@ -61,7 +61,7 @@ struct Cheat {
   TestPeer Peer{Match.GetRoom().Join()};
 };
 
-TEST(FairPlay, NoShotsOrAbilitiesWhileRunning) {
+TEST(FairPlay, HeroesCannotFireOrUseAbilitiesWhileRunning) {
   for (const char* uid : {"charRook", "charMarrow", "charEmber", "charOsric"}) {
     SCOPED_TRACE(uid);
     Cheat cheat(uid);
@@ -91,7 +91,7 @@ TEST(FairPlay, NoShotsOrAbilitiesWhileRunning) {
   }
 }
 
-TEST(FairPlay, NobodyLooksBehindAWall) {
+TEST(FairPlay, EnemiesBehindWallsCannotBeTargeted) {
   Cheat cheat("charMarrow");
   Entity& hero = cheat.Match.GetServerCopy(*cheat.Match.GetHero());
   const Entity& enemy = cheat.Match.GetEnemy();
@@ -120,7 +120,7 @@ TEST(FairPlay, NobodyLooksBehindAWall) {
   EXPECT_FALSE(is_seen(way - back)) << "from his back";
 }
 
-TEST(FairPlay, ADuckingHeroIsDownAStepLaterOnTheServer) {
+TEST(FairPlay, TheServerDelaysCrouchingByOneStep) {
   TestMatch match;
   match.Step(60);
   Entity& enemy = match.GetEnemy();
@@ -142,7 +142,7 @@ TEST(FairPlay, ADuckingHeroIsDownAStepLaterOnTheServer) {
   EXPECT_EQ(get_height(enemy), down);
 }
 
-TEST(FairPlay, HitsCountAsThePlayerSeesThem) {
+TEST(FairPlay, ShotsHitWhatThePlayersScreenShows) {
   const struct {
     double Ping;
     float Part;
@@ -184,7 +184,7 @@ TEST(FairPlay, HitsCountAsThePlayerSeesThem) {
   }
 }
 
-TEST(FairPlay, ADeadHeroIsNotReplacedEarlier) {
+TEST(FairPlay, AClientCannotShortenTheDelayBeforeADeadHeroIsReplaced) {
   for (const bool is_waiting : {false, true}) {
     SCOPED_TRACE(is_waiting);
     Cheat cheat("charEmber");
@@ -194,7 +194,7 @@ TEST(FairPlay, ADeadHeroIsNotReplacedEarlier) {
       cheat.Match.Step(5);
     };
     if (is_waiting) {
-      // An order during the cooldown waits for its end.
+      // The first swap starts a cooldown, which delays the next swap.
       swap();
       next = 0;
       swap();
@@ -209,7 +209,7 @@ TEST(FairPlay, ADeadHeroIsNotReplacedEarlier) {
   }
 }
 
-TEST(FairPlay, ARefusedAbilityIsReadyAgainAtOnce) {
+TEST(FairPlay, AnAbilityThatTheServerRefusesHasNoCooldown) {
   TestMatch match({.Line = {.Delay = 0.1}});
   match.Step(60);
   Entity& hero = *match.GetHero();
@@ -221,10 +221,10 @@ TEST(FairPlay, ARefusedAbilityIsReadyAgainAtOnce) {
   EXPECT_FALSE(ability.IsInCooldown());
 }
 
-TEST(FairPlay, WhoSwapsBeforeHeHearsThatOneOfBothHasFallenTakesItBack) {
+TEST(FairPlay, ASwapIsUndoneIfEitherHeroWasAlreadyDeadOnTheServer) {
   struct Case {
     bool HasActiveFallen;
-    /// Steps of fire before the swap, which vary the time at which the device gets the health.
+    /// By how many steps the hero's death is delayed.
     int Phase;
   };
   for (const Case& test : {Case{true, 0}, Case{true, 1}, Case{false, 0}}) {

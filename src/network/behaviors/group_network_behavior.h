@@ -7,7 +7,8 @@
 
 namespace Vantor {
 
-/// On whose side an entity is. The server's word counts.
+/// Replicates an entity's groups, which determine its allies and enemies, from the server to the
+/// clients.
 class GroupNetworkBehavior final : public DeclaredBehavior<GroupNetworkBehavior> {
  public:
   static constexpr uint32_t GROUP_MEMBERSHIP_DIRTY_BIT = 1;
@@ -24,7 +25,7 @@ class GroupNetworkBehavior final : public DeclaredBehavior<GroupNetworkBehavior>
   void FixedUpdate(float dt) override;
 
  private:
-  /// They travel as one text with commas.
+  /// A list of names, which is sent as one text with commas between the names.
   struct Names {
     std::vector<std::string> Items;
 

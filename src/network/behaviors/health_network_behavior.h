@@ -6,12 +6,12 @@
 
 namespace Vantor {
 
-/// Tells clients how much health an entity has; there nothing else takes or gives any.
+/// Replicates an entity's health. On clients, only this behaviour changes the health.
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
-  /// Until the server's first update. Not 0, which would mean dead, and below anything that damage
-  /// can leave.
+  /// The value of `health_` until the client has received the entity's health from the server. It
+  /// is lower than any real health. 0 can't be used, since it would mean that the entity is dead.
   static constexpr int32_t UNKNOWN = std::numeric_limits<int32_t>::min();
 
   static constexpr auto GetFields() {

@@ -7,7 +7,8 @@ namespace Vantor {
 /// Replicates a character's interactions with objects of the map.
 class InteractableNetworkBehavior final : public DeclaredBehavior<InteractableNetworkBehavior> {
  public:
-  /// How long an order waits until the server's character is in reach, in seconds.
+  /// The maximum number of seconds that a received order waits until the character has reached the
+  /// object. Then the order is dropped.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {

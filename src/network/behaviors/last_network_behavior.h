@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Comes after all others of an entity, and lets it begin on a client when they have brought its
-/// state.
+/// Completes the set-up of a character or dynamic object on a client. This must be the last
+/// behaviour of the entity, so that all others have already received their initial state.
 class LastNetworkBehavior final : public DeclaredBehavior<LastNetworkBehavior> {
  public:
   void OnStartClient() override {

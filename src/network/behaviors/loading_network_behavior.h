@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// How far the device of a character's player has loaded.
+/// Informs the server and the other players how far a player's device has loaded the battle.
 class LoadingNetworkBehavior final : public DeclaredBehavior<LoadingNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

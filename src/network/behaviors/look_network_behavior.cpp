@@ -52,8 +52,8 @@ void LookNetworkBehavior::Tell(Channels channel) {
 void LookNetworkBehavior::CmdLook(Vector3 eye_offset, Vector3 point_of_interest) {
   const auto* location = GetEntity().Get<LocationSimComponent>();
   if (!location) return;
-  // The aim begins at the eye. A camera looks past its hero from behind; from before him, or far
-  // above, it would see behind walls.
+  // Corrects the received camera position if it is ahead of the hero, or too far above or beside
+  // the hero. From such positions, a modified device could aim past walls.
   const Vector3 direction = Normalized(point_of_interest - location->GetPosition());
   const float ahead = Dot(eye_offset, direction);
   const Vector3 aside = eye_offset - direction * ahead;

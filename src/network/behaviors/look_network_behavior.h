@@ -6,13 +6,14 @@ namespace Vantor {
 
 class LookSimComponent;
 
-/// Where a character aims. That changes all the time and so may get lost; what counts is sent
-/// reliably: the aim of a shot, and one at which the character stays.
+/// Replicates a character's aim. While the aim is changing, it is sent in messages that may get
+/// lost. It is sent reliably before a shot, and when it has stopped changing.
 class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
  public:
-  /// An aim that has not moved for so long, in seconds, is sent again.
+  /// When the aim hasn't changed for this many seconds, it is sent again reliably.
   static constexpr float REST_TIME = 0.2F;
-  /// Nothing to aim at is farther from the middle of a map.
+  /// A received aim is ignored if the absolute value of one of its coordinates is greater than
+  /// this.
   static constexpr float MAX_COORDINATE = 100'000;
 
   static constexpr auto GetCalls() {
@@ -21,7 +22,8 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
                       NetworkCall<&Self::RpcLook>{NetworkInvokeType::ClientRpc, "LOOK_RPC"}};
   }
 
-  /// Sends the device's aim at once, before an order that depends on it.
+  /// Immediately sends the player's current aim to the server, in a message that can't get lost.
+  /// Call this before sending an order that depends on the aim, such as an attack.
   void TellNow() { Tell(Channels::DefaultReliable); }
   void OnStartServer() override;
   void FixedUpdate(float dt) override;
@@ -32,12 +34,13 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
   void Tell(Channels channel);
 
-  /// The farthest that an eye may be above and beside its hero.
+  /// The maximum distance of the camera above or beside the hero. The distance behind the hero
+  /// isn't limited.
   float eye_reach_ = 0;
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
   bool has_come_ = false;
-  /// Seconds until the aim counts as resting; 0 once that was sent.
+  /// Seconds until an unchanged aim is sent again reliably. 0 or less if nothing must be sent.
   float rest_timer_ = 0;
 };
 

@@ -40,7 +40,7 @@
 namespace Vantor {
 namespace {
 
-/// Random actions, the same on the device as on the server.
+/// Lets the hero perform a random action, or none. Used on the client and on the server.
 void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
   auto& stance = *hero.Get<StanceSimComponent>();
   auto& weapon = *hero.Get<WeaponSimComponent>();
@@ -72,7 +72,7 @@ void ActAtRandom(std::mt19937& random, Entity& hero, const Entity& enemy) {
   }
 }
 
-/// In the current simulation.
+/// The number of heroes that the player has defeated, in the current simulation.
 int GetHeroesDefeated(int player_number) {
   return PlayerManagerComponent::Find(player_number)
       ->GetBattleResultsTracker()
@@ -82,7 +82,7 @@ int GetHeroesDefeated(int player_number) {
 
 }  // namespace
 
-TEST(Match, TheDeviceGetsAllThatIsOnTheServer) {
+TEST(Match, TheClientReceivesTheWholeStateOfTheServer) {
   TestMatch match;
   match.Step(60);
   ASSERT_TRUE(match.GetHero());
@@ -90,7 +90,7 @@ TEST(Match, TheDeviceGetsAllThatIsOnTheServer) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
-TEST(Match, AShotOnTheDeviceHitsOnTheServer) {
+TEST(Match, ShotsOnTheClientAreAlsoFiredOnTheServer) {
   TestMatch match;
   match.Step(60);
   Entity& hero = *match.GetHero();
@@ -112,7 +112,7 @@ TEST(Match, AShotOnTheDeviceHitsOnTheServer) {
   EXPECT_EQ(match.Compare(), "");
 }
 
-TEST(Match, AHostileClientHarmsNobody) {
+TEST(Match, ForbiddenMessagesFromAClientHaveNoEffect) {
   TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Enemies = {"charEmber", "charOsric"}});
   match.Step(60);
   TestPeer peer(match.GetRoom().Join());
@@ -196,7 +196,7 @@ TEST(Match, AHostileClientHarmsNobody) {
     match.Step(10);
     EXPECT_EQ(describe(), before);
   }
-  // Repeating it fills neither log nor memory.
+  // A client that repeats messages must not fill the server's log or memory.
   const auto& weapon = *server.FindLocalObject(own_id)->Get<WeaponSimComponent>();
   const int releases = weapon.GetReleasedAttackVersion();
   for (int i = 0; i < 100; i++) command("WEAPON_RELEASE_COMMAND", own_id, one, one);
@@ -212,7 +212,7 @@ TEST(Match, AHostileClientHarmsNobody) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
-TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
+TEST(Match, TheClientReceivesAllBuffsEvenIfManyChangeAtOnce) {
   TestMatch match;
   match.Step(60);
   match.OnServer([&] {
@@ -230,7 +230,7 @@ TEST(Match, NoBuffIsLostHoweverManyChangeAtOnce) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
-TEST(Match, ALatePeerGetsAllBuffs) {
+TEST(Match, AClientThatJoinsLateGetsAllBuffs) {
   TestMatch match;
   match.OnServer([&] {
     BuffController& buffs = *GameService::GetSim().BuffController;
@@ -246,7 +246,7 @@ TEST(Match, ALatePeerGetsAllBuffs) {
             buffs.size());
 }
 
-TEST(Match, AServerDoesNotApplyItsOwnBuffsAfterItsShutdown) {
+TEST(Match, ABuffCanStillBeRemovedAfterTheServerWasShutDown) {
   TestMatch match;
   Entity& enemy = match.GetEnemy();
   match.OnServer(
@@ -260,7 +260,7 @@ TEST(Match, AServerDoesNotApplyItsOwnBuffsAfterItsShutdown) {
   EXPECT_FALSE(enemy.Get<BuffSimComponent>()->HasBuff({}, "buff_catch"));
 }
 
-TEST(Match, ABuffThatCancelsAnotherDoesSoOnceForAll) {
+TEST(Match, ABuffThatAnotherBuffCancelsIsRemovedOnTheClientToo) {
   TestMatch match;
   match.Step(60);
   const auto apply = [&](std::string_view uid) {
@@ -274,12 +274,12 @@ TEST(Match, ABuffThatCancelsAnotherDoesSoOnceForAll) {
   EXPECT_TRUE(match.GetErrors().empty());
 }
 
-TEST(Match, AStepOfTheServerTakesNoMemory) {
+TEST(Match, UpdatingABattleOnTheServerAllocatesNoMemory) {
   TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Enemies = {"charEmber", "charOsric"}});
   match.Step(200);
   int64_t allocations = 0;
   for (int step = 0; step < 100; step++) {
-    // Both change their aim in each step, and the server sends that.
+    // Both heroes change their aim in each step, and the server sends the changes.
     const Vector3 point = {static_cast<float>(step), 1, 10};
     match.GetHero()->Get<LookSimComponent>()->CommandLookAt(point);
     match.OnServer([&] {
@@ -293,7 +293,7 @@ TEST(Match, AStepOfTheServerTakesNoMemory) {
   EXPECT_EQ(allocations, 0);
 }
 
-TEST(Match, ReplicasAreNeverDeadOnArrival) {
+TEST(Match, EntitiesAlreadyHaveTheirHealthWhenTheyAreSpawnedOnTheClient) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     TestMatch match({.Heroes = {"charRook", "charMarrow"},
                      .Troops = {"charTansy"},
@@ -305,7 +305,7 @@ TEST(Match, ReplicasAreNeverDeadOnArrival) {
   }
 }
 
-TEST(Match, EveryDeathIsSeenAndCountsAlsoTheOneThatEndsIt) {
+TEST(Match, TheClientIsInformedOfTheDeathThatEndsTheBattle) {
   for (const int left : {0, -1, -20}) {
     SCOPED_TRACE(left);
     TestMatch match({.Line = {.Delay = 0.05}});
@@ -323,11 +323,11 @@ TEST(Match, EveryDeathIsSeenAndCountsAlsoTheOneThatEndsIt) {
   }
 }
 
-TEST(Match, ASuspendedDeviceCatchesUpWithScoreAndTime) {
+TEST(Match, ADeviceHasTheRightScoreAndTimeAfterItWasSuspended) {
   TestMatch match;
   match.Step(60);
   match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(0); });
-  // The hero falls and gets up again meanwhile.
+  // The client isn't updated during this loop, in which the enemy dies and is revived.
   for (int step = 0; step < 100; step++) {
     match.StepServer();
     match.GetRoom().Step(TestMatch::SECONDS);
@@ -339,13 +339,13 @@ TEST(Match, ASuspendedDeviceCatchesUpWithScoreAndTime) {
   EXPECT_NEAR(get_time(), match.OnServer(get_time), 100);
 }
 
-TEST(Match, NobodyWinsWhenBothFallTogether) {
+TEST(Match, TheBattleIsADrawWhenBothTeamsDieAtTheSameTime) {
   TestMatch match({.HasRules = true});
   const auto get_mission = [&] {
     return match.OnServer(
         []() -> const MissionProgress& { return *MissionComponent::GetCurrent(); });
   };
-  // Long enough for both to get up again, four times.
+  // This is long enough for both heroes to be revived four times.
   for (int step = 0; step < 800 && !get_mission().HasEnded; step++) {
     match.OnServer([&] {
       const BattleContext& battle = *GameService::GetSim().BattleContext;
@@ -362,7 +362,7 @@ TEST(Match, NobodyWinsWhenBothFallTogether) {
   EXPECT_EQ(get_mission().WinningTeam, Constants::DRAW_TEAM);
 }
 
-TEST(Match, ASuccessorOfAHeroWhoDiesOnEntryHasTheServersPosition) {
+TEST(Match, ClientAndServerAgreeAfterAHeroDiesRightAfterASwap) {
   for (int later = 0; later < 4; later++) {
     SCOPED_TRACE(later);
     TestMatch match({.Enemies = {"charEmber", "charOsric"}, .Line = {.Delay = 0.03}});
@@ -371,7 +371,7 @@ TEST(Match, ASuccessorOfAHeroWhoDiesOnEntryHasTheServersPosition) {
     match.OnServer([&] {
       match.GetEnemy().Get<TagTeamSwapComponent>()->MakeSwapRequest(
           PlayerManagerComponent::Find(1)->TagTeamInfo, 1);
-      // Before the device is notified.
+      // The new hero dies before the client is informed of the swap.
       for (int i = 0; i <= later; i++) Service::GetSim().GetSimTime().Step(TestMatch::STEP);
       match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(-50);
     });
@@ -381,7 +381,7 @@ TEST(Match, ASuccessorOfAHeroWhoDiesOnEntryHasTheServersPosition) {
   }
 }
 
-TEST(Match, ConfirmingAPredictedSwapAfterADeathRevivesNobody) {
+TEST(Match, ClientsNeverReviveHeroesThemselves) {
   TestMatch match({.Heroes = {"charRook", "charMarrow", "charEmber"}});
   match.Step(60);
   Entity& hero = *match.GetHero();
@@ -391,7 +391,7 @@ TEST(Match, ConfirmingAPredictedSwapAfterADeathRevivesNobody) {
     Entity& there = match.GetServerCopy(*team.GetCharacterAt(fallen));
     match.OnServer([&] { there.Get<HealthSimComponent>()->SetCurrentHealth(0); });
   }
-  // The device stands still until the last one has come in.
+  // The client isn't updated until the server has replaced the dead hero by the only living one.
   for (int step = 0; step < 80; step++) {
     match.StepServer();
     match.GetRoom().Step(TestMatch::SECONDS);
@@ -401,7 +401,7 @@ TEST(Match, ConfirmingAPredictedSwapAfterADeathRevivesNobody) {
   EXPECT_EQ(match.Compare(), "");
 }
 
-TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
+TEST(Match, ClientAndServerAgreeAfterAStunAtTheEndOfARun) {
   for (const int lag : {0, 8, 16, 24}) {
     SCOPED_TRACE(lag);
     TestMatch match({.Heroes = {"charRook"}});
@@ -412,7 +412,7 @@ TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
         hero.Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType::Right);
     TestDuelist::Dash(hero, is_right_open ? NodeLinkType::Right : NodeLinkType::Left);
     match.Step(10);
-    // The device hitches for a moment.
+    // The client isn't updated for a moment.
     for (int i = 0; i < lag; i++) {
       match.StepServer();
       match.GetRoom().Step(TestMatch::SECONDS);
@@ -427,7 +427,7 @@ TEST(Match, WhoIsStunnedAtTheEndOfHisWayCanGoOn) {
   }
 }
 
-TEST(Match, AChargeThatAStunHasBrokenEndsWithItsPress) {
+TEST(Match, AStunEndsTheChargingOfAWeapon) {
   for (int later = 0; later < 4; later++) {
     SCOPED_TRACE(later);
     TestMatch match({.Heroes = {"charVesper"}, .Line = {.Delay = 0.1}});
@@ -445,7 +445,7 @@ TEST(Match, AChargeThatAStunHasBrokenEndsWithItsPress) {
   }
 }
 
-TEST(Match, BothAgreeAtRestWhateverHappensAndGetsLost) {
+TEST(Match, ClientAndServerAgreeInTheEndDespitePacketLoss) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     SCOPED_TRACE(seed);
     TestMatch match({.Heroes = {"charRook", "charMarrow"},

@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Blows at close quarters, which a player would begin on his device. No kind of entity has it yet:
-/// only minds strike, on the server.
+/// Replicates melee attacks that a player begins on his device. No kind of entity has this
+/// behaviour yet, since only the server's AI uses melee attacks.
 class MeleeAttackNetworkBehavior final : public DeclaredBehavior<MeleeAttackNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

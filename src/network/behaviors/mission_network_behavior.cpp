@@ -12,13 +12,13 @@
 
 namespace Vantor {
 
-/// So that no clock overflows, whatever a server says.
+/// Clamps a received time, so that a hostile server can't make clocks overflow.
 static int32_t ToTimeOfBattle(int32_t received) {
   constexpr int32_t kDay = 24 * 60 * 60 * 1000;
   return std::clamp(received, -1, kDay);
 }
 
-/// Calls with each player's results, and whether he is of team B.
+/// Calls `call` for each player, with the player's results and whether the player is in team B.
 static void ForEachPlayer(auto&& call) {
   for (const auto& [number, entity] : GameService::GetSim().BattleContext->GetPlayerManagers()) {
     if (const auto* player = PlayerManagerComponent::Find(number)) {
@@ -57,7 +57,8 @@ void MissionNetworkBehavior::FixedUpdate(float) {
   mission->SuppressOutroDefeat = suppress_outro_defeat_;
   mission->WinningTeam = winning_team_;
   mission->HasLoserQuit = has_loser_quit_;
-  // A client that has timed out waiting for the results keeps its own state.
+  // The client sets `IsReadyWithResults` to true itself if the results take too long. The server's
+  // value must not undo this.
   mission->IsReadyWithResults |= is_ready_with_results_;
   mission->IsOnePlayerJoined = is_one_player_joined_;
 }
@@ -69,7 +70,8 @@ void MissionNetworkBehavior::CollectScore() {
 }
 
 void MissionNetworkBehavior::TakeScore() {
-  // Players may come after the first score.
+  // The received score is applied in each step, because players may be spawned on the client after
+  // the score was received.
   ForEachPlayer([this](BattleResultsTracker& results, bool is_b) {
     results.SetDefeated(is_b ? defeated_by_b_ : defeated_by_a_);
   });
@@ -79,7 +81,8 @@ void MissionNetworkBehavior::TakeScore() {
 }
 
 void MissionNetworkBehavior::TakeBattleTime(int32_t& clock) const {
-  // A late message must not set the clock back.
+  // Messages need some time to arrive, so the client's clock may be slightly ahead of the received
+  // time. The clock is only set back if it is ahead by more than this many milliseconds.
   constexpr int32_t kLatest = 1000;
   const int32_t received = ToTimeOfBattle(battle_time_);
   const int32_t ahead = clock - received;

@@ -5,7 +5,8 @@
 
 namespace Vantor {
 
-/// Replicates the battle's progress and score. Each simulation runs its own clocks.
+/// Replicates the battle's progress and score, and corrects the battle's clock on clients. A
+/// client's clock is set to the server's time if it is behind, or more than a second ahead.
 class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehavior> {
  public:
   static constexpr uint32_t LOADED_DIRTY_BIT = 1;
@@ -19,8 +20,8 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   static constexpr uint32_t ONE_JOINED_DIRTY_BIT = 256;
   static constexpr uint32_t SCORE_DIRTY_BIT = 512;
   static constexpr uint32_t LOSER_QUIT_DIRTY_BIT = 1024;
-  /// The battle's clock is sent again after this many milliseconds, since a device that was
-  /// suspended has lost time.
+  /// The server sends the battle's time at this interval, in milliseconds. A client's clock stops
+  /// while the device is suspended, and must then be corrected.
   static constexpr int32_t CLOCK_INTERVAL = 1000;
 
   static constexpr auto GetFields() {
@@ -57,7 +58,7 @@ class MissionNetworkBehavior final : public DeclaredBehavior<MissionNetworkBehav
   int32_t battle_time_ = -1;
   int32_t joined_time_ = -1;
   bool is_one_player_joined_ = false;
-  // The score of each team.
+  // The enemies that each team has defeated.
   DefeatedUnits defeated_by_a_;
   DefeatedUnits defeated_by_b_;
 };

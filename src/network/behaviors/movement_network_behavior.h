@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// The way of a character that walks freely, off the map's links. Each copy sets out from where it
-/// is.
+/// Replicates the path of a character that moves freely, not along the links between the map's
+/// nodes. Each device begins the path at the character's position in its own simulation.
 class MovementNetworkBehavior final : public DeclaredBehavior<MovementNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

@@ -4,11 +4,13 @@
 
 namespace Vantor {
 
-/// Where something is that does not walk by itself: clients put it where the server has it.
+/// Replicates the position and rotation of an entity that doesn't walk. Clients set them to the
+/// server's values.
 class NetworkTransform final : public DeclaredBehavior<NetworkTransform> {
  public:
   static constexpr uint32_t TRANSFORM_DIRTY_BIT = 1;
-  /// Smaller changes are not sent: in units, and degrees.
+  /// Changes that are smaller than this aren't sent. The limit applies to positions, in units, and
+  /// to angles, in degrees.
   static constexpr float MOVEMENT_THRESHOLD = 0.001F;
 
   static constexpr auto GetFields() {

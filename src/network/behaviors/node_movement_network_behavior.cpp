@@ -77,7 +77,8 @@ void NodeMovementNetworkBehavior::PublishPlace() {
 void NodeMovementNetworkBehavior::TakePlace() {
   const NodeNetworkManager* manager = NodeNetworkManager::GetCurrent();
   NodePoint* place = NodeUtils::GetCorrespondingNodeInfo(initial_node_index_);
-  // The map's nodes may be loaded after the characters that stand on them.
+  // The map's nodes may be loaded after the characters that stand on them. The character is then
+  // placed in a later step.
   if (!place || !manager->IsNodeNetworkAvailable()) return;
   auto& nodes = *GetEntity().Get<NodeMovementComponent>();
   is_placed_ = true;
@@ -94,9 +95,11 @@ bool NodeMovementNetworkBehavior::Carry(const Order& order) {
     return end && nodes && nodes->GetNodeDestination() == end;
   };
   told_ = order;
-  // The hero of this device's player is on his way already.
+  // The hero of this device's player is usually running already, without waiting for the server.
+  // Only other characters must start now.
   if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
-  // Here the cover may have looked free, or taken.
+  // Lets the character take the same place behind the cover as on the server. This device may have
+  // predicted a different one.
   if (goes_there()) TakeSpot(order);
   return true;
 }
@@ -123,8 +126,8 @@ bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
   if (direction == NodeLinkType::None) {
-    // The character got there without walking, by a swap that this device has predicted
-    // differently.
+    // The server has moved the character without an order, for instance by a swap. The client
+    // therefore moves it there directly too.
     TakeEnd(order);
     return true;
   }
@@ -160,7 +163,8 @@ bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
     }
     return true;
   }
-  // Something may hold the character where it is for a moment.
+  // If the character can't carry out the order now, the order is retried in the next step. The
+  // character may just be stunned for a moment.
   return NodeMovementSystem::OrderNodeMoveTo(GetEntity(), way, is_retry_);
 }
 

@@ -7,7 +7,8 @@
 
 namespace Vantor {
 
-/// A `NodeOrder` as it travels: points and links by their index, see `NodeUtils`.
+/// The serialised form of a `NodeOrder`, which sends a character along the links between the map's
+/// nodes. The nodes and links are identified by their index, see `NodeUtils`.
 struct NetworkNodeOrder {
   PackedUInt32 LinkIndex;
   PackedUInt32 NodeIndex;
@@ -21,14 +22,15 @@ struct NetworkNodeOrder {
       &NetworkNodeOrder::IsReversed, &NetworkNodeOrder::SpotIndex, &NetworkNodeOrder::EndIndex};
 };
 
-/// How a character walks along the map's links.
+/// Replicates a character's movement along the links between the map's nodes.
 class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNetworkBehavior> {
  public:
   static constexpr uint32_t NODE_NETWORK_DIRTY_BIT = 1;
-  /// Seconds after which a position is sent that was reached without an order, as by a swap.
+  /// Some events move a character without an order, for instance a swap. The server sends the new
+  /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
-  /// Seconds after which an order is repeated that the server has not followed: it drops those for
-  /// characters that aren't in play there yet. Without an order the device follows the server.
+  /// A client repeats an order if the server hasn't carried it out after this many seconds. The
+  /// server drops orders for characters that aren't active yet.
   static constexpr float REMINDER_TIME = 2;
 
   static constexpr auto GetCalls() {
@@ -55,20 +57,22 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   void Remind(float dt);
   void PublishPlace();
   void TakePlace();
-  /// False if it has to be tried again.
+  /// Carries out a received order. Returns false if the order has to be retried.
   bool Carry(const Order& order);
   bool CarryOnServer(const Order& order);
   bool CarryOnClient(const Order& order);
-  /// Puts the character where the server has him.
+  /// Moves the character directly to the destination of the order.
   void TakeEnd(const Order& order);
   void TakeSpot(const Order& order);
 
   PackedUInt32 initial_node_index_ = NodeUtils::NO_MAP;
-  /// The clients know the first place, or this one has taken it.
+  /// On the server: whether the character's first position was sent to the clients. On a client:
+  /// whether this position was received and applied.
   bool is_placed_ = false;
   std::optional<Order> pending_;
   bool is_retry_ = false;
-  /// The last order that went to the clients.
+  /// On the server: the last movement order that was sent to the clients. On a client: the last
+  /// movement order that was received from the server.
   std::optional<Order> told_;
   float rest_timer_ = 0;
 };

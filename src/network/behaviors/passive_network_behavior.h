@@ -5,12 +5,13 @@
 
 namespace Vantor {
 
-/// Keeps the luck of a character's passive abilities alike: when they have been quiet for a while,
-/// the clients' generators are brought to where the server's are.
+/// Keeps the random generators of a character's passive abilities the same on server and clients.
+/// When the server hasn't used these generators for a while, it sends their state to the clients.
 class PassiveNetworkBehavior final : public DeclaredBehavior<PassiveNetworkBehavior> {
  public:
   static constexpr uint32_t RNG_UPDATE_DIRTY_BIT = 1;
-  /// Seconds.
+  /// The server sends the state of the random generators when they weren't used for this many
+  /// seconds.
   static constexpr float RNG_IDLE_TIME = 1;
 
   static constexpr auto GetFields() {
@@ -28,7 +29,8 @@ class PassiveNetworkBehavior final : public DeclaredBehavior<PassiveNetworkBehav
   PredictedRand destiny_;
   PackedUInt32 passive_count_;
   PackedUInt32 destiny_count_;
-  /// Seconds until a change is sent; 0 if there is none.
+  /// Seconds until the server sends the changed state of the random generators; 0 or less if there
+  /// is nothing to send.
   float idle_timer_ = 0;
 };
 

@@ -11,11 +11,11 @@ namespace Vantor {
 
 struct PlayerInfo;
 
-/// Replicates a player's identity, and the member of his team that is in play.
+/// Replicates a player's identity, and which hero of the player's team is active.
 class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavior> {
  public:
   static constexpr uint32_t TAG_TEAM_DIRTY_BIT = 1;
-  /// Sent in place of a bot's id.
+  /// Sent instead of the player id if the player is a bot.
   static constexpr const char* EMPTY_PLAYER_ID = "NONE";
 
   static constexpr auto GetFields() {
@@ -34,7 +34,8 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
 
  private:
   void CollectSwap(PlayerInfo& player);
-  /// Players come after their characters.
+  /// Sets up the player's team on a client. The team's characters already exist there, since the
+  /// server sends them before the player's own entity.
   void InitializeTagTeamEntities();
 
   std::string player_id_;
@@ -46,7 +47,7 @@ class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavio
   Vector3 swap_target_location_;
 
   bool has_team_ = false;
-  /// The swap is asked for until it can be made.
+  /// On clients: whether a received swap must still be carried out.
   bool is_swap_due_ = false;
 };
 

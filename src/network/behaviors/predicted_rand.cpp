@@ -5,7 +5,8 @@
 
 namespace Vantor {
 
-/// No battle comes near it. A server that claims so is wrong, and would keep the device busy.
+/// The maximum number of random numbers that are skipped at once, far more than any battle needs.
+/// Without this limit, a hostile server could keep the device busy.
 static constexpr int64_t kMaxDraws = 100'000;
 
 static void AdvanceRngCount(SimRand& rand, int64_t count) {

@@ -12,33 +12,34 @@ namespace Vantor {
 class NetworkReader;
 class NetworkWriter;
 
-/// An entity's random generator. A device uses it at once for its player's actions, and the
-/// server's replica later. The server then sends its generator's count, by which the device's one
-/// is corrected.
+/// Keeps an entity's random generator the same on the server and on a client. The player's device
+/// uses random numbers before the server does. The server's answer then corrects the device's
+/// generator.
 class PredictedRand {
  public:
-  /// The entity's generator in this simulation.
+  /// Sets the generator that is synchronized: the entity's generator in this simulation.
   void Track(std::shared_ptr<SimRand> rand) { rand_ = std::move(rand); }
 
-  // Where the server's is when the entity appears on a client.
+  // These transfer the state of the server's generator when the entity is spawned on a client.
   void WriteTo(NetworkWriter& writer) const;
   void ReadFrom(NetworkReader& reader);
 
   uint32_t GetCount() const { return rand_ ? static_cast<uint32_t>(rand_->Count) : 0; }
-  /// The player does something that uses random numbers. `version` is returned with the server's
-  /// answer.
+  /// Call this when this device's player gives a command that uses random numbers. `version`: the
+  /// number of the command, for `Confirm`.
   void NoteCommand(uint32_t version);
-  /// The server's answer. Ignored if it is to an earlier command; numbers used since then stay
-  /// used.
+  /// Corrects the generator when the server has answered the latest command. Answers to earlier
+  /// commands are ignored. `server_count`: how many numbers the server's generator has produced.
   void Confirm(uint32_t version, uint32_t server_count);
-  /// For characters that this device doesn't control: takes over the server's count.
+  /// Sets the generator to the state of the server's generator, which has produced `server_count`
+  /// numbers. Used for characters that this device's player doesn't control.
   void Follow(uint32_t server_count);
 
  private:
   void MoveTo(int64_t server_count, int64_t target);
 
   std::shared_ptr<SimRand> rand_;
-  /// Where the server's is known to have been.
+  /// The last known state of the server's generator.
   std::optional<SimRand> rollback_;
   uint32_t command_version_ = 0;
   int32_t command_count_ = 0;

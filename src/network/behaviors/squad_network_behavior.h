@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Which troops a player brings along.
+/// Informs the clients which squad (a group of supporting troops) a player has.
 class SquadNetworkBehavior final : public DeclaredBehavior<SquadNetworkBehavior> {
  public:
   static constexpr auto GetFields() {

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Carries the orders to a character's stance. They take effect together with those to its weapon,
-/// of which `WeaponNetworkBehavior` takes care.
+/// Replicates orders that change a character's stance, for instance from idle to ready to fire.
+/// `WeaponNetworkBehavior` carries them out, together with the orders for the character's weapon.
 class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {
@@ -24,17 +24,19 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
         NetworkCall<&Self::Rpc<CombatOrder::Ready>>{Type::ClientRpc, "TRANSITION_TO_READY_RPC"}};
   }
 
-  /// Seconds after which a stance is sent that no order has caused.
+  /// If the stance has changed without an order, it is sent after this many seconds.
   static constexpr float REST_TIME = 0.5F;
 
-  /// Sends to the server from the player's replica, else to all clients. Receivers only use the
-  /// order; the `version` is just part of the message.
+  /// Sends an order for the stance: from the player's device to the server, and from the server to
+  /// all clients. `version` is part of the message, but receivers ignore it.
   void Tell(CombatOrder order, uint32_t version);
-  /// An attack also raises the weapon at the receivers, if that is possible.
+  /// Call this when an attack is sent. The attack may change the stance on the receivers, so
+  /// `TellAtRest` will send the stance again.
   void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }
-  /// Called in each step: sends the stance if it differs from the last one sent, and lasts.
+  /// Sends the stance if it has differed from the last sent stance for more than `REST_TIME`
+  /// seconds. Called in each step.
   void TellAtRest(float dt);
-  /// Received orders, for weapon and stance.
+  /// The received orders for the character's weapon and stance.
   CombatOrders Orders;
 
  private:
@@ -42,7 +44,8 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   void Cmd(PackedUInt32) {
     Orders.Add(order);
   }
-  /// The player's own copy has done it already.
+  /// Called on clients with an order that the server has sent. The player's own device ignores it,
+  /// since it has already carried out the order.
   template <CombatOrder order>
   void Rpc(PackedUInt32) {
     if (IsRemote()) Orders.Add(order);
@@ -50,7 +53,8 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   template <CombatOrder order>
   void TellOrder(uint32_t version);
 
-  /// Nothing while it is uncertain what the others make of it.
+  /// The stance that was sent last. Empty after an attack, which may have changed the receivers'
+  /// stance.
   std::optional<CombatOrder> last_told_ = CombatOrder::Idle;
   float rest_timer_ = 0;
 };

@@ -18,7 +18,8 @@ void SwapNetworkBehavior::FixedUpdate(float) {
   } else if (IsServer() && desired_index_ && PlayerOrders::HasBegun(GetEntity())) {
     const int index = *std::exchange(desired_index_, std::nullopt);
     const auto* player = PlayerManagerComponent::Of(&GetEntity());
-    // Somebody else may have come in meanwhile.
+    // The player has requested to replace this hero. The request is ignored if this hero is no
+    // longer the active one.
     if (player && player->TagTeamInfo.GetActiveCharacter() == &GetEntity()) {
       swap->ProcessSwapRequest(index);
     }

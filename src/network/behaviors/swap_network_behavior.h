@@ -6,7 +6,8 @@
 
 namespace Vantor {
 
-/// Sends a player's requests to swap. The answer arrives with the state of his team.
+/// Sends the server a player's requests to replace the active hero by another one.
+/// `PlayerNetworkBehavior` sends the result to the clients.
 class SwapNetworkBehavior final : public DeclaredBehavior<SwapNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

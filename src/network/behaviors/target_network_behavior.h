@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Replicates a character's chosen target. No kind of entity has it yet, since in the arena the
-/// target follows from the aim.
+/// Replicates which target a character has chosen. No kind of entity has this behaviour yet, since
+/// in the arena characters attack whatever they aim at.
 class TargetNetworkBehavior final : public DeclaredBehavior<TargetNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

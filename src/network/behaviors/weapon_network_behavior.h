@@ -9,12 +9,12 @@ namespace Vantor {
 class LookNetworkBehavior;
 class StanceNetworkBehavior;
 
-/// A character's weapon and stance. A device does at once what its player orders; the server and
-/// the other devices repeat it in the same order.
+/// Replicates a character's attacks and stance. The player's device carries out orders immediately.
+/// The server and the other devices carry them out later, in the same sequence.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
-  /// Shots in quicker succession are one burst, for which random generators are synchronised only
-  /// once. Seconds.
+  /// An attack needn't synchronize the random generators of server and client if it follows another
+  /// attack within this many seconds.
   static constexpr float WEAPON_IDLE_TIME = 1;
 
   static constexpr auto GetCalls() {
@@ -33,22 +33,26 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
 
  private:
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
-  /// `rng_count`: how many numbers the server's generator had given by then.
+  /// Sent by the server to the clients when the character has attacked `count` times. `rng_count`:
+  /// how many numbers the weapon's random generator on the server has produced so far.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// Only `yield` is used: the device's `WeaponSimComponent::GetPressYield`.
+  /// These report that the trigger was released. `version` is ignored. `yield`: the result of
+  /// `WeaponSimComponent::GetPressYield` on the sender's side.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
   void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 
-  /// Sends the orders since the last call.
+  /// Sends the character's new orders for weapon and stance. The player's device sends them to the
+  /// server, and the server sends them to the clients.
   void TellOrders();
   void TellAttacks(uint32_t version, uint32_t count);
 
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
-  /// How many entries of the character's log of orders were sent.
+  /// How many of the character's orders were already sent.
   size_t told_orders_ = 0;
-  /// On the server: the version of the last attack received from the player's device.
+  /// On the server: the number that the player's device gave the latest attack. The server's answer
+  /// repeats this number.
   uint32_t command_version_ = 0;
   float idle_timer_ = 0;
 };

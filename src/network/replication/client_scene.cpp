@@ -110,7 +110,8 @@ void ClientScene::OnUpdateVars(const NetworkMessage& message) {
 void ClientScene::OnCall(const NetworkMessage& message) {
   const uint32_t hash = message.Reader.ReadPackedUInt32();
   const auto net_id = message.Reader.Read<InstanceId>();
-  // Unreliable ones may come before the entity, and after it.
+  // A remote call on the unreliable channel may arrive before its entity was spawned, or after the
+  // entity's destruction. Such a call is ignored.
   NetworkComponent* object = Find(net_id);
   const auto type = static_cast<NetworkInvokeType>(message.Type);
   if (object && !object->Invoke(type, hash, message.Reader)) {

@@ -15,29 +15,31 @@ namespace Vantor {
 class NetworkComponent;
 class NetworkManager;
 
-/// The copies that a client has of the server's entities.
+/// A client's replicas (local copies) of the server's entities.
 class ClientScene {
  public:
-  /// `manager` makes and destroys the copies, and must outlive this.
+  /// `manager` creates and destroys the replicas, and must outlive this object.
   explicit ClientScene(NetworkManager& manager) : manager_(manager) {}
   ~ClientScene() { Shutdown(); }
 
   void RegisterSystemHandlers(NetworkMessageHandlers& handlers);
-  /// Asks the server for its entities.
+  /// Reports to the server that this client is ready. The server then sends its entities.
   void Ready(const std::shared_ptr<NetworkConnection>& conn);
-  /// Asks the server to let this device's player take part.
+  /// Asks the server to let this device's player join the battle.
   void AddPlayer();
 
-  /// Null if the server has none, or it has not arrived yet.
+  /// The replica with this id; null if it wasn't spawned on this client.
   Entity* FindLocalObject(InstanceId net_id) const;
   /// The entity that this device's player controls, if any.
   NetworkComponent* GetLocalPlayer() const { return local_player_; }
 
-  /// Null until `Ready`, and when the server has disconnected or has made this client wait.
+  /// The connection to the server; null while this client doesn't receive entities.
   NetworkConnection* GetReadyConnection() const { return ready_connection_.get(); }
-  /// For one command at a time.
+  /// The buffer for commands to the server. All network behaviours share the buffer, so send each
+  /// command before you write the next one.
   NetworkWriter& GetCommandWriter() { return command_writer_; }
-  /// Forgets everything. The replicas stay, for others to use and destroy.
+  /// Forgets all replicas and the connection. The replicas continue to exist, but are no longer
+  /// updated.
   void Shutdown();
 
  private:
@@ -56,9 +58,9 @@ class ClientScene {
 
   NetworkManager& manager_;
   std::shared_ptr<NetworkConnection> ready_connection_;
-  std::vector<NetworkComponent*> objects_;  // By their net ids.
+  std::vector<NetworkComponent*> objects_;  // Sorted by net id.
   NetworkComponent* local_player_ = nullptr;
-  /// The player's entity, while the server has only announced it.
+  /// The id of the player's entity, if that entity wasn't spawned on this client yet.
   InstanceId pending_owner_id_;
   NetworkWriter command_writer_;
 };

@@ -15,8 +15,7 @@
 
 namespace Vantor {
 
-/// A call to the other copies of a behaviour, which comes out in the function `Receive` there. What
-/// that takes is what travels.
+/// Declares that other peers can call the function `Receive` of a network behaviour.
 template <auto Receive>
 struct NetworkCall {
   constexpr NetworkCall(NetworkInvokeType type, std::string_view name)
@@ -26,17 +25,18 @@ struct NetworkCall {
   uint32_t Hash;
 };
 
-/// A member that clients get from the server.
+/// Declares a member of a network behaviour that is replicated from the server to its clients.
 template <class Behavior, class T>
 struct SyncField {
   constexpr SyncField(T Behavior::*member, uint32_t dirty_bit = 0, bool is_initial = true)
       : Member(member), DirtyBit(dirty_bit), IsInitial(is_initial) {}
 
   T Behavior::*Member;
-  /// For `SetSyncVar` and `SetDirtyBit`. Members with the same one travel together; those with 0
-  /// only when the entity appears.
+  /// The bit with which `SetSyncVar` and `SetDirtyBit` mark the member as changed. Members with the
+  /// same bit are sent together. With 0, the member is only sent in the initial state.
   uint32_t DirtyBit;
-  /// Whether it travels when the entity appears.
+  /// Whether the member is part of the initial state, which is sent when the entity is spawned on a
+  /// client.
   bool IsInitial;
 };
 
@@ -54,14 +54,14 @@ struct SyncField {
 ///       …
 ///     };
 ///
-/// A device sends `Call<&LampNetworkBehavior::CmdSwitch>(true)` when its player touches the lamp,
-/// and `CmdSwitch(true)` runs on the server. That says `SetSyncVar(is_on_, true, ON_DIRTY_BIT)`,
-/// and in their next step clients find that `TakeReceived(ON_DIRTY_BIT)`. `HealthNetworkBehavior`
-/// and `AbilityNetworkBehavior` are small examples.
+/// To switch the lamp on, a client calls `Call<&LampNetworkBehavior::CmdSwitch>(true)`. The server
+/// then runs `CmdSwitch(true)`, which calls `SetSyncVar(is_on_, true, ON_DIRTY_BIT)`. All clients
+/// receive the new value, and `TakeReceived(ON_DIRTY_BIT)` returns true there.
+/// `HealthNetworkBehavior` and `AbilityNetworkBehavior` are small examples.
 template <class Self>
 class DeclaredBehavior : public NetworkBehavior {
  public:
-  // For those that have none.
+  // Defaults for behaviours without calls or fields.
   static constexpr std::tuple<> GetCalls() { return {}; }
   static constexpr std::tuple<> GetFields() { return {}; }
 
@@ -101,8 +101,9 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
  protected:
-  /// Lets the other side run that function: the server, for an entity that this client may command;
-  /// or all clients that have a copy of the server's.
+  /// Calls the function on other peers. A client can only call commands, which run on the server.
+  /// The server can only call the other kinds, which run on all clients with a replica of the
+  /// entity.
   template <auto Function, class... Arguments>
   void Call(const Arguments&... arguments) {
     CallOn<Function>(Channels::DefaultReliable, arguments...);
@@ -124,7 +125,7 @@ class DeclaredBehavior : public NetworkBehavior {
     }
   }
 
-  /// The same for only one client.
+  /// Like `Call`, but the function runs only on this client.
   template <auto Function, class... Arguments>
   void CallOnly(NetworkConnection& client, const Arguments&... arguments) {
     NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();
@@ -132,8 +133,7 @@ class DeclaredBehavior : public NetworkBehavior {
     client.SendWriter(writer);
   }
 
-  /// Whether something has happened to the component that the behaviour follows since the last
-  /// call.
+  /// Whether the component has changed since the last call, according to its version number.
   bool HasNewVersion(const auto& component) {
     return std::exchange(last_version_, component.GetVersion()) != component.GetVersion();
   }
@@ -151,7 +151,8 @@ class DeclaredBehavior : public NetworkBehavior {
   template <class... Parameters>
   static Arguments<Parameters...> ArgumentsOf(void (Self::*)(Parameters...));
 
-  /// Peers expect no byte from behaviours that have a state to begin with, but no changes.
+  /// Whether all fields are only sent in the initial state. Such a behaviour writes nothing into
+  /// updates.
   static constexpr bool IsSilent() {
     return std::apply(
         [](const auto&... field) { return sizeof...(field) > 0 && ((field.DirtyBit == 0) && ...); },

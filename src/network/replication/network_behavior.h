@@ -18,23 +18,23 @@ namespace Vantor {
 class NetworkReader;
 class NetworkWriter;
 
-/// The kind of a call between a behaviour's replicas, by the message that carries it. Only commands
-/// are sent to the server.
+/// The kinds of calls between a behaviour's replicas. Each kind has its own type of message.
+/// Commands are sent from a client to the server, all other kinds from the server to clients.
 enum class NetworkInvokeType : uint8_t {
   Command = static_cast<uint8_t>(MsgType::Command),
   ClientRpc = static_cast<uint8_t>(MsgType::Rpc),
-  /// Something has happened to the entity.
+  /// An event about an entity, which the server sends to all clients that have a replica.
   SyncEvent = static_cast<uint8_t>(MsgType::SyncEvent),
   /// A change of a `SyncList`.
   SyncList = static_cast<uint8_t>(MsgType::SyncList)
 };
 
-/// Keeps one part of an entity's state the same in all simulations. The entity has a replica of it
-/// in each of them: the player's actions are sent from his replica to the server's, and their
-/// results from there to those of all clients.
+/// Replicates one part of an entity's state. The server and each client have their own replica of
+/// the entity. Clients send their player's actions to the server. The server sends the results to
+/// all clients.
 ///
-/// Messages arrive between steps, with the client's simulation current. They are queued, and take
-/// effect in `FixedUpdate`. To write one, see `declared_behavior.h`.
+/// Messages are received between simulation steps. Behaviours must store what they receive, and
+/// apply it in `FixedUpdate`. `declared_behavior.h` shows how to write a behaviour.
 class NetworkBehavior {
  public:
   NetworkBehavior() = default;
@@ -47,51 +47,55 @@ class NetworkBehavior {
     entity_ = &entity, identity_ = &identity;
   }
 
-  /// When the entity has all its behaviours.
+  /// Called when the entity has all its behaviours.
   virtual void Awake() {}
   /// Called before the entity is sent to clients.
   virtual void OnStartServer() {}
   /// Called when the initial state from the server was read.
   virtual void OnStartClient() {}
-  /// From now on the player of this device controls the entity.
+  /// Called when the player of this device gets control of the entity.
   virtual void OnStartLocalPlayer() {}
-  /// This client may now send commands for an entity that is not its player's, or no longer may.
+  /// Called when the server permits or forbids this client to send commands for the entity. For the
+  /// player's own entity, `OnStartLocalPlayer` is called instead.
   virtual void OnStartAuthority() {}
   virtual void OnStopAuthority() {}
   virtual void OnNetworkDestroy() {}
-  /// In each step of its simulation, in seconds.
+  /// Called in each simulation step. `dt` is in seconds.
   virtual void FixedUpdate(float dt) { static_cast<void>(dt); }
-  /// In each frame.
+  /// Called in each frame.
   virtual void Update() {}
 
-  // State is sent from the server to the clients: completely when the entity is spawned there,
-  // later only changes. Each behaviour must read exactly the bytes that its replica has written,
-  // since others follow.
+  // The server sends the complete state when the entity is spawned on a client, and later only
+  // changes. Each behaviour must read exactly the bytes that its replica has written.
 
   virtual void OnSerializeInitial(NetworkWriter& writer) const { static_cast<void>(writer); }
   virtual void OnDeserializeInitial(NetworkReader& reader) { static_cast<void>(reader); }
-  /// `dirty_bits` may be 0.
+  /// Writes the changed fields, which are marked by their bits in `dirty_bits`. If `dirty_bits` is
+  /// 0, only writes that nothing has changed.
   virtual void OnSerialize(NetworkWriter& writer, uint32_t dirty_bits) const;
   virtual void OnDeserialize(NetworkReader& reader);
-  /// Whether this class has a call of that name and took it.
+  /// Runs the call that `hash` identifies, with the arguments in `reader`. Returns false if this
+  /// class has no such call.
   virtual bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
-  /// For state.
+  /// The channel, reliable or unreliable, on which the server sends changes of this behaviour's
+  /// state.
   virtual Channels GetNetworkChannel() const { return Channels::DefaultReliable; }
 
-  /// On the server: whether the client may have a replica of the entity. All behaviours have to
-  /// agree. When the answer changes, call `NetworkServer::RebuildObservers`.
+  /// On the server: whether the client may see the entity. The entity is spawned on the client only
+  /// if all its behaviours return true. When the result changes, call
+  /// `NetworkServer::RebuildObservers`.
   virtual bool OnCheckObserver(const NetworkConnection& conn) const {
     static_cast<void>(conn);
     return true;
   }
 
-  /// On the server, when a client has got the first state of the entity: for what did not fit into
-  /// that.
+  /// Called on the server after a client has got the entity's initial state. Send data here that
+  /// doesn't fit into the initial state.
   virtual void OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) {
     static_cast<void>(conn);
   }
-  /// On the server, before somebody new gets the whole state: what is not in the dirty bits yet
-  /// would reach him twice.
+  /// Called on the server before the complete state is sent to a new client. Mark all unsent
+  /// changes as dirty here. Otherwise the new client would receive them twice.
   virtual void CollectChanges() {}
   uint32_t GetSyncVarDirtyBits() const { return dirty_bits_; }
   virtual void ClearAllDirtyBits() { dirty_bits_ = 0; }
@@ -102,17 +106,17 @@ class NetworkBehavior {
   bool IsServer() const { return identity_->IsServer(); }
   bool IsClient() const { return identity_->IsClient(); }
   bool IsLocalPlayer() const { return identity_->IsLocalPlayer(); }
-  /// On a client, but led by somebody else.
+  /// True on clients, unless this device's player controls the entity.
   bool IsRemote() const { return IsClient() && !IsLocalPlayer(); }
 
-  /// On the server, when a player has ordered what may not be.
+  /// On the server: logs that a player has sent a forbidden order.
   void LogRefusal(std::string_view order) const;
 
   void SetDirtyBit(uint32_t bit) {
     dirty_bits_ |= bit;
     identity_->HasChanged = true;
   }
-  /// Sends the field with the next state if it has changed.
+  /// Sets the field to `value`. If that changes the field, it is sent with the next state update.
   template <class T>
   void SetSyncVar(T& field, const T& value, uint32_t dirty_bit) {
     if (field == value) return;

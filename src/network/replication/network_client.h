@@ -12,33 +12,34 @@ class INetworkTransport;
 class NetworkManager;
 class NetworkServer;
 
-/// A device's connection to the server, and the state received from it. Ignores packets of other
-/// peers.
+/// A device's connection to the server, and the state received from it. Ignores packets that don't
+/// come from the server.
 class NetworkClient {
  public:
-  /// `manager` gets the callbacks, and must outlive it.
+  /// `manager` receives the callbacks, and must outlive this object.
   explicit NetworkClient(NetworkManager& manager);
 
-  // The manager is notified of the connection at the next update.
+  // These begin to connect to the server. When the connection is ready, `Receive` calls
+  // `NetworkManager::OnClientConnect`.
 
   void Connect(std::shared_ptr<INetworkTransport> transport);
-  /// To a server of this process.
+  /// Connects to a server in this process.
   void ConnectLocalServer(NetworkServer& server);
-  /// Sends the queued messages, and then nothing more.
+  /// Sends the queued messages, and closes the connection.
   void Disconnect();
   bool IsConnected() const { return is_connected_; }
 
-  // Once a frame each.
+  // Call both of the following functions once per frame.
 
   void Receive();
-  /// Sends the messages queued since then.
+  /// Sends all queued messages to the server.
   void Tell();
-  /// For messages of the game itself.
+  /// Registers a handler for a type of message that isn't about replicated entities.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));
   }
   ClientScene& GetScene() { return scene_; }
-  /// To the server; null before `Connect`.
+  /// The connection to the server; null before `Connect`.
   const std::shared_ptr<NetworkConnection>& GetConnection() const { return connection_; }
 
  private:

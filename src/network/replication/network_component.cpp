@@ -15,7 +15,7 @@ void NetworkBehavior::LogRefusal(std::string_view order) const {
   }
 }
 
-// A behaviour without state.
+// Default implementations, for behaviours without replicated state.
 
 void NetworkBehavior::OnSerialize(NetworkWriter& writer, uint32_t) const {
   writer.WritePackedUInt32(0);
@@ -49,7 +49,7 @@ bool NetworkComponent::NetUpdate(double now, bool is_urgent) {
       Identity.HasChanged && now - last_send_time_ >= DEFAULT_SEND_INTERVAL - TOLERANCE;
   if (!is_urgent && !is_due) return false;
   Identity.HasChanged = false;
-  std::array<bool, 2> is_dirty{};  // By channel.
+  std::array<bool, 2> is_dirty{};  // One for each channel.
   for (const auto& behavior : behaviors_) {
     if (is_urgent) behavior->CollectChanges();
     if (behavior->GetSyncVarDirtyBits() != 0) {
@@ -69,7 +69,8 @@ void NetworkComponent::SendState(Channels channel) {
   writer.StartMessage(MsgType::UpdateVars);
   writer.Write(Identity.NetId);
   for (const auto& behavior : behaviors_) {
-    // A behaviour that travels on the other channel says that nothing has changed.
+    // The message contains all behaviours of the entity. A behaviour that uses the other channel
+    // only writes that nothing has changed.
     const bool is_due = behavior->GetNetworkChannel() == channel;
     behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
     if (is_due) behavior->ClearAllDirtyBits();

@@ -11,13 +11,13 @@
 
 namespace Vantor {
 
-/// Makes an entity known to peers. What of it they share is up to its behaviours, which all peers
-/// add in the same order: that of their state in messages.
+/// Replicates an entity by means of its network behaviours. All peers must add the behaviours in
+/// the same order, since messages contain their states in this order.
 class NetworkComponent final : public CustomComponent<NetworkComponent> {
  public:
   NetworkIdentity Identity;
 
-  /// Null if the entity is not shared.
+  /// Null if the entity is not replicated.
   static NetworkIdentity* FindIdentity(const Entity* entity);
 
   template <class T, class... Arguments>
@@ -28,7 +28,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
     behaviors_.push_back(std::move(behavior));
     return added;
   }
-  /// The first of the class, or null.
+  /// The first behaviour of this class, or null.
   template <class T>
   T* GetBehavior() const {
     for (const auto& behavior : behaviors_) {
@@ -37,7 +37,8 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
     return nullptr;
   }
 
-  // To all behaviours, in their order.
+  // Each of these calls the function with the same name on all behaviours, in the order in which
+  // the behaviours were added.
 
   void Awake() { Visit(&NetworkBehavior::Awake); }
   void FixedUpdate(float dt) { Visit(&NetworkBehavior::FixedUpdate, dt); }
@@ -52,27 +53,28 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
     for (const auto& behavior : behaviors_) behavior->OnObserverAdded(conn);
   }
 
-  /// Whether a client may have a copy.
+  /// Whether the client may have a replica of the entity.
   bool OnCheckObserver(const NetworkConnection& conn) const;
-  /// For a client that has no replica yet.
+  /// Writes the complete state, for a client that has no replica yet.
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);
-  /// Sends the changes since the last call; at most every `DEFAULT_SEND_INTERVAL` seconds, unless
-  /// `is_urgent`. `now` is the server's time. False if there were none.
+  /// Sends all unsent changes, but at most once every `DEFAULT_SEND_INTERVAL` seconds. `is_urgent`
+  /// lifts this limit. `now` is the server's time in seconds. Returns false if nothing was sent.
   bool NetUpdate(double now, bool is_urgent = false);
   void OnUpdateVars(NetworkReader& reader);
-  /// Forwards the call to the behaviour that declares it; false if none does.
+  /// Forwards a received remote call to the behaviour that declares the call. Returns false if no
+  /// behaviour does.
   bool Invoke(NetworkInvokeType type, uint32_t hash, NetworkReader& reader);
 
  private:
   static constexpr double DEFAULT_SEND_INTERVAL = 0.1;
-  /// Frames that come as often do not come on the dot.
+  /// An update may be sent up to this many seconds early, because the duration of frames varies.
   static constexpr double TOLERANCE = 0.02;
 
   void OnDetached(Entity& entity) override;
   void SendState(Channels channel);
 
-  /// Stops if the entity is destroyed, which the behaviours may cause.
+  /// Calls a function of all behaviours. Stops if a behaviour destroys the entity.
   template <class... Parameters, class... Arguments>
   void Visit(void (NetworkBehavior::*call)(Parameters...), Arguments... arguments) {
     const Presence presence(*this);
@@ -85,10 +87,11 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
 
   using Behaviors = std::vector<std::unique_ptr<NetworkBehavior>>;
   Behaviors behaviors_;
-  /// Those of an entity that went while one of them ran.
+  /// The behaviours of a destroyed entity, kept until their running calls have ended.
   Behaviors retired_;
   int visits_ = 0;
-  /// The behaviour of each call received so far.
+  /// A cache for received remote calls: the hash of a call, and the behaviour that declares the
+  /// call.
   using Receiver = std::pair<uint32_t, NetworkBehavior*>;
   std::vector<Receiver> receivers_;
   double last_send_time_ = -DEFAULT_SEND_INTERVAL;

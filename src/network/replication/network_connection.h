@@ -16,10 +16,10 @@ namespace Vantor {
 
 class INetworkTransport;
 
-/// How messages travel. Both ends agree on the numbers.
+/// The ways of sending messages. The numbers must be the same on all peers.
 enum class Channels : uint8_t { DefaultReliable, DefaultUnreliable };
 
-/// Traffic in one direction.
+/// The number and size of the messages in one direction.
 struct NetworkTraffic {
   int64_t Messages = 0;
   int64_t Bytes = 0;
@@ -27,7 +27,8 @@ struct NetworkTraffic {
   void Add(int64_t messages, int64_t bytes) { Messages += messages, Bytes += bytes; }
 };
 
-/// A peer. Battles may keep one that is closed: nothing is sent on it any more.
+/// A connection to a peer (another member of the battle). A closed connection may still be
+/// referenced, but sends nothing.
 class NetworkConnection {
  public:
   NetworkConnection() = default;
@@ -35,10 +36,11 @@ class NetworkConnection {
   NetworkConnection& operator=(const NetworkConnection&) = delete;
   virtual ~NetworkConnection() = default;
 
-  /// The peer's number among the members of the battle; -1 in the same process.
+  /// The peer's number among the members of the battle; -1 for a peer in the same process.
   virtual int GetConnectionId() const { return -1; }
 
-  // False if the connection is closed, or, with an error in the log, if the message is too long.
+  // These return false if the connection is closed or the message is too long. Messages that are
+  // too long are also logged as errors.
 
   template <class Message>
   bool Send(MsgType type, const Message& message, Channels channel = Channels::DefaultReliable) {
@@ -46,7 +48,7 @@ class NetworkConnection {
     writer_.Write(message);
     return SendWriter(writer_, channel);
   }
-  /// `writer` contains one message that has been started.
+  /// Sends the message that was begun with `NetworkWriter::StartMessage`.
   bool SendWriter(NetworkWriter& writer, Channels channel = Channels::DefaultReliable);
   /// Sends the messages queued since the last call.
   virtual void FlushChannels() {}
@@ -54,14 +56,14 @@ class NetworkConnection {
   void Close() { is_closed_ = true; }
   bool IsClosed() const { return is_closed_; }
 
-  /// For messages that a peer may send only once: false if it was already received.
+  /// Whether this is the peer's first message of this type. Used to refuse messages that a peer may
+  /// send only once. After `MaySayAgain`, the peer may send one more.
   bool IsFirst(MsgType type) { return said_.insert(type).second; }
   void MaySayAgain(MsgType type) { said_.erase(type); }
-  /// Logs a forbidden message of the peer. Only the first few, since log lines cost more than
-  /// messages.
+  /// Logs a forbidden message of the peer. Only the first few are logged, because logging is slow.
   void LogRefusal(std::string_view text);
 
-  /// The peer is ready to receive all objects.
+  /// On the server: whether entities are sent to this client.
   bool IsReady = false;
   /// The entity that the peer controls at the moment.
   EntityHandle PlayerObject;
@@ -80,10 +82,10 @@ class NetworkConnection {
   bool is_closed_ = false;
 };
 
-/// A peer in another process. Small messages share a packet.
+/// A connection to another process. Small messages are combined into packets.
 class RemoteConnection final : public NetworkConnection {
  public:
-  /// Longer messages are refused.
+  /// The maximum size of a message, in bytes. Longer messages aren't sent.
   static constexpr size_t MAX_MESSAGE_SIZE = 300;
 
   RemoteConnection(std::shared_ptr<INetworkTransport> transport, int player_id);
@@ -97,11 +99,11 @@ class RemoteConnection final : public NetworkConnection {
 
   std::shared_ptr<INetworkTransport> transport_;
   int player_id_;
-  std::array<std::vector<uint8_t>, 2> packets_;  // By channel.
+  std::array<std::vector<uint8_t>, 2> packets_;  // One for each channel.
 };
 
-/// A connection to a peer in this process, which reads the messages from its inbox at its next
-/// update.
+/// A connection to a peer in this process. Messages are put into the peer's inbox, which the peer
+/// reads at its next update.
 class LocalConnection final : public NetworkConnection {
  public:
   using Inbox = std::vector<uint8_t>;

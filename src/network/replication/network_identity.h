@@ -12,34 +12,36 @@ class ClientScene;
 class NetworkConnection;
 class NetworkServer;
 
-/// An entity's identity among peers, and the role of its replica in this simulation. Never both
-/// `IsServer` and `IsClient`, since a host has two replicas.
+/// An entity's identity among peers, and the role of its replica in this simulation. `IsServer` and
+/// `IsClient` are never both true. A host has two replicas of each entity, one for each role.
 class NetworkIdentity {
  public:
-  /// The same on all peers; empty until the server has spawned the entity for them.
+  /// The id of the entity, which is the same on all peers. Empty until the server has spawned the
+  /// entity.
   InstanceId NetId;
   /// Identifies the blueprint from which clients create their replicas.
   NetworkHash AssetId;
-  /// On the server: the client whose commands it accepts. Closed when that player has left.
+  /// On the server: the connection to the client that may send commands for the entity. The
+  /// connection may already be closed.
   std::shared_ptr<NetworkConnection> ClientAuthorityOwner;
-  /// No client ever sees it. To be set before it is spawned.
+  /// If true, the entity isn't replicated to clients. Must be set before the entity is spawned.
   bool ServerOnly = false;
 
   bool IsServer() const { return server_ != nullptr; }
   bool IsClient() const { return client_ != nullptr; }
-  /// The copy of a client whose player leads the entity.
+  /// Whether this is a client's replica, and the client's player controls the entity.
   bool IsLocalPlayer() const { return is_local_player_ && IsClient(); }
-  /// The copy of a client that may command the entity: its player's, or one handed over to it.
+  /// Whether this is a client's replica, and the client may send commands for the entity.
   bool HasAuthority() const { return has_authority_ && IsClient(); }
 
-  /// One of the entity's behaviours has changes to send.
+  /// Whether any of the entity's behaviours has changes to send.
   bool HasChanged = false;
 
-  /// Null on clients.
+  /// The server that replicates the entity; null on clients.
   NetworkServer* GetServer() const { return server_; }
-  /// On the server: the clients that have a copy.
+  /// On the server: the clients that have a replica of the entity.
   const std::vector<std::shared_ptr<NetworkConnection>>& GetObservers() const { return observers_; }
-  /// Null on the server.
+  /// The client's set of replicas, to which this entity belongs; null on the server.
   ClientScene* GetClient() const { return client_; }
 
  private:

@@ -35,23 +35,25 @@ PELLIX_ENUM(NetworkMode, None, Server, Client, Host);
 /// How spawn points are assigned to players, if a scene has several.
 PELLIX_ENUM(PlayerSpawnMethod, Random, RoundRobin);
 
-/// From this, clients can create a replica of an entity.
+/// The data from which clients create their replica of an entity.
 struct NetworkBlueprint {
   NetworkSheet Sheet = NetworkSheet::Invalid;
-  /// Identifies it within its sheet, the same on all peers.
+  /// The number of the entity's row in its sheet, which is the same on all peers.
   uint32_t RowId = 0;
   std::string Name;
 
   NetworkHash GetAssetId() const { return {static_cast<uint8_t>(Sheet), RowId}; }
 };
 
-/// Runs the server or client of a battle, or both, and says which of the two simulations take part
-/// and which of them decides. The battle's own manager says what entities are made of.
+/// Runs the server of a battle, the client, or both in one process. Knows which of their
+/// simulations are running, and which one is authoritative. A derived class creates the battle's
+/// entities.
 class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserver {
  public:
   using Connection = std::shared_ptr<NetworkConnection>;
 
-  /// Becomes the current manager until another one is created or it is destroyed.
+  /// Makes the new manager the current one, until another manager is created or this one is
+  /// destroyed.
   NetworkManager();
   NetworkManager(const NetworkManager&) = delete;
   NetworkManager& operator=(const NetworkManager&) = delete;
@@ -74,33 +76,36 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   NetworkMode GetNetworkMode() const { return mode_; }
   void SetNetworkMode(NetworkMode mode) { mode_ = mode; }
 
-  // Over the transport that `NetworkTransport` has at the time.
+  // The following three functions start the server, the client, or both. Packets are sent through
+  // the process's current `NetworkTransport`.
 
   void StartServer();
   void StartClient();
-  /// A server with a client in the same process.
+  /// Starts a server, and a client in the same process.
   void StartHost();
-  // Harmless if there is none. Whoever is connected gets what is waiting.
+  // These send all queued messages before stopping. They do nothing if there is no server or
+  // client.
   void StopServer();
   void StopClient();
 
-  /// Null while there is none.
+  /// The server and the client in this process; null if there is none.
   NetworkServer* GetServer() const { return server_.get(); }
   NetworkClient* GetClient() const { return client_.get(); }
 
   NetworkStats& GetStats() { return stats_; }
 
-  // Where players may begin. Scenes mark such places with a `NetworkStartPosition`.
+  // Start positions of players, which scenes mark with a `NetworkStartPosition`.
 
   void SetPlayerSpawnMethod(PlayerSpawnMethod method) { spawn_method_ = method; }
   void RegisterStartPosition(const Ref<SceneObject>& place) { start_positions_.push_back(place); }
   void UnRegisterStartPosition(const Ref<SceneObject>& place) {
     std::erase(start_positions_, place);
   }
-  /// Null if there is none.
+  /// Returns the start position for the next player; null if the scene has none.
   Ref<SceneObject> GetStartPosition();
 
-  // Called by the battle, never within a simulation's step.
+  // The derived class implements these functions. `Instantiate` and `Destroy` are never called
+  // during a simulation step.
 
   /// Creates an entity with its `NetworkComponent`, in the server's simulation or the client's.
   /// Null if that fails.
@@ -108,32 +113,35 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
                               const Vector3& position, const Quaternion& rotation);
   virtual void Destroy(bool on_server, Entity& entity);
   virtual std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id);
-  /// Round trip to the server, in milliseconds; 0 within one process.
+  /// The round-trip time to the server in milliseconds; 0 if the server is in the same process.
   virtual int GetPing() const { return 0; }
-  /// The participants, a line each, for the log.
+  /// Describes the participants for the log, with one line for each of them.
   virtual std::string DescribePlayers() const { return ""; }
 
-  // Callbacks. Each peer causes `OnServerAddPlayer` at most once, and `OnServerReady` again only
-  // after `SetClientNotReady`.
+  // Callbacks. `OnServerAddPlayer` is called at most once for each client. `OnServerReady` is
+  // called again only after `NetworkServer::SetClientNotReady`.
 
   virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
-  /// The connection is closed already.
+  /// Called after the connection to a client was closed.
   virtual void OnServerDisconnect(const Connection& conn) { static_cast<void>(conn); }
-  /// The base sends all entities to the client.
+  /// Called when a client has reported that it is ready. The base implementation sends all entities
+  /// to the client.
   virtual void OnServerReady(const Connection& conn);
   virtual void OnServerAddPlayer(const Connection& conn, int player_controller_id) {
     static_cast<void>(conn), static_cast<void>(player_controller_id);
   }
-  /// The base asks for the entities and a player.
+  /// Called when the connection to the server is ready. The base implementation asks the server to
+  /// send its entities, and to let this device's player join.
   virtual void OnClientConnect(const Connection& conn);
-  /// The server has taken the entities back. Whoever wants them again asks to be ready.
+  /// Called when the server has removed all entities from this client. To receive them again, the
+  /// client must call `ClientScene::Ready`.
   virtual void OnClientNotReady(const Connection& conn) { static_cast<void>(conn); }
-  /// The connection to the server has ended.
+  /// Called when the connection to the server has ended.
   virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
 
  private:
-  // Packets come before a frame's steps, which follow from them, and their outcome leaves with the
-  // same frame.
+  // Packets are received before the simulation steps of a frame. The results are sent at the end of
+  // the frame.
   void OnFrameStart() override;
   void OnTrueFrameTime(float dt) override;
 
@@ -143,7 +151,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   PlayerSpawnMethod spawn_method_ = PlayerSpawnMethod::Random;
   std::vector<Ref<SceneObject>> start_positions_;
   size_t next_start_position_ = 0;
-  // Shared, since what they report may end them.
+  // These are shared pointers, because a callback may stop the server or client that has called it.
   std::shared_ptr<NetworkServer> server_;
   std::shared_ptr<NetworkClient> client_;
 };

@@ -14,7 +14,7 @@ bool NetworkMessageHandlers::HandleBytes(const std::shared_ptr<NetworkConnection
     HandleReader(conn, reader);
     return true;
   } catch (const LoggedException&) {
-    throw;  // This one is meant to stop the program.
+    throw;  // A fatal error, which must not be handled here.
   } catch (const Exception& e) {
     conn->LogRefusal(e.what());
     return false;

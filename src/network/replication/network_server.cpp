@@ -61,7 +61,7 @@ void NetworkServer::ReceivePackets() {
     if (!packet) return;
     if (!packet->HasLeft && packet->Bytes.empty()) continue;
     const Connection conn = FindOrAccept(packet->PlayerId);
-    // The next to come may get the number.
+    // The ban ends when the player has left, because another player may get the same number later.
     if (packet->HasLeft) banned_players_.erase(packet->PlayerId);
     if (!conn) continue;
     if (packet->HasLeft) {
@@ -150,7 +150,8 @@ void NetworkServer::RebuildObservers(NetworkComponent& object) {
     }
   }
   if (added.empty()) return;
-  // The others get what has changed, or the new ones would get it a second time.
+  // Pending changes are sent to the other clients first. Otherwise the new clients would receive
+  // these changes twice.
   while (object.NetUpdate(time_, true)) {
   }
   for (const Connection& conn : added) {
@@ -194,7 +195,8 @@ void NetworkServer::SetClientOwner(Entity& entity, const Connection& conn) {
     former->Send(MsgType::LocalClientAuthority,
                  Messages::ClientAuthorityMessage{identity.NetId, false});
   }
-  // Clients that can't see the entity yet get its owner when it is spawned for them.
+  // Informs the client that it may send commands for the entity. A client without a replica is
+  // informed when the entity is spawned there.
   if (std::ranges::count(identity.observers_, conn) > 0) SendOwner(conn, *object);
 }
 

@@ -20,81 +20,88 @@ class NetworkComponent;
 class NetworkIdentity;
 class NetworkManager;
 
-/// The end that decides: it makes entities known to the clients that are ready and may see them,
-/// keeps their copies up to date, and takes commands from whoever leads an entity. Whoever sends it
-/// something that cannot be read is shown the door.
+/// The authoritative peer. It sends entities and their changes to the clients that may see them. It
+/// accepts commands for an entity only from the client that controls the entity. Clients that send
+/// malformed packets are disconnected.
 class NetworkServer {
  public:
   using Connection = std::shared_ptr<NetworkConnection>;
   static constexpr int MAX_CONNECTIONS = 8;
 
-  /// Without a transport it serves only clients of this process. `manager` gets the callbacks, and
-  /// must outlive it.
+  /// Without a transport, the server only accepts a client in this process. `manager` receives the
+  /// callbacks, and must outlive this object.
   NetworkServer(NetworkManager& manager, std::shared_ptr<INetworkTransport> transport);
   ~NetworkServer() { Shutdown(); }
 
-  /// Stops serving. May be called within the manager's callbacks.
+  /// Stops the server. May be called within the manager's callbacks.
   void Shutdown();
   /// Handles the messages that clients have sent.
   void Receive();
-  /// Tells them what has changed. Once a frame, in seconds.
+  /// Sends all changes of entities to the clients. Call this once per frame. `dt` is in seconds.
   void Tell(float dt);
-  /// For messages of the game itself.
+  /// Registers a handler for a type of message that isn't about replicated entities.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));
   }
 
-  // Entities. They must have their behaviours before they are spawned. Net ids count up from 1, and
-  // entities are handled in their order.
+  // Entities must have all their network behaviours before they are spawned. The first spawned
+  // entity gets the net id 1, the next one 2, and so on. Entities are updated in the order of their
+  // ids.
 
   void Spawn(Entity& entity);
-  /// Clients destroy their replicas. Ignored for an entity that is not spawned.
+  /// Ends the replication of the entity: clients destroy their replicas. Ignored for an entity that
+  /// is not spawned.
   void UnSpawn(Entity& entity);
-  /// The same, and the manager destroys the entity.
+  /// Like `UnSpawn`, and the manager also destroys the entity.
   void Destroy(Entity& entity);
   Entity* FindLocalObject(InstanceId net_id) const;
-  /// Determines again which clients may see the entity. Others lose their replica.
+  /// Determines again which clients may see the entity, and spawns or removes their replicas
+  /// accordingly.
   void RebuildObservers(Entity& entity);
-  /// Lets only this client send commands for an entity that is no player's; with null, no client.
+  /// Lets only this client send commands for an entity that no player controls. If `conn` is null,
+  /// no client may send commands for the entity.
   void SetClientOwner(Entity& entity, const Connection& conn);
   void SpawnWithClientAuthority(Entity& entity, const Connection& conn) {
     Spawn(entity);
     SetClientOwner(entity, conn);
   }
 
-  // Players
+  // The following functions manage the clients and their players.
 
-  /// Sends all that the client may see.
+  /// Sends the client all entities that it may see.
   void SetClientReady(const Connection& conn);
-  /// Revokes that until the client reports again that it is ready: both then start from scratch.
+  /// Removes all entities from the client, until it reports again that it is ready.
   void SetClientNotReady(const Connection& conn);
   void SetAllClientsNotReady() {
     for (const Connection& conn : connections_) SetClientNotReady(conn);
   }
-  /// Spawns the entity if that has not been done. From now on the client leads it.
+  /// Gives the client control of the entity. Spawns it if necessary.
   void AddPlayerForConnection(const Connection& conn, Entity& player);
-  /// The same for a client that controls another entity, for which it may still send commands.
+  /// Like `AddPlayerForConnection`, for a client that already controls another entity. The client
+  /// may still send commands for the earlier entity.
   void ReplacePlayerForConnection(const Connection& conn, Entity& player) {
     AddPlayerForConnection(conn, player);
   }
 
-  // Messages
+  // The following functions manage messages and connections to clients.
 
   template <class Message>
   void SendToAll(MsgType type, const Message& message) {
     for (const Connection& conn : connections_) conn->Send(type, message);
   }
-  /// Sends to all clients that have a replica of the entity.
+  /// Sends the message in `writer` to all clients that have a replica of the entity.
   static void SendWriterToReady(const NetworkIdentity& identity, NetworkWriter& writer,
                                 Channels channel);
-  /// For one message at a time.
+  /// The buffer for messages about entities. All entities share the buffer, so send each message
+  /// before you write the next one.
   NetworkWriter& GetUpdateWriter() { return update_writer_; }
-  /// Clients may disconnect while they are sent something.
+  /// The connections of all present clients. The list changes when a client connects or
+  /// disconnects.
   const std::vector<Connection>& GetConnections() const { return connections_; }
-  /// Totals of all present connections, since each was opened.
+  /// The total traffic of all open connections.
   NetworkTraffic GetStatsIn() const { return SumUp(&NetworkConnection::StatsIn); }
   NetworkTraffic GetStatsOut() const { return SumUp(&NetworkConnection::StatsOut); }
-  /// Closes the connection, and ignores that member from then on.
+  /// Closes the connection, and ignores all further packets from this client.
   void Disconnect(const Connection& conn);
 
  private:
@@ -107,12 +114,13 @@ class NetworkServer {
   void RegisterHandlers();
   void ReceivePackets();
   void ReceiveLocalMessages();
-  /// Null if the player may not join.
+  /// Returns the player's connection, and opens it if necessary. Null if the player may not join.
   Connection FindOrAccept(int player_id);
   void Remove(const Connection& conn);
   void RebuildObservers(NetworkComponent& object);
   void SendSpawnMessage(const Connection& conn, const NetworkComponent& object);
-  /// After the entity itself: that the client leads it, if so.
+  /// Informs the client if it may send commands for the entity. The entity must already be spawned
+  /// on the client.
   static void SendOwner(const Connection& conn, const NetworkComponent& object);
   void OnCommand(const NetworkMessage& message);
   std::vector<NetworkComponent*>::const_iterator FindPlace(InstanceId net_id) const;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// The kinds of entity that peers share. The numbers travel.
+/// The kinds of replicated entities. The numbers are part of the protocol.
 PELLIX_ENUM(NetworkSheet, Invalid, Character, Player, Mission, MovementNode, DynamicObject);
 
 }  // namespace Vantor

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Marks a place of a scene where a player may begin.
+/// Marks a start position of players in a scene.
 class NetworkStartPosition final : public CopyableComponent<NetworkStartPosition> {
  public:
   static void Register() {

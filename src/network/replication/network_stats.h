@@ -15,15 +15,16 @@ enum class MsgType : int32_t;
 
 PELLIX_ENUM(NetworkDirection, Incoming, Outgoing);
 
-/// How many bytes of which messages come and go. It counts only while the log's channel `Bandwidth`
-/// is on, which then gets a report every few seconds.
+/// Counts the received and sent bytes for each type of message, and logs a report every few
+/// seconds. Only active while the log's channel `Bandwidth` is enabled.
 class NetworkStats {
  public:
   static constexpr float REPORT_INTERVAL = 5;
 
-  /// `message`: one, with its header.
+  /// `message`: a single message with its header.
   void IncrementStat(NetworkDirection direction, std::span<const uint8_t> message);
-  /// Once a frame, in seconds. `server`: this process's, if it has one.
+  /// Writes the report when it is due. Call this once per frame. `dt` is in seconds. `server`: the
+  /// server of this process; may be null.
   void NewProfilerTick(float dt, const NetworkServer* server);
 
  private:

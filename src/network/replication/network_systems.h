@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Steps the network behaviours. The last system of a simulation, so that changes by the others are
-/// sent in the same step.
+/// Updates the network behaviours of all entities in each simulation step. This system runs after
+/// all others, so that their changes are sent in the same step.
 class NetworkSimSystem final : public SimSystem {
  public:
   NetworkSimSystem() : SimSystem(SystemId::NetworkSim) {}
@@ -20,7 +20,7 @@ class NetworkSimSystem final : public SimSystem {
   }
 };
 
-/// Lets peers know in each frame what the player of this device does.
+/// Sends the actions of this device's player to the server in each frame.
 class NetworkTrueSystem final : public TrueSystem {
  public:
   NetworkTrueSystem() : TrueSystem(SystemId::NetworkTrue) {}

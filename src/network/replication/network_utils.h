@@ -15,21 +15,22 @@ namespace Vantor {
 
 class NetworkUtils {
  public:
-  /// For the log, when a client's replica differs.
+  /// The log message when the state of a client differs from the server's.
   static constexpr std::string_view DESYNC_ERROR_MESSAGE_SIMPLE =
       "IsServer:{0} De-sync detected! Room:{1} NetId:{2} Position:{3} IsActive:{4} Ping:{5}";
 
-  // About the current simulation.
+  // Queries about the current simulation.
 
-  /// Whether it takes part in the battle.
+  /// Whether the current simulation is part of the current battle.
   static bool NeedsSim();
-  /// Whether it decides what happens in the battle. Without a network the client's does.
+  /// Whether the current simulation is the authoritative one. Without a network, this is the
+  /// client's simulation.
   static bool IsAuthoritativeSim();
-  /// Whether this process follows the battle in the current simulation: of a host's two, in the
-  /// client's.
+  /// Returns false only in the server's simulation of a host. Use this for actions that a host must
+  /// not perform twice.
   static bool IsClientSimWhenPossiblyAlsoHost();
 
-  /// The number that stands for a call in messages. The name is ASCII.
+  /// The number that identifies a remote call in messages. `name` must be ASCII.
   static constexpr int32_t GetStringHash(std::string_view name) {
     auto hash = static_cast<uint32_t>(name.size());
     for (const char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619U;
@@ -38,7 +39,7 @@ class NetworkUtils {
 
   /// The entity's id among all peers; `InstanceId::Invalid()` for one that isn't replicated.
   static InstanceId GetNetId(const Entity* entity);
-  /// The number that stands for a row of the game's content in messages; -1 if there is no such
+  /// The number that identifies a row of the game's content in messages; -1 if there is no such
   /// row.
   static int GetRowId(SheetIndex sheet, std::string_view uid);
 };

@@ -21,7 +21,8 @@
 namespace Vantor {
 namespace {
 
-/// The client that controls the lamp can switch it on; all clients that may see it are sent that.
+/// Replicates a lamp. The client that controls the lamp can switch it on, and the server informs
+/// all clients that may see the lamp.
 class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
  public:
   static constexpr uint32_t ON_DIRTY_BIT = 1;
@@ -115,7 +116,7 @@ class ReplicationTest : public testing::Test {
 
 }  // namespace
 
-TEST_F(ReplicationTest, AnEntityAppearsOnAClientWithItsStateAndFollowsIt) {
+TEST_F(ReplicationTest, EntitiesAreSpawnedWithTheirStateAndThenUpdated) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   GetLamp(&lamp).Switch(true);
@@ -132,7 +133,7 @@ TEST_F(ReplicationTest, AnEntityAppearsOnAClientWithItsStateAndFollowsIt) {
   EXPECT_FALSE(FindOnClient({1}));
 }
 
-TEST_F(ReplicationTest, EntitiesThatDoNotWalkOnNodesFollowTheServersPosition) {
+TEST_F(ReplicationTest, ThePositionAndDestinationOfAnEntityAreReplicated) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(lamp);
@@ -147,7 +148,7 @@ TEST_F(ReplicationTest, EntitiesThatDoNotWalkOnNodesFollowTheServersPosition) {
   EXPECT_EQ(copy.Get<MovementSimComponent>()->GetLeg().GetDestination(), (Vector3{5, 2, 3}));
 }
 
-TEST_F(ReplicationTest, AcceptsCommandsOnlyFromTheOwner) {
+TEST_F(ReplicationTest, TheServerAcceptsCommandsOnlyFromTheClientThatControlsTheEntity) {
   Start();
   Entity& others = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(others);
@@ -161,7 +162,7 @@ TEST_F(ReplicationTest, AcceptsCommandsOnlyFromTheOwner) {
   EXPECT_FALSE(GetLamp(FindOnClient({1})).IsOn);
 }
 
-TEST_F(ReplicationTest, AClientGetsOnlyVisibleEntitiesAndAllTheirChanges) {
+TEST_F(ReplicationTest, ClientsReceiveAllChangesOfEntitiesThatTheyMaySee) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   GetLamp(&lamp).IsHidden = true;
@@ -193,7 +194,7 @@ TEST_F(ReplicationTest, AClientGetsOnlyVisibleEntitiesAndAllTheirChanges) {
   EXPECT_FALSE(FindOnClient({1}));
 }
 
-TEST_F(ReplicationTest, AClientWaitsWhenItIsToldAndThenGoesOnWithItsPlayer) {
+TEST_F(ReplicationTest, AClientHasNoEntitiesWhileItIsNotReady) {
   Start();
   Step(4);
   NetworkServer& server = *manager_.GetServer();
@@ -210,7 +211,7 @@ TEST_F(ReplicationTest, AClientWaitsWhenItIsToldAndThenGoesOnWithItsPlayer) {
   EXPECT_TRUE(GetLamp(FindOnClient({1})).IsOn);
 }
 
-TEST_F(ReplicationTest, TheServerHandsAnEntityOverAndNobodyTakesIt) {
+TEST_F(ReplicationTest, OnlyTheServerDecidesWhichClientControlsAnEntity) {
   Start();
   Entity& lamp = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   manager_.GetServer()->Spawn(lamp);
@@ -233,7 +234,7 @@ TEST_F(ReplicationTest, TheServerHandsAnEntityOverAndNobodyTakesIt) {
   EXPECT_TRUE(GetLamp(&lamp).IsOn);
 }
 
-TEST_F(ReplicationTest, PlayersBeginInTurnWhereTheSceneHasMarkedPlaces) {
+TEST_F(ReplicationTest, PlayersStartAtTheScenesSpawnPointsInTurn) {
   EXPECT_FALSE(manager_.GetStartPosition());
   std::vector<Ref<SceneObject>> places;
   for (const char* name : {"A", "B", "C"}) {
@@ -246,7 +247,7 @@ TEST_F(ReplicationTest, PlayersBeginInTurnWhereTheSceneHasMarkedPlaces) {
   for (const int place : {0, 2, 0}) EXPECT_EQ(manager_.GetStartPosition(), places[place]);
 }
 
-TEST_F(ReplicationTest, AHostsClientNeedsNoTransport) {
+TEST_F(ReplicationTest, AClientInTheServersProcessNeedsNoTransport) {
   manager_.StartHost();
   Step(3);
   NetworkComponent* own = manager_.GetClient()->GetScene().GetLocalPlayer();
@@ -270,7 +271,7 @@ TEST_F(ReplicationTest, DisconnectsPeersThatSendMalformedPackets) {
   EXPECT_TRUE(manager_.GetClient()->GetScene().GetLocalPlayer());
 }
 
-TEST_F(ReplicationTest, NotifiesTheClientOfALostServer) {
+TEST_F(ReplicationTest, AClientIsNotifiedWhenItsConnectionToTheServerEnds) {
   Start();
   Step(2);
   room_.Leave(TestRoom::SERVER_ID);

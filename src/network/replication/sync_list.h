@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A list of the server's that clients have too. It travels whole when the entity appears, and has
-/// to fit into that message; later each change travels by itself:
+/// A list that is replicated from the server to clients. The whole list is sent when the entity is
+/// spawned, and must fit into one message. Later, only changes are sent:
 ///
 ///     static constexpr auto GetFields() { return std::tuple{SyncField{&Self::guests_}}; }
 ///     static constexpr auto GetCalls() {
@@ -33,7 +33,8 @@ class SyncList {
 
   const std::vector<T>& GetItems() const { return items_; }
 
-  // On the server: each returns the change to send to clients.
+  // For the server. These functions change the list, and return the change that must be sent to the
+  // clients.
 
   [[nodiscard]] Change Add(const T& item) { return Insert(items_.size(), item); }
   [[nodiscard]] Change Insert(size_t index, const T& item) {
@@ -47,7 +48,8 @@ class SyncList {
   }
   [[nodiscard]] Change Clear() { return Make({Operation::Clear}); }
 
-  /// On a client. Throws an `ArgumentException` if the list has no such place.
+  /// Applies a change that a client has received. Throws an `ArgumentException` for an invalid
+  /// index.
   void Apply(const Change& change) {
     const size_t index = change.ItemIndex;
     const size_t end = items_.size() + (change.Operation == Operation::Insert ? 1 : 0);

@@ -11,9 +11,9 @@ namespace Vantor {
 
 struct ReceivedPacket {
   int PlayerId = 0;
-  /// The player has left; the other fields are empty.
+  /// Whether this packet reports that the player has left. Then `Bytes` is empty.
   bool HasLeft = false;
-  /// Valid until the next call of the transport.
+  /// Valid until the next call of `ReceiveTransport`.
   std::span<const uint8_t> Bytes;
 };
 
@@ -22,45 +22,45 @@ struct ReceivedMessage {
   std::string Text;
 };
 
-/// Sends whole packets between the members of a battle, which are identified by numbers. Only
-/// called on the main thread.
+/// Sends whole packets between the members of a battle, which are identified by numbers. All
+/// functions must be called on the main thread.
 class INetworkTransport {
  public:
   virtual ~INetworkTransport() = default;
 
-  /// It has been installed.
+  /// Called when this object becomes the transport of the process.
   virtual void SetTransportReady() {}
-  /// Packets can flow. Nothing is asked of it before.
+  /// Whether packets can be sent and received. As long as this is false, no packets are sent or
+  /// requested.
   virtual bool IsTransportReady() const = 0;
-  /// This process decides the battle.
+  /// Whether this process is the server.
   virtual bool IsServer() const = 0;
   virtual int GetServerPlayerId() const = 0;
-  /// The member's id at the backend, which the relay has verified. Empty for others, and for
-  /// members that have left.
+  /// The id of the member's player account at the backend. Empty if the relay server hasn't
+  /// verified the id, or if the member has left.
   virtual std::string GetProvenId(int player_id) const = 0;
 
-  /// Never blocks. Reliable packets arrive in the order in which they were sent. Others may be
-  /// lost; none comes twice or after a newer one.
+  /// Never blocks. Reliable packets arrive in the order in which they were sent. Unreliable packets
+  /// may be lost, but none arrives twice or after a newer one.
   virtual void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) = 0;
-  /// Empty while nothing is waiting.
+  /// Returns the next received packet; empty if there is none.
   virtual std::optional<ReceivedPacket> ReceiveTransport() = 0;
 
-  // Texts beside the packets, always reliable. The battle itself has no use for them, and not every
-  // transport has them.
+  // Text messages are always reliable. Some transports don't support them.
 
   virtual void SendMessage(int player_id, std::string_view message) {
     static_cast<void>(player_id), static_cast<void>(message);
   }
-  /// Empty while nothing is waiting.
+  /// Returns the next received message; empty if there is none.
   virtual std::optional<ReceivedMessage> ReceiveMessage() { return std::nullopt; }
 
-  /// Once a frame, before packets are asked for.
+  /// Updates the connection. Call this once per frame, before receiving packets.
   virtual void UpdateTransport() = 0;
   /// Sends all queued packets at once.
   virtual void FlushTransport() {}
   /// Leaves the battle. No other function may be called afterwards.
   virtual void DisconnectTransport() = 0;
-  /// Sent and received.
+  /// The total number of sent and received bytes.
   virtual int64_t GetTotalBytes() const = 0;
 };
 
@@ -71,7 +71,8 @@ class NetworkTransport {
   static const std::shared_ptr<INetworkTransport>& GetNetTransport() { return net_transport_; }
   static void SetNetTransport(std::shared_ptr<INetworkTransport> transport);
 
-  /// Events of the transport may end the battle, and destroy the transport.
+  /// Updates the connection of the current transport. This can end the battle, and destroy the
+  /// transport.
   static void Update();
   static void Flush();
   static void Shutdown();

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// Names what an entity was made from: a kind, which is a `NetworkSheet`, and a row of that kind.
+/// Identifies an entity's blueprint: a `NetworkSheet`, and a row of that sheet.
 struct NetworkHash {
   uint8_t I0 = 0;
   PackedUInt32 I1;

@@ -15,17 +15,18 @@ namespace Vantor {
 class NetworkConnection;
 class NetworkReader;
 
-/// The type of a message on the wire. Those of the game itself begin at `UserMessage`.
+/// The type of a network message. Types that are not used by the replication itself begin at
+/// `UserMessage`.
 PELLIX_ENUM(MsgType,
-            // From the server
+            // Sent by the server
             ObjectDestroy = 1, Rpc = 2, ObjectSpawn = 3, Owner = 4, SyncEvent = 7, UpdateVars = 8,
             SyncList = 9, ObjectHide = 13, LocalClientAuthority = 15, NotReady = 36,
-            // From a client
+            // Sent by a client
             Command = 5, Ready = 35, AddPlayer = 37,
 
             UserMessage = 1000);
 
-/// Goes before each message of a packet.
+/// The header of each message in a packet.
 struct MessageHeader {
   static constexpr size_t SIZE = 4;
 
@@ -33,11 +34,11 @@ struct MessageHeader {
   MsgType Type{};
 };
 
-/// A message that has arrived, for the call of its handler.
+/// A received message, valid during the call of its handler.
 struct NetworkMessage {
   MsgType Type;
   const std::shared_ptr<NetworkConnection>& Conn;
-  /// Stands at the body, and ends with it.
+  /// Reads the body of the message.
   NetworkReader& Reader;
 };
 
@@ -61,7 +62,7 @@ struct ObjectSpawnMessage {
   NetworkHash AssetId;
   Vector3 Position;
   Quaternion Rotation;
-  /// The state of all behaviours, one after the other.
+  /// The initial state of all the entity's network behaviours, one after the other.
   std::span<const uint8_t> Payload;
 
   static constexpr std::tuple WIRE_FIELDS{
@@ -69,7 +70,7 @@ struct ObjectSpawnMessage {
       &ObjectSpawnMessage::Rotation, &ObjectSpawnMessage::Payload};
 };
 
-/// The entity is no more, or is hidden from the client.
+/// Reports that the entity was destroyed, or that the client may no longer see it.
 struct ObjectDestroyMessage {
   InstanceId NetId;
 
@@ -83,7 +84,8 @@ struct OwnerMessage {
   static constexpr std::tuple WIRE_FIELDS{&OwnerMessage::NetId, &OwnerMessage::PlayerControllerId};
 };
 
-/// Whether the client may command an entity that is not his player's.
+/// Permits or forbids a client to send commands for an entity. The client's own hero needs no such
+/// permission.
 struct ClientAuthorityMessage {
   InstanceId NetId;
   bool Authority = false;

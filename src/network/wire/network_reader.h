@@ -16,14 +16,14 @@
 
 namespace Vantor {
 
-/// A peer sent what cannot be read. Nothing that depends on the rest of the packet may happen.
+/// Thrown for malformed data from a peer. The rest of the packet must be ignored.
 class MalformedPacketException : public Exception {
  public:
   using Exception::Exception;
 };
 
-/// Reads what a `NetworkWriter` has written, from bytes that must outlive it. Past their end it
-/// throws a `MalformedPacketException`, before it takes any memory.
+/// Reads what a `NetworkWriter` has written. The bytes must outlive the reader. Throws a
+/// `MalformedPacketException` if they end too early.
 class NetworkReader {
  public:
   explicit NetworkReader(std::span<const uint8_t> bytes) : bytes_(bytes) {}
@@ -34,8 +34,8 @@ class NetworkReader {
     Read(value);
     return value;
   }
-  /// The same into something that keeps its memory. A value that an enumeration does not have is
-  /// the caller's affair.
+  /// Reads into an existing object, whose memory is reused. The caller must check enumerations for
+  /// invalid values.
   template <class T>
   void Read(T& value) {
     if constexpr (std::same_as<T, PackedUInt32>) {
@@ -67,9 +67,11 @@ class NetworkReader {
   uint32_t ReadPackedUInt32() { return static_cast<uint32_t>(ReadPacked(4)); }
   uint64_t ReadPackedUInt64() { return ReadPacked(8); }
 
-  /// The next bytes; they live as long as those that this was made from.
+  /// Returns the next bytes without copying them. They are valid as long as the bytes given to the
+  /// constructor.
   std::span<const uint8_t> Take(size_t count);
-  /// Refuses more than can follow, since each takes a byte at least.
+  /// Checks the received number of a list's elements, and returns it. Throws if it is negative, or
+  /// greater than the number of bytes that are left.
   size_t CheckCount(int64_t count) const;
   size_t GetPosition() const { return position_; }
   bool IsAtEnd() const { return position_ == bytes_.size(); }

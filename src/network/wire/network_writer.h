@@ -16,15 +16,15 @@
 
 namespace Vantor {
 
-/// Every byte that peers of a battle get is written here, and read by a `NetworkReader`. Numbers
-/// travel with their low byte first. Make one and use it again: it keeps its memory.
+/// Serialises all messages between peers of a battle, for a `NetworkReader`. Numbers are
+/// little-endian. Reuse a writer for several messages, since it keeps its allocated memory.
 class NetworkWriter {
  public:
-  /// The length of longer ones couldn't be encoded.
+  /// Texts must be shorter than this many bytes.
   static constexpr size_t MAX_STRING_LENGTH = 32768;
 
-  /// Numbers, truth and enumerations, the latter as one byte; texts; records, field by field; and
-  /// whatever has a `WriteTo(NetworkWriter&)`.
+  /// Writes a number, bool, text, enumeration (as one byte), record (field by field), or an object
+  /// with a function `WriteTo(NetworkWriter&)`.
   template <class T>
   void Write(const T& value) {
     if constexpr (std::same_as<T, PackedUInt32>) {
@@ -48,19 +48,19 @@ class NetworkWriter {
       value.WriteTo(*this);
     }
   }
-  /// Their count in four bytes, then one after the other.
+  /// Writes the number of elements in four bytes, then the elements.
   template <class T>
   void Write(const std::vector<T>& values) {
     Write(static_cast<int32_t>(values.size()));
     for (const T& value : values) Write(value);
   }
-  /// Their count in two bytes before them.
+  /// Writes the number of bytes in two bytes, then the bytes.
   void Write(std::span<const uint8_t> bytes);
   void WritePackedUInt32(uint32_t value);
   void WritePackedUInt64(uint64_t value);
   void WriteRaw(std::span<const uint8_t> bytes);
 
-  /// Forgets what was written, and begins a message. Its length is known when it is finished.
+  /// Clears the buffer, and begins a message. `FinishMessage` then writes the message's length.
   template <class Type>
   void StartMessage(Type type) {
     Clear();

@@ -11,7 +11,8 @@
 
 namespace Vantor {
 
-/// An integer that takes one byte up to 240, and five at most: for ids, counts and versions.
+/// An integer that is serialised in one to five bytes; values up to 240 need only one byte. Used
+/// for ids, counts and versions.
 struct PackedUInt32 {
   uint32_t Value = 0;
 
@@ -20,8 +21,8 @@ struct PackedUInt32 {
   constexpr operator uint32_t() const { return Value; }
 };
 
-/// The members of a record in the order in which they travel. One of ours names them itself, as
-/// `WIRE_FIELDS`.
+/// Lists the members of a struct in the order in which they are serialised. Structs of this project
+/// define the constant `WIRE_FIELDS` instead of specialising this template.
 template <class T>
 struct WireFields {};
 

@@ -36,7 +36,7 @@ TEST(NetworkWriter, PacksSmallNumbersIntoFewBytes) {
   }
 }
 
-TEST(NetworkWriter, FramesAMessageAsPeersExpectIt) {
+TEST(NetworkWriter, WritesMessagesInTheFormatOfTheProtocol) {
   NetworkWriter writer;
   writer.StartMessage(MsgType::Command);
   writer.WritePackedUInt32(static_cast<uint32_t>(NetworkUtils::GetStringHash("ABILITY_COMMAND")));
@@ -67,7 +67,7 @@ TEST(NetworkReader, ReadsBackWhatWasWritten) {
   EXPECT_TRUE(reader.IsAtEnd());
 }
 
-TEST(NetworkReader, RefusesWhatGoesBeyondTheEnd) {
+TEST(NetworkReader, FailsWhenReadingBeyondTheEnd) {
   const Bytes list = {0xFF, 0xFF, 0xFF, 0x7F, 1};
   EXPECT_THROW(NetworkReader(list).Read<std::vector<Vector3>>(), MalformedPacketException);
   const Bytes text = {5, 0, 'a'};

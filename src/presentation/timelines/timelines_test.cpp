@@ -119,7 +119,7 @@ TEST_F(Timelines, AMissingRowIsAnErrorAndEnds) {
   EXPECT_THROW(TimelineId::GetNext(last_id), Exception);
 }
 
-TEST_F(Timelines, AllocateNothingOnceWarm) {
+TEST_F(Timelines, NeedNoMemoryAllocationsAfterTheFirstUse) {
   Add("t", "ab", {0, 50}, 50);
   manager.TriggerTimelineAction(body, "t");
   world.Step();

@@ -10,7 +10,7 @@ void FlyoverTextScreen::ShowMessage(std::string_view message) {
   if (const auto& manager = GameService::Get().FlyoverTextManager) manager->Show(message);
 }
 
-// For code on the storeys below the screens.
+// For code in the layers below the screens.
 void ShowNotice(std::string_view message) { FlyoverTextScreen::ShowMessage(message); }
 
 void FlyoverTextScreen::SetMessage(std::string_view message) {

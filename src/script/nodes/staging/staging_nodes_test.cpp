@@ -40,11 +40,12 @@ TEST(CameraNodes, AScriptGivesBackOnlyWhatItHasTakenAndAtTheLatestWhenItEnds) {
 TEST(CinematicNodes, SteerTheAnimatorsOfACinematicAndOfAnEntity) {
   TestScreens screens;
   Service::GetAssets().AddToManifest(
-      "cinematic_bell", "content/" + ContentLoadingUtils::GetQualityBundlePath("cinematics", false),
+      "cinematic_bell_home",
+      "content/" + ContentLoadingUtils::GetQualityBundlePath("cinematics", false),
       WebAssetType::BundledObject, WebAssetLocation::StreamingAssets);
   TestScript script(R"(
 load: LoadCinematicNode
-  Cinematic UID = cinematic_bell
+  Cinematic UID = cinematic_bell_home
 ready: OnCinematicLoadedEventNode
 freeze: FreezeFrameCinematicNode
   Cinematic <- ready.Cinematic
