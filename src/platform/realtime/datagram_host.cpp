@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <ctime>
 #include <functional>
 #include <span>
 #include <utility>
@@ -22,6 +23,14 @@ enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
 
 /// Tells a farewell from a time-out, which has 0.
 constexpr uint32_t kFarewell = 1;
+
+/// ENet goes by the machine's calendar. Whoever set that would break all connections, so each call
+/// that looks at the time first moves ENet's on to a clock that nobody sets and that counts sleep.
+void KeepTimeSteady() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  enet_time_set(static_cast<uint32_t>(time.tv_sec * 1000 + time.tv_nsec / 1'000'000));
+}
 
 /// The clock starts again after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
@@ -156,6 +165,7 @@ void DatagramHost::Open(const sockaddr_in* address, size_t max_connections) {
   host_->maximumPacketSize = options_.MaxMessageBytes;
   host_->maximumWaitingData = std::max<size_t>(1 << 20, options_.MaxMessageBytes);
   lines_ = std::vector<Line>(max_connections);
+  KeepTimeSteady();
   next_check_ = enet_time_get();
 }
 
@@ -281,6 +291,7 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     event = {.Kind = kind, .Connection = &line};
     return true;
   };
+  KeepTimeSteady();
   packet_.reset();
   if (displaced_) return report(Lost, *std::exchange(displaced_, nullptr));
   if (lookup_) {
@@ -321,7 +332,10 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   }
 }
 
-void DatagramHost::Flush() { enet_host_flush(host_.get()); }
+void DatagramHost::Flush() {
+  KeepTimeSteady();
+  enet_host_flush(host_.get());
+}
 int DatagramHost::GetPort() const {
   ENetAddress address = {};
   enet_socket_get_address(host_->socket, &address);

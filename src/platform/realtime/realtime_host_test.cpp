@@ -217,6 +217,20 @@ TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
   EXPECT_GT(client.Connection->GetRoundTripMs(), 20);
 }
 
+TEST_P(RealtimeUdp, StaysConnectedWhenTheMachinesClockIsSet) {
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  constexpr uint32_t kHour = 3'600'000;
+  for (const uint32_t shift : {kHour, 0 - kHour}) {
+    client.Connection->Send(AsBytes("hello"), true);
+    client.Host->Flush();
+    enet_time_set(enet_time_get() + shift);
+    Poll(client);
+    ASSERT_FALSE(client.Ended);
+  }
+  Await(client, [&] { return Server.Heard.size() == 2; });
+}
+
 TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
   Options.TimeoutMs = 500;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
