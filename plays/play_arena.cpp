@@ -174,12 +174,15 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
   };
   player.WaitFor("the way home", is_over);
-  // Errors are shown there.
-  player.Pass(3);
-  answer_dialogs();
-  // After a result the lobby is there again.
-  if (!player.Sees("ui_pvp_lobby")) player.Click("ui_main_menu/arena");
-  player.WaitToSee("ui_pvp_lobby/BtnChangeTeamTemplate");
+  // Errors are shown there, some of them only when the backend has been asked for the result for a
+  // few seconds.
+  player.WaitFor("the lobby", [&, arrival = Stopwatch()] {
+    answer_dialogs();
+    if (arrival.GetMilliseconds() < 3000) return false;
+    // After a result the lobby is there again.
+    if (!player.Sees("ui_pvp_lobby")) player.TryClick("ui_main_menu/arena");
+    return player.Sees("ui_pvp_lobby/BtnChangeTeamTemplate");
+  });
   report << kHome << " " << PlayerMetaUtils::GetPlayer()->Arena->EventWins << std::endl;
 }
 
