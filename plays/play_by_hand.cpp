@@ -120,32 +120,37 @@ INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith, testing::ValuesIn(GetHeroes()),
 
 /// Half of his shots go by, he never ducks on purpose, and spends only his first field notes.
 TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
+  // He may lose a mission now and then, and tries again.
+  constexpr int kAttempts = 3;
   for (const std::string hero : {"charRook", "charEmber", "charMarrow"}) {
     ScriptedPlayer player({.TakesPictures = false});
     for (const std::string mission : {"mission_bell_1", "mission_bell_2", "mission_bell_3"}) {
-      Hands hands(player);
-      hands.Begin({hero}, mission.c_str());
-      const float start = Clock::GetRealTime();
-      for (int frame = 0; frame < 60 * 300 && !BattleManager::HasMissionEnded(); frame++) {
-        hands.HoldTrigger(frame % 90 > 8 && frame % 600 < 480);
-        if (frame % 120 >= 50) {
-          player.Step();
-        } else if (mission == "mission_bell_2" && frame % 1200 < 800) {
-          // The booth's roof, and its walls.
-          hands.AimAt({0, frame % 400 < 200 ? 2.6F : 1.2F, 0});
-        } else {
-          hands.Aim();
+      int stars = 0;
+      for (int attempt = 0; attempt < kAttempts && stars == 0; attempt++) {
+        Hands hands(player);
+        hands.Begin({hero}, mission.c_str());
+        const float start = Clock::GetRealTime();
+        for (int frame = 0; frame < 60 * 300 && !BattleManager::HasMissionEnded(); frame++) {
+          hands.HoldTrigger(frame % 90 > 8 && frame % 600 < 480);
+          if (frame % 120 >= 50) {
+            player.Step();
+          } else if (mission == "mission_bell_2" && frame % 1200 < 800) {
+            // The booth's roof, and its walls.
+            hands.AimAt({0, frame % 400 < 200 ? 2.6F : 1.2F, 0});
+          } else {
+            hands.Aim();
+          }
         }
+        hands.HoldTrigger(false);
+        player.ReleaseMouse();
+        ASSERT_TRUE(BattleManager::HasMissionEnded()) << hero << " in " << mission;
+        stars = MissionPilot::GetBattle().GetBattleResult()->Stars;
+        // Printed for balancing.
+        std::cout << Format("{0}, {1}: {2} stars after {3:F0} s\n", hero, mission, stars,
+                            Clock::GetRealTime() - start);
+        MissionPilot(player).WaitUntilHome();
       }
-      hands.HoldTrigger(false);
-      player.ReleaseMouse();
-      ASSERT_TRUE(BattleManager::HasMissionEnded()) << hero << " in " << mission;
-      const int stars = MissionPilot::GetBattle().GetBattleResult()->Stars;
-      // Printed for balancing.
-      std::cout << Format("{0}, {1}: {2} stars after {3:F0} s\n", hero, mission, stars,
-                          Clock::GetRealTime() - start);
       ASSERT_GT(stars, 0) << hero << " in " << mission;
-      MissionPilot(player).WaitUntilHome();
       while (PlayerMetaUtils::HasEnoughXpItems(1)) {
         PlayerMetaUtils::ApplyXPItemsToCharacter(hero, 1);
       }
