@@ -197,7 +197,7 @@ std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
 
 std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view name) {
   const auto found = records_.find(name);
-  const auto known = found == records_.end() ? nullptr : found->second.lock();
+  auto known = found == records_.end() ? nullptr : found->second.lock();
   if (known && !known->HasMissedFile()) return known;
   const auto entry = FindEntry(name);
   if (!entry) return nullptr;
@@ -229,7 +229,7 @@ std::shared_ptr<ManifestEntry> AssetManager::FindEntry(std::string_view name) co
 }
 
 std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const ManifestEntry* bundle) {
-  const auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr;
+  auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr;
   if (known && (!known->Done.IsDone() || known->Opened)) return known;
   auto load = std::make_shared<BundleLoad>();
   if (!bundle) {

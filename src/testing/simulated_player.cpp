@@ -430,8 +430,9 @@ std::string SimulatedPlayer::Describe() const {
   int32_t uses = 0;
   for (const Row& row : account_.Content.GetRows(SheetId::CharacterUpgrades)) {
     upgrades += CountHeld(row.GetUid());
-    if (!row.GetStringArray(CharacterUpgradesColumnId::Types).empty())
+    if (!row.GetStringArray(CharacterUpgradesColumnId::Types).empty()) {
       uses += CountUses(row.GetUid());
+    }
   }
   return Format(
       "{0,-9} {1,3}  {2,5}  {3,-26} {4,-12} {5,5}  {6,5}  {7,7}  {8,8}  {9,7}  {10,5} {11,8}  "

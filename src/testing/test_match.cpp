@@ -311,8 +311,9 @@ std::string TestMatch::Compare() const {
     if (!copy || !CharacterUtils::IsCharacterValid(*copy)) continue;
     const std::string ways = DescribeWays(*handle.Get());
     const std::string other_ways = DescribeWays(*copy);
-    if (ways != other_ways)
+    if (ways != other_ways) {
       differences += Format("{0} can go{1}\n  can go{2}\n", text, ways, other_ways);
+    }
     const Vector3 place = handle.Find<LocationSimComponent>()->GetPosition();
     const Vector3 other_place = copy->Get<LocationSimComponent>()->GetPosition();
     if (Length(place - other_place) > 0.1F) {

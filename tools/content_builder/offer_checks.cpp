@@ -24,7 +24,7 @@ namespace Vantor {
 namespace {
 
 using Texts = std::vector<std::string>;
-using Numbers = std::vector<int32_t>;
+using Amounts = std::vector<int32_t>;
 using Pellix::Format;
 using Stores = StoresColumnId;
 namespace Keys = TarvoShared::GameConstants;
@@ -156,13 +156,13 @@ class Market {
       return list;
     };
     const Texts currencies = get(Stores::StoreCurrency, Texts(), "");
-    const Numbers quantities = get(Stores::StoreQuantity, Numbers(), 0);
-    const Numbers prices = get(Stores::StorePrice, Numbers(), 0);
-    const Numbers sale_prices = get(Stores::SalePrice, Numbers(), 0);
-    const Numbers pack_quantities = get(Stores::StorePackQuantity, Numbers(), 0);
-    const Numbers pack_prices = get(Stores::StorePackPrice, Numbers(), 0);
-    const Numbers stocks = get(Stores::StoreStock, Numbers(), 0);
-    const Numbers restock_prices = get(Stores::RestockPrice, Numbers(), 0);
+    const Amounts quantities = get(Stores::StoreQuantity, Amounts(), 0);
+    const Amounts prices = get(Stores::StorePrice, Amounts(), 0);
+    const Amounts sale_prices = get(Stores::SalePrice, Amounts(), 0);
+    const Amounts pack_quantities = get(Stores::StorePackQuantity, Amounts(), 0);
+    const Amounts pack_prices = get(Stores::StorePackPrice, Amounts(), 0);
+    const Amounts stocks = get(Stores::StoreStock, Amounts(), 0);
+    const Amounts restock_prices = get(Stores::RestockPrice, Amounts(), 0);
     for (size_t i = 0; i < goods.size(); i++) {
       offers_.push_back(
           {.Place = source.GetPlace(store, Stores::StoreContent, i),
@@ -276,7 +276,7 @@ class Market {
   std::vector<Worth> GetEntries(const std::string& uid, Pellix::Column items,
                                 Pellix::Column quantities, const Worths& worths, int depth) const {
     const auto uids = patch_.Get<Texts>(uid, items);
-    const auto counts = patch_.Get<Numbers>(uid, quantities);
+    const auto counts = patch_.Get<Amounts>(uid, quantities);
     std::vector<Worth> entries;
     for (size_t i = 0; i < std::min(uids.size(), counts.size()); i++) {
       entries.push_back(GetWorth(uids[i], worths, depth + 1));

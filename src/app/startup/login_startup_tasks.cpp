@@ -1,6 +1,6 @@
 #include "app/startup/login_startup_tasks.h"
 
-#include <ranges>
+#include <algorithm>
 
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/results/login_results.h"
@@ -23,7 +23,9 @@ bool LoadPlayerStartupTask::OnProgress(float) {
 void LoadTarvoSettings(const OnStepDone& done) {
   using TarvoShared::View;
   const auto apply = [done](const TarvoShared::GetClientSettingsResult& result) {
-    for (const auto& setting : View(result.Settings) | std::views::take(JoinedHost::MAX_SETTINGS)) {
+    const auto settings = View(result.Settings);
+    const size_t count = std::min(settings.size(), size_t{JoinedHost::MAX_SETTINGS});
+    for (const auto& setting : settings.first(count)) {
       JoinedHost::Set(View(setting->Name), View(setting->Value));
     }
     done();

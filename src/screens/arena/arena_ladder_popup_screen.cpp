@@ -71,8 +71,9 @@ void ArenaLadderPopupScreen::Fill() {
   current_tier_ = GetTier(event->EventId, rank);
   if (!has_last) week_ = Week::Current;
   weeks_.ToggleButton(week_);
-  if (!has_last)
+  if (!has_last) {
     elements.GetBtnLastWeekTemplate().GetInstance().GetTabBottomButton().SetEnabled(false);
+  }
 
   const bool is_current = week_ == Week::Current;
   const bool is_empty = elements.GetListListBox().GetItemCount() == 0;

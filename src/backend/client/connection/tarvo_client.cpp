@@ -58,7 +58,9 @@ void TarvoClient::UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> pl
 Routine TarvoClient::Run() {
   co_await NextFrame();
   const HostLookup host = JoinedHost::LookUp();
-  while (!host.IsDone()) co_await NextFrame();
+  while (!host.IsDone()) {
+    co_await NextFrame();
+  }
   if (stage_ == Stage::Cancelled) co_return;
   if (JoinedHost::Settle(host)) {
     AskDirector();
