@@ -174,8 +174,8 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
   };
   player.WaitFor("the way home", is_over);
-  // Errors are shown there, some of them only when the backend has been asked for the result for a
-  // few seconds.
+  // Errors are shown at home. Some of them only appear after the game has asked the backend for the
+  // result for a few seconds.
   player.WaitFor("the lobby", [&, arrival = Stopwatch()] {
     answer_dialogs();
     if (arrival.GetMilliseconds() < 3000) return false;

@@ -165,7 +165,7 @@ int SendCommand(const Arguments& arguments) {
   command.Args = Corvane::Tarvo::JsonText{arguments.CommandArgs};
   const auto response = ServicesClient(ReadAddress(folder)).Send(std::move(command));
   std::puts(MakePlain(response.Reason.value_or(response.Result.Text)).c_str());
-  // The reply to an unknown command has status 0 and a reason. This counts as an error.
+  // A reply with a reason is an error, even if its status is 0. Unknown commands get such a reply.
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }
 
@@ -202,8 +202,8 @@ int Serve(const Arguments& arguments) {
   TellDirector(services.GetAddress());
 
   if (arguments.EndsUnused) {
-    // Ends the services when no program uses them anymore. New programs wait for this lock until
-    // the services have ended.
+    // Programs that use the services hold a lock. This thread waits until all of them have released
+    // it, and then ends the services.
     std::thread([path = folder.GetUsersLock()] {
       FileLock users(path);
       users.LockAlone();

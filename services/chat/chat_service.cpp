@@ -39,7 +39,7 @@ static RealtimeServer Listen(const std::string& host, int port) {
   try {
     return {host, port, options};
   } catch (const NetworkError&) {
-    // The port is in use. With port 0, the chat listens on a free port.
+    // The port is in use, so the chat listens on any free port instead.
     std::fprintf(stderr, "chat: port %d is taken, so it has another one\n", port);
     return {host, 0, options};
   }
@@ -112,8 +112,8 @@ bool ChatService::MaySend(const RealtimeEvent& event) {
 }
 
 bool ChatService::MaySpeak(const std::string& user_id) {
-  // Games normally send at most one message every two seconds. When the player leaves the chat, the
-  // game sends all queued messages at once.
+  // One message per second, but up to 20 at once: when the player leaves the chat, the game sends
+  // all queued messages together.
   static constexpr Allowance kShare(1, 20);
   return speaking_.try_emplace(user_id, kShare)
       .first->second.TryUse(1, Clock::GetSteadyMilliseconds());
@@ -155,7 +155,8 @@ bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
       !MaySpeak(member.UserId)) {
     return false;
   }
-  // More than one, because lost connections are counted until the server notices the loss.
+  // A user may have several connections, because lost connections are counted until the server
+  // notices the loss.
   constexpr int kMaxOfUser = 10;
   const auto is_his = [&](const auto& entry) {
     return entry.second.UserId == member.UserId && !entry.second.Channels.empty();

@@ -30,7 +30,8 @@ class ChatService {
   /// The port for both UDP and TCP.
   int GetPort() const { return server_.GetPort(); }
 
-  /// Revokes a chat pass, and removes its user from the channel. Can be called on any thread.
+  /// Revokes a user's pass for a channel, and removes the user from this channel. Can be called on
+  /// any thread.
   void EndPass(const std::string& pass);
   /// Deletes the stored messages of all channels that aren't in the list. Can be called on any
   /// thread.

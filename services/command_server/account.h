@@ -27,13 +27,14 @@ struct Account {
   int32_t LoginsToday = 0;
   /// The id of the arena event to which the account's event wins and milestones belong.
   std::string ArenaEvent = {};
-  /// Whether the account was created for a device without a secret of this backend, see
-  /// `BackendOptions::AdoptsUnknown`.
+  /// Whether devices on the backend's machine can log in to this account without the player's
+  /// secret. Requires the option `BackendOptions::AdoptsUnknown`.
   bool IsAdopted = false;
 };
 
-/// An account that can be changed. While it is open, `TarvoShared::GetNow` returns `time`. Accounts
-/// that are open at once must belong to different players, and must be destroyed in reverse order.
+/// An account that can be changed. While it is open, `TarvoShared::GetNow` returns the time that
+/// was passed to the constructor. Accounts that are open at once must belong to different players,
+/// and must be destroyed in reverse order.
 class OpenAccount : public Account {
  public:
   OpenAccount(Backend& backend, Account account, int64_t time);
@@ -48,8 +49,8 @@ class OpenAccount : public Account {
   /// Stores the account, including the latest progress in operations (goals with rewards). Returns
   /// the serialized player model.
   std::string Save();
-  /// The random seed of the current command's loot: a time in milliseconds. 0 if there was no
-  /// random loot.
+  /// The random seed of the loot that the current command gave. The seed is the command's time, in
+  /// milliseconds since 1970. 0 if there was no random loot.
   int64_t GetLootTime() const { return context_.LootTime; }
 
  private:

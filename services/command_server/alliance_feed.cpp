@@ -113,8 +113,9 @@ static void TellOfCrate(Backend& backend, std::string_view player_id) {
   // The code below is slow. It is skipped if the player already knows that the crate is ready, or
   // joined too late to receive it.
   if (!is_new_week &&
-      (rows[0].GetInt("full_week") == week.Start || rows[0].GetInt("joined") >= week.Start))
+      (rows[0].GetInt("full_week") == week.Start || rows[0].GetInt("joined") >= week.Start)) {
     return;
+  }
   const Alliances::Record alliance = Alliances::Find(backend, rows[0].GetText("alliance"));
   if (is_new_week) {
     AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_EVENT_ACTIVE);

@@ -28,7 +28,7 @@ struct Entry {
   std::string_view Avatar = {};
   /// If this entry is the answer to a request to join, the id of the request's entry; otherwise 0.
   int64_t Answered = 0;
-  /// The name of the player who caused the event.
+  /// The name of the member who accepted, rejected or ejected the player. Empty for other entries.
   std::string_view ByName = {};
   int32_t Role = 0;
 };
@@ -44,8 +44,8 @@ TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view
 /// command.
 void Tell(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
           std::string_view type);
-/// Allows `AddNews` to send notifications to the game that has just logged in. Must be called after
-/// each login.
+/// Records that the player's game is ready to receive notifications. Until this is called,
+/// `AddNews` does nothing. Each login requires a new call.
 void BeginToListen(Call& call);
 /// Adds all stored notifications for the player to the reply, and deletes them.
 void AddNews(Call& call);

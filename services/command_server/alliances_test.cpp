@@ -235,7 +235,7 @@ TEST_F(AlliancesTest, JoiningAndLeavingRepeatedlyIsLimited) {
   EXPECT_LT(Backend->Database.GetInt("SELECT count(*) FROM alliance_feed"), 250);
 }
 
-TEST_F(AlliancesTest, FormerMembersAreRemovedFromTheChatEvenAfterFailures) {
+TEST_F(AlliancesTest, FormerMembersAreRemovedFromTheChatEvenIfTheFirstAttemptFails) {
   TestPlayer player = AddRich();
   player.Send("guild.create", Describe("Gulls"));
   const auto pass = player.Ask<GuildChatKeyResult>("guild.get.chatKey").ChatPass;

@@ -131,8 +131,8 @@ bool ArenaEvents::CloseEndedEvent(Backend& backend, OpenAccount& account) {
     Pay(backend, [&] { ClaimPreviousEventRewards(*account.Player); });
     arena.PreviousEventResults = GetResults(backend, account, rank);
   } else if (!account.ArenaEvent.empty()) {
-    // The player isn't on the leaderboard, so there will be no results; the milestone rewards are
-    // granted now.
+    // Players on the leaderboard receive their milestone rewards later, together with the event's
+    // results. This player isn't on the leaderboard, and receives them now.
     Pay(backend, [&] { ClaimMilestoneRewards(*account.Player, account.ArenaEvent); });
   }
   arena.EventWins = 0;

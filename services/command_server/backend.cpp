@@ -205,8 +205,9 @@ void Backend::RefreshContent() try {
   const std::vector<Bytes> patches = ReadPatches(Options.ContentFolder);
   ContentDatabase trial(GetGameSchema());
   Apply(patches, trial);
-  // Other code holds references to `Content`, so the new content must be at the same address. The
-  // object is created anew, because patches can't remove the rows of the old content.
+  // Replaces the whole object, because loading the new content into the old object wouldn't remove
+  // old rows. The new object must have the same address, because other code holds references to
+  // `Content`.
   std::destroy_at(&Content);
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ManifestVersion = version;

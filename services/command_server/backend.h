@@ -61,8 +61,8 @@ struct ArenaBattle {
   bool HasServer = false;
   /// Whether all players of the match are beginners.
   bool IsOfBeginners = false;
-  /// The network address of the most recently invited player. Used to limit the number of battle
-  /// servers per address.
+  /// The network address of one of the match's players. Used to limit the number of battle servers
+  /// per address.
   std::string Address = {};
 };
 
@@ -92,7 +92,7 @@ struct Backend {
   const class Keys Keys;
   class Database Database;
   BackendClock Clock;
-  /// The game's content data, including the patches that games load.
+  /// The game's content data, such as characters and store offers. Games load the same files.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
   /// Whether another battle server can be started now. If not, players can only fight against bots.
@@ -105,12 +105,13 @@ struct Backend {
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   class WaitingServers WaitingServers;
   class LatestPlayers LatestPlayers;
-  /// Whether former alliance members may still have access to the chat.
+  /// Whether there may be former alliance members whose chat passes must still be revoked.
   bool HasNewsForChat = true;
   /// Revokes the chat pass of a former member. May throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
 
-  /// Adds missing aliases in the background, see `SocialLinks`.
+  /// Lets newer versions of the game find players whom older versions have linked to game service
+  /// accounts. This work continues in the background after the function returns.
   std::function<void()> AddSocialAliases = [] {};
 
   /// Counts the new accounts of each client address.

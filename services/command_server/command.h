@@ -33,8 +33,8 @@ enum class Sender {
   Tester,
 };
 
-/// Throw this to abort a command with a status of the command protocol. To send a `GameStatus`,
-/// throw a `RuleException`. Both undo the command's changes.
+/// Throw this if the sender isn't allowed to run the command. If the command fails for another
+/// reason, throw a `RuleException`. Both undo the command's changes.
 class Refusal : public Exception {
  public:
   Refusal(Corvane::Tarvo::CommandStatusCode status, const std::string& reason)
@@ -61,8 +61,8 @@ struct Call {
   void RequireLatestLogin(const struct Account& account) const;
 
   struct Backend& Backend;
-  /// The backend's current time. The time of the command can differ; `TarvoShared::GetNow` returns
-  /// it while the account is open.
+  /// The backend's current time, in milliseconds since 1970. For some commands,
+  /// `TarvoShared::GetNow` differs: it returns the time that the game has sent with the command.
   int64_t Now = 0;
   std::string SenderAddress = {};
   /// Whether the sender is on the same machine.
@@ -80,9 +80,8 @@ struct Call {
 
 /// The definition of a command.
 struct Command {
-  /// Which checksum of the player model the game sends with the command. `Before`: that of the
-  /// model before the command. `After`: that of the model after the command, which the game has
-  /// already applied itself.
+  /// Whether the game sends a checksum of its player model from before or after the command.
+  /// `After` is for commands that the game has already applied to its own model.
   enum class Checksum { None, After, Before };
 
   /// `run` implements the command. It takes the `Call` and the parsed arguments, and returns the

@@ -125,7 +125,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   const int64_t last_action = call.Backend.Database.GetInt(
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const int64_t longest_ago = call.Now - kLongestWay - call.Backend.Clock.GetLead();
-  // Limited to the current time, because a tester may have set the clock back.
+  // If a tester has set the clock back, the last login or action may lie in the future. The current
+  // time is then the earliest allowed time.
   const int64_t earliest =
       std::min(std::max({account.LoginTime, last_action, longest_ago}), call.Now);
   Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,

@@ -31,8 +31,8 @@ struct Batch {
   bool IsLocal = false;
 
   std::vector<Corvane::Tarvo::JsonCommandResponse> Responses = {};
-  /// The tokens of those commands that the player's game has already applied to its copy of the
-  /// account. Each token is surrounded by spaces.
+  /// The ids (`JsonCommand::Token`) of those commands that the player's game has already applied to
+  /// its copy of the account. Each id is surrounded by spaces.
   std::string Actions = {};
   /// Whether the reply already contains the backend's version of the account. It is large, so each
   /// reply contains it at most once.
@@ -80,7 +80,7 @@ class CommandServer {
   Response Respond(Batch& batch, const JsonCommand& sent, Fault fault);
   Response RunOnce(Batch& batch, const JsonCommand& sent, Fault fault);
   /// Records a command that the player's game has already applied to its copy of the account.
-  /// `time`: the time of the command; 0 if it was a repetition.
+  /// `time`: the time of the command; 0 if the game has sent it before.
   void NoteAction(Batch& batch, std::string_view player, std::string_view token, int64_t time);
 
   Backend& backend_;

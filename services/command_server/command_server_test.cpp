@@ -240,7 +240,8 @@ TEST_F(CommandServerTest, PublicProfilesAreUpToDate) {
   EXPECT_EQ(look(), 1);
   SendSigned(other, "local.grow", GrowArgs{.PlayerId = other.Id, .Level = 7});
   EXPECT_EQ(look(), 7);
-  // Simulates accounts that an older version of the services has changed.
+  // Older versions of the services don't update the stored profiles. Simulates an outdated profile,
+  // which the next login must correct.
   Backend->Database.Run("UPDATE profiles SET profile = '{}'");
   other.LogIn();
   EXPECT_EQ(look(), 7);
@@ -297,7 +298,8 @@ TEST_F(CommandServerTest, ACommandCannotBeDatedLongBeforeThePreviousOne) {
                   {0, 10, true},
                   {0, 3550, false},
                   {0, 3500, true},
-                  // After 20 days, commands that are older than a day are refused.
+                  // The player pauses for 20 days. Commands that are more than a day old are
+                  // refused.
                   {20 * kDay, 10 * kDay, true},
                   {0, 19 * kDay + 3700, false}};
   for (const auto& [passed, seconds, is_refused] : kActions) {
@@ -309,7 +311,7 @@ TEST_F(CommandServerTest, ACommandCannotBeDatedLongBeforeThePreviousOne) {
   }
 }
 
-TEST_F(CommandServerTest, AFailedCommandSkipsTheRestOfItsBatchWhichCanBeSentAgain) {
+TEST_F(CommandServerTest, ABatchStopsAtItsFirstFailedCommandAndCanBeSentAgain) {
   TestPlayer player = AddPlayer();
   const int32_t coins = GetStored(player, "item_cur_soft");
   SendSigned(player, "local.fail", FailArgs{.Action = "player.keepAlive", .Status = 916});
@@ -393,7 +395,8 @@ TEST_F(CommandServerTest, RefusesInvalidCommandsWithoutChangingTheAccount) {
     return status;
   };
   using enum GameStatus;
-  // These commands are sent without checksums, so successful commands return this status.
+  // Successful commands return this status here. The test doesn't send the checksum of the player's
+  // data, so the backend reports a difference.
   constexpr GameStatus kPasses = Unsynchronized;
 
   const char* upgrade = R"("characterUid":"charRook","slot":0,"itemUid":"upgrade_weapon")";
@@ -431,7 +434,7 @@ TEST_F(CommandServerTest, RefusesInvalidCommandsWithoutChangingTheAccount) {
       InvalidArgument);
 }
 
-TEST_F(CommandServerTest, RandomLootCannotBeRepeatedWithTheSameSeed) {
+TEST_F(CommandServerTest, RefusesRandomLootIfTheGameSendsAnOldSeed) {
   TestPlayer player = AddPlayer({.IsRich = true});
   const struct {
     int64_t Second;
@@ -515,7 +518,7 @@ TEST_F(CommandServerTest, DatabaseTransactionsSucceedWhileAnotherProgramWrites) 
   EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM cheats"), 2);
 }
 
-TEST_F(CommandServerTest, SellsTheShownOfferEvenIfThePurchaseRestocksTheStore) {
+TEST_F(CommandServerTest, AnOfferCanStillBeBoughtWhenTheStoreIsDueForARestock) {
   TestPlayer player = AddPlayer({.IsRich = true});
   for (int day = 0; day < 8; day++) {
     const PlayerModel model = GetStored(player);
@@ -685,7 +688,7 @@ TEST_F(CommandServerTest, DailyRivalriesEndAtMidnightAndTheResultIsReportedOnce)
   EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + reward);
 }
 
-TEST_F(CommandServerTest, BeginnersCanBecomeRivalsIfThereIsNobodyElse) {
+TEST_F(CommandServerTest, TheDailyRivalCanBeABeginnerIfThereIsNobodyElse) {
   TestPlayer player = AddPlayer({.Level = 5});
   TestPlayer beginner = AddPlayer();
   const auto rival = player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent");

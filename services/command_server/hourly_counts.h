@@ -11,9 +11,9 @@ namespace Vantor {
 /// Limits how often each player, or each address, can do something within an hour.
 class HourlyCounts {
  public:
-  /// Counts an event of `who`, a player or an address. Returns false if `who` has caused more than
-  /// `most` events in the current hour. All counts are reset at the end of each hour. `now`:
-  /// milliseconds.
+  /// Counts one action of a player or an address. Returns false if this exceeds the hourly limit.
+  /// All counts are reset at the end of each hour. `who`: the player or address. `most`: the limit.
+  /// `now`: milliseconds.
   [[nodiscard]] bool TryCount(const std::string& who, int32_t most, int64_t now) {
     // `now` is less than `begin_` if the clock was set back.
     if (now < begin_ || now - begin_ >= TarvoShared::DateTimeUtils::ONE_HOUR_MS) {

@@ -17,8 +17,9 @@ class Keys {
  public:
   static constexpr int64_t AUTH_TOKEN_LIFETIME = int64_t{12} * 3600 * 1000;
 
-  /// Creates the key, and the file with secrets for the game, if they don't exist in the folder.
-  /// Throws if there are accounts but the key is missing.
+  /// Reads the key from the folder, or creates it if it doesn't exist. Throws if there are accounts
+  /// but the key is missing. Also creates the file from which battle servers read the shared
+  /// secret.
   explicit Keys(const ServicesFolder& folder);
 
   /// Compares two secrets in constant time.
@@ -42,9 +43,9 @@ class Keys {
 
   /// The key with which all members of an alliance encrypt the chat, in Base64.
   std::string GetChatKey(std::string_view alliance_id) const;
-  /// Creates the pass with which a member can join the alliance's chat channel. `user` and
-  /// `channel`: the results of `GetChatName`. `joined`: when the player became a member. Each
-  /// membership has a different pass.
+  /// Creates the pass with which a member can join the alliance's chat channel. Each membership has
+  /// a different pass. `user`: the hash of the player's id. `channel`: the hash of the alliance's
+  /// id. `joined`: when the player became a member.
   std::string CreateChatPass(std::string_view user, std::string_view channel, int64_t joined) const;
   bool IsChatPass(std::string_view pass, std::string_view user, std::string_view channel) const;
 

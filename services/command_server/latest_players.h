@@ -11,8 +11,7 @@ namespace Vantor {
 /// whether anybody else is online.
 class LatestPlayers {
  public:
-  /// Records that the player has sent a command. Running games send a command at least every 15
-  /// minutes. `now`: milliseconds.
+  /// Records that the player has sent a command. `now`: milliseconds since 1970.
   void Note(std::string_view player, int64_t now) {
     if (last_.Id != player) before_ = std::exchange(last_, {std::string(player)});
     last_.Time = now;

@@ -52,8 +52,8 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
   TextList selected = std::exchange(player.CharSelection, team);
   ArenaEndResult result;
-  // Only logs invalid rewards in the content. Otherwise players couldn't log in, because the login
-  // also credits matches.
+  // If the content defines invalid rewards, the match is credited without them. An exception would
+  // prevent the player from logging in, because the login also credits matches.
   try {
     result = ProcessArenaRewards(player, did_win, has_rivalry,
                                  did_win ? ResetRewardEligibility(player) : 0);
@@ -92,8 +92,8 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 /// Resets the count of missed matches for each player who was present. The count was increased when
 /// the match was found.
 ///
-/// If all players were present but the match didn't begin, changes nothing. One of the players must
-/// have prevented the match.
+/// If all players were present but the match didn't begin, one of them must have prevented it. It
+/// is unknown who did, so no count is reset.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player FROM contestants JOIN matches USING (room) "

@@ -168,8 +168,8 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const int32_t level = BotUtils::GetBotLevel(battles, rating);
   const std::string room = BeginMatch(backend, GetMap(backend, map, map), &bot, level);
-  if (!room.empty())
-    AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
+  if (room.empty()) return;
+  AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
 
 /// The value by which opponents are matched: the rating, plus a bonus for purchases.
@@ -200,25 +200,24 @@ struct Search {
   bool IsReady = false;
 };
 
-/// How long a player must search before being matched with other players. Players who keep missing
-/// their matches must search for so long that they get a bot first.
+/// How long a player must search before being matched with other players, in milliseconds. The more
+/// matches the player has recently missed in a row, the longer this time is.
 ///
-/// If the players of a network address miss many matches, its other players must also search for
-/// longer. Otherwise somebody could miss matches with many new accounts. Players who took part in
-/// their latest match are exempt.
+/// Many missed matches by other players of the same network address also make it longer. Otherwise
+/// somebody could keep missing matches with new accounts.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
   constexpr int64_t kOfHouse = 20;
-  // The usual time. It is shorter than the interval between two polls, so that the player can be
-  // matched at the next poll.
+  // The time for players who haven't missed a match. It is shorter than the interval between two
+  // polls, so that the player can be matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
   constexpr int64_t kForAbsence = 15 * kSecond;
-  // After this time, a missed match no longer delays the player. If the player misses another
-  // match, the delay begins again.
+  // The player's missed matches are ignored if the latest of them was longer ago than this.
   constexpr int64_t kOwnMemory = 900 * kSecond;
   const auto known =
       backend.Database.Run("SELECT count FROM absences WHERE player = ? AND time > ?",
                            {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
+  // If the player took part in their latest match, the missed matches of others don't matter.
   if (!known.empty() && own == 0) return kUsual;
   // Ignores players whose match hasn't ended, because they may be taking part in it.
   const int64_t others = backend.Database.GetInt(

@@ -34,14 +34,14 @@ std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& ba
 
 /// Handles a battle server's report of a match's end. Only the first report of each match counts.
 void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
-/// Cancels a match whose server no longer exists. If `room` is empty, cancels all matches with
-/// servers.
+/// Cancels the unfinished match in the room; all unfinished matches if `room` is empty. Matches
+/// that run on a player's device aren't cancelled.
 void CallOff(Backend& backend, std::string_view room);
 /// Cancels a match whose server has started but failed. The players don't count as absent.
 void EndWithoutReport(Backend& backend, std::string_view room);
 /// Handles a device's report that a match has ended for its player. The reported result only counts
-/// for a match against a bot that the device has hosted itself. In other matches, the player can
-/// only leave before the match begins.
+/// if the match was against a bot and ran on the device itself. For a match on a battle server, the
+/// device can only report that the player left before the beginning. All other reports are ignored.
 void EndByDevice(Backend& backend, std::string_view player_id,
                  const TarvoShared::BattleEndArgs& report);
 /// Credits the results of all finished matches to the account, and returns the latest one. Returns

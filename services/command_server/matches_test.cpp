@@ -33,8 +33,8 @@ struct MatchesTest : BackendFixture {
     args.ShouldCancel = should_cancel;
     return player.Ask<FindMatchResult>("player.findMatch", std::move(args));
   }
-  /// Polls every second like a game, until the reply contains a match or says how long to wait.
-  /// Returns the number of seconds that this took; -1 if there was no such reply.
+  /// Searches until the player is matched, or is told to wait for the end of an earlier match.
+  /// Returns the number of seconds that this took; -1 if neither happened within 100 seconds.
   int SearchLong(TestPlayer& player, FindMatchResult& result) {
     for (int seconds = 0; seconds < 100; seconds++, Pass(1)) {
       result = Search(player);
@@ -181,7 +181,7 @@ TEST_F(MatchesTest, ABotMatchWithoutAResultDoesNotBlockTheNextMatchSearch) {
   EXPECT_EQ(second.WaitTime, 0);
 }
 
-TEST_F(MatchesTest, UnrequestedMatchResultsAreCreditedAtTheNextMatchSearchOrLogin) {
+TEST_F(MatchesTest, AMatchResultThatTheGameNeverFetchedIsAppliedAtTheNextSearchOrLogin) {
   TestPlayer player = AddPlayer();
   for (const bool logs_in : {false, true}) {
     FindMatchResult match;
@@ -313,7 +313,7 @@ TEST_F(MatchesTest, PlayersWhoKeepMissingMatchesCanOnlyFightBots) {
   }
 }
 
-TEST_F(MatchesTest, MissedMatchesDelayAllNewPlayersFromTheSameAddress) {
+TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches) {
   const auto meet_new = [&] {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
@@ -410,7 +410,7 @@ TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
   EXPECT_TRUE(Meet(one, other)) << "nobody was absent";
 }
 
-TEST_F(MatchesTest, TheRelayIsAnsweredEvenIfTheDatabaseIsDamaged) {
+TEST_F(MatchesTest, PlayersCannotJoinAMatchIfTheDatabaseIsDamaged) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");

@@ -54,8 +54,10 @@ void Replies::Keep(std::string_view sender, std::string_view token, const Respon
 
 void Replies::ForgetOld(int64_t before) {
   // If the stored replies take up more space than this, the oldest are deleted early, except for
-  // replies to a player's latest actions. The row ids measure the space: each id is higher than the
-  // previous one by the size of the reply in kilobytes.
+  // replies to a player's latest actions.
+  //
+  // Each reply's row id is the previous row id plus the reply's size in kilobytes. So the
+  // difference between two row ids is the size of the replies that were stored in between.
   constexpr int64_t kMaxKilobytes = 200'000;
   for (const Database::Row& row : database_.Run(
            "SELECT replies.rowid AS id, instr(tokens, ' ' || token || ' ') AS place FROM replies "

@@ -12,12 +12,13 @@ namespace Vantor {
 class Database;
 class Keys;
 
-/// Stores the replies to commands. If a reply is lost, the game repeats the command, and gets the
-/// stored reply.
+/// Stores the replies to commands. If a reply is lost, the game sends the command again, and gets
+/// the stored reply.
 ///
-/// Replies are deleted after `LIFETIME`. The replies to a player's latest actions are kept until
-/// the next actions, because a device may be suspended before it repeats them. Actions are commands
-/// that the game has already applied to its copy of the account.
+/// Replies are deleted after `LIFETIME`. There is an exception for actions: commands that the game
+/// applies to its own copy of the account before it sends them. The replies to a player's latest
+/// actions are kept until the player's next actions, because a device may be suspended for a long
+/// time before it sends a command again.
 class Replies {
  public:
   using Response = Corvane::Tarvo::JsonCommandResponse;
@@ -31,8 +32,9 @@ class Replies {
   std::optional<Response> Find(std::string_view sender, std::string_view token) const;
   void Keep(std::string_view sender, std::string_view token, const Response& response);
 
-  /// `actions`: the tokens of all commands of the player's current batch so far, each surrounded by
-  /// spaces. `time`: the time of the latest action; it never decreases.
+  /// Records the player's latest actions, whose replies must be kept. `actions`: the tokens that
+  /// identify these commands, each surrounded by spaces. `time`: the time of the latest action, in
+  /// milliseconds since 1970; ignored if it is earlier than the recorded time.
   void SetLastActions(std::string_view player, std::string_view actions, int64_t time);
   /// Deletes expired replies to the player's previous batch of actions. Call this when a new batch
   /// begins. The game has then received all earlier replies.

@@ -6,8 +6,8 @@
 namespace Vantor {
 
 std::string SocialLinks::GetStoredName(Backend& backend, std::string_view account) {
-  // Two players may be linked to the same account: one under its old name, and one under its new
-  // name. The player under the new name takes precedence.
+  // Two players may be linked to the same account: one by an older version of the game, and one by
+  // a newer version. The link of the newer version takes precedence.
   const auto older = backend.Database.Run(
       "SELECT older FROM social_aliases a WHERE account = ? AND NOT EXISTS "
       "(SELECT * FROM social_links WHERE account = a.account)",

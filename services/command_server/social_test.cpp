@@ -77,7 +77,7 @@ TEST_F(SocialTest, ASocialAccountCanOnlyBeUsedWithItsToken) {
   }
 }
 
-TEST_F(SocialTest, LinksFromOlderGameVersionsWorkInAllVersions) {
+TEST_F(SocialTest, SocialAccountsLinkedByOlderGameVersionsWorkInAllVersions) {
   const GameServicesAccount older("heron at pier");
   const GameServicesAccount newer(older.Harden());
   Link(Ann, older.Token);

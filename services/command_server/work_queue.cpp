@@ -70,8 +70,8 @@ int64_t WorkQueue::GetRecentWork(const std::string& address) const {
              : std::max<int64_t>(end->second - Pellix::Clock::GetSteadyMilliseconds(), 0) / 1000;
 }
 
-/// Chooses whose work is run next: the address or player with the lowest rank. If several have this
-/// rank, they take turns.
+/// Chooses the address or player whose work is run next. Those with the lowest result of `get_rank`
+/// take turns.
 static auto TakeTurn(auto& turns, auto get_rank) {
   auto entry = turns.Waiting.upper_bound(turns.Last);
   auto next = turns.Waiting.end();

@@ -58,7 +58,7 @@ class WorkQueue {
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
-  /// For each address, the time at which `GetRecentWork` will have decreased to 0.
+  /// For each address, when `GetRecentWork` becomes 0 if no more work is added.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;

@@ -36,8 +36,8 @@ class ContentServer {
 
   /// The URL of the served folder; ends with "/".
   std::string GetAddress() const;
-  /// The number of responses since the latest call of `SetFault`. Only counts requests whose path
-  /// contains the `text` of that call.
+  /// The number of requests since the latest call of `SetFault`. If that call limited the fault to
+  /// certain paths, only requests for these paths are counted.
   int GetAnswerCount() const { return answer_count_; }
   /// Simulates the fault in the next `count` responses whose path contains `text`.
   void SetFault(ContentFault fault, int count = ALWAYS, std::string text = "");

@@ -82,7 +82,7 @@ class Game {
     application_.Step(0.1);
   }
 
-  /// Returns whether the start-up finishes without errors, and the texts are loaded.
+  /// Waits until the game has started or reports an error. Returns whether the start succeeded.
   bool Start() {
     application_.StepUntil([&] {
       application_.Step(0.01);  // Advances the clock, so that retries follow quickly.

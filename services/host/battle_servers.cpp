@@ -71,7 +71,7 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
 
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
-  // Crash messages are written to this file, not to the program's log.
+  // Writes the console output of the new process, such as crash messages, to the file `output`.
   posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(),
                                    O_WRONLY | O_CREAT | O_TRUNC, 0600);
   posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);

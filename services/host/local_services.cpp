@@ -73,8 +73,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
     backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
     backend_.AddSocialAliases = [this] {
-      // The queue alternates between players. With a made-up player, this work doesn't delay the
-      // internal work for matches.
+      // Adds one alias per step, so that other work can run in between.
       queue_.Add({.Player = "links"}, [this] {
         try {
           return !SocialLinks::AddAlias(backend_);
@@ -87,7 +86,8 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
     Alliances::TellChat(backend_);
     chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   });
-  // Changes the backend on the queue's thread, because the relay may already be using it there.
+  // `connect` changes the backend. The queue's thread may already be using the backend, so
+  // `connect` must run on that thread.
   queue_.Add({}, [&] {
     connect();
     return true;

@@ -23,7 +23,8 @@ namespace {
 
 constexpr int kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
-/// The memory limit, in bytes, for all unfinished long requests from the same client address.
+/// How much memory the long requests of one client address may use, in bytes. A request is long if
+/// its body exceeds `WebServer::MAX_BODY`.
 constexpr size_t kMaxLongBytes = 4 * WebServer::MAX_LONG_BODY;
 
 std::string_view GetHeader(MHD_Connection* connection, const char* name) {
@@ -292,7 +293,8 @@ void WebServer::Start() {
       {MHD_OPTION_LISTEN_SOCKET, std::exchange(listener_, -1), nullptr},
       {MHD_OPTION_THREAD_POOL_SIZE, kThreads, nullptr},
       {MHD_OPTION_CONNECTION_TIMEOUT, kMaxSilence, nullptr},
-      // Higher than `kMaxConnections`, because replaced connections may not be closed yet.
+      // Higher than `kMaxConnections`, because a connection that is shut down to make room for a
+      // new one still counts here until it is closed.
       {MHD_OPTION_CONNECTION_LIMIT, 2 * kMaxConnections, nullptr},
       {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<intptr_t>(&Events::OnEnd), this},
       {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<intptr_t>(&Events::OnConnection), this},
@@ -305,7 +307,8 @@ void WebServer::Start() {
 
 void WebServer::Stop() {
   if (!daemon_) return;
-  // Declared before the lock, because the destructor of `Exchange` locks `mutex_` too.
+  // Destroying an `Exchange` locks `mutex_`. So this set must outlive the lock below, to avoid a
+  // deadlock.
   std::set<std::shared_ptr<Exchange>> waiting;
   {
     const std::lock_guard lock(mutex_);

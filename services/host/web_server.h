@@ -37,7 +37,7 @@ struct HttpReply {
   int Status = 200;
   std::string Body = {};
   /// If this path is set, a part of the file is sent instead of `Body`: `Size` bytes, starting at
-  /// `Begin`. Ignored if `HowItGoes` isn't `Whole`.
+  /// `Begin`. Ignored if the response simulates a fault.
   std::string File = {};
   uint64_t Begin = 0;
   size_t Size = 0;
@@ -105,8 +105,8 @@ class WebServer {
 
   // The following functions must be called while `mutex_` is locked.
 
-  /// Suspends the connection until `Settle` or `Stop` is called. Returns false if the server is
-  /// already stopping.
+  /// Suspends the connection until its response is ready or the server stops. Returns false if the
+  /// server is already stopping.
   bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void MakeRoom();
   void Remember(MHD_Connection* connection);
@@ -121,7 +121,8 @@ class WebServer {
   MHD_Daemon* daemon_ = nullptr;
 
   std::mutex mutex_;
-  /// How many bytes of unfinished long bodies the server stores, by client address.
+  /// How much memory the long requests of each client address use, in bytes. A request is long if
+  /// its body exceeds `MAX_BODY`.
   std::map<std::string, size_t> long_bytes_;
   bool is_stopping_ = false;
   /// Requests whose response isn't ready yet.

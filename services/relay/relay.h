@@ -17,7 +17,7 @@ struct RelayOptions {
   int Port = 5055;
   /// The address of each region's relay. If this is empty, this relay serves the only region, "us".
   RoomClient::Regions Regions = {};
-  /// Simulated network faults for the UDP packets of devices.
+  /// Simulated network faults for the UDP packets of players. Battle servers aren't affected.
   Disturbance Network = {};
 };
 

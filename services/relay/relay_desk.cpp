@@ -15,7 +15,8 @@ namespace {
 constexpr int64_t kMessageCost = 100;
 /// The traffic limit counts joining a room as this number of bytes.
 constexpr int64_t kEntryCost = 500;
-/// Devices send packets of at most 400 bytes, plus a small header.
+/// The maximum size of a message from a player's device, in bytes. Battle servers may send longer
+/// messages.
 constexpr size_t kMaxDeviceBytes = 1000;
 
 /// The maximum number of properties of a member or a room.

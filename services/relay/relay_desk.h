@@ -39,8 +39,8 @@ class RelayDesk {
 
   /// `now`: milliseconds of a monotonic clock.
   void OnEvent(const RealtimeEvent& event, int64_t now);
-  /// Admits confirmed clients, and disconnects clients that don't join a room in time. Must be
-  /// called several times per second.
+  /// Lets players join a room once the authority has confirmed their invitation. Disconnects
+  /// clients that don't join a room in time. Must be called several times per second.
   void CheckClients(int64_t now);
   void CloseRoom(std::string_view name);
 

@@ -41,7 +41,7 @@ class RelayRoom {
   static constexpr uint8_t MAX_ACTOR = 31;
   static constexpr int MAX_MEMBERS = 7;
 
-  /// The maximum number of members is set when the battle server joins.
+  /// Allows up to `MAX_MEMBERS` members. The battle server can set a lower limit when it joins.
   explicit RelayRoom(RoomOptions options) : options_(std::move(options)) {
     options_.MaxPlayers = MAX_MEMBERS;
   }
@@ -53,8 +53,9 @@ class RelayRoom {
   /// The traffic limit of a member, in bytes. Reconnecting doesn't reset it.
   Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
-  /// Forwards an event. `reader` must be positioned after the request's code. Returns false if the
-  /// member isn't allowed to send the event.
+  /// Forwards an event to other members. `reader` contains the sender's message, and must already
+  /// have read the message's first byte, its type. Returns false if the sender isn't allowed to
+  /// send the event.
   bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
   bool IsAbandoned(int64_t now) const {
     return members_.empty() && now - empty_since_ > options_.EmptyRoomMs;

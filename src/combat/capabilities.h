@@ -34,7 +34,7 @@ class Capabilities {
  public:
   static bool Has(const Entity& entity, Capability capability);
   /// Disables or re-enables the capability. Each call with true must be undone by one call with
-  /// false. To make the state visible to other code, use `IncapacitatedComponent` instead.
+  /// false. If the entity must count as incapacitated, use `IncapacitatedComponent` instead.
   static void SetDisabled(Entity& entity, Capability capability, bool is_disabled);
 };
 

@@ -10,8 +10,8 @@ class StateHash;
 
 namespace Vantor {
 
-/// Creates the random generator of one weapon or ability. Projectiles and timelines share it,
-/// because they may outlive the entity.
+/// Creates the random generator of one weapon or ability. The pointer is shared, because
+/// projectiles may still use the generator after their shooter was destroyed.
 std::shared_ptr<Pellix::SimRand> MakeEntityRand();
 
 /// Adds the state of a random generator to the hash. `rand` may be null.

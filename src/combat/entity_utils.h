@@ -19,7 +19,7 @@ class EntityUtils {
  public:
   /// Returns null if there is no entity with this id in the current simulation's battle.
   static Entity* GetEntity(InstanceId id);
-  /// The entity of the scene object or of its nearest ancestor that has one. Null for scenery.
+  /// Returns the entity to which the scene object belongs; null if it belongs to none.
   static Entity* GetEntity(const Ref<SceneObject>& object);
   static InstanceId GetInstanceId(const Entity* entity) {
     return entity ? entity->GetInstanceId() : InstanceId();

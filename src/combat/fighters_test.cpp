@@ -50,7 +50,7 @@ TEST(Fighters, EachCharacterCanKillAnEnemyByShooting) {
   EXPECT_EQ(world.GetErrors(), std::vector<std::string>());
 }
 
-TEST(Fighters, ConsecutiveShotsOfTheAuditorDealIncreasingDamage) {
+TEST(Fighters, TheAuditorsDamageIncreasesWithEachShot) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& auditor = world.AddFighter("charAuditor", 'b', {});
   Entity& debtor = world.AddFighter("charRook", 'a', {0, 0, 10});

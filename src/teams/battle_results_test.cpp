@@ -68,7 +68,7 @@ TEST(BattleResults, StatisticsAreCountedForEachHeroUntilTheMissionEnds) {
   EXPECT_EQ(describe(1), (std::vector<int64_t>{blow, 1, 250, 0, 0}));
 }
 
-TEST(BattleEventsTracker, KeepsOnlyTheLatestEventsOfTheServer) {
+TEST(BattleEventsTracker, ForgetsOldEvents) {
   TestWorld world(TestWorld::SAMPLE_CONTENT, /*in_server=*/true);
   const BattleEventsTracker tracker;
   Entity& rook = TestWorld::AddFighter("charRook", 'a', {});

@@ -57,7 +57,8 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// Null before the mission has ended. The results don't change afterwards.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResults() const { return results_; }
   int GetStarsEarned() const { return results_ ? results_->Stars : 0; }
-  /// Whether the player has earned at least one star. Also true after a draw.
+  /// Whether the player has earned at least one star. A draw earns one star, so it counts as a
+  /// victory here.
   bool IsVictory() const { return GetStarsEarned() > 0; }
   /// Whether the player's team has won. Empty before the end of the battle, and after a draw.
   std::optional<bool> IsWinner() const { return is_winner_; }

@@ -64,7 +64,8 @@ class CharacterUtils {
   /// The character's rank, level and upgrades. Also works while the character is still being
   /// created.
   static const TarvoShared::CharacterData* GetCharacterData(InstanceId id);
-  /// The power of the character's upgrades in a slot. `slot`: a constant such as
+  /// The power of one of the character's upgrade slots: a number that depends on the character's
+  /// rank and level, and on the slot's upgrades. `slot`: a constant such as
   /// `CharacterData::SLOT_ARMOR`. If there is no data about the character, logs a warning and
   /// returns 0.
   static int GetPowerFor(InstanceId id, int slot);
@@ -92,8 +93,8 @@ class CharacterUtils {
   // invalid.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);
-  /// Returns the letter of the team with the name `tag`, for instance 'a' for "team_a". The results
-  /// "draw" and "all_loss" have letters too. Returns 0 for other texts.
+  /// Converts the winner that a script names to a letter: "team_a" to 'a', "draw" to
+  /// `Constants::DRAW_TEAM`, and "all_loss" to `Constants::LOSS_TEAM`. Returns 0 for other texts.
   static char GetTeamFromTag(std::string_view tag);
   // These return whether the team's players, its other characters, or all of them are dead. Also
   // true if there are none.

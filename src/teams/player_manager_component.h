@@ -37,8 +37,8 @@ struct PlayerInfo {
   /// Whether the player's device has reported that its state differs from the server's.
   bool HasReportedDesync = false;
 
-  /// For each ability that depends on chance, one more than the number of attempts that have failed
-  /// in a row. After many failures, the chance increases.
+  /// A counter for each ability that depends on chance. Every failure adds 1, and a success resets
+  /// the counter to 1. After many failures, the chance increases.
   Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };
 
@@ -74,9 +74,9 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   int GetAverageTeamLevel();
   BattleResultsTracker& GetBattleResultsTracker() const { return *tracker_; }
 
-  /// Makes the hero at `next_index` active, or confirms a predicted swap. Returns false if neither
-  /// is possible. After a death, the authoritative simulation ignores `next_index` and chooses the
-  /// hero itself.
+  /// Makes the hero at `next_index` active. If this device has already made the swap without
+  /// waiting for the server, the swap becomes final. Returns false if nothing has changed. After a
+  /// death, the authoritative simulation ignores `next_index` and chooses the hero itself.
   bool PerformTagTeamSwap(int next_index, bool is_swap_after_death, const Vector3& target_location);
   /// Starts the delay before the dead active hero is replaced. Does nothing if the mission has
   /// ended, or if nobody can replace the hero.

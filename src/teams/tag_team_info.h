@@ -20,8 +20,9 @@ struct TagTeamInfo {
   /// `only_living`, dead heroes are skipped, and the result is -1 if no other hero is alive.
   int GetNextIndex(bool only_living) const;
 
-  /// Makes another hero active. Returns false if the hero doesn't exist, is already active, or is
-  /// dead. Only clients can swap to a dead hero, because they follow the server.
+  /// Makes another hero active. Returns false if the hero doesn't exist or is already active. The
+  /// authoritative simulation also refuses dead heroes. Clients accept them, because they follow
+  /// the server.
   bool TagIn(int next_index);
   void ReviveAllMembers() const;
 

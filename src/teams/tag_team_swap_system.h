@@ -8,8 +8,8 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// Carries out requested swaps, and replaces dead heroes. In the authoritative simulation, the
-/// entities that represent players are added to this system.
+/// Carries out requested swaps, and replaces dead heroes. Clients receive these swaps from the
+/// server, so players are only added to this system in the authoritative simulation.
 class TagTeamSwapSystem final : public SimSystem {
  public:
   TagTeamSwapSystem() : SimSystem(SystemId::TagTeamSwap) {}

@@ -125,7 +125,7 @@ TEST_F(TagTeamTest, ADeadHeroIsReplacedByALivingOneWhoIsBrieflyInvulnerable) {
 TEST_F(TagTeamTest, ThePlayersChoiceAfterADeathReplacesTheAutomaticSwap) {
   MakeTeam();
   GetSwap().CommandSwapRequest(GetTeam(), 1);
-  // The hero dies before the swap is confirmed.
+  // Hero 1 is active immediately, but dies before the next step confirms the swap.
   Kill(1);
   world_.Step(10);
   GetSwap().CommandSwapRequest(GetTeam(), 0);

@@ -28,8 +28,8 @@ using Alliances::Record;
 // Each command must only fail with the error statuses that games expect from it. Any other status
 // makes the game show a fatal error.
 
-/// An alliance, and the member for whom the command acts. This is usually the sender. In built-in
-/// alliances, which have no real members, it is the leader.
+/// An alliance, and the member who performs an action in it. This member is usually the sender of
+/// the command. In built-in alliances, the leader automatically accepts requests to join.
 struct Own {
   Own(Record alliance, Member self) : Alliance(std::move(alliance)), Self(std::move(self)) {}
   explicit Own(Call& call) : Alliance(Alliances::FindOf(call.Backend, call.PlayerId)) {
@@ -287,8 +287,8 @@ void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
           GuildIsFull, "The alliance takes nobody in");
   Require(!restrictions.OpenEnrollment, GuildIsOpenEnrollment, "One can simply join");
   RequireLevel(call, *alliance);
-  // If the player has joined an alliance in the meantime, no request is needed. The reply already
-  // informs the game that the player has joined.
+  // Does nothing if the player is already in an alliance. This isn't an error, because an alliance
+  // may have accepted the player a moment ago.
   if (Alliances::FindOf(call.Backend, call.PlayerId)) return;
   AddRequest(call, *alliance);
   // The built-in alliances have no real members who could answer, so they accept requests

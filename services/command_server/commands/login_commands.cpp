@@ -37,8 +37,9 @@ Corvane::Tarvo::JsonGeneratePlayerResponse GeneratePlayer(
   return {id, call.Backend.Keys.GetPlayerSecret(id)};
 }
 
-/// Whether to accept a local device that has no secret of this backend, see
-/// `BackendOptions::AdoptsUnknown`.
+/// Whether a device may log in without the player's secret. Only devices on the backend's machine
+/// may, and only with the option `AdoptsUnknown`. If the player is unknown, creates an account.
+/// Accounts that were created in another way always require the secret.
 bool Adopts(Call& call, std::string_view id) {
   constexpr size_t kMaxIdLength = 64;
   if (!call.Backend.Options.AdoptsUnknown || !call.IsLocal || id.empty() ||

@@ -17,9 +17,9 @@ inline std::string_view ToRuleArgument(const TarvoShared::OptionalText& text) {
 }
 auto ToRuleArgument(std::integral auto value) { return value; }
 
-/// Implements a command that only calls one function of the game rules for the player's account.
-/// The parameters of that function are fields of the command's arguments: `Apply<UnlockCharacter,
-/// &CharacterArgs::CharacterUid>`.
+/// Implements a command that only calls one function of the game rules. For example,
+/// `Apply<UnlockCharacter, &CharacterArgs::CharacterUid>` calls
+/// `UnlockCharacter(player, args.CharacterUid)`.
 template <auto Rule, auto... Fields>
 inline constexpr auto Apply = +[](Call& call, const decltype(GetArgsOf(Fields...))& args) {
   static_cast<void>(args);

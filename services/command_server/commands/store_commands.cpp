@@ -27,7 +27,8 @@ void BuyItem(Call& call, const StoreItemArgs& args) {
       args.Index >= 0 && is_named(LookupStoreItem(player, store, "", 0, args.Index));
   const PurchaseResult result = PurchaseItem(player, store, View(args.ItemUid), args.Quantity,
                                              args.Index, args.IsPackPurchase);
-  // The client names the item whose stock is reduced, so this must be the item that was sold.
+  // The game sends the item's name and its place in the store. Both must belong to the same offer.
+  // Otherwise a modified game could buy one item and reduce the stock of another.
   Require(was_shown || is_named(*result.StoreItem), GameStatus::InvalidArgument,
           "The store has another offer in that place");
   Require(!args.IsPackPurchase || result.StoreItem->PackQuantity > 0, GameStatus::InvalidArgument,
@@ -41,7 +42,8 @@ void BuyBundle(Call& call, const StoreBundleArgs& args) {
   const auto bundle = PurchaseBundle(player, store, uid, args.Index).StoreBundle;
   Require(bundle->LimitedTimeStart <= GetNow() && GetNow() <= bundle->LimitedTimeEnd,
           GameStatus::NotWithinDuration, "The bundle is not offered now");
-  // The account already includes this purchase, so the number of further purchases is 0.
+  // Checks that the player hasn't bought more than the stock. This purchase is already counted, so
+  // the last argument (the number of additional purchases) is 0.
   Require(IsItemInStock(GetActivityForStoreIfExists(player, store), {uid, 1, bundle->StoreIndex},
                         bundle->Stock, 0),
           GameStatus::NotEnoughStock, "The bundle is sold out");

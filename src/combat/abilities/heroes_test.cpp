@@ -233,7 +233,7 @@ TEST_F(Heroes, ProjectilesBlockedByRooksShieldDontDamageRook) {
   }
 }
 
-TEST_F(Heroes, TheEndOfRooksAbilityKeepsAnInvulnerabilitySetByTheMission) {
+TEST_F(Heroes, AMissionCanKeepRookInvulnerableAfterHerAbilityEnds) {
   Entity& rook = Add("charRook", 'a', {});
   ASSERT_TRUE(Use(rook, Add("charOsric", 'b', {0, 0, 10})));
   world.Step(kSecond);
@@ -341,7 +341,8 @@ TEST_F(Heroes, VespersAbilityIsReadySoonerWhenAlliesDie) {
   auto& ability = *vesper.Get<AbilitySimComponent>();
   for (const char team : {'b', 'a'}) {
     ability.SetCooldown(1);
-    // The death of an ally may end the ability's cooldown. The fourth death ends it at the latest.
+    // Each death of an ally ends the ability's cooldown with a certain chance. The ability's rules
+    // guarantee that this happens after four deaths at most.
     for (int i = 0; i < 4; i++) SetHealth(Add("charDockhand", team, {9, 0, 9}), 0);
     world.Step();
     EXPECT_EQ(ability.IsInCooldown(), team == 'b');

@@ -15,8 +15,7 @@ namespace Vantor {
 /// Each is either a permanent buff, or a script that runs as long as the character exists.
 class PassiveSimComponent final : public CustomComponent<PassiveSimComponent> {
  public:
-  // The key of a passive ability's script is `ScriptId::PASSIVE`, an underscore and one of these
-  // names.
+  // These names distinguish the scripts of the character's two passive abilities.
   static constexpr std::string_view PASSIVE_NAME = "self";
   static constexpr std::string_view DESTINY_NAME = "team";
 

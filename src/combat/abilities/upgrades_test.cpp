@@ -177,8 +177,8 @@ class Trial {
 
 using Measure = double (Trial::*)();
 
-/// For each hero, three functions that measure its upgrades: of the special ability, of the passive
-/// ability for the hero, and of the passive ability for the whole side.
+/// For each hero, the functions that measure the upgrades of its special ability and of its two
+/// passive abilities.
 const std::map<std::string, std::array<Measure, 3>> kWorth = {
     {"charRook", {&Trial::GetAbilitySteps, &Trial::GetToughness, &Trial::GetTeamsToughness}},
     {"charVesper", {&Trial::GetBlowOnNotice, &Trial::GetSpeed, &Trial::GetReturns}},

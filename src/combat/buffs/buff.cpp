@@ -89,7 +89,8 @@ bool Buff::ProcessBuff(Entity& owner, uint32_t dt) {
     overflow = std::min(remaining_time_, 0);
   }
   ProcessProc(owner, static_cast<int>(dt) + overflow, overflow);
-  // The buff ends when its time is over. The periodic effect may just have restarted the time.
+  // A negative `overflow` means that the buff's time ran out in this step. The remaining time is
+  // checked again, because event observers may have restarted the buff in the meantime.
   if (overflow < 0 && remaining_time_ < 0) ClearStacks(owner);
   return !IsActive();
 }

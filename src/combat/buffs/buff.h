@@ -34,16 +34,16 @@ class Buff {
   /// Runs one simulation step. Returns true when the buff has ended.
   bool ProcessBuff(Entity& owner, uint32_t dt);
 
-  /// Applies the buff with all its stacks to a value. `max`: the maximum of the value, to which the
-  /// `…PercentOfMax` kinds of `BuffApplyAs` refer.
+  /// Returns `value` as changed by all stacks of the buff. `max` is the highest possible value.
+  /// Some buffs add or set a percentage of this maximum.
   int ApplyBuffModifier(int value, int max) const;
   static int ApplyBuffModifier(int value, int max, int buff_value, int stack_size,
                                BuffApplyAs apply_as);
-  /// Returns the remaining time of a buff after its duration has changed. Both change by the same
-  /// amount. Negative times mean that the buff never ends.
+  /// Returns a buff's new remaining time after its total duration has changed. The remaining time
+  /// grows or shrinks as much as the duration. Negative times mean that the buff never ends.
   static int UpgradeTime(int remaining, int old_total, int new_total);
-  /// Whether the buff affects damage with these tags between its owner and `other`. `other` may be
-  /// null.
+  /// Whether the buff can affect a hit with these damage tags. The buff's owner either deals or
+  /// receives the hit. `other` is the owner's opponent, or null.
   bool AreAllTagsValidated(const Entity* other, BuffInfo::Texts damage_tags) const;
   /// Decides at random whether the buff affects a hit, according to the buff's chance. A chance of
   /// 100 % uses no random number.
@@ -71,7 +71,8 @@ class Buff {
  private:
   void OnStacksChanged(Entity& owner);
   /// Grants a tag to the owner or disables one of its capabilities. Undoes this if `is_held` is
-  /// false. `hold` counts the buff's granted tags first, and then its blocked capabilities.
+  /// false. `hold` is an index into one list: first the tags that the buff grants, then the
+  /// capabilities that it disables.
   void SetHold(Entity& owner, size_t hold, bool is_held) const;
   void ProcessProc(Entity& owner, int dt, int overflow);
 

@@ -54,14 +54,16 @@ struct BuffInfo {
   int FirstProcDelay = 0;
   int ProcDelay = 0;
 
-  /// The tags of this buff and of the damage that it deals. Other buffs can refer to them in their
-  /// `CancelTags` and `PreventTags`.
+  /// The tags of this buff and of the damage that it deals.
   Texts Tags;
+  /// Applying this buff removes the owner's buffs of other kinds that have one of these tags.
   Texts CancelTags;
+  /// While this buff is active, no buff that has one of these tags can be applied to the owner.
   Texts PreventTags;
   /// The owner must have all these tags, or no stack is added.
   Texts ApplyRestrictions;
-  /// The buff only affects damage that has all these tags. Tags of the owner's opponent count too.
+  /// The buff affects a hit only if each of these tags belongs to the damage or to the owner's
+  /// opponent.
   Texts TargetValidators;
   /// Tags that the owner has as long as the buff lasts.
   Texts GrantTags;

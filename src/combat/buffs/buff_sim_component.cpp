@@ -76,7 +76,7 @@ void BuffSimComponent::AddBuffStack(InstanceId source,
                                                         : BuffUpdateType::Applied,
                    *buff, owner);
   }
-  // If its first delay is 0, a periodic effect happens immediately.
+  // A periodic effect without an initial delay happens immediately.
   if (Contains(buff)) Update(0);
 }
 
@@ -198,10 +198,11 @@ void BuffSimComponent::RemoveBuffsCanceledBy(const BuffInfo& info) {
 void BuffSimComponent::Remove(const std::shared_ptr<Buff>& buff) {
   if (!Contains(buff)) return;
   Entity& owner = *GetAttachedEntity();
-  // The buff must stay in the list during this call, because an event observer may destroy the
-  // entity. If an observer adds a new stack, the buff isn't removed.
+  // Clear the stacks before removing the buff from `buffs_`. Clearing sends events, and an observer
+  // may destroy the entity. Then only the buffs in `buffs_` are cleaned up.
   buff->ClearStacks(owner);
   const auto place = std::ranges::find(buffs_, buff);
+  // An observer may have removed the buff already, or may have added a new stack to keep the buff.
   if (place == buffs_.end() || buff->IsActive()) return;
   passes_.OnRemove(static_cast<int>(place - buffs_.begin()));
   buffs_.erase(place);
@@ -231,8 +232,8 @@ void BuffSimComponent::NotifyScript(const Buff& buff, bool is_new) const {
   Entity& owner = *GetAttachedEntity();
   Entity* source = BattleContext::FindEntity(buff.GetSourceInstanceId());
   if (is_new) {
-    // The script starts in the next simulation step. Its nodes handle this first stack when they
-    // start, so no event is sent for it.
+    // No event is sent for a buff's first stack. The script handles this stack when it starts, in
+    // the next simulation step.
     if (ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get()) {
       loader->LoadScript(owner, buff.GetScriptKey(), buff.GetInfo().ApplyScriptId, true,
                          {.Param = source});

@@ -21,10 +21,10 @@ class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
   /// Does nothing if the restrictions in the buff's row aren't met, or if another buff prevents
   /// this one.
   void AddBuffStack(InstanceId source, const std::shared_ptr<const BuffInfo>& info);
-  // The following two functions log an error if the entity doesn't have the buff.
-  /// Removes one stack. A buff without stacks is removed in the next step of the authoritative
-  /// simulation.
+  /// Removes one stack. Logs an error if the entity doesn't have the buff. A buff without stacks is
+  /// removed in the next step of the authoritative simulation.
   void RemoveBuffStack(InstanceId source, std::string_view buff_uid);
+  /// Removes the buff with all its stacks. Logs an error if the entity doesn't have the buff.
   void RemoveBuff(InstanceId source, std::string_view buff_uid);
 
   /// Runs one simulation step. `dt` is in milliseconds.

@@ -93,7 +93,7 @@ TEST_F(Buffs, TheContentRowDefinesTheMaximumStacksAndTheDuration) {
     const char* Name;
     const char* Limit;
     bool IsRefreshing;
-    /// The number of stacks after the buff was applied three times, every 10 steps.
+    /// The number of stacks after three applications of the buff, 10 steps apart.
     uint32_t Stacks;
     /// How many steps the buff lasts after it was applied for the third time.
     int StepsLeft;

@@ -10,7 +10,8 @@ namespace Vantor {
 class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {
  public:
   EntityHandle RootEntity;
-  /// The piece that supports this one. It takes this piece's damage until it is broken.
+  /// The piece that protects this one from damage; null if there is none. Damage to this piece is
+  /// first dealt to `SupportedPiece`, until that piece is broken.
   EntityHandle SupportedPiece;
 
   /// Whether the entity is scenery or a piece of a destructible object. Such entities block the
@@ -26,7 +27,8 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
 /// events.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Returns the damage to this piece alone. Supporting pieces may have absorbed the rest.
+  /// Other pieces may absorb damage first, see `DamageablePieceComponent::SupportedPiece`. Returns
+  /// the health that this piece itself has lost.
   int ApplyDamage(int amount, HealthModifierType type) override;
   /// Heals the piece, even if it is broken.
   void Heal(int amount, HealthModifierType type, bool revive) override;

@@ -13,9 +13,9 @@ namespace Vantor {
 
 struct ColliderData;
 
-/// One piece of a destructible object, with a separate entity. It consists of the object's
-/// colliders whose names contain the piece's prefix. If its row in the sheet `DamageablePieceData`
-/// defines no health, it can't be broken.
+/// One piece of a destructible object, with a separate entity. The piece's row in the sheet
+/// `DamageablePieceData` determines which of the object's colliders belong to it. If the row
+/// defines no health, the piece can't be broken.
 class DamageableSimPiece {
  public:
   static constexpr std::string_view PIECE_TAG = "tagPiece";
@@ -85,8 +85,8 @@ class DamageableSimComponent final : public CustomComponent<DamageableSimCompone
   std::vector<DamageableSimPiece> pieces_;
 };
 
-/// Breaks a piece of a destructible object when the piece's health reaches 0. Only affects the
-/// simulation in which this controller is created.
+/// Breaks a piece of a destructible object when the piece's health reaches 0. The simulations of
+/// server and client each have their own controller.
 class DamageableSimController {
  public:
   DamageableSimController();

@@ -32,7 +32,7 @@ class BarricadeTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(BarricadeTest, APieceOnlyTakesTheDamageThatItsSupportCannotAbsorb) {
+TEST_F(BarricadeTest, ASupportProtectsItsPieceUntilItBreaks) {
   const struct {
     int Damage, Dealt, Boards, Sacks;
   } kCases[] = {{15, 0, 5, 30}, {25, 5, 0, 25}, {50, 30, 0, 0}, {500, 30, 0, 0}};
@@ -95,7 +95,7 @@ TEST_F(BarricadeTest, CanBeRemovedByAnEventHandlerWhenAPieceBreaks) {
   EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(BarricadeTest, PiecesThatSupportEachOtherLogAnErrorAndCanBreak) {
+TEST_F(BarricadeTest, LogsAnErrorIfTwoPiecesSupportEachOther) {
   TestWorld::AddRow("piece_boards",
                     {{DamageablePieceDataColumnId::SupportedPieceUid, std::string("piece_sacks")}});
   EXPECT_EQ(Strike(Build().FindPiece("piece_boards"), 40), 10);

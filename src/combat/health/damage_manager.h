@@ -31,8 +31,8 @@ struct DamageCause {
 
 /// Deals the damage of all attacks in the current simulation.
 ///
-/// A damage rating is 1000 times the number of hits that use up the base health. For example, with
-/// a rating of 2000 one hit deals half of the base health.
+/// The higher a damage rating, the lower the damage. A rating of 1000 means as much damage as the
+/// game constant `BASE_HEALTH`, 2000 means half of it, and 3000 a third.
 class DamageManager {
  public:
   static constexpr int RATING_PRECISION = 1000;

@@ -27,8 +27,8 @@ class FormulaEvaluator {
   FormulaEvaluator();
   ~FormulaEvaluator();
 
-  /// Logs an error and returns 0 if the formula is empty or fails. Methods of the formula may call
-  /// this function again.
+  /// Logs an error and returns 0 if the formula is empty or fails. This function may be called
+  /// recursively, because a formula can use the results of other formulas.
   int EvaluateFormula(std::string_view formula, const FormulaVariables& variables);
   /// Clears the cache of parsed formulas.
   void ResetBaseEvaluator();

@@ -25,7 +25,8 @@ struct FormulaCharacter {
 };
 
 /// The object "entity" in formulas: the present state of the formula's source and target. For a
-/// destroyed entity, health and distance are 0, but the ratings are still available.
+/// destroyed entity, health and distance are 0, but the ratings of its weapon, armour and abilities
+/// are still available.
 struct FormulaEntity {
   static std::span<const Portway::FormulaMethod> GetFormulaMethods();
 

@@ -15,8 +15,9 @@ void HealthSimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
     health->Update(static_cast<float>(dt) * GameUtils::MS_TO_S);
     return;
   }
-  // After the mission's end, only the clients of a server still send death events. They may receive
-  // the mission's end together with the deaths that caused it.
+  // After the mission's end, only the authoritative simulation ignores deaths. A client must still
+  // handle them, because the server may send the mission's end together with the deaths that caused
+  // it.
   if (RunningBattle::HasMissionEnded() && NetworkUtils::IsAuthoritativeSim()) return;
   // Set the flag before sending the event. An observer may revive the entity, which resets the
   // flag.

@@ -71,7 +71,7 @@ TEST(Damage, IncludesCriticalDamageAndAlwaysSendsAnEvent) {
   }
 }
 
-TEST(Health, TheServerAppliesDamageAndClientsAlsoSendDamageEvents) {
+TEST(Health, DamageReducesHealthOnlyOnTheServerButTriggersEventsOnClientsToo) {
   const struct {
     const char* Name;
     bool Decides;
@@ -95,7 +95,7 @@ TEST(Health, TheServerAppliesDamageAndClientsAlsoSendDamageEvents) {
   }
 }
 
-TEST(Health, StaysWithinItsLimitsAndHealingRevivesTheDeadOnlyOnRequest) {
+TEST(Health, CannotBeSetBeyondItsLimits) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   const struct {
     int Health, Wanted;
@@ -159,7 +159,7 @@ TEST(Health, InvulnerabilityEndsAfterItsTimeLimitIfThereIsOne) {
   EXPECT_EQ(health.ApplyDamage(5, kBlow), 0);
 }
 
-TEST(Incapacitation, ACapabilityStaysDisabledUntilAllCallersHaveReleasedIt) {
+TEST(Incapacitation, ACapabilityDisabledTwiceMustBeEnabledTwice) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& entity = TestWorld::AddFighter("charRook", 'a', {});
   const EventLog changes(EventId::IncapacitateStateChanged);
@@ -175,7 +175,7 @@ TEST(Incapacitation, ACapabilityStaysDisabledUntilAllCallersHaveReleasedIt) {
   }
 }
 
-TEST(Formulas, CanUseSourceAndTargetAndReturnZeroOnErrors) {
+TEST(Formulas, ReadValuesOfAttackerAndTargetAndReturnZeroOnErrors) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   namespace Constants = TarvoShared::GameConstants;
   const auto read = [](const auto& constant) { return TarvoShared::ConstantUtils::Get(constant); };

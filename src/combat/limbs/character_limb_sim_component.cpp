@@ -169,7 +169,8 @@ float CharacterLimbSimComponent::GetAimAssistHeight() const {
 void CharacterLimbSimComponent::AddState(StateHash& hash) const {
   hash.Add(posture_.IsCrouching, posture_.IsFacingLeft, posture_.IsMovingFast);
   for (const auto& collider : colliders_) hash.Add(collider && collider->IsColliderEnabled());
-  // This flag is only set on servers, so the clients' hashes don't contain it.
+  // Only the server sets this flag, for one step when a character crouches. In this step, the
+  // hashes of server and clients are expected to differ.
   if (is_going_down_) hash.Add(is_going_down_);
 }
 

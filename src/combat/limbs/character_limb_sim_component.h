@@ -63,8 +63,9 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   const CharacterLimbCollider* GetLimbCollider(LimbId id) const;
   const CharacterLimbCollider* GetHead() const { return GetLimbCollider(LimbId::Head); }
   const CharacterLimbCollider* GetBody() const { return GetLimbCollider(LimbId::Body); }
-  // These return the head and the body. If one of them is missing or has no size, both functions
-  // return the other one. Null if there is neither.
+  // The upper limb is the head, and the lower limb is the body. If the character has only one of
+  // them, both functions return that limb. Null if the character has neither. Limbs without a size
+  // are ignored.
   const CharacterLimbCollider* GetUpperCoreLimb() const;
   const CharacterLimbCollider* GetLowerCoreLimb() const;
 

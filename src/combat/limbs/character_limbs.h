@@ -33,8 +33,8 @@ struct CharacterLimb {
 /// The limbs of a character, indexed by `LimbId`. Limbs that the character doesn't have are empty.
 using CharacterLimbs = std::array<std::optional<CharacterLimb>, static_cast<size_t>(LimbId::Count)>;
 
-/// Reads the limbs of characters from the asset simulation data, and caches them. Limbs are
-/// colliders with names such as "col_Head" or "col_Head_Crouch_Left".
+/// Creates the limbs of characters, and caches them. Each limb is made from the colliders that the
+/// game's content lists for the character's model, such as "col_Head" and "col_Head_Crouch_Left".
 class CharacterColliderFactory {
  public:
   /// The character whose limbs are used for characters without colliders. Each such case logs an

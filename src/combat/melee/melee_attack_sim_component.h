@@ -18,7 +18,7 @@ struct MeleeAttack {
   float StateTimer = 0;
   Vector3 OriginPos;
   Vector3 DestinationPos;
-  /// Whether the nearest character was on the attacker's left at the landing.
+  /// Whether the nearest entity, normally the target, was on the attacker's left at the landing.
   bool TargetOnLeft = false;
 };
 
@@ -52,7 +52,8 @@ class MeleeAttackSimComponent final
   int GetVersion() const { return version_; }
 
  private:
-  /// `TargetOnLeft` only considers characters within this distance of the landing position.
+  /// After landing, the attacker searches within this distance to determine on which side its
+  /// target is.
   static constexpr float SEARCH_TARGET_RANGE = 3;
 
   void AddState(StateHash& hash) const override;

@@ -26,7 +26,8 @@ struct MeleeDefense {
 
 /// The automatic defense against an enemy that lands nearby in a melee attack. The character turns
 /// toward the enemy, strikes once and turns back. Meanwhile all its capabilities except for melee
-/// are disabled. The death of any character ends the defense.
+/// are disabled. The defense also ends when any character in the battle dies, even an uninvolved
+/// one.
 class MeleeDefenseSimComponent final
     : public EnableDisableComponent<MeleeDefenseSimComponent,
                                     EventId::MeleeDefenseDisabledOrEnabled> {

@@ -36,15 +36,17 @@ class LandingSearch {
     }
     if (!has_offer_) OfferBeside(MathUtils::Flatten(goal_ - origin_));
 
-    // As a last resort, tries to land between the target's cover and the path that leads to it.
+    // As a last resort, if the target stands at a cover spot, tries to land on the side of the
+    // target that faces the walking path.
     const NodePoint* spot = node && !is_running ? walk->GetNodeDestinationSpot() : nullptr;
     if (!best_ && spot) OfferBeside(node->Position - spot->Position);
     return best_;
   }
 
  private:
-  /// The check for obstacles replaces the jump by two straight lines. They meet at the attacker's
-  /// position this many seconds after take-off.
+  /// The assumed time of the jump's highest point, in seconds after take-off. The check for
+  /// obstacles tests a straight line from the take-off to this point, and another one from there to
+  /// the landing.
   static constexpr float MELEE_APEX_POINT = 0.5F;
 
   Vector3 GetAheadOf(const MovementSimComponent& movement) const {

@@ -62,7 +62,7 @@ class Melee : public testing::Test {
   std::vector<EventId> heard;
 };
 
-TEST_F(Melee, TheAttackerCannotDieUntilItHasReturned) {
+TEST_F(Melee, TheAttackerLeapsToTheTargetAndCannotDieUntilItIsBack) {
   Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, 10});
   ASSERT_TRUE(MeleeUtils::StartMeleeAttack(rook, &clerk));
   EXPECT_FALSE(IsFree(rook));
@@ -125,7 +125,7 @@ TEST_F(Melee, TheAttackerLandsAheadOfARunningTarget) {
   EXPECT_EQ(FindLanding(runner), (Vector3{0.5F, 0, 10.75F}));
 }
 
-TEST_F(Melee, TheAttackerLandsOnTheNearestFreePathToAStandingTarget) {
+TEST_F(Melee, TheAttackerLandsAtTheNearestFreePositionBesideAStandingTarget) {
   using enum NodePointType;
   world.SetNetwork({{"here", Endpoint, {3, 0, 10}},
                     {"left", Endpoint, {-9, 0, 10}},
@@ -139,7 +139,7 @@ TEST_F(Melee, TheAttackerLandsOnTheNearestFreePathToAStandingTarget) {
   EXPECT_EQ(FindLanding(clerk), (Vector3{4, 0, 10}));
 }
 
-TEST_F(Melee, EnemiesNearTheLandingPositionStrikeBack) {
+TEST_F(Melee, EnemiesStrikeBackWhenAnAttackerLeapsCloseToThem) {
   Entity& bailiff = world.AddFighter("charBailiff", 'b', {0, 0, 10});
   const auto defense_of = [](const Entity& e) { return e.Get<MeleeDefenseSimComponent>(); };
   const auto* at_the_edge = defense_of(world.AddFighter("charBailiff", 'b', {3, 0, 11}));

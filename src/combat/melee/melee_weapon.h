@@ -17,7 +17,8 @@ class MeleeWeapon {
 
   /// Starts the strike's timeline, unless it is already running. `on_done` must call `TakeEnd`.
   void Strike(Entity& owner, TimelineAction::DoneCallback on_done);
-  /// Marks the current strike as finished if this is its timeline. Returns false otherwise.
+  /// Marks the current strike as finished if `timeline_id` is the id of the strike's timeline.
+  /// Returns false for any other id.
   bool TakeEnd(uint32_t timeline_id);
   void CancelStrike();
   bool IsStriking() const { return timeline_id_ != 0; }

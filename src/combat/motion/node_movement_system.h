@@ -20,9 +20,9 @@ class NodeMovementSystem final : public SimSystem {
   // Movement orders. Those that return a `bool` return false if there is no path to the
   // destination. The entity then continues its present movement.
 
-  /// Sends the entity along the map's walking paths to the endpoint that `order` describes. This
-  /// cancels the entity's attack, unless `is_retry` is true. `is_retry`: whether the same order was
-  /// refused before.
+  /// Sends the entity along the map's walking paths to the endpoint that `order` describes. A new
+  /// order cancels the entity's attack. Set `is_retry` to repeat an order that was refused: attacks
+  /// that the entity has started since then aren't cancelled.
   static bool OrderNodeMoveTo(Entity& entity, const NodeOrder& order, bool is_retry = false);
   static bool OrderSearchNodeMove(Entity& entity, const EndpointWish& wish);
   /// Changes the spot at the end of the entity's path, for instance a spot behind cover. If `spot`

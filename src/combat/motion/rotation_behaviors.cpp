@@ -59,8 +59,8 @@ void FaceMeleeTarget(const MeleeAttack& attack, RotationSimComponent& rotation) 
   } else if (!attack.TargetOnLeft) {
     rotation.SetDestinationFacing(-leap);
   } else {
-    // The angle is 179 degrees instead of 180, so that the model always turns over the target's
-    // side.
+    // The attacker turns around by 179 degrees. A turn by exactly 180 degrees would always go to
+    // the right, but the target is on the left.
     Vector3 axis = Cross(leap, Vector3::Right());
     if (Dot(axis, axis) == 0) axis = Vector3::Up();
     rotation.SetDestinationFacing(Quaternion::FromAxis(-179, axis) * leap);

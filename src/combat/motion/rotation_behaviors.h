@@ -31,8 +31,9 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
   std::optional<Vector3> GetViewDirection(const Entity& entity) const override;
   bool FacesAimingDirection() const override { return faces_aiming_direction_; }
 
-  /// Whether the entity faces the left side of its cover spot, or moves toward that side. Empty if
-  /// the entity has no spot of this type or doesn't use cover.
+  /// Whether an entity in cover is turned to the left of the direction in which its cover spot
+  /// faces. While the entity moves, the direction of its movement counts. Empty if the entity
+  /// doesn't use a cover spot of the type `type`.
   static std::optional<bool> TryGetFacingDirection(const Entity& entity, NodePointType type);
 
  private:

@@ -25,8 +25,9 @@ namespace {
 constexpr int kPercentGranularity = 1000;
 
 // An AI character that is meant to miss aims at a random point above the target's head. These
-// constants limit the point's distance from the head's centre, and its angle. The multipliers refer
-// to the head's radius. Angles are in degrees; 270 is straight up.
+// constants limit the point's distance from the head's centre, and its direction from there. The
+// multipliers refer to the head's radius. Directions are angles in degrees: 180 and 360 are
+// horizontal, and 270 is straight up.
 constexpr float kMinMissRadiusMultiplier = 1.1F;
 constexpr float kMaxMissRadiusMultiplier = 1.25F;
 constexpr float kMinBoundMissRadius = 1;

@@ -21,8 +21,9 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
 
   /// The character aims at the target immediately and never misses.
   void PerfectTrackTarget(bool is_headshot);
-  /// The character turns toward the target over several steps. Whether it aims to hit or to miss is
-  /// random. `is_force_update`: whether to decide this again for a target that is already tracked.
+  /// The character turns toward the target over several steps. A random draw decides whether the
+  /// character aims to hit or to miss. `is_force_update`: whether to draw again if the target is
+  /// already tracked.
   void TryTrackTarget(bool is_force_update);
   void StopTracking();
 

@@ -142,8 +142,8 @@ std::optional<TargetingUtils::Target> TargetingUtils::FindSeenTarget(const Entit
     const auto* targetable = other.Get<TargetableSimComponent>();
     if (!limbs || !targetable || !IsRaycastTarget(source, other)) return;
     const auto place = targetable->FindPlaceNear(look.GetPointOfInterest());
-    // The point of interest is the point at which the player aimed. A character that was never near
-    // this point can't be the target.
+    // Ignores characters whose recent positions were all too far from the point at which the player
+    // aimed.
     if (!place || Length(MathUtils::Flatten(look.GetPointOfInterest() - *place)) > kWidestBody) {
       return;
     }

@@ -20,8 +20,8 @@ class TargetingUtils {
 
   /// False for characters that are benched, dead, or marked as not targetable.
   static bool IsTargetValid(const Entity& entity);
-  /// Whether an aiming ray of `targeter` stops at the entity. Only valid targets stop it: enemies,
-  /// pieces of destructible objects and scenery.
+  /// Whether an aiming ray of `targeter` stops at the entity. Enemies, scenery and pieces of
+  /// destructible objects stop the ray, unless they are dead, benched or not targetable.
   static bool IsRaycastTarget(const Entity& targeter, const Entity& entity);
 
   /// The first hit of the ray, ignoring entities that are no targets for `targeter`.
@@ -51,8 +51,9 @@ class TargetingUtils {
   /// The horizontal angle between the direction in which `source` looks and `other`, from 0 to 180.
   /// Both must have a location.
   static float GetAngleDegToEntity(const Entity& source, const Entity& other);
-  /// The enemy at the smallest angle to the direction in which `source` aims. Ignores giants, and
-  /// enemies that aren't in play or not visible to `source`.
+  /// The enemy at the smallest angle to the direction in which `source` aims. Ignores very large
+  /// characters (`CharacterComponent::IsGiant`), and enemies that aren't in play or not visible to
+  /// `source`.
   static Entity* GetEnemyClosestToAim(const Entity& source);
   /// Like `GetEnemyClosestToAim`, but returns null if the angle is larger than `degree_range`. The
   /// search is only done once per simulation step.

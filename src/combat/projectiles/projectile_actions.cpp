@@ -26,7 +26,8 @@ Vector3 ReadStartOffset(const Row& action) {
           action.GetFloat(ActionFireColumnId::OffsetZ)};
 }
 
-/// Chooses the projectile of a fire action. It depends on the target's groups or on the charge.
+/// Chooses the projectile of a fire action. The content may define different projectiles for
+/// certain targets, or for higher charges of the weapon.
 std::string_view ChooseProjectile(const Row& action, const Entity* target, float charge_pct) {
   using Columns = ActionFireColumnId;
   std::string_view chosen = action.GetString(Columns::Projectile, "");

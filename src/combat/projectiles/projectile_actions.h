@@ -15,8 +15,8 @@ class ActionFire {
   /// Fires, then sends `ActionFireExecuted`. Does nothing if the entity is dead or can't aim.
   static void Trigger(Entity& entity, std::string_view action_id,
                       const TimelineParameters& parameters);
-  /// The projectile's start, relative to the shooter. For the visible projectile, it is relative to
-  /// the locator (a marked point) of the shooter's model.
+  /// The offset at which the projectile starts. The simulation measures the offset from the
+  /// shooter's position, and the view from a marked point (locator) of the shooter's model.
   static Vector3 GetProjectileStartPosOffset(std::string_view action_id);
 };
 

@@ -22,8 +22,8 @@ class ProjectileEntity final : public Object, public IPoolable {
  public:
   explicit ProjectileEntity(ProjectilePool& pool);
 
-  /// The projectile's entity. It belongs to the groups of the shooter or, after a deflection, of
-  /// the character that has deflected it.
+  /// The projectile's entity. It is on the shooter's side or, after a deflection, on the side of
+  /// the character that has deflected the projectile.
   Entity& GetEntity() const { return entity_; }
   ProjectilePool& GetProjectilePool() const { return pool_; }
   const ProjectileInfo& GetInfo() const;
@@ -78,7 +78,8 @@ struct ProjectileShot {
   /// The id of the "incoming fire" warning for this shot; 0 for none.
   uint32_t WarningId = 0;
   std::string_view ActionFireId = {};
-  /// The key of an existing effect on the shooter that is used as the projectile's model.
+  /// The key of one of the shooter's visual effects; may be empty. The effect leaves the shooter
+  /// and becomes the visible projectile.
   std::string_view VFXKey = {};
 };
 
@@ -102,8 +103,8 @@ class ProjectilePreloadInfo final : public Object {
       : Projectile(projectile), AwaitAnswer(std::move(await)) {}
 
   ProjectileEntity& Projectile;
-  /// Each observer of the event calls this function, and later calls the returned callback exactly
-  /// once. The preload is finished when all these callbacks were called.
+  /// Call `AwaitAnswer` before you start to load a model. When the loading has ended, call the
+  /// returned callback exactly once. The preload ends when all these callbacks were called.
   const std::function<Callback()> AwaitAnswer;
 };
 

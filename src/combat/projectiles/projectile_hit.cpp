@@ -72,8 +72,8 @@ void ProjectileHitBehaviour::HitArea() const {
     Debug::LogErrorFormat("Couldn't load the aoe volume {0}", pool.Info.AoeVolumeId);
     return;
   }
-  // Collects the victims before dealing damage, because scripts that react to the damage may use
-  // the same query.
+  // Collects all victims before dealing damage. Scripts that react to the damage may start another
+  // volume query, which isn't allowed during this one.
   pool.AreaVictims.clear();
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       *area, CameraLayer::ToMask(CameraLayer::GetSimLayer()),

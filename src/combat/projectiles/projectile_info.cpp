@@ -19,8 +19,8 @@ ProjectileInfo::ProjectileInfo(std::string_view projectile_id) : ProjectileId(pr
   const Row& row = Service::GetContentDatabase().GetRow(SheetId::Projectiles, projectile_id);
   if (!row.Exists()) {
     Debug::LogErrorFormat("There is no projectile {0}", projectile_id);
-    // A missing row has no damage formulas, so the computed damage would be far too high. The type
-    // `Scripted` prevents any damage.
+    // The type `Scripted` prevents any damage. With another type, the missing damage formulas would
+    // result in very high damage.
     DamageType = ProjectileDamageType::Scripted;
     return;
   }

@@ -40,7 +40,7 @@ struct ProjectileInfo {
   float ProjectileSpeed = 0;
   ProjectileMovementType MovementType = {};
   float ArcHeight = 0;
-  /// The distance from the muzzle at which the projectile starts.
+  /// The projectile's length. The flight starts this far in front of the muzzle.
   float ProjectileLength = 0;
   /// The range of a shot without a target.
   float NoHitDistance = 0;

@@ -63,8 +63,8 @@ void ProjectileManager::RemoveProjectile(ProjectileEntity& projectile) {
 void ProjectileManager::Preload(std::string_view projectile_id,
                                 std::function<void(bool is_loaded)> on_done) {
   const auto progress = std::make_shared<PreloadProgress>(std::move(on_done));
-  // Observers may call their callback immediately. This additional callback keeps the preload
-  // unfinished until all observers were notified.
+  // The preload can't end before `end_asking` is called. Otherwise it might already end after the
+  // first model, before the others are requested.
   const ProjectilePreloadInfo::Callback end_asking = progress->AwaitAnswer();
 
   const std::string_view asset = Service::GetContentDatabase().GetString(

@@ -44,7 +44,7 @@ class ProjectileMovement {
  public:
   /// The squared distance to the end at which a straight projectile counts as arrived.
   static constexpr float HIT_DIST_SQR_THRESHOLD = 0.8F;
-  /// The sideways distance of a boomerang's path.
+  /// The largest distance of a boomerang's path from the straight line between start and target.
   static constexpr float ELLIPSE_WIDTH = 1;
 
   /// Creates a movement without a path: the projectile arrives immediately.
@@ -55,8 +55,8 @@ class ProjectileMovement {
 
   struct Aim {
     Vector3 Position;
-    /// Whether a projectile on a straight path turns toward `Position`; otherwise it keeps its
-    /// original direction.
+    /// Whether a projectile on a straight path flies toward `Position`. If false, for instance
+    /// because the target has died, the projectile keeps its original direction.
     bool IsValid = true;
   };
   struct Step {

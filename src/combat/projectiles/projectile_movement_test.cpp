@@ -27,8 +27,8 @@ TEST(ProjectileMovement, FollowsItsPathAndHitsOnce) {
       {"near enough", Linear, 0, {}, {0, 0, 3.3F}, 2, {0, 0, 3.3F}, 2, 2},
       {"beyond", Linear, 0, {}, {0, 0, 0.2F}, 1, {0, 0, 0.2F}, 1, 1},
       {"level bow", Arc, 3, {}, {0, 0, 10}, 4, {0, 3, 5}, 8, 8},
-      // This projectile starts at height 6 and rises to 8 above its end. At the time t, from 0 to
-      // 1, its height is 6 + 18 t (1 - t) - 6 t.
+      // This projectile flies along a parabola from height 6 to height 0. Its highest point is at
+      // height 8.
       {"bow downward", Arc, 2, {0, 6, 0}, {0, 0, 8}, 2, {0, 7.875F, 2}, 8, 8},
       {"bow straight down", Arc, 3, {0, 10, 0}, {}, 4, {0, 5, 0}, 8, 8},
       {"bow to nowhere", Arc, 3, {1, 1, 1}, {1, 1, 1}, 1, {1, 1, 1}, 1, 1},
@@ -55,7 +55,7 @@ TEST(ProjectileMovement, FollowsItsPathAndHitsOnce) {
   }
 }
 
-TEST(ProjectileMovement, TheVisibleProjectileStartsOneFrameLater) {
+TEST(ProjectileMovement, TheVisibleProjectileStartsOneFrameAfterTheSimulatedOne) {
   const TestWorld world;
   TestWorld::AddRow("shot", {{ProjectilesColumnId::ProjectileSpeed, 1000.0F},
                              {ProjectilesColumnId::MovementType, std::string("Arc")}});

@@ -53,7 +53,8 @@ void ProjectileProtectionController::RemoveProtection(const Entity& owner, std::
 }
 
 void ProjectileProtectionController::RemoveAllProtections(const Entity& owner) {
-  // Compares ids, because the handles of an entity that is being destroyed are already empty.
+  // Compares ids, because `OwnerEntity.Get()` already returns null while the owner is being
+  // destroyed.
   RemoveWhere([&](const ProjectileProtectionVolume& volume) {
     return volume.OwnerEntity.GetInstanceId() == owner.GetInstanceId();
   });

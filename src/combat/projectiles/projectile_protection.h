@@ -89,8 +89,9 @@ class ProjectileProtectionController {
   void RemoveAllProtections(const Entity& owner);
   void UpdatePosition(const Entity& owner, const Vector3& position);
 
-  /// The oldest protection that affects a projectile with these groups and tags at `position`; null
-  /// if there is none.
+  /// The oldest protection that affects a projectile at `position`; null if there is none.
+  /// `groups`: the side to which the projectile belongs; protections only affect projectiles of
+  /// their owner's enemies. `tags`: the projectile's tags.
   const ProjectileProtectionVolume* GetProtectionFromPosition(
       const Vector3& position, const GroupComponent* groups,
       std::span<const std::string_view> tags) const;

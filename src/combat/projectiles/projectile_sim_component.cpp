@@ -19,8 +19,8 @@
 
 namespace Vantor {
 
-/// Sends an event to the projectile's view, but only from the client's simulation. A projectile of
-/// the server's simulation may still have a view from an earlier shot.
+/// Sends an event to the projectile's view. Does nothing in the server's simulation, because its
+/// projectiles aren't shown.
 static void TellProjectileView(EventId id, Object& payload) {
   if (Service::GetSim().IsClient()) SendClientEvent(id, payload);
 }

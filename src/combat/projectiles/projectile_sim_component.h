@@ -37,8 +37,8 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override { state_ = {}; }
 
-  /// Starts a new flight to `end`. `hit_offset`: the part of `end` that leads from the target's
-  /// position to the point aimed at.
+  /// Starts a new flight to `end`. `hit_offset`: the vector from the target's position to the point
+  /// aimed at; `end` already includes it.
   void UpdateData(Entity* source, const Vector3& start, const Vector3& hit_offset,
                   const Vector3& end, Entity* target);
   void Follow(Entity* target);

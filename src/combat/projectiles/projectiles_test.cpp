@@ -320,7 +320,7 @@ TEST_F(ProjectileTest, AReusedShieldFacesInTheDirectionOfItsNewOwner) {
   }
 }
 
-TEST_F(ProjectileTest, AFireActionChoosesItsProjectileByTargetOrCharge) {
+TEST_F(ProjectileTest, TheTargetsTagOrTheShotsChargeDecidesWhichProjectileIsFired) {
   using Fire = ActionFireColumnId;
   for (const char* uid : {"half", "full", "special"}) {
     TestWorld::AddRow(uid, {{Dart::OffsetY, 0.0F}});
@@ -353,7 +353,7 @@ TEST_F(ProjectileTest, AFireActionChoosesItsProjectileByTargetOrCharge) {
   EXPECT_EQ(executed.GetCount(), 0);
 }
 
-TEST_F(ProjectileTest, APreloadWaitsForAllCallbacksAndReportsAnyFailure) {
+TEST_F(ProjectileTest, PreloadingWaitsForAllProjectileModelsAndReportsAnyFailure) {
   std::vector<bool> results;
   const auto note = [&](bool is_loaded) { results.push_back(is_loaded); };
   manager_.Preload("proj_rivet", note);

@@ -30,8 +30,7 @@ bool TimelineAction::Update(uint32_t delta_ms) {
     TriggerAction(actions_[next_action_index_++]);
   }
   if (is_over_ || timer_ == 0 || timer_ < total_time_) return false;
-  // The callback may cancel this timeline. Then the timeline is already over, and false is
-  // returned.
+  // If the callback cancels this timeline, the timeline doesn't count as finished.
   if (on_done_) std::exchange(on_done_, nullptr)(id_, entity_.Get());
   return !std::exchange(is_over_, true);
 }

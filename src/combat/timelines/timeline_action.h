@@ -37,8 +37,8 @@ struct TimelineActionEventParam final : Object {
 /// A timeline of one entity. A row of the sheet `ActionTimeline` lists its actions and their times.
 /// The timeline sends an event for each action, and `ActionFactory` executes the action.
 ///
-/// An action may cancel its own timeline. The manager only removes the timeline after the step,
-/// because its methods may still be running.
+/// An action may cancel its own timeline while `Update` is running. Cancelled timelines are
+/// therefore only removed at the end of a simulation step.
 class TimelineAction final : public IPoolable {
  public:
   /// Called when the timeline has finished. `entity` is null if it was destroyed in the meantime.
@@ -49,7 +49,7 @@ class TimelineAction final : public IPoolable {
   void SetDoneCallback(DoneCallback on_done) { on_done_ = std::move(on_done); }
 
   /// Triggers all actions that are due. Returns true if this step has finished the timeline. The
-  /// initial call with 0 ms never finishes it.
+  /// first call, with `delta_ms` 0, only triggers the actions at time 0.
   bool Update(uint32_t delta_ms);
   /// Cancels the timeline. Triggers the actions that its content row lists as `CancelActions`, and
   /// no others afterwards.

@@ -15,8 +15,8 @@ namespace Vantor {
 
 /// Parameters for the actions of a timeline, set by the code that starts it.
 struct TimelineParameters {
-  /// The random generator for the damage of shots. Shots share it, because they may outlive the
-  /// entity that owns it.
+  /// The random generator for the damage of shots. The pointer is shared, because shots may still
+  /// use the generator after their shooter was destroyed.
   std::shared_ptr<SimRand> DamageRng = {};
   /// The charge of the weapon that fires, from 0 to 1.
   std::optional<float> ChargePct = {};

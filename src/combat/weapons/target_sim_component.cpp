@@ -90,7 +90,8 @@ void TargetSimComponent::AddState(StateHash& hash) const {
 }
 
 void ArenaTargetingSimSystem::OnEntityAdded(Entity& entity) {
-  // A hero who returns into play must not be hit at old positions.
+  // Lag compensation lets remote players hit a hero at recent positions. Positions from before the
+  // hero's return into play must not count.
   if (auto* targetable = entity.Get<TargetableSimComponent>()) targetable->ForgetPlaces();
 }
 

@@ -88,8 +88,8 @@ void WeaponSimComponent::UpdateTotalOverheatCoolingRate() {
 
 bool WeaponSimComponent::OnTriggerWeapon() {
   if (info_.IsChargeShot) return StartChargingUp();
-  // Automatic fire starts as soon as the weapon is ready. The peers (server or clients) must
-  // therefore be told about this press even if it queues no attack now.
+  // A press that starts automatic fire must always be sent to the server or the clients, even if
+  // the weapon can't fire yet.
   const bool starts_auto_fire = info_.IsAutoFire && !trigger_.IsHeld();
   if (starts_auto_fire) trigger_.Hold();
   const bool can_queue = IsEnabled() && (info_.CanQueueAttack || IsCooledDown());
@@ -153,8 +153,8 @@ bool WeaponSimComponent::StartChargingUp() {
 }
 
 void WeaponSimComponent::OnWeaponReleased() {
-  // The trigger may already be released on this device, for instance after overheating. The peers
-  // (server or clients) must still be told.
+  // Reports the release to the peers (server or clients), even if the weapon has already stopped
+  // firing, for instance after overheating.
   if (!std::exchange(state_.IsReleaseDue, false)) return;
   NoteRelease();
   Release(true);

@@ -90,10 +90,12 @@ class WeaponSimComponent final
   /// that don't charge.
   float GetChargePct() const { return charge_.Pct; }
 
-  // These count accepted presses of the trigger, releases, and attacks that became ready. Server
-  // and clients identify orders by the first two numbers.
+  /// The number of accepted presses of the trigger so far.
   int GetQueuedAttackVersion() const { return state_.QueuedAttackVersion; }
+  /// The number of releases of the trigger so far. Only weapons with automatic fire or a charge
+  /// count them.
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
+  /// The number of attacks so far for which the weapon was ready to fire.
   int GetAttackVersion() const { return state_.AttackVersion; }
 
   /// What the current press of the trigger has achieved so far: the number of shots, or the charge

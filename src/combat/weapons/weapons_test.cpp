@@ -281,7 +281,7 @@ TEST(Aim, TheRayHitsEnemiesAndWallsButNotAllies) {
   }
 }
 
-TEST(Aim, FindsATargetAndRemembersItWhenItIsLost) {
+TEST(Aim, ThePreviousTargetIsStillKnownWhenNothingIsTargeted) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   world.AddFighter("charVesper", 'a', {0, 0, 5});
@@ -337,7 +337,7 @@ TEST(Aim, RemotePlayersHitATargetsRecentPositionUnlessAWallIsInTheWay) {
   }
 }
 
-TEST(Aim, RemotePlayersCannotHitAPositionThatTheTargetHadBeforeASwap) {
+TEST(Aim, LagCompensationIgnoresPositionsFromBeforeASwap) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   Entity& other = world.AddFighter("charEmber", 'b', {0, 0, 10});

@@ -11,9 +11,9 @@ namespace Vantor {
 
 class NetworkComponent;
 
-/// Adds the network behaviours to an entity, which must already have its other components. `sheet`
-/// determines which behaviours are added. `row_id`: the number of the entity's row in the content,
-/// see `NetworkBlueprint`.
+/// Adds the network behaviours to an entity, which must already have its other components. `sheet`:
+/// the kind of entity, which determines the behaviours. `row_id`: tells clients which character,
+/// object or node of this kind to create.
 NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int row_id);
 
 }  // namespace Vantor

@@ -25,8 +25,8 @@ bool BuffNetworkBehavior::AreSourcesKnown() const {
 
 void BuffNetworkBehavior::FixedUpdate(float dt) {
   if (IsServer()) return CollectChanges();
-  // After the server was shut down, this entity belongs neither to a server nor to a client. The
-  // server's own buffs must not be applied again.
+  // Only clients apply buffs here. After the network is shut down, `IsServer()` also returns false
+  // for the server's entities. These already have the buffs in `stacks_`.
   if (!IsClient()) return;
   if (patience_ > 0 && !AreSourcesKnown()) {
     patience_ -= dt;

@@ -27,14 +27,14 @@ class CombatOrders {
   static constexpr size_t MAX_WAITING = 8;
   /// The maximum number of seconds that an attack waits. Then it is dropped.
   static constexpr float ATTACK_LIFETIME = 2;
-  /// A release of the trigger waits until the weapon has fired as many shots, or is charged as
-  /// much, as on the sender's side, but at most this many seconds. Don't undo additional shots if a
-  /// release arrives late: a modified device could abuse that.
+  /// A release of the trigger waits until the weapon has fired as many shots as the sender's, or
+  /// has charged as much. This is the maximum wait in seconds. If the weapon has already fired more
+  /// shots, don't undo them: a modified device could abuse that.
   static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);
-  /// Adds a release of the trigger. `yield`: the result of `WeaponSimComponent::GetPressYield` on
-  /// the sender's side.
+  /// Adds a release of the trigger. `yield`: how many shots the sender's weapon has fired since the
+  /// trigger was pressed. For a weapon that charges up, its charge in percent.
   void AddRelease(uint32_t yield);
   void Clear() { waiting_.clear(); }
   /// Carries out the orders that are possible now. `dt`: the duration of the step in seconds.

@@ -45,8 +45,8 @@ HealthSimComponent* DynamicObjectNetworkBehavior::GetPieceHealth(size_t index) c
 
 void DynamicObjectNetworkBehavior::FixedUpdate(float) {
   if (IsServer()) return CollectDamage();
-  // After the server was shut down, this entity belongs neither to a server nor to a client. The
-  // server's own changes must not be applied again.
+  // Only clients apply received health values. `!IsServer()` isn't enough: it is also true for the
+  // server's objects after a shutdown.
   if (!IsClient()) return;
   damaged_pieces_.TakeAll([this](const PieceHealth& piece) {
     if (auto* health = GetPieceHealth(piece.PieceIndex)) {

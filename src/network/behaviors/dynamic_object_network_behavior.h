@@ -10,8 +10,8 @@ namespace Vantor {
 
 class HealthSimComponent;
 
-/// Replicates which spawner and which entity have created an object, and the health of the object's
-/// pieces. Pieces are parts of the object that can be damaged separately.
+/// Replicates which spawner and which entity have created an object, and the health of its pieces.
+/// Pieces are parts of the object that can be damaged separately.
 class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObjectNetworkBehavior> {
  public:
   static constexpr uint32_t DAMAGEABLE_PIECE_DAMAGED_COUNT_DIRTY_BIT = 1;

@@ -120,7 +120,7 @@ TEST(FairPlay, EnemiesBehindWallsCannotBeTargeted) {
   EXPECT_FALSE(is_seen(way - back)) << "from his back";
 }
 
-TEST(FairPlay, TheServerDelaysCrouchingByOneStep) {
+TEST(FairPlay, OnTheServerAHerosHitboxCrouchesOneStepLaterThanOnTheClient) {
   TestMatch match;
   match.Step(60);
   Entity& enemy = match.GetEnemy();

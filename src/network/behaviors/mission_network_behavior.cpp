@@ -57,8 +57,8 @@ void MissionNetworkBehavior::FixedUpdate(float) {
   mission->SuppressOutroDefeat = suppress_outro_defeat_;
   mission->WinningTeam = winning_team_;
   mission->HasLoserQuit = has_loser_quit_;
-  // The client sets `IsReadyWithResults` to true itself if the results take too long. The server's
-  // value must not undo this.
+  // If the battle's results aren't ready in time, the client stops waiting for them and sets
+  // `IsReadyWithResults` to true itself. A received `false` must not undo this.
   mission->IsReadyWithResults |= is_ready_with_results_;
   mission->IsOnePlayerJoined = is_one_player_joined_;
 }

@@ -98,8 +98,8 @@ bool NodeMovementNetworkBehavior::Carry(const Order& order) {
   // The hero of this device's player is usually running already, without waiting for the server.
   // Only other characters must start now.
   if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
-  // Lets the character take the same place behind the cover as on the server. This device may have
-  // predicted a different one.
+  // A destination can have several spots to stand on. The character must take the spot that the
+  // server has chosen, even if this device has predicted a different one.
   if (goes_there()) TakeSpot(order);
   return true;
 }

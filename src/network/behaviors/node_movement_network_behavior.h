@@ -29,8 +29,8 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Some events move a character without an order, for instance a swap. The server sends the new
   /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
-  /// A client repeats an order if the server hasn't carried it out after this many seconds. The
-  /// server drops orders for characters that aren't active yet.
+  /// The server drops orders for characters that aren't active yet. A client therefore repeats an
+  /// order that the server hasn't carried out after this many seconds.
   static constexpr float REMINDER_TIME = 2;
 
   static constexpr auto GetCalls() {

@@ -22,8 +22,8 @@ void PlayerNetworkBehavior::FixedUpdate(float) {
   auto* player = GetEntity().Get<PlayerManagerComponent>();
   if (!player) return;
   if (IsServer()) return CollectSwap(*player);
-  // This entity continues to exist after its server or client was shut down. It then belongs to
-  // neither, and receives nothing.
+  // After the network is shut down, `IsServer()` and `IsClient()` both return false. Nothing is
+  // received then.
   if (!IsClient()) return;
   if (!std::exchange(has_team_, true)) InitializeTagTeamEntities();
   is_swap_due_ |= TakeReceived(TAG_TEAM_DIRTY_BIT);
@@ -42,8 +42,8 @@ void PlayerNetworkBehavior::CollectSwap(PlayerInfo& player) {
     swap_target_location_ = player.SwapTargetLocation;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   } else if (is_refused && (GetSyncVarDirtyBits() & TAG_TEAM_DIRTY_BIT) == 0) {
-    // The server has refused a swap that the player's device has already shown. The device undoes
-    // the swap when it receives the active hero again.
+    // The server has refused a swap that the player's device has already shown. Sending the index
+    // of the active hero again makes the device undo the swap.
     is_swap_after_death_ = false;
     SetDirtyBit(TAG_TEAM_DIRTY_BIT);
   }

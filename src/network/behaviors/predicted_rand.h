@@ -17,7 +17,7 @@ class NetworkWriter;
 /// generator.
 class PredictedRand {
  public:
-  /// Sets the generator that is synchronized: the entity's generator in this simulation.
+  /// Sets the entity's random generator, which this class then keeps synchronized.
   void Track(std::shared_ptr<SimRand> rand) { rand_ = std::move(rand); }
 
   // These transfer the state of the server's generator when the entity is spawned on a client.

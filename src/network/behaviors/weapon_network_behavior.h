@@ -13,8 +13,8 @@ class StanceNetworkBehavior;
 /// The server and the other devices carry them out later, in the same sequence.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
-  /// An attack needn't synchronize the random generators of server and client if it follows another
-  /// attack within this many seconds.
+  /// How many seconds a client waits until it synchronizes the weapon's random generator with the
+  /// server's again. On the player's own device, the weapon must be idle for this time.
   static constexpr float WEAPON_IDLE_TIME = 1;
 
   static constexpr auto GetCalls() {
@@ -33,11 +33,12 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
 
  private:
   void CmdAttack(PackedUInt32 version, PackedUInt32 count);
-  /// Sent by the server to the clients when the character has attacked `count` times. `rng_count`:
-  /// how many numbers the weapon's random generator on the server has produced so far.
+  /// Informs the clients of `count` new attacks. `rng_count`: how many numbers the weapon's random
+  /// generator on the server has produced in total.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// These report that the trigger was released. `version` is ignored. `yield`: the result of
-  /// `WeaponSimComponent::GetPressYield` on the sender's side.
+  /// These report that the trigger was released. `version` is ignored. `yield`: how many shots the
+  /// sender's weapon has fired since the trigger was pressed. For a weapon that charges up, its
+  /// charge in percent.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);
   void RpcRelease(PackedUInt32 version, PackedUInt32 yield);
 

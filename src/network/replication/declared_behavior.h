@@ -101,9 +101,9 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
  protected:
-  /// Calls the function on other peers. A client can only call commands, which run on the server.
-  /// The server can only call the other kinds, which run on all clients with a replica of the
-  /// entity.
+  /// Calls the function on other peers. Functions of the type `NetworkInvokeType::Command` can only
+  /// be called by clients, and run on the server. All other functions can only be called by the
+  /// server, and run on all clients that have a replica of the entity.
   template <auto Function, class... Arguments>
   void Call(const Arguments&... arguments) {
     CallOn<Function>(Channels::DefaultReliable, arguments...);

@@ -70,8 +70,7 @@ class NetworkBehavior {
 
   virtual void OnSerializeInitial(NetworkWriter& writer) const { static_cast<void>(writer); }
   virtual void OnDeserializeInitial(NetworkReader& reader) { static_cast<void>(reader); }
-  /// Writes the changed fields, which are marked by their bits in `dirty_bits`. If `dirty_bits` is
-  /// 0, only writes that nothing has changed.
+  /// Writes the fields whose bits are set in `dirty_bits`. 0 means that no field has changed.
   virtual void OnSerialize(NetworkWriter& writer, uint32_t dirty_bits) const;
   virtual void OnDeserialize(NetworkReader& reader);
   /// Runs the call that `hash` identifies, with the arguments in `reader`. Returns false if this
@@ -95,7 +94,8 @@ class NetworkBehavior {
     static_cast<void>(conn);
   }
   /// Called on the server before the complete state is sent to a new client. Mark all unsent
-  /// changes as dirty here. Otherwise the new client would receive them twice.
+  /// changes as dirty here, so that they are sent to the other clients immediately. The new client
+  /// must not receive these changes, because the complete state already contains them.
   virtual void CollectChanges() {}
   uint32_t GetSyncVarDirtyBits() const { return dirty_bits_; }
   virtual void ClearAllDirtyBits() { dirty_bits_ = 0; }

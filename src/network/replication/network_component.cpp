@@ -69,8 +69,8 @@ void NetworkComponent::SendState(Channels channel) {
   writer.StartMessage(MsgType::UpdateVars);
   writer.Write(Identity.NetId);
   for (const auto& behavior : behaviors_) {
-    // The message contains all behaviours of the entity. A behaviour that uses the other channel
-    // only writes that nothing has changed.
+    // The message has a part for each behaviour of the entity. This part contains no changes if the
+    // behaviour sends its changes on a different channel.
     const bool is_due = behavior->GetNetworkChannel() == channel;
     behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
     if (is_due) behavior->ClearAllDirtyBits();

@@ -150,8 +150,8 @@ void NetworkServer::RebuildObservers(NetworkComponent& object) {
     }
   }
   if (added.empty()) return;
-  // Pending changes are sent to the other clients first. Otherwise the new clients would receive
-  // these changes twice.
+  // Send pending changes before adding the new clients. The complete state that the new clients
+  // receive below already contains these changes.
   while (object.NetUpdate(time_, true)) {
   }
   for (const Connection& conn : added) {

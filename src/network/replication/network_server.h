@@ -58,8 +58,8 @@ class NetworkServer {
   /// Determines again which clients may see the entity, and spawns or removes their replicas
   /// accordingly.
   void RebuildObservers(Entity& entity);
-  /// Lets only this client send commands for an entity that no player controls. If `conn` is null,
-  /// no client may send commands for the entity.
+  /// Lets only this client send commands for the entity, which must not be a player's character. If
+  /// `conn` is null, no client may send commands for the entity.
   void SetClientOwner(Entity& entity, const Connection& conn);
   void SpawnWithClientAuthority(Entity& entity, const Connection& conn) {
     Spawn(entity);

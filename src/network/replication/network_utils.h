@@ -21,13 +21,15 @@ class NetworkUtils {
 
   // Queries about the current simulation.
 
-  /// Whether the current simulation is part of the current battle.
+  /// Whether the current simulation is needed. Each process has one simulation for a client and one
+  /// for a server, but only a host needs both.
   static bool NeedsSim();
   /// Whether the current simulation is the authoritative one. Without a network, this is the
   /// client's simulation.
   static bool IsAuthoritativeSim();
-  /// Returns false only in the server's simulation of a host. Use this for actions that a host must
-  /// not perform twice.
+  /// Use this for actions that must happen only once per process. A host runs two simulations, and
+  /// the result is true only in the client's simulation. On all other peers, including a server
+  /// without a client, the result is always true.
   static bool IsClientSimWhenPossiblyAlsoHost();
 
   /// The number that identifies a remote call in messages. `name` must be ASCII.

@@ -30,8 +30,7 @@ class INetworkTransport {
 
   /// Called when this object becomes the transport of the process.
   virtual void SetTransportReady() {}
-  /// Whether packets can be sent and received. As long as this is false, no packets are sent or
-  /// requested.
+  /// Whether packets can be sent and received.
   virtual bool IsTransportReady() const = 0;
   /// Whether this process is the server.
   virtual bool IsServer() const = 0;
@@ -64,7 +63,7 @@ class INetworkTransport {
   virtual int64_t GetTotalBytes() const = 0;
 };
 
-/// The transport of this process, which server and client share.
+/// Holds the transport of this process.
 class NetworkTransport {
  public:
   /// Null outside of battles with a network.

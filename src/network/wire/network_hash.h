@@ -10,7 +10,8 @@
 
 namespace Vantor {
 
-/// Identifies an entity's blueprint: a `NetworkSheet`, and a row of that sheet.
+/// Tells clients what to create when the server spawns an entity. `I0`: the kind of entity, a
+/// `NetworkSheet`. `I1`: which character, object or node of this kind.
 struct NetworkHash {
   uint8_t I0 = 0;
   PackedUInt32 I1;

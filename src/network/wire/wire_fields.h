@@ -21,8 +21,9 @@ struct PackedUInt32 {
   constexpr operator uint32_t() const { return Value; }
 };
 
-/// Lists the members of a struct in the order in which they are serialised. Structs of this project
-/// define the constant `WIRE_FIELDS` instead of specialising this template.
+/// Lists the members of a struct in the order in which they are serialised. To make a struct
+/// serialisable, define the constant `WIRE_FIELDS` in it. This template is only specialised for
+/// basic types from `platform/`, such as `Vector3`.
 template <class T>
 struct WireFields {};
 
