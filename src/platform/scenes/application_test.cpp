@@ -96,7 +96,9 @@ TEST(Clock, ScalesOnlyTheScaledTime) {
 
 TEST(SleepWatch, ForgetsASleepBeforeItsClockWraps) {
   SleepWatch watch;
+  watch.OnTurn(1);
   watch.OnTurn(0);
+  EXPECT_EQ(watch.GetWakingTime(), std::nullopt) << "the clock has only stepped back";
   uint32_t now = 5000;
   watch.OnTurn(now);
   EXPECT_EQ(watch.GetWakingTime(), now);

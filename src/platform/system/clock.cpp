@@ -48,6 +48,8 @@ DateTime AddExactly(DateTime time, double seconds) {
 }  // namespace
 
 void SleepWatch::OnTurn(uint32_t now) {
+  // Some clocks step back by a millisecond, which isn't a sleep of 49 days.
+  if (last_turn_ && *last_turn_ - now <= LONGEST_TURN) return;
   if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
   // Long before the clock wraps, after which it would seem to lie ahead.
   constexpr uint32_t kDay = 24 * 60 * 60 * 1000;
