@@ -324,18 +324,21 @@ int32_t GetWaitTime(const Backend& backend, int64_t begin) {
 
 }  // namespace
 
+/// After this time battle servers are killed.
+static constexpr int64_t kLongestMatch = 900 * kSecond;
+
 /// Deletes old records of missed matches, and old entries of `Backend::Battles`. Cancels matches
 /// that no player has joined in time.
 static void ForgetWhatIsOver(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
                        {now - DateTimeUtils::ONE_HOUR_MS, now});
-  constexpr int64_t kLongest = 900 * kSecond;
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
   std::erase_if(backend.Battles, [&](const auto& entry) {
     const auto& [room, battle] = entry;
     // Uses `abs`, because the clock may have been set back.
-    const bool is_over = std::abs(now - battle.Time) > (battle.HasServer ? kLongest : patience);
+    const bool is_over =
+        std::abs(now - battle.Time) > (battle.HasServer ? kLongestMatch : patience);
     if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
     return is_over;
   });
@@ -353,6 +356,12 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
   };
   FindMatchResult result;
   auto open = find_open();
+  // The end of a match may not have been stored, for instance because the disk was full.
+  if (!open.empty() && open[0].GetInt("is_hosted") == 0 &&
+      std::abs(backend.Clock.GetNow() - open[0].GetInt("begin")) > kLongestMatch) {
+    CallOff(backend, open[0].GetText("room"));
+    open = find_open();
+  }
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };

@@ -233,6 +233,18 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
+TEST_F(MatchesTest, PlayersCanSearchAgainIfTheEndOfTheirMatchWasNotStored) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  EXPECT_TRUE(Meet(one, other));
+  for (TestPlayer* player : {&one, &other}) Search(*player);
+  Backend->Battles.clear();
+  EXPECT_GT(Search(one).WaitTime, 0);
+  Pass(901);
+  EXPECT_EQ(Search(one).WaitTime, 0);
+  EXPECT_EQ(Search(other).WaitTime, 0);
+}
+
 TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   TestPlayer absent = AddPlayer();
   TestPlayer present = AddPlayer();
