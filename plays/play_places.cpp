@@ -150,6 +150,10 @@ TEST_F(Places, ShowALostRivalryAtMidnightAndOnlyOnce) {
   player.Reach("ui_main_menu/DailyRivalTimerLabel");
   player.Step(kDay / 2 - 15);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
+  // Perhaps nobody is there at midnight.
+  player.Step(3600);
+  player.Pass(1);
+  EXPECT_TRUE(player.Sees("ui_main_menu/YesterdaysRivalLossResultLabel"));
   player.Click("ui_main_menu/tasks");
   player.Pass(1);
   GoHome(player);

@@ -58,7 +58,7 @@ void ArenaDataManager::ObserveEvents() {
   events_.OnClient(
       EventId::DailyRivalOpponentInfoReceived, [this](const DailyRivalOpponentInfo& rival) {
         DailyRivalModel.SetOpponentInfo(rival.Name, rival.AvatarUid, rival.Level, rival.Wins);
-        DidPreviousDailyRivalStatusChange = rival.DidStatusChange;
+        DidPreviousDailyRivalStatusChange |= rival.DidStatusChange;
         StartDailyRivalResetTimer();
       });
   // While the window has no focus the rival isn't refreshed, not even at midnight.

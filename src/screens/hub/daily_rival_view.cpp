@@ -29,14 +29,16 @@ DailyRivalView::DailyRivalView(GameScreen<MainMenuElements>& screen, std::functi
 }
 
 void DailyRivalView::LoadView() {
-  events_.OnClient(EventId::ArenaDataRefreshed, [this] {
+  const auto refresh = [this] {
     // It stays set until the next answer, which is not asked for after each battle.
     Refresh(std::exchange(GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange,
                           false));
-  });
+  };
+  events_.OnClient(EventId::ArenaDataRefreshed, refresh);
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
-  Refresh(/*is_decided=*/false);
+  // The answer may have come before this screen.
+  refresh();
   UpdatePlayer();
 }
 
@@ -85,10 +87,11 @@ void DailyRivalView::ShowToday() const {
 }
 
 void DailyRivalView::OnVisibilityChanged(bool is_visible) {
+  // A defeat is shown until the player leaves the home, since nobody may be there to see it.
+  if (!is_visible && shown_ == Side::Lost) next_ = Side::Today;
   if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();
   Turn(next_);
-  if (next_ == Side::Lost) next_ = Side::Today;
 }
 
 void DailyRivalView::Turn(Side side) {
