@@ -47,9 +47,9 @@ constexpr uint32_t kLeastPatience = 100;
 /// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
 /// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
 /// line's. `waking`: when this process last began to listen again. `heard`: when anything last
-/// came.
+/// came. `most_patience`: so that silence lasts for enough attempts until the time-out.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
-                   std::optional<uint32_t>& last_loss) {
+                   uint32_t most_patience, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
   // If more bytes are unanswered, much is said or a queue is long, and repeats would prolong it.
@@ -57,8 +57,8 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
   // Silence may be a queue too, so the longer it lasts, the more seldom all is said again. With the
   // first sign of life what is missing is due at once.
   const uint32_t silence = now - heard;
-  const uint32_t usual_patience =
-      std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance, kLeastPatience, silence / 2});
+  const uint32_t usual_patience = std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance,
+                                            kLeastPatience, std::min(silence / 2, most_patience)});
   // After a sleep it must soon show whether the peer is still there, and the last round trip may
   // include the sleep.
   constexpr uint32_t kWakingPatience = 250;
@@ -204,7 +204,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     // Clients that are still connecting need repeats, too.
     const bool is_known = host_->peers[i].lastReceiveTime != 0;
     const int attempts =
-        RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now, line.LastLoss);
+        RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now,
+                       options_.TimeoutMs / (options_.SendAttempts + 1), line.LastLoss);
     if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = line.Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;

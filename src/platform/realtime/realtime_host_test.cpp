@@ -295,6 +295,19 @@ struct Cable {
   sockaddr_in Client = {};
 };
 
+TEST_P(RealtimeUdp, NoticesALostLineInTimeHoweverLateItSpeaks) {
+  Options.TimeoutMs = 2000;
+  Options.SendAttempts = 7;
+  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
+  End client = Connect(Server.Host->GetPort());
+  Await(client, [&] { return client.Connection && Server.Connection; });
+  for (const Stopwatch silence; silence.GetMilliseconds() < 1000;) Poll(client);
+  client.Connection->Send(AsBytes("order"), true);
+  const Stopwatch watch;
+  while (!client.Ended && watch.GetMilliseconds() < 10'000) Poll(client);
+  EXPECT_LT(watch.GetMilliseconds(), 3500);
+}
+
 TEST_P(RealtimeUdp, SurvivesAnOutageThatIsShorterThanTheTimeOut) {
   Options.TimeoutMs = 6000;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
