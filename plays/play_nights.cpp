@@ -5,7 +5,6 @@
 
 #include <map>
 #include <optional>
-#include <regex>
 
 #include "backend/args/account_args.h"
 #include "backend/args/guild_args.h"
@@ -13,6 +12,7 @@
 #include "backend/player_model_serializer.h"
 #include "backend/results/guild_results.h"
 #include "game/game_service.h"
+#include "platform/text/text.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
@@ -35,9 +35,15 @@ constexpr double kDay = 24 * kHour;
 using Findings = std::map<std::string, std::string>;
 
 /// Countdowns differ by the seconds between two looks.
-std::string WithoutCountdowns(const std::string& text) {
-  static const std::regex kTime(R"(\d+ (d|h|min|s)\b)");
-  return std::regex_replace(text, kTime, "$1");
+std::string WithoutCountdowns(std::string text) {
+  for (const std::string_view unit : {" d", " h", " min", " s"}) {
+    for (size_t at = text.find(unit); at != std::string::npos; at = text.find(unit, at + 1)) {
+      const size_t end = at + unit.size();
+      if (end < text.size() && Text::IsLetter(text[end])) continue;
+      while (at > 0 && Text::IsDigit(text[at - 1])) text.erase(--at, 1);
+    }
+  }
+  return text;
 }
 
 /// Three days of a player with an alliance and a rival.
