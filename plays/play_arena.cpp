@@ -145,9 +145,14 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   FindMatch(player);
   bool has_begun = false;
   bool has_fought = false;
+  const auto is_between_states = [] {
+    const auto& transitioner = GameService::Get().StateTransitioner;
+    // There is none while the game restarts.
+    return !transitioner || transitioner->IsTransitioning();
+  };
   const auto answer_dialogs = [&] {
     // The results can still be seen while they are wiped away.
-    if (GameService::Get().StateTransitioner->IsTransitioning()) return;
+    if (is_between_states()) return;
     const std::string results =
         player.Sees("ui_battle_end_pvp") ? player.Read("ui_battle_end_pvp") : "";
     if (!results.empty()) {
@@ -171,7 +176,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     }
     report.flush();
     answer_dialogs();
-    return has_begun && is_home && !GameService::Get().StateTransitioner->IsTransitioning();
+    return has_begun && is_home && !is_between_states();
   };
   player.WaitFor("the way home", is_over);
   // Errors are shown at home. Some of them only appear after the game has asked the backend for the
