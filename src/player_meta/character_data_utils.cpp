@@ -1,5 +1,7 @@
 #include "player_meta/character_data_utils.h"
 
+#include <algorithm>
+
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
@@ -8,6 +10,7 @@
 #include "player_model/context/shared_context.h"
 #include "player_model/model/character_data.h"
 #include "player_model/model/inventory.h"
+#include "player_model/rules/character_rules.h"
 #include "player_model/rules/character_stats.h"
 #include "player_model/rules/content_rows.h"
 
@@ -62,24 +65,29 @@ bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp) {
   return character && next_level_xp != -1 && character->Xp >= next_level_xp;
 }
 
+bool HasNextTier(const CharacterData& character, int slot) {
+  const int32_t tier = character.GetSlotTier(slot);
+  return tier > 0 && tier < character.Level;
+}
+
 bool CanUpgrade(const CharacterData& character) {
-  const Pellix::ContentDatabase& content = TarvoShared::GetContent();
-  const std::string_view upgrade =
-      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::ITEM_TYPE_UPGRADE);
   const std::string_view uid = View(character.Uid);
-  for (const auto& owned : PlayerMetaUtils::GetInventoryItems()) {
+  const auto fits = [&](std::string_view item, int slot) {
+    return HasNextTier(character, slot) &&
+           TarvoShared::IsValidCharacterUpgradeItem(
+               uid, TarvoShared::GetCharacterSlotType(uid, slot), item);
+  };
+  return std::ranges::any_of(PlayerMetaUtils::GetInventoryItems(), [&](const auto& owned) {
     const std::string_view item = View(owned->Uid);
-    if (owned->Quantity < 1 || content.GetString(item, InventoryItemsColumnId::Type) != upgrade ||
-        content.GetString(item, CharacterUpgradesColumnId::CharacterUid) != uid) {
-      continue;
+    if (owned->Quantity < 1 ||
+        TarvoShared::GetContent().GetString(item, CharacterUpgradesColumnId::CharacterUid) != uid) {
+      return false;
     }
-    const auto type = content.GetString(item, CharacterUpgradesColumnId::Type);
-    for (const auto slot : content.GetStringArray(uid, CharactersColumnId::UpgradeSlots)) {
-      if (content.GetString(slot, CharacterUpgradeSlotColumnId::Type) != type) continue;
-      return character.Level >= content.GetInt(slot, CharacterUpgradeSlotColumnId::UnlockLevel);
+    for (int slot = 0; slot < CharacterData::SLOT_COUNT; slot++) {
+      if (fits(item, slot)) return true;
     }
-  }
-  return false;
+    return false;
+  });
 }
 
 bool CanImprove(std::string_view character) {

@@ -27,7 +27,10 @@ int32_t GetNextLevelXp(const CharacterData& character);
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 
-/// Whether the first of the player's items that fits one of its slots fits an open one.
+/// Whether the slot is open and can be upgraded. No tier is above the character's level.
+bool HasNextTier(const CharacterData& character, int slot);
+/// Whether the player has an upgrade item that is only for this character, and fits such a slot.
+/// Items for all characters don't count: they would badge everybody.
 bool CanUpgrade(const CharacterData& character);
 /// Any of these; for one that is not owned, whether it can be unlocked.
 bool CanImprove(std::string_view character);

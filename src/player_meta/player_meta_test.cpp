@@ -302,8 +302,10 @@ TEST_F(LoggedIn, BadgesShowPossibleUpgrades) {
 
   inventory.AddItem("upgrade_rook", 1);
   EXPECT_TRUE(CanUpgrade(rook));
-  rook.Level = 0;
-  EXPECT_FALSE(CanUpgrade(rook)) << "that slot opens later";
+  rook.SlotTiers = {99, 99, 98, 99, 0};
+  EXPECT_TRUE(CanUpgrade(rook)) << "it fits any slot";
+  (*rook.SlotTiers)[2] = 99;
+  EXPECT_FALSE(CanUpgrade(rook)) << "all open slots are complete";
 }
 
 TEST_F(LoggedIn, ACallingMakesUpgradesCheaperOnceItsSlotIsUpgraded) {

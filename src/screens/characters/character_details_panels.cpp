@@ -7,7 +7,10 @@
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/character_data.h"
+#include "player_model/model/inventory.h"
+#include "player_model/rules/character_rules.h"
 #include "screens/characters/character_details_screen.h"
+#include "shared_support/integers.h"
 #include "ui/widgets/character_ability_slot_wrapper.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -34,10 +37,21 @@ void PlayShowOrHide(IElement& element, bool shows) {
   element.SetAnimatorTrigger(shows ? "show" : "hide");
 }
 
-int CountUpgradeItems(const std::string& character_uid) {
+/// Those that fit any of the hero's abilities.
+int32_t CountUpgradeItems(const std::string& character_uid) {
   const auto slots =
       Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::UpgradeSlots);
-  return slots.empty() ? 0 : PlayerMetaUtils::GetNumOwnedCharacterUpgradeItems(character_uid, 0);
+  int32_t count = 0;
+  for (const auto& item : PlayerMetaUtils::GetInventoryItems()) {
+    const bool fits = std::ranges::any_of(slots, [&](std::string_view slot) {
+      const std::string_view type =
+          Service::GetContentDatabase().GetString(slot, CharacterUpgradeSlotColumnId::Type, "");
+      return TarvoShared::IsValidCharacterUpgradeItem(character_uid, type,
+                                                      TarvoShared::View(item->Uid));
+    });
+    if (fits) count = Portway::SharedUtils::AddSaturated(count, item->Quantity);
+  }
+  return count;
 }
 
 }  // namespace
@@ -163,7 +177,10 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
   const bool can_rank_up = CharacterDataUtils::CanRankUp(character.get());
   const bool can_level_up = CharacterDataUtils::HasNextLevel(character.get(), next_level_xp) &&
                             PlayerMetaUtils::HasEnoughXpItems(1);
-  const bool has_items = character && CountUpgradeItems(character_uid_) > 0;
+  bool can_upgrade = false;
+  for (int slot = 0; slot < CharacterData::SLOT_COUNT; slot++) {
+    can_upgrade |= UpgradeSlotModel(character_uid_, slot).IsUpgradeReady;
+  }
   const struct {
     bool IsReady;
     IElement& Shine;
@@ -172,13 +189,14 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
       {can_rank_up, elements.GetVfxBtnRankUpElement(), elements.GetUpgradeNotifRankTemplate()},
       {can_level_up, elements.GetVfxBtnUseCreditsElement(),
        elements.GetUpgradeNotifLevelTemplate()},
-      {has_items, elements.GetVfxUpgradeIconElement(), elements.GetUpgradeNotifAbilitiesTemplate()},
+      {can_upgrade, elements.GetVfxUpgradeIconElement(),
+       elements.GetUpgradeNotifAbilitiesTemplate()},
   };
   for (const auto& [is_ready, shine, badge] : badges) {
     shine.SetVisible(is_on && is_ready);
     PlayShowOrHide(badge.GetInstance().GetRootElement(), is_on && is_ready);
   }
-  PlayShowOrHide(elements.GetUpgradeIconElement(), has_items);
+  PlayShowOrHide(elements.GetUpgradeIconElement(), can_upgrade);
   elements.GetShardProgressElement().SetAnimatorBool("highlight", is_on && can_rank_up);
   if (is_on && can_rank_up) SendClientEvent(EventId::CharacterRankUpNotified);
 

@@ -35,8 +35,8 @@ UpgradeSlotModel::UpgradeSlotModel(std::string_view character_uid, int index)
   IsUnlocked = character->Level >= UnlockLevel && character->Level >= Tier;
   IsAtCurrentLevelMax = Tier == character->Level;
   IsAtMaxLevel = IsAtCurrentLevelMax && CharacterDataUtils::GetNextLevelXp(*character) < 0;
-  IsUpgradeReady =
-      IsUnlocked && !PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid, index).empty();
+  IsUpgradeReady = CharacterDataUtils::HasNextTier(*character, index) &&
+                   !PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid, index).empty();
 }
 
 namespace CharacterAbilitySlotWrapper {
@@ -74,7 +74,7 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   // One that is locked says why when it is pressed.
   card.GetAbilityCardButton().SetEnabled(!slot.IsAtMaxLevel);
   card.GetAbilityElement().SetVisible(is_open || slot.UnlockLevel <= slot.Tier);
-  card.GetAbilityLockedElement().SetVisible(!slot.IsUnlocked || slot.IsAtMaxLevel);
+  card.GetAbilityLockedElement().SetVisible(!is_open);
   card.GetAbilityTitleLabel().SetText(
       GetTextIfAny(row.GetString(CharacterUpgradeSlotColumnId::Type, "")));
 
@@ -84,10 +84,8 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   card.GetAbilityTierLabel().SetText(slot.IsAtMaxLevel
                                          ? lang.Get(StringId::LVL_FORMAT, lang.Get(StringId::MAX))
                                          : lang.Get(StringId::LVL_FORMAT, tier));
-  // An ability's tier is limited by the hero's level.
-  card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady && !slot.IsAtCurrentLevelMax
-                                          ? UIUtils::UPGRADE_GREEN_COLOR
-                                          : UIUtils::DEFAULT_POWER_COLOR);
+  card.GetAbilityTierLabel().SetColor(slot.IsUpgradeReady ? UIUtils::UPGRADE_GREEN_COLOR
+                                                          : UIUtils::DEFAULT_POWER_COLOR);
   card.GetAbilityRequirementLabel().SetText(
       lang.Get(StringId::LVL_FORMAT, std::max(slot.UnlockLevel, slot.Tier)));
 

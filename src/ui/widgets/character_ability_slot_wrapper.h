@@ -28,7 +28,7 @@ struct UpgradeSlotModel {
   /// No tier is above its hero's level.
   bool IsAtCurrentLevelMax = false;
   bool IsAtMaxLevel = false;
-  /// The player has an item for it.
+  /// It can rise, and the player has an item for that.
   bool IsUpgradeReady = false;
 
   int GetNextTier() const { return Tier + 1; }
