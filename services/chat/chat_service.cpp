@@ -40,7 +40,6 @@ static RealtimeServer Listen(const std::string& host, int port) {
     return {host, port, options};
   } catch (const NetworkError&) {
     // The port is in use, so the chat listens on any free port instead.
-    std::fprintf(stderr, "chat: port %d is taken, so it has another one\n", port);
     return {host, 0, options};
   }
 }
@@ -49,7 +48,10 @@ ChatService::ChatService(const ServicesFolder& folder, const std::string& host, 
     : keys_(folder),
       server_(Listen(host, port)),
       database_(folder.GetChats(), kSchema),
-      thread_([this] { Run(); }) {}
+      thread_([this] { Run(); }) {
+  if (GetPort() == port) return;
+  std::fprintf(stderr, "chat: port %d is taken, so it has port %d\n", port, GetPort());
+}
 
 ChatService::~ChatService() {
   should_end_ = true;

@@ -258,8 +258,10 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   line += MakePlain(text);
   log_bytes_ += line.size() + 1;
   if (!log_->WriteLine(line)) throw Exception("Cannot write to " + path);
+  is_log_broken_ = false;
 } catch (const std::exception& e) {
-  std::fprintf(stderr, "%s\n", e.what());
+  // Only reports the first failure, because clients can cause any number.
+  if (!is_log_broken_.exchange(true)) std::fprintf(stderr, "%s\n", e.what());
 }
 
 void Backend::ReportError(const std::string& what, const std::string& where) {

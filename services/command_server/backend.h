@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -97,7 +98,7 @@ struct Backend {
   int32_t ManifestVersion = 0;
   /// Whether another battle server can be started now. If not, players can only fight against bots.
   std::function<bool()> HasBattleServer = [] { return false; };
-  /// Starts a battle server. Returns false if that fails.
+  /// Starts a battle server. Returns false if there are too many. Throws if that fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
@@ -138,6 +139,8 @@ struct Backend {
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
+  /// Whether the last line could not be written.
+  std::atomic<bool> is_log_broken_ = false;
   /// How many bytes each player has logged today.
   std::map<std::string, size_t> log_shares_;
   int64_t log_day_ = 0;

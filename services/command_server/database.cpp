@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <system_error>
 
 #include "platform/text/format.h"
 
@@ -12,7 +13,7 @@ namespace Vantor {
 void Database::Closer::operator()(sqlite3* connection) const { sqlite3_close(connection); }
 void Database::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-Database::Database(const std::string& path, Sql schema) {
+Database::Database(const std::string& path, Sql schema) : path_(path) {
   sqlite3* connection = nullptr;
   const int result = sqlite3_open(path.c_str(), &connection);
   connection_.reset(connection);
@@ -29,9 +30,14 @@ Database::Database(const std::string& path, Sql schema) {
 
 void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  const char* path = sqlite3_db_filename(connection_.get(), "main");
-  throw DatabaseError(Pellix::Format("{0} has failed: {1}", path ? path : "The database",
-                                     sqlite3_errmsg(connection_.get())));
+  std::string reason = sqlite3_errmsg(connection_.get());
+  constexpr int kMainCode = 0xFF;
+  if ((result & kMainCode) == SQLITE_IOERR || (result & kMainCode) == SQLITE_CANTOPEN) {
+    // SQLite's text doesn't distinguish a full disk from a broken one.
+    const int error = sqlite3_system_errno(connection_.get());
+    if (error != 0) reason += " (" + std::generic_category().message(error) + ")";
+  }
+  throw DatabaseError(Pellix::Format("{0} has failed: {1}", path_, reason));
 }
 
 const Database::Row::Cell& Database::Row::Find(std::string_view column) const {

@@ -95,6 +95,7 @@ class Database {
   void Check(int result) const;
   const Statement& Prepare(Sql sql);
 
+  const std::string path_;
   std::unique_ptr<sqlite3, Closer> connection_;
   std::unordered_map<const char*, Statement> statements_;
 };

@@ -107,7 +107,8 @@ StreamHost::StreamHost(const std::string& address, int port, const RealtimeOptio
   if (inet_pton(AF_INET, address.c_str(), &own.sin_addr) != 1 ||
       bind(listener_, reinterpret_cast<sockaddr*>(&own), sizeof own) != 0 ||
       listen(listener_, SOMAXCONN) != 0) {
-    throw NetworkError("Cannot listen on " + address + ":" + std::to_string(port));
+    throw NetworkError("Cannot listen on " + address + ":" + std::to_string(port) + ": " +
+                       std::strerror(errno));
   }
   epoll_event wanted = {};
   wanted.events = EPOLLIN;
