@@ -415,6 +415,14 @@ static bool HasShare(const Backend& backend, const ArenaBattle& battle) {
   return of_address < kMaxOfAddress && (!battle.IsOfBeginners || of_beginners < kMaxOfBeginners);
 }
 
+/// Returns false if there are too many battle servers, or if it can't be started.
+static bool TryStartServer(Backend& backend, const ArenaBattle& battle) try {
+  return HasShare(backend, battle) && backend.StartBattleServer(battle.Order);
+} catch (const std::exception& e) {
+  backend.ReportError(e.what(), "battle servers");
+  return false;
+}
+
 bool Matches::Admit(Backend& backend, std::string_view room, std::string_view player_id) {
   const bool is_expected =
       backend.Database.GetInt(
@@ -425,8 +433,8 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
   if (found == backend.Battles.end() || found->second.HasServer) return true;
   ArenaBattle& battle = found->second;
   battle.IsOfBeginners = AreBeginners(backend, room);
-  battle.HasServer = HasShare(backend, battle) && backend.StartBattleServer(battle.Order);
-  if (!battle.HasServer) CallOff(backend, room);
+  battle.HasServer = TryStartServer(backend, battle);
+  if (!battle.HasServer) EndWithoutReport(backend, room);
   return battle.HasServer;
 }
 

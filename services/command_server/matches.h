@@ -37,7 +37,7 @@ void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
 /// Cancels the unfinished match in the room; all unfinished matches if `room` is empty. Matches
 /// that run on a player's device aren't cancelled.
 void CallOff(Backend& backend, std::string_view room);
-/// Cancels a match whose server has started but failed. The players don't count as absent.
+/// Cancels a match whose server has failed or could not start. The players don't count as absent.
 void EndWithoutReport(Backend& backend, std::string_view room);
 /// Handles a device's report that a match has ended for its player. The reported result only counts
 /// if the match was against a bot and ran on the device itself. For a match on a battle server, the

@@ -422,6 +422,21 @@ TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
   EXPECT_TRUE(Meet(one, other)) << "nobody was absent";
 }
 
+TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCannotBeStarted) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  Backend->StartBattleServer = [](const auto&) -> bool { throw Exception("No such program"); };
+  for (int i = 0; i < 2; i++) {
+    const OptionalText room = Meet(one, other);
+    ASSERT_TRUE(room) << "nobody was absent";
+    EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
+  }
+  EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("ERROR No such program"),
+            std::string_view::npos);
+}
+
 TEST_F(MatchesTest, PlayersCannotJoinAMatchIfTheDatabaseIsDamaged) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);

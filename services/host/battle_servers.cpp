@@ -9,6 +9,7 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <system_error>
 #include <utility>
 
 #include "content/configs/settings.h"
@@ -59,8 +60,8 @@ std::vector<std::string> BattleServers::GetCommandLine(const BattleServerOrder& 
   return words;
 }
 
-/// Starts a process and returns its id, or 0 if that fails. `secrets`: an environment variable, as
-/// "name=value".
+/// Starts a process and returns its id. Throws if that fails. `secrets`: an environment variable,
+/// as "name=value".
 static pid_t Spawn(std::vector<std::string> words, std::string secrets, const std::string& output) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
@@ -90,7 +91,11 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
                                 environment.data());
   posix_spawnattr_destroy(&attributes);
   posix_spawn_file_actions_destroy(&actions);
-  return error == 0 ? process : 0;
+  if (error != 0) {
+    throw Exception(Format("Cannot start {0}, which writes to {1}: {2}", words[0], output,
+                           std::generic_category().message(error)));
+  }
+  return process;
 }
 
 bool BattleServers::HasRoom() {
@@ -109,7 +114,6 @@ bool BattleServers::Start(const BattleServerOrder& order) {
   std::filesystem::create_directories(folder);
   const pid_t process = Spawn(GetCommandLine(order, folder),
                               "VANTOR_SECRETS=" + options_.SecretsFile, folder + "/output");
-  if (process == 0) return false;
   servers_.push_back({process, order.Room, slot, GetSeconds() + options_.MaxSeconds});
   wake_.notify_all();
   return true;

@@ -43,7 +43,7 @@ class BattleServers {
 
   /// Whether another server can be started now.
   bool HasRoom();
-  /// Returns false if there are too many servers, or if the program can't be started.
+  /// Returns false if there are too many servers. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
 
  private:
