@@ -465,6 +465,18 @@ TEST_F(CommandServerTest, ErrorsNameTheMissingOrDamagedFile) {
   }
 }
 
+TEST_F(CommandServerTest, BattleServersGetTheSecretsOfARestoredKey) {
+  const ServicesFolder folder(Folder.GetPath());
+  const Bytes secrets = Files::ReadAll(folder.GetSecrets());
+  const Bytes key = Files::ReadAll(folder.GetKey());
+  Files::WriteAll(folder.GetKey(), Bytes(key.rbegin(), key.rend()));
+  const Keys other(folder);
+  EXPECT_NE(Files::ReadAll(folder.GetSecrets()), secrets);
+  Files::WriteAll(folder.GetKey(), key);
+  const Keys restored(folder);
+  EXPECT_EQ(Files::ReadAll(folder.GetSecrets()), secrets);
+}
+
 TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
   const std::string folder = Folder.GetPath() + "/content";
   std::filesystem::create_directory(folder);

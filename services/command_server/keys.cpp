@@ -27,9 +27,11 @@ Keys::Keys(const ServicesFolder& folder) {
   }
   key_ = is_new ? Crypto::RandomBytes(kKeyBytes) : Files::ReadAll(folder.GetKey());
   if (key_.size() != kKeyBytes) throw CryptoError(folder.GetKey() + " is damaged");
-  if (is_new || !Files::Exists(folder.GetSecrets())) {
-    const std::string secrets = Format("{0}={1}\n{2}=local\n", Secrets::RELAY_SHARED_SECRET2,
-                                       GetSharedSecret(), Secrets::CLIENT_GAE_AUTH_HEADER);
+  const std::string secrets = Format("{0}={1}\n{2}=local\n", Secrets::RELAY_SHARED_SECRET2,
+                                     GetSharedSecret(), Secrets::CLIENT_GAE_AUTH_HEADER);
+  // The file may belong to another key, if only the key and the accounts came from a backup.
+  if (!Files::Exists(folder.GetSecrets()) ||
+      AsText(Files::ReadAll(folder.GetSecrets())) != secrets) {
     Files::WriteAll(folder.GetSecrets(), AsBytes(secrets), Files::Access::OwnerOnly);
   }
   if (is_new) Files::WriteAll(folder.GetKey(), key_, Files::Access::OwnerOnly);
