@@ -185,6 +185,10 @@ int Serve(const Arguments& arguments) {
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);
   sigaddset(&ends, SIGTERM);
+  // Closing the terminal also ends the services, unless "nohup" has started them.
+  struct sigaction on_hangup {};
+  sigaction(SIGHUP, nullptr, &on_hangup);
+  if (on_hangup.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
   sigprocmask(SIG_BLOCK, &ends, nullptr);
 
   const ServicesFolder folder(arguments.Backend.DataFolder);
@@ -192,7 +196,15 @@ int Serve(const Arguments& arguments) {
   starting->LockAlone();
   FileLock running(folder.GetRunningLock());
   if (!running.TryLockAlone()) {
-    TellDirector(ReadAddress(folder));
+    const std::string address = ReadAddress(folder);
+    // Whoever names an address would send the players there.
+    if (arguments.Host != WebServer::LOOPBACK &&
+        !address.starts_with("http://" + arguments.Host + ":")) {
+      throw Exception(
+          Format("Services run on {0} already, at {1}. End them first, to listen on {2}",
+                 folder.GetPath(), address, arguments.Host));
+    }
+    TellDirector(address);
     return 0;
   }
   const LocalServices services(arguments.Backend, arguments.Relay, arguments.Game, arguments.Host,

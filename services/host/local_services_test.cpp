@@ -147,6 +147,8 @@ TEST(LocalServices, AcceptTestersCommandsAndCannotRunTwiceInOneFolder) {
   const TestServices services(folder.GetPath());
   EXPECT_EQ(RunServices(folder.GetPath()),
             services.GetAddress() + LocalServices::DIRECTOR_PATH + "\n");
+  EXPECT_TRUE(RunServices(folder.GetPath() + " --listen 127.0.0.2").ends_with("exit 1\n"))
+      << "they listen elsewhere";
   EXPECT_EQ(RunServices(folder.GetPath() + R"( --send local.grow '{"level":7}')"), "{}\n");
   ServicesClient client(services.GetAddress());
   const TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
@@ -181,6 +183,16 @@ TEST(LocalServices, EndWhenNoProgramUsesThemAnymore) {
             "There is no such command\nexit 1\n");
   use.reset();
   program.get();
+}
+
+TEST(LocalServices, EndCleanlyByEachSignal) {
+  const TemporaryFolder folder;
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    TestServices services(folder.GetPath());
+    kill(FindProcesses({"vantor_services", folder.GetPath()}).at(0), signal);
+    while (services.IsRunning()) std::this_thread::yield();
+    EXPECT_FALSE(Files::Exists(ServicesFolder(folder.GetPath()).GetDatabase() + "-wal")) << signal;
+  }
 }
 
 TEST(LocalServices, EndWithAnErrorWhenTheirPortIsTaken) {
