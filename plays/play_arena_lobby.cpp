@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/args/battle_args.h"
+#include "battle/flow/battle_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "match/battle_match_info.h"
 #include "platform/input/key_code.h"
 #include "platform/ui/event_system.h"
 #include "player_meta/player_meta_utils.h"
@@ -72,6 +75,23 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
+}
+
+TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStart) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Click("ui_main_menu/arena");
+  ChooseTeam(player);
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitUntilGone("ui_pvp_lobby");
+  player.WaitFor("the match", [] { return GameService::Get().BattleManager != nullptr; });
+  TarvoShared::BattleEndArgs defeat;
+  defeat.RoomName = GameService::Get().BattleManager->GetMatchInfo()->Room;
+  defeat.WinningSideOfMap = "b";
+  player.Quit();
+  player.GetServices().Send("external2.battle.end", std::move(defeat));
+  player.Launch();
+  player.WaitToSee("Your last match ended without you, and is lost. Trophies: -16");
 }
 
 /// `line`: as "--bad-network" takes it.

@@ -185,7 +185,11 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
-  Matches::Book(call.Backend, account);
+  // For instance because the player had closed the game during the match.
+  const auto missed_match = Matches::Book(call.Backend, account);
+  if (missed_match && !missed_match->DidWin) {
+    call.AddMessage("arena", Tarvo::XRQJsonAdapter::SerializeToDictionary(*missed_match->ArenaResult));
+  }
   ArenaEvents::CloseEndedEvent(call.Backend, account);
 
   result.PlayerModel = account.Player;

@@ -181,6 +181,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   std::vector<std::function<void()>> postponed_actions_;
 
   EventObservers events_;
+  Pellix::Subscription missed_defeats_;
   /// Until all has been said.
   Pellix::Subscription end_;
   Pellix::OwnedRoutine frames_;

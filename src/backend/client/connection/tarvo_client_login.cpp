@@ -8,6 +8,8 @@
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_executor.h"
+#include "backend/records/server_messages.h"
+#include "backend/results/battle_results.h"
 #include "backend/results/director_result.h"
 #include "backend/results/login_results.h"
 #include "content/configs/joined_host.h"
@@ -152,6 +154,12 @@ void TarvoClient::BuildQueues() {
   main.ReceiveListener = std::bind_front(&TarvoClient::OnReceive, this);
   main.KeepAliveListener = std::bind_front(&TarvoClient::OnKeepAlive, this);
   request_queue_ = std::make_shared<BatchRequestQueue>(std::move(main));
+  using DefeatMessage = Corvane::Tarvo::ServerMessage<TarvoShared::ArenaEndResult>;
+  missed_defeats_ = request_queue_->AddMessageObserver<DefeatMessage>(
+      "arena", [](const std::vector<DefeatMessage>& messages, const auto&) {
+        if (messages.empty()) return;
+        GameService::Get().TarvoContext->MissedDefeat = messages.back().Message;
+      });
 
   const auto build_logger = [&](int32_t batch_size, int32_t interval_seconds) {
     RequestQueueSettings logger =

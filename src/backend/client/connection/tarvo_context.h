@@ -1,10 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <utility>
 
 namespace Vantor {
+
+namespace TarvoShared {
+struct ArenaEndResult;
+}
 
 /// The logged-in player, and the login's results: `GameService::Get().TarvoContext`. Exists once
 /// the player is known; a battle server has one without id and secret.
@@ -23,6 +28,8 @@ class TarvoContext {
   bool IsNewLogin = false;
   /// Until the player has been shown them.
   bool HasLoginRewards = false;
+  /// Of an arena match that was lost while the game was closed. Null once the player has been told.
+  std::shared_ptr<TarvoShared::ArenaEndResult> MissedDefeat;
   int32_t DailyLoginCount = 0;
   /// The account was made in this run.
   bool IsNewPlayer = false;
