@@ -211,6 +211,14 @@ TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
   const auto report = GetReport();
   EXPECT_GT(report.WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   EXPECT_EQ(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+  {
+    const SimScope in_server(true);
+    const auto cancelled = MakeArenaEndReport(
+        GetBattle(), BattleNetworkManager::GetCurrent()->GetPlayers(), Constants::CANCEL_TEAM);
+    for (const auto& player : *cancelled->LosingPlayers) {
+      EXPECT_GT(player->Characters->at(0)->TimeUsed, 0) << "all lost their connection at once";
+    }
+  }
   Player.Pass(0.5);
   // The countdown must not cover the victory.
   int disturbances = 0;

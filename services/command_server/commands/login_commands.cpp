@@ -188,7 +188,8 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   // For instance because the player had closed the game during the match.
   const auto missed_match = Matches::Book(call.Backend, account);
   if (missed_match && !missed_match->DidWin) {
-    call.AddMessage("arena", Tarvo::XRQJsonAdapter::SerializeToDictionary(*missed_match->ArenaResult));
+    call.AddMessage("arena",
+                    Tarvo::XRQJsonAdapter::SerializeToDictionary(*missed_match->ArenaResult));
   }
   ArenaEvents::CloseEndedEvent(call.Backend, account);
 

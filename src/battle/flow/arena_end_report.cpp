@@ -55,10 +55,13 @@ std::shared_ptr<BattlePlayerStats> DescribePlayer(const PlayerManagerComponent& 
   return stats;
 }
 
-/// Whether the player counts as present: he must have stayed for a while.
-bool HasTakenPart(const BattlePlayerInfo& player) {
+/// Whether the player counts as present: he must have stayed for a while. That doesn't matter if a
+/// fight was cancelled, since then all players have lost their connection at once.
+bool HasTakenPart(const BattlePlayerInfo& player, char winner) {
   constexpr int32_t kLongEnough = 30'000;
-  return !player.Connection->IsClosed() || BattleManager::GetBattleTime() >= kLongEnough;
+  const int32_t time = BattleManager::GetBattleTime();
+  return !player.Connection->IsClosed() || time >= kLongEnough ||
+         (winner == Constants::CANCEL_TEAM && time > 0);
 }
 
 TarvoShared::TextList GetUids(const BattlePlayerSelectionInfo& selection) {
@@ -91,7 +94,7 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     }
     // A draw counts as a victory.
     const bool has_won = player->GetPlayerTeam() == winner || winner == Constants::DRAW_TEAM;
-    if (!info->IsBotControlled() && HasTakenPart(*info)) {
+    if (!info->IsBotControlled() && HasTakenPart(*info, winner)) {
       auto& side = has_won ? report.WinningPlayers : report.LosingPlayers;
       side->push_back(DescribePlayer(*player, info->PlayerId));
       reported.push_back(info->PlayerId);
