@@ -20,6 +20,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -254,7 +255,7 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
   for (const std::string& hero : GetHeroes()) {
     SCOPED_TRACE(hero);
     Hands hands(player);
-    hands.Begin({hero});
+    hands.Begin({hero, hero == "charRook" ? "charEmber" : "charRook"});
     int shots = 0;
     EventObservers events;
     events.OnClient(EventId::WeaponShotFired,
@@ -269,6 +270,19 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
       player.WaitFor(
           "the next", [&] { return shots > 1; }, 2);
     }
+    player.Press('a');
+    player.Press('d');
+    player.WaitFor(
+        "a run", [] { return GetHero().Is(&MovementSimComponent::IsMoving); }, 1);
+    player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
+    player.Press('1');
+    player.WaitFor(
+        "a shot of the other hero",
+        [&] {
+          return GetHero().Get<CharacterComponent>()->CharacterUid != hero &&
+                 GetWeapon().IsTriggerHeld();
+        },
+        1);
     hands.HoldTrigger(false);
     player.ReleaseMouse();
     MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);

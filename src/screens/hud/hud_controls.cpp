@@ -134,6 +134,12 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
   if (!can_fire) ReleaseTrigger();
+  // A press does nothing while the hero runs. If the trigger is still held when he arrives, or when
+  // another hero has taken over, that is a new press.
+  const bool is_running = hero.Is(&MovementSimComponent::IsMoving);
+  const InstanceId shooter = is_running ? InstanceId() : hero.GetInstanceId();
+  const bool is_new = std::exchange(shooter_, shooter) != shooter && !is_running;
+  if (is_new && is_trigger_held_) SendClientEvent(EventId::UIAttackButtonPressed);
 }
 
 void HudControls::UpdateButtonStateForAbility(const Entity& hero) {

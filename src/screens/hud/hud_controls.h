@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "entities/instance_id.h"
 #include "game/event_observers.h"
 #include "screens/hud/widgets/hud_cooldown.h"
 
@@ -48,6 +49,8 @@ class HudControls {
   std::array<bool, LockCount> is_locked_ = {};
   bool has_sprites_ = false;
   bool is_trigger_held_ = false;
+  /// The hero who could fire in the last frame, since he was in play and didn't run.
+  Pellix::InstanceId shooter_;
   bool was_ability_in_cooldown_ = false;
   bool is_weapon_sniper_ = false;
   bool is_weapon_zoomed_in_ = false;
