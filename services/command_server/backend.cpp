@@ -82,9 +82,9 @@ static constexpr Database::Sql kSchema = R"(
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
   -- Searches don't outlast the services.
   CREATE TEMP TABLE searches (
-    player TEXT PRIMARY KEY, begin INT NOT NULL, last_poll INT NOT NULL, is_ready INT NOT NULL,
-    region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL, info TEXT NOT NULL,
-    address TEXT NOT NULL);
+    player TEXT PRIMARY KEY, begin INT NOT NULL, previous_poll INT NOT NULL, last_poll INT NOT NULL,
+    is_ready INT NOT NULL, region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL,
+    info TEXT NOT NULL, address TEXT NOT NULL);
   -- How many matches each player has missed in a row, the time of the last one, and the address
   -- from which the player had searched for it.
   CREATE TEMP TABLE absences (

@@ -31,8 +31,6 @@ constexpr int64_t kSecond = 1000;
 /// A player's search for a match ends if the game hasn't polled for this time. The game may have
 /// crashed.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
-/// Players aren't matched if their last poll was longer ago than this. Games poll every second.
-constexpr int64_t kPollLifetime = 5 * kSecond;
 
 /// Collects the player's data that opponents see. Throws if the player isn't allowed to use this
 /// team.
@@ -178,27 +176,31 @@ int64_t GetStrength(const Account& account) {
   return account.Player->Arena->GetRating() + std::min(account.Player->SpendMod, kMaxSpendMod);
 }
 
+struct Search {
+  int64_t Begin = 0;
+  int64_t PreviousPoll = 0;
+  /// Whether the player has searched long enough to be matched with other players, see
+  /// `GetProbation`.
+  bool IsReady = false;
+};
+
 /// Finds another player who is searching in the same region. `is_patient`: only accepts players of
 /// similar strength. This is false after a long search.
+///
+/// Ignores players who haven't polled since this player's previous poll, because they may have
+/// closed the game. If both are still searching, at least one of them finds the other.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
-                                          std::string_view region, bool is_patient) {
-  const int64_t now = backend.Clock.GetNow();
+                                          const Search& search, std::string_view region,
+                                          bool is_patient) {
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
       "SELECT info, rating, map FROM searches "
       "WHERE player != ?1 AND last_poll BETWEEN ?2 AND ?7 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
-      {account.Id, now - kPollLifetime, region, int64_t{is_patient}, GetStrength(account),
-       max_difference, now});
+      {account.Id, search.PreviousPoll, region, int64_t{is_patient}, GetStrength(account),
+       max_difference, backend.Clock.GetNow()});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
-
-struct Search {
-  int64_t Begin = 0;
-  /// Whether the player has searched long enough to be matched with other players, see
-  /// `GetProbation`.
-  bool IsReady = false;
-};
 
 /// How long a player must search before being matched with other players, in milliseconds. The more
 /// matches the player has recently missed in a row, the longer this time is.
@@ -233,16 +235,18 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
                 const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
-      "INSERT INTO searches (player, begin, last_poll, is_ready, region, rating, map, info, "
-      "address) VALUES (?1, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO searches (player, begin, previous_poll, last_poll, is_ready, region, rating, "
+      "map, info, address) VALUES (?1, ?2, ?2, ?2, 0, ?4, ?5, ?6, ?7, ?9) "
+      "ON CONFLICT DO UPDATE SET "
       "begin = iif(last_poll BETWEEN ?2 - ?3 AND ?2, begin, ?2), "
       "is_ready = last_poll BETWEEN ?2 - ?3 AND ?2 AND begin <= ?2 - ?8, "
-      "last_poll = ?2, region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
-      "RETURNING begin, is_ready",
+      "previous_poll = last_poll, last_poll = ?2, "
+      "region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
+      "RETURNING begin, previous_poll, is_ready",
       {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
        View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
        GetProbation(backend, account.Id, address), address})[0];
-  return {search.GetInt("begin"), search.GetInt("is_ready") != 0};
+  return {search.GetInt("begin"), search.GetInt("previous_poll"), search.GetInt("is_ready") != 0};
 }
 
 /// Starts a match if there is a suitable opponent, or if the player has waited long enough for a
@@ -261,9 +265,9 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   }
   const int64_t waited = backend.Clock.GetNow() - search.Begin;
   const int64_t patience = GetPatience(backend, account.Id, search.Begin);
-  const auto found = search.IsReady
-                         ? FindOpponent(backend, account, View(args.Region), waited < patience / 2)
-                         : std::nullopt;
+  const auto found = search.IsReady ? FindOpponent(backend, account, search, View(args.Region),
+                                                   waited < patience / 2)
+                                    : std::nullopt;
   if (found) {
     const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText("info"));
     const std::string room =

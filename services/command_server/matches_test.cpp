@@ -347,13 +347,16 @@ TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches
   EXPECT_TRUE(meet_new());
 }
 
-TEST_F(MatchesTest, IgnoresMatchSearchesWithATimeInTheFuture) {
+TEST_F(MatchesTest, DoesNotMatchPlayersWhoHaveStoppedSearching) {
   Backend->HasBattleServer = [] { return true; };
-  TestPlayer gone = AddPlayer();
-  for (int i = 0; i < 2; i++, Pass(1)) Search(gone);
-  Pass(-3600);
-  TestPlayer player = AddPlayer();
-  for (int i = 0; i < 2; i++, Pass(1)) EXPECT_FALSE(Search(player).RoomId);
+  // The second time, the clock is set back meanwhile.
+  for (const int64_t seconds : {0, -3600}) {
+    TestPlayer gone = AddPlayer();
+    for (int i = 0; i < 2; i++, Pass(1)) Search(gone);
+    Pass(seconds);
+    TestPlayer player = AddPlayer();
+    for (int i = 0; i < 2; i++, Pass(1)) EXPECT_FALSE(Search(player).RoomId) << seconds;
+  }
 }
 
 TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
