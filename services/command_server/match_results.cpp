@@ -153,6 +153,15 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
   }
 }
 
+/// Ends the player's probation after a match against a bot. Players who keep missing matches must
+/// wait until their last one is long ago.
+static void Excuse(Backend& backend, std::string_view player_id) {
+  constexpr int64_t kFew = 3;
+  backend.Database.Run(
+      "UPDATE absences SET is_excused = 1 WHERE player = ? AND count BETWEEN 1 AND ?",
+      {player_id, kFew});
+}
+
 void Matches::EndByDevice(Backend& backend, std::string_view player_id,
                           const BattleEndArgs& report) {
   // No match can be won in less than this time, in milliseconds. A match can be lost at any time.
@@ -163,9 +172,10 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
       {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
   if (rows.empty()) return;
   if (rows[0].GetInt("is_hosted") != 0) {
-    Require(View(report.WinningPlayers).empty() ||
-                backend.Clock.GetNow() - rows[0].GetInt("begin") >= kShortestMatch,
-            GameStatus::InvalidArgument, "The match has only just begun");
+    const bool has_lasted = backend.Clock.GetNow() - rows[0].GetInt("begin") >= kShortestMatch;
+    Require(View(report.WinningPlayers).empty() || has_lasted, GameStatus::InvalidArgument,
+            "The match has only just begun");
+    if (has_lasted) Excuse(backend, player_id);
     End(backend, report);
   } else if (View(report.WinningSideOfMap) == "-") {
     backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",

@@ -212,12 +212,14 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   // The time for players who haven't missed a match. It is shorter than the interval between two
   // polls, so that the player can be matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
-  constexpr int64_t kForAbsence = 15 * kSecond;
+  // After one missed match, the player can still meet others before getting a bot; after two in a
+  // row no longer.
+  constexpr int64_t kForAbsence = 8 * kSecond;
   // The player's missed matches are ignored if the latest of them was longer ago than this.
   constexpr int64_t kOwnMemory = 900 * kSecond;
-  const auto known =
-      backend.Database.Run("SELECT count FROM absences WHERE player = ? AND time > ?",
-                           {player_id, backend.Clock.GetNow() - kOwnMemory});
+  const auto known = backend.Database.Run(
+      "SELECT count FROM absences WHERE player = ? AND time > ? AND NOT is_excused",
+      {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   // If the player took part in their latest match, the missed matches of others don't matter.
   if (!known.empty() && own == 0) return kUsual;
@@ -227,7 +229,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
       "(SELECT * FROM contestants JOIN matches USING (room) "
       "WHERE player = a.player AND standing <= ? AND is_hosted = 0)",
       {address, player_id, static_cast<int64_t>(Standing::Playing)});
-  return kUsual + (own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
+  return kUsual + (own * own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
 }
 
 /// Records that the player's game has polled for a match. This continues the player's search, or
@@ -274,10 +276,10 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
         BeginMatch(backend, GetMap(backend, map, found->GetText("map")), nullptr, 0);
     if (!room.empty()) {
       backend.Database.Run(
-          "INSERT INTO absences (player, count, time, address) "
-          "SELECT player, 1, last_poll, address FROM searches "
-          "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET "
-          "count = count + 1, time = excluded.time, address = excluded.address",
+          "INSERT INTO absences (player, count, time, address, is_excused) "
+          "SELECT player, 1, last_poll, address, 0 FROM searches "
+          "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET count = count + 1, "
+          "time = excluded.time, address = excluded.address, is_excused = 0",
           {account.Id, View(opponent.OpponentId)});
       AddContestant(backend, room, contestant, opponent,
                     static_cast<int32_t>(found->GetInt("rating")));

@@ -325,6 +325,33 @@ TEST_F(MatchesTest, PlayersWhoKeepMissingMatchesCanOnlyFightBots) {
   }
 }
 
+TEST_F(MatchesTest, AMatchAgainstABotMakesUpForFewMissedMatches) {
+  Backend->HasBattleServer = [] { return true; };
+  TestPlayer player = AddPlayer();
+  TestPlayer partner = AddPlayer();
+  // Whether they have met. If not, both have got bots, and the player's match has lasted a minute.
+  const auto meet = [&] {
+    FindMatchResult match;
+    FindMatchResult of_partner;
+    for (; !match.RoomId || !of_partner.RoomId; Pass(1)) {
+      if (!match.RoomId) match = Search(player);
+      if (!of_partner.RoomId) of_partner = Search(partner);
+    }
+    if (match.IsBotMatch) {
+      Pass(60);
+      player.Send("player.battle.end", Report(match.RoomId, "b", {}));
+      return false;
+    }
+    BattleEndArgs report = Report(match.RoomId, "-", {});
+    report.LosingPlayers = {Describe(partner, true), Describe(player, false)};
+    SendSigned(partner, "external2.battle.end", std::move(report));
+    return true;
+  };
+  std::string meetings;
+  for (int i = 0; i < 10; i++) meetings += meet() ? 'x' : '-';
+  EXPECT_EQ(meetings, "xx-x-x----") << "but not for many";
+}
+
 TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches) {
   const auto meet_new = [&] {
     TestPlayer one = AddPlayer();
