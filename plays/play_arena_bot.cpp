@@ -137,13 +137,13 @@ TEST_F(ArenaBot, IsCalledOffWithoutAConnectionToTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-/// Replaces the bot by a guest that only joins.
+/// Replaces the bot by a guest.
 struct ArenaHost : ArenaBot {
   static constexpr int GUEST_ID = TestRoom::SERVER_ID + 1;
 
   ~ArenaHost() override { BattleTransportManager::SetServerTransport(nullptr); }
 
-  void BeginWithGuest() {
+  void BeginWithoutGuest() {
     Player.WaitForStart();
     Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
     Settings::GetInstance().NetworkMode = Constants::NETWORK_MODE_HOST;
@@ -153,19 +153,46 @@ struct ArenaHost : ArenaBot {
     match->OpponentInfo->OpponentName = "Mrs Thimble";
     match->OpponentInfo->OpponentId = Format("player {0}", GUEST_ID);
     Begin(match);
+  }
+  /// The guest joins, but does nothing.
+  void BeginWithGuest() {
+    BeginWithoutGuest();
     TestPeer guest(Room.Join());
     guest.Say(TestRoom::SERVER_ID, MsgType::Ready);
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
-    guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, *match->OpponentInfo->OpponentId);
+    guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, Format("player {0}", GUEST_ID));
   }
   /// The report to the backend, once the match has ended. A player who has used no hero counts
   /// there as absent.
   TarvoShared::BattleEndArgs GetReport() {
-    Player.WaitFor("the end", [] { return MissionComponent::GetCurrent()->HasEnded; });
+    Player.WaitFor("the end", [] {
+      const MissionComponent* mission = MissionComponent::GetCurrent();
+      return mission && mission->HasEnded;
+    });
     const SimScope in_server(true);
     return MakeArenaEndReport(GetBattle(), BattleNetworkManager::GetCurrent()->GetPlayers(),
                               MissionComponent::GetCurrent()->WinningTeam)
         .value();
+  }
+  static int32_t GetJoinedTime() {
+    const SimScope in_server(true);
+    const MissionComponent* mission = MissionComponent::GetCurrent();
+    return mission ? mission->JoinedTime : -1;
+  }
+  /// The guest hasn't joined, and only he counts as absent. `max_ms`: since the player has joined.
+  void WaitUntilCancelled(int32_t max_ms) {
+    Player.Expect("Other player hasn't shown up yet");
+    const auto report = GetReport();
+    EXPECT_LE(GetJoinedTime(), max_ms);
+    EXPECT_EQ(report.WinningSideOfMap, "-");
+    ASSERT_EQ(report.LosingPlayers->size(), 2U);
+    EXPECT_GT(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
+    EXPECT_EQ(report.LosingPlayers->at(1)->Characters->at(0)->TimeUsed, 0);
+    Player.WaitToSee("Your opponent has left. Shall we look for another?");
+    // The player may take his time to answer.
+    Player.Pass(25);
+    Player.Click("ui_generic_alert/BtnSecondaryTemplate");
+    MissionPilot(Player).WaitUntilHome();
   }
   void WaitUntilHome() {
     Player.WaitToSee("ui_battle_end_pvp/Victory");
@@ -195,6 +222,20 @@ TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
   Player.Pass(20);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
+}
+
+TEST_F(ArenaHost, CancelsTheMatchIfTheOpponentDoesNotComeSoon) {
+  BeginWithoutGuest();
+  WaitUntilCancelled(11'000);
+}
+
+TEST_F(ArenaHost, CancelsTheMatchWhenTheOpponentLeavesWhileLoading) {
+  BeginWithoutGuest();
+  Room.Join();
+  Player.WaitFor(
+      "a slow device", [] { return GetJoinedTime() > 25'000; }, 60);
+  Room.Leave(GUEST_ID);
+  WaitUntilCancelled(26'000);
 }
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
@@ -246,11 +287,7 @@ TEST_F(ArenaHost, DoesNotBeginAMatchThatHasAlreadyEnded) {
   events.OnClient(EventId::MapLoaded, [&] { begun++; });
   // Soon the host would wait no longer until the other has loaded.
   const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_LOW") * 1000 - 2500;
-  Player.WaitFor("the host to lose his patience", [time] {
-    const SimScope in_server(true);
-    const MissionComponent* mission = MissionComponent::GetCurrent();
-    return mission && mission->JoinedTime > time;
-  });
+  Player.WaitFor("the host to lose his patience", [time] { return GetJoinedTime() > time; });
   Room.Leave(GUEST_ID);
   // Nor does it complain that it takes long to load.
   Player.Pass(40);

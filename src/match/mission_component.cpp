@@ -42,7 +42,8 @@ void MissionComponent::OnEnded() {
   info.SuppressEndSequenceVictory = SuppressOutroVictory;
   info.SuppressEndSequenceDefeat = SuppressOutroDefeat;
   SendClientEvent(EventId::MissionEndSeen, info);
-  if (NetworkUtils::IsAuthoritativeSim()) return;
+  // A cancelled match has no results.
+  if (NetworkUtils::IsAuthoritativeSim() || WinningTeam == Constants::CANCEL_TEAM) return;
   results_timeout_timer_.Start(RESULTS_TIMEOUT_DURATION, [this] {
     Debug::LogError("Mission Component [Client]: Waiting to retrieve results timed out!");
     IsReadyWithResults = true;

@@ -16,6 +16,9 @@ class TestRoom::Member final : public INetworkTransport {
   bool IsServer() const override { return id_ == SERVER_ID; }
   int GetServerPlayerId() const override { return SERVER_ID; }
   std::string GetProvenId(int player_id) const override { return Format("player {0}", player_id); }
+  int GetPeerCount() const override {
+    return Room ? static_cast<int>(Room->members_.size()) - 1 : 0;
+  }
   void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override {
     if (Room) Room->Send(id_, player_id, bytes, is_reliable);
   }

@@ -154,6 +154,19 @@ void BattleNetworkManager::OnPlayerSpawned() {
   battle_.OnReadyToSpawn();
 }
 
+int BattleNetworkManager::CountPlayersInRoom() const {
+  const auto& transport = NetworkTransport::GetNetTransport();
+  const int is_playing_here = GetNetworkMode() == NetworkMode::Host;
+  return (transport ? transport->GetPeerCount() : 0) + is_playing_here;
+}
+
+bool BattleNetworkManager::IsSomebodyGone(int32_t waited) const {
+  // A player in the room may only be slow.
+  if (players_.IsFull() || CountPlayersInRoom() >= battle_.GetMatchInfo()->Players) return false;
+  // The relay only removes a player after a silence of this length, so nobody returns to the room.
+  return lost_players_ > 0 || waited > GameUtils::GetGameConstantAsInt("RELAY_DISCONNECT_TIMEOUT");
+}
+
 void BattleNetworkManager::EndBattle() {
   patience_.Stop();
   StopClient();
@@ -171,9 +184,15 @@ void BattleNetworkManager::OnServerAddPlayer(const Connection& conn, int) {
 
 void BattleNetworkManager::OnServerDisconnect(const Connection& conn) {
   const BattlePlayerInfo* player = players_.Remove(conn);
-  if (!player) return;
+  if (!player) return OnPlayerLost();
   Debug::LogInfoFormat("OnServerDisconnect playerId:{0}", player->PlayerId);
   SendClientEvent(EventId::NetworkClientDisconnected, Boxed(int32_t{player->PlayerNumber}));
+}
+
+void BattleNetworkManager::OnPlayerLost() {
+  lost_players_++;
+  if (has_spawned_ || CountPlayersInRoom() > 0) return;
+  if (lost_players_ >= battle_.GetMatchInfo()->Players) OnDisconnect(ExitCode::NobodyCame);
 }
 
 void BattleNetworkManager::OnClientConnect(const Connection& conn) {

@@ -50,6 +50,9 @@ class BattleNetworkManager final : public EntityNetworkManager {
   PlayerJoinManager& GetPlayers() { return players_; }
   /// A player has his heroes.
   void OnPlayerSpawned();
+  /// On the server: whether a player hasn't joined, and won't come any more. `waited`: how long the
+  /// others have waited, in milliseconds.
+  bool IsSomebodyGone(int32_t waited) const;
 
   // For the replication.
 
@@ -65,6 +68,9 @@ class BattleNetworkManager final : public EntityNetworkManager {
   std::unique_ptr<BattleTransportManager> ChooseMode(const BattleMatchInfo& match);
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);
+  void OnPlayerLost();
+  /// Including those who haven't joined yet: devices enter the room before they load the map.
+  int CountPlayersInRoom() const;
   /// A wait for others that has no limit of its own.
   void WaitForPeers();
 
@@ -74,6 +80,8 @@ class BattleNetworkManager final : public EntityNetworkManager {
   std::array<std::optional<NetworkSimSystem>, 2> systems_;
   std::optional<NetworkTrueSystem> frames_;
   bool has_spawned_ = false;
+  /// How many players have left the room without having joined.
+  int lost_players_ = 0;
   TrueTimer patience_;
   EventObservers events_;
 };

@@ -114,7 +114,7 @@ bool ArenaMissingPlayer::Execute() {
   // A bot is never late. A player who leaves after all have loaded doesn't count as late either.
   if (match.IsBotMatch || MissionComponent::GetCurrent()->AreAllPlayersLoaded) return false;
 
-  const int64_t joined_time = MissionComponent::GetCurrent()->JoinedTime;
+  const int32_t joined_time = MissionComponent::GetCurrent()->JoinedTime;
   const int64_t timeout = int64_t{GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH")} * 1000;
   if (!is_somebody_loaded_) {
     is_somebody_loaded_ = std::ranges::any_of(
@@ -128,8 +128,9 @@ bool ArenaMissingPlayer::Execute() {
     return false;
   }
 
-  if (joined_time < timeout) return true;
-  const int players = BattleNetworkManager::GetCurrent()->GetPlayers().GetPlayerCount();
+  BattleNetworkManager& network = *BattleNetworkManager::GetCurrent();
+  if (joined_time < timeout && !network.IsSomebodyGone(joined_time)) return true;
+  const int players = network.GetPlayers().GetPlayerCount();
   if (players >= 2 || match.Players < 2) return false;
   if (players == 1) {
     Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",

@@ -85,6 +85,10 @@ int PlayerJoinManager::GetPlayerCount() const {
   }));
 }
 
+bool PlayerJoinManager::IsFull() const {
+  return std::ssize(players_) >= network_.GetBattle().GetMatchInfo()->Players;
+}
+
 std::string PlayerJoinManager::ToText() const {
   std::string text;
   for (const BattlePlayerInfo& player : players_) text += player.ToString() + "\n";
@@ -145,8 +149,8 @@ bool PlayerJoinManager::CanJoin(std::string_view player_id) const {
   const SimScope in_server(true);
   const bool is_here =
       std::ranges::find(players_, player_id, &BattlePlayerInfo::PlayerId) != players_.end();
-  return !is_here && std::ssize(players_) < network_.GetBattle().GetMatchInfo()->Players &&
-         BattleManager::GetBattleTime() < 0 && !BattleManager::HasMissionEnded();
+  return !is_here && !IsFull() && BattleManager::GetBattleTime() < 0 &&
+         !BattleManager::HasMissionEnded();
 }
 
 void PlayerJoinManager::RequestSelection(const std::string& player_id,

@@ -60,6 +60,8 @@ class PlayerJoinManager {
   const BattlePlayerInfo* GetPlayer(int player_number) const;
   /// Without players who have left.
   int GetPlayerCount() const;
+  /// Whether all players of the match have joined. Some may have left since.
+  bool IsFull() const;
   /// A line for each.
   std::string ToText() const;
 

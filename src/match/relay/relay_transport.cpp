@@ -191,6 +191,11 @@ std::string RelayTransport::GetProvenId(int player_id) const {
   return id ? *id : "";
 }
 
+int RelayTransport::GetPeerCount() const {
+  const Room* room = GetRoom();
+  return room ? static_cast<int>(room->Players.size()) - 1 : 0;
+}
+
 void RelayTransport::SendTransport(int player_id, std::span<const uint8_t> bytes,
                                    bool is_reliable) {
   ContentValue& value = send_data_[BYTES];

@@ -68,6 +68,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   bool IsServer() const override { return match_.IsServer; }
   int GetServerPlayerId() const override { return server_player_id_; }
   std::string GetProvenId(int player_id) const override;
+  int GetPeerCount() const override;
   void SendTransport(int player_id, std::span<const uint8_t> bytes, bool is_reliable) override;
   std::optional<ReceivedPacket> ReceiveTransport() override;
   void SendMessage(int player_id, std::string_view message) override;

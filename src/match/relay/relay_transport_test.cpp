@@ -82,9 +82,11 @@ TEST_F(RelayTransportTest, ConnectsDevicesWithTheServerThatComesLater) {
   EXPECT_EQ(message->Text, "Hello");
   EXPECT_EQ(message->PlayerId, received->PlayerId);
 
+  EXPECT_EQ(server.Transport->GetPeerCount(), 1);
   device.Transport->DisconnectTransport();
   Await({&server}, [&] { return (received = server.Transport->ReceiveTransport()).has_value(); });
   EXPECT_TRUE(received->HasLeft);
+  EXPECT_EQ(server.Transport->GetPeerCount(), 0);
   EXPECT_EQ(device.Disconnects, 0);
 }
 

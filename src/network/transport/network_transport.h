@@ -38,6 +38,8 @@ class INetworkTransport {
   /// The id of the member's player account at the backend. Empty if the relay server hasn't
   /// verified the id, or if the member has left.
   virtual std::string GetProvenId(int player_id) const = 0;
+  /// The number of other members, including those that haven't sent anything yet.
+  virtual int GetPeerCount() const = 0;
 
   /// Never blocks. Reliable packets arrive in the order in which they were sent. Unreliable packets
   /// may be lost, but none arrives twice or after a newer one.
