@@ -52,10 +52,15 @@ void BeginRivalry(Backend& backend, const Account& account) {
   const PlayerModel& player = *account.Player;
   const int32_t unlock_level = ConstantUtils::Get(GameConstants::DAILY_RIVAL_UNLOCK_LEVEL);
   if (player.GetAccountLevel() < unlock_level) return;
-  // Beginners have no daily rivalries, so they are only chosen as a rival if there is nobody else.
-  const auto nearest = backend.Database.Run(
-      "SELECT id FROM accounts WHERE id != ? ORDER BY level < ?, abs(rating - ?), id LIMIT 1",
-      {account.Id, unlock_level, player.Arena->GetRating()});
+  const auto find_nearest = [&](int32_t lowest_level) {
+    return backend.Database.Run(
+        "SELECT id FROM accounts WHERE id != ? AND level >= ? ORDER BY abs(rating - ?), id LIMIT 1",
+        {account.Id, lowest_level, player.Arena->GetRating()});
+  };
+  auto nearest = find_nearest(unlock_level);
+  // Beginners have no daily rivalries, and there can be very many of them, so they are only
+  // searched if there is nobody else.
+  if (nearest.empty()) nearest = find_nearest(0);
   if (nearest.empty()) return;
   DailyRival& rivalry = *player.DailyRival;
   rivalry.DailyRivalId = nearest[0].GetText("id");
