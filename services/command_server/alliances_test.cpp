@@ -1,4 +1,5 @@
 #include "services/command_server/alliances.h"
+#include "backend/args/account_args.h"
 #include "backend/args/guild_args.h"
 #include "backend/results/guild_results.h"
 #include "backend/results/login_results.h"
@@ -96,6 +97,13 @@ TEST_F(AlliancesTest, TwoPlayersCanUseTheMainAllianceCommands) {
   const auto reply = guest.Send("player.keepAlive");
   EXPECT_NE(GetNews(reply).find("joinRequestAccepted"), std::string::npos);
   EXPECT_EQ(GetNews(guest.Send("player.keepAlive")), "") << "told once";
+
+  PublicPlayersArgs profile;
+  profile.PublicPlayerIds = {founder.Id};
+  const auto found =
+      guest.Ask<PublicPlayerProfileResultList>("player.getPublicPlayers", std::move(profile));
+  ASSERT_TRUE(found.Profiles->at(0)->Guild);
+  EXPECT_EQ(found.Profiles->at(0)->Guild->Name, "Gulls");
 
   // The backend refuses these commands if the member's rank is too low.
   for (const char* action : {"guild.eject", "guild.promote", "guild.demote"}) {

@@ -252,9 +252,13 @@ TEST_F(CommandServerTest, PublicProfilesAreUpToDate) {
 TEST_F(CommandServerTest, UntrustedTextCannotForgeOrSuppressLogLines) {
   TestPlayer player = AddPlayer();
   testing::internal::CaptureStderr();
-  for (int i = 0; i < 200; i++) player.Send(Format("\x1B[31m{0}", i));
   const SeenArgs seen = Read<SeenArgs>(Format(R"({{"seeable":"{0}"}})", std::string(200, 'x')));
   player.Send("player.markSeen", SeenArgs(seen));
+  for (int i = 0; i < 200; i++) {
+    player.Send(Format("\x1B[31m{0}", i));
+    player.Send("player.mission.end",
+                Read<MissionEndArgs>(Format(R"({{"missionUid":"{0}","battleResult":{{}}}})", i)));
+  }
   for (int i = 0; i < 2; i++) Backend->ReportError("The disk is full", "a test");
   const std::string output = testing::internal::GetCapturedStderr();
   EXPECT_EQ(output.find('\x1B'), std::string::npos);
@@ -491,19 +495,25 @@ TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
   };
   const std::string old_value(get_limit());
 
-  BundleWriter loot;
-  loot.Add("sheets", WriteSheetFile(std::vector<SheetSource>{
-                         {.Name = "GameConstants",
-                          .Columns = {{"Uid"}, {"Value"}},
-                          .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7")}}}}));
-  for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-    if (file.path().filename().string().starts_with("loot")) {
-      Files::WriteAll(file.path().string(), loot.Write());
+  const auto write_patch = [&](Bytes sheets) {
+    BundleWriter loot;
+    loot.Add("sheets", std::move(sheets));
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (file.path().filename().string().starts_with("loot")) {
+        Files::WriteAll(file.path().string(), loot.Write());
+      }
     }
-  }
+  };
+  write_patch(WriteSheetFile(
+      std::vector<SheetSource>{{.Name = "GameConstants",
+                                .Columns = {{"Uid"}, {"Value"}},
+                                .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7")}}}}));
   EXPECT_EQ(get_limit(), old_value) << "the builder is not done";
   Files::WriteAll(folder + "/version", AsBytes("2"));
   EXPECT_EQ(get_limit(), "7");
+  write_patch(Pellix::ToBytes("no sheets"));
+  Files::WriteAll(folder + "/version", AsBytes("3"));
+  EXPECT_EQ(get_limit(), "7") << "the new content is damaged";
   EXPECT_EQ(Backend->ManifestVersion, 2);
 }
 
@@ -634,6 +644,15 @@ TEST_F(CommandServerTest, PlayersGetRewardsByRankWhenAnArenaEventEnds) {
   for (int claim = 0; claim < 2; claim++) second.Send("player.arena.claimEventRewards");
   EXPECT_EQ(GetStored(second, "item_cur_pvp") - tokens,
             arena.PreviousEventResults->Rewards->Get("item_cur_pvp"));
+
+  // If the player doesn't claim the rewards, they are granted when the next event has ended.
+  first.LogIn();
+  const int32_t reward = GetStored(first).Arena->PreviousEventResults->Rewards->Get("item_cur_pvp");
+  SendSigned(first, "local.grow", GrowArgs{.PlayerId = first.Id, .ArenaWins = 1});
+  Pass(7 * kDay);
+  const int32_t before = GetStored(first, "item_cur_pvp");
+  first.LogIn();
+  EXPECT_EQ(GetStored(first, "item_cur_pvp") - before, reward);
 }
 
 TEST_F(CommandServerTest, MissingArenaRewardsDoNotPreventTheLogin) {

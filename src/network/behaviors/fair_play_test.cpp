@@ -244,10 +244,12 @@ TEST(FairPlay, ASwapIsUndoneIfEitherHeroWasAlreadyDeadOnTheServer) {
       match.OnServer([&] { health.SetCurrentHealth(0); });
       match.Step(later);
       if (TagTeamInfo::IsDead(&fallen)) break;
+      const EventLog countdowns(EventId::CharacterAutoSwapStarted);
       hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
       EXPECT_NE(team.GetActiveCharacter(), &hero);
       match.Step(20);
       EXPECT_EQ(team.GetActiveCharacter(), &hero);
+      EXPECT_EQ(countdowns.GetCount(), 1) << "a dead hero was active, and is replaced";
       match.Step(80);
       EXPECT_EQ(team.GetActiveCharacter() == &hero, !test.HasActiveFallen);
       EXPECT_EQ(match.Compare(), "");
