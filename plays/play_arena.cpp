@@ -435,6 +435,7 @@ void MeetInVain() {
   world.Services.Fail("external2.battle.getAllSelections", FaultKind::Hang, kOften);
   Device first(world.GetPath(), "in vain 1", 0);
   Device second(world.GetPath(), "in vain 2", 0);
+  ASSERT_TRUE(Await([&] { return first.HasReported(kLoading) && second.HasReported(kLoading); }));
   constexpr double kMinutes = 150;
   EXPECT_TRUE(Await(
       [&] { return world.Services.GetLog().find("has ended with code 4") != std::string::npos; },
