@@ -9,8 +9,12 @@
 #include "match/battle_match_info.h"
 #include "platform/input/key_code.h"
 #include "platform/ui/event_system.h"
+#include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/arena.h"
 #include "player_model/model/battle_result.h"
+#include "player_model/model/loot.h"
+#include "player_model/model/player_model.h"
 #include "player_model/rules/arena_rules.h"
 #include "screens/arena/pvp_hud_tutorial_screen.h"
 #include "screens/arena/pvp_transition_screen.h"
@@ -175,9 +179,14 @@ TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   player.WaitUntilGone("ui_pvp_ladder");
 
   const int tokens = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
+  player.Click("ui_dialog_nav_top/HomeButton");
   PassUntilJustBefore(player, PlayerMetaUtils::GetArenaEventDetails()->EndTime);
   // What was asked for during the long frames has run out of time, and is asked for again.
-  player.WaitToSee("ui_arena_rewards", 180);
+  player.WaitFor(
+      "the end of the season", [] { return !PlayerMetaUtils::GetPreviousArenaEventId().empty(); },
+      180);
+  player.Click("ui_main_menu/arena");
+  player.WaitToSee("ui_arena_rewards");
   player.Look("results", 1);
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top"));
   EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), "1");
@@ -195,6 +204,21 @@ TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   player.Look("last week", 1);
   EXPECT_TRUE(player.Sees("ui_pvp_ladder/It is over"));
   EXPECT_EQ(player.Count("ui_pvp_ladder/ListPreviousListBox/ui_template_pvp_ladder_listItem"), 1);
+  player.Press(KeyCode::ESCAPE);
+
+  // Two more seasons end, and nobody closes the results of the first.
+  player.Expect("DESYNC");
+  for (const int32_t rank : {7, 8}) {
+    auto results = std::make_shared<TarvoShared::ArenaEventResults>();
+    results->FinalRank = rank;
+    results->RankRewards.emplace().push_back(
+        std::make_shared<TarvoShared::Loot>(TarvoShared::Loot{"item_cur_pvp", rank}));
+    PlayerMetaUtils::GetPlayer()->Arena->PreviousEventResults = std::move(results);
+    GameService::Get().ArenaDataManager->HasSeenArenaRewards = false;
+    SendClientEvent(EventId::ArenaDataRefreshed);
+    EXPECT_EQ(player.Read("ui_arena_rewards/RankLabel"), std::to_string(rank));
+  }
+  player.WaitForBackend();
 }
 
 TEST(ArenaLobby, ShowsHeroesAsRestedAsSoonAsTheyAre) {

@@ -5,7 +5,9 @@
 #include "battle/flow/campaign_battle_manager.h"
 #include "content/lang.h"
 #include "core/collections/tuples.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
+#include "game/payloads/menu_payloads.h"
 #include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
@@ -109,6 +111,11 @@ TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
   player.Click("ui_main_menu/DailyRivalButton");
   player.Look("rival", 1);
   EXPECT_TRUE(player.Sees("ui_pvp_rivals"));
+  DailyRivalOpponentInfo next;
+  next.Name = "Goose";
+  SendClientEvent(EventId::DailyRivalOpponentInfoReceived, next);
+  SendClientEvent(EventId::ArenaDataRefreshed);
+  EXPECT_TRUE(player.Sees("ui_pvp_rivals/Goose"));
 }
 
 TEST(Home, LeadsToAMissionAndBackToTheNextOne) {

@@ -30,6 +30,8 @@ void ArenaEventResultsPopup::SetupForPreviousEvent() {
   }
   // This event claims all rewards, after which the account no longer lists them.
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled, Boxed(true));
+  // It may have been left open since the season before.
+  if (IsVisible()) ShowCards();
 }
 
 void ArenaEventResultsPopup::OnGameScreenLoaded() {
@@ -60,6 +62,7 @@ void ArenaEventResultsPopup::OnScreenClosed() {
 }
 
 void ArenaEventResultsPopup::ShowCards() {
+  sequence_.Clear();
   GetElements().GetRankLabel().SetText(std::to_string(rank_));
   cards_->Show(rewards_, {});
   const IListBox& list = GetElements().GetHlgRewardsListBox();

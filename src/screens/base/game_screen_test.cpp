@@ -31,12 +31,16 @@ class Diary final : public GameScreen<TransitionElements> {
 
   TemplateLoader<BtnTemplatePrimaryElements> Buttons{*this};
   Ref<InfoTextPopupScreen> Child = AddChildScreen(CreateScreen<InfoTextPopupScreen>());
+  bool OpensChild = false;
 
  private:
   void OnScreenOpened() override { lines_ += "opened "; }
   void OnGameScreenLoaded() override { lines_ += "loaded "; }
   void OnVisibilityChanged() override { lines_ += IsVisible() ? "shown " : "hidden "; }
-  void OnVisibleAndLayoutReady() override { lines_ += "laid-out "; }
+  void OnVisibleAndLayoutReady() override {
+    lines_ += "laid-out ";
+    if (OpensChild) Child->Open(ScreenMode::Popup);
+  }
   void OnScreenClosed() override { lines_ += "closed "; }
   void OnGameScreenUnloaded() override { lines_ += "unloaded "; }
   void DisableVfx() override { lines_ += "dull "; }
@@ -127,6 +131,15 @@ TEST_F(GameScreens, AreSortedFromBackToFrontPastOneThatStillLoads) {
   EXPECT_EQ(front->GetRoot()->Get<Canvas>()->GetSortingOrder(), 1);
   EXPECT_EQ(back->GetRoot()->Get<Canvas>()->GetSortingOrder(), 2);
   EXPECT_EQ(manager_.GetScreen<Diary>(), front);
+}
+
+TEST_F(GameScreens, LieBelowAPopupThatTheyOpenOnComingBack) {
+  const Ref<Diary> screen = OpenDiary();
+  screens_.Step();
+  screen->Close(/*destroy=*/false);
+  screen->OpensChild = true;
+  screen->Open();
+  EXPECT_GT(screen->Child->GetRoot()->GetSiblingIndex(), screen->GetRoot()->GetSiblingIndex());
 }
 
 TEST_F(GameScreens, HideTheirEffectsUnderAPopupHoweverThatEnds) {

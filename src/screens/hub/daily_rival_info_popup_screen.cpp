@@ -3,6 +3,8 @@
 #include <string>
 
 #include "analytics/analytics.h"
+#include "game/game_service.h"
+#include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/model/player_model.h"
@@ -25,23 +27,30 @@ void DailyRivalInfoPopupScreen::OnGameScreenLoaded() {
   UIUtils::SetSprite(ItemClientUtils::GetItemIcon(TarvoShared::ConstantUtils::Get(
                          TarvoShared::GameConstants::DAILY_RIVAL_REWARD_UID)),
                      elements.GetRewardImage());
+  // Another rivalry begins at midnight.
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] { ShowRivalry(); });
 }
 
 void DailyRivalInfoPopupScreen::OnVisibilityChanged() {
   seconds_.Stop();
   if (!IsVisible()) return;
+  ShowRivalry();
+  seconds_.Start([this](int) { UpdateTimeRemaining(); });
+  Analytics::EndRegionDelayed(ProfilerRegionId::PvpDailyRivalLoad);
+}
+
+void DailyRivalInfoPopupScreen::ShowRivalry() const {
   const PvpRivalsElements& elements = GetElements();
+  const DailyRivalModel& rival = GameService::Get().ArenaDataManager->DailyRivalModel;
   elements.GetRewardCountLabel().SetText(GetText(
       StringId::DAILY_REWARD_POPUP_TEXT, PlayerMetaUtils::GetPlayer()->DailyRival->NextReward));
   elements.GetPlayerNameLabel().SetText(PlayerMetaUtils::GetName());
   elements.GetPlayerWinCountLabel().SetText(std::to_string(PlayerMetaUtils::GetDailyRivalWins()));
-  elements.GetRivalNameLabel().SetText(rival_.OpponentName);
-  elements.GetRivalWinCountLabel().SetText(std::to_string(rival_.OpponentWins));
+  elements.GetRivalNameLabel().SetText(rival.OpponentName);
+  elements.GetRivalWinCountLabel().SetText(std::to_string(rival.OpponentWins));
   ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(), elements.GetPlayerAvatarImage());
-  ArenaClientUtils::SetAvatar(rival_.OpponentAvatarUid, elements.GetRivalAvatarImage());
+  ArenaClientUtils::SetAvatar(rival.OpponentAvatarUid, elements.GetRivalAvatarImage());
   UpdateTimeRemaining();
-  seconds_.Start([this](int) { UpdateTimeRemaining(); });
-  Analytics::EndRegionDelayed(ProfilerRegionId::PvpDailyRivalLoad);
 }
 
 void DailyRivalInfoPopupScreen::UpdateTimeRemaining() const {

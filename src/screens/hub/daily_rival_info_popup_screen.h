@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/host/tickers.h"
-#include "player_meta/daily_rival_model.h"
 #include "screens/base/popup_screen.h"
 #include "ui/bindings/pvp_rivals_elements.h"
 
@@ -9,17 +8,13 @@ namespace Vantor {
 
 /// Explains the contest with the rival of the day, and what it brings.
 class DailyRivalInfoPopupScreen final : public PopupScreen<PvpRivalsElements> {
- public:
-  /// Before each opening.
-  void Initialize(const DailyRivalModel& rival) { rival_ = rival; }
-
  private:
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_MEDIUM; }
+  void ShowRivalry() const;
   void UpdateTimeRemaining() const;
 
-  DailyRivalModel rival_;
   ViewClockTicker seconds_;
 };
 

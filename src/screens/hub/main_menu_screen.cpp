@@ -230,14 +230,12 @@ void MainMenuScreen::DisplayLoginRewards() {
   login_rewards_popup_->OnModalResult = [](bool) {
     SendClientEvent(EventId::LoginRewardsPopupClosed);
   };
-  // Now it would land behind the hub, which is still on its way to the front.
-  login_rewards_delay_.Start(0, [this] { login_rewards_popup_->Open(ScreenMode::Popup); });
+  login_rewards_popup_->Open(ScreenMode::Popup);
   SendClientEvent(EventId::LoginRewardsPopupDisplayed);
 }
 
 void MainMenuScreen::OpenDailyRivalPopup() {
   Analytics::BeginRegion(ProfilerRegionId::PvpDailyRivalLoad);
-  rival_popup_->Initialize(GameService::Get().ArenaDataManager->DailyRivalModel);
   rival_popup_->Open(ScreenMode::Popup);
   SendClientEvent(EventId::DailyRivalPopupClicked);
 }

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "core/host/tickers.h"
-#include "core/host/timers.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/game_screen.h"
 #include "screens/hub/daily_rival_info_popup_screen.h"
@@ -61,7 +60,6 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   /// Something has happened there that the player has not looked at.
   bool has_alliance_news_ = false;
   ViewClockTicker seconds_;
-  TrueTimer login_rewards_delay_;
 };
 
 }  // namespace Vantor

@@ -60,10 +60,11 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   open_.push_back(screen);
   // Every hook on the way may close or destroy it.
   if (covered) covered->SetVisible(false);
+  // First, since its hooks may open others above it.
+  BringToFront(screen, /*ignore_if_in_front=*/false);
   if (IsOpen(screen)) screen->SetVisible(true);
   InstantiateScreen(screen);
   if (!IsOpen(screen)) return;
-  if (screen->IsInstantiated()) BringToFront(screen, /*ignore_if_in_front=*/false);
   screen->OnScreenOpened();
   // Screens in the world come and go while the player's fingers are busy.
   if (toggle_raycaster_ && mode != ScreenMode::World) {
