@@ -722,8 +722,13 @@ TEST_F(CommandServerTest, DailyRivalriesEndAtMidnightAndTheResultIsReportedOnce)
 TEST_F(CommandServerTest, TheDailyRivalCanBeABeginnerIfThereIsNobodyElse) {
   TestPlayer player = AddPlayer({.Level = 5});
   TestPlayer beginner = AddPlayer();
-  const auto rival = player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent");
-  EXPECT_EQ(rival.PlayerUid, beginner.Id);
+  const auto get_rival = [&] {
+    return player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent").PlayerUid;
+  };
+  EXPECT_EQ(get_rival(), beginner.Id);
+  // Accounts that were never played are deleted, perhaps before the rivalry is over.
+  Backend->Database.Run("DELETE FROM accounts WHERE id = ?", {beginner.Id});
+  EXPECT_EQ(get_rival(), AddPlayer().Id);
 }
 
 TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {

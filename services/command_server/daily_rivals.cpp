@@ -94,8 +94,13 @@ GetDailyRivalOpponentResults DailyRivals::Update(Backend& backend, OpenAccount& 
     result.DidBeatDailyRival = DecideRivalry(backend, rivalry);
     if (result.DidBeatDailyRival) TrackOperation(*account.Player, OperationTypes::BEAT_DAILY_RIVAL);
   }
-  if (!rivalry.DailyRivalId) BeginRivalry(backend, account);
-  if (const std::optional<Account> rival = Account::Find(backend, View(rivalry.DailyRivalId))) {
+  std::optional<Account> rival = Account::Find(backend, View(rivalry.DailyRivalId));
+  if (!rival) {
+    // The previous rivalry is over, or the rival never played and the account was deleted.
+    BeginRivalry(backend, account);
+    rival = Account::Find(backend, View(rivalry.DailyRivalId));
+  }
+  if (rival) {
     result.PlayerUid = rival->Id;
     result.PlayerName = rival->Player->AccountDetails->Name;
     result.AvatarUid = rival->Player->AccountDetails->CurrentAvatar;
