@@ -164,6 +164,15 @@ TEST_F(Places, ShowALostRivalryAtMidnightAndOnlyOnce) {
   player.Pass(1);
   Application::SetFocused(true);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
+  // The next one comes while the home is hidden, and a battle follows on a device with little
+  // memory.
+  player.Click("ui_main_menu/tasks");
+  player.Step(kDay);
+  player.Pass(1);
+  player.ForgetScreens();
+  GameService::Get().HomeMenusManager->UnloadAllMenus();
+  GameService::Get().HomeMenusManager->LoadAllMenus({});
+  player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
 }
 
 TEST_F(Places, CelebrateASquadThatATaskHasWon) {

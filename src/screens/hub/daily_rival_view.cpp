@@ -29,34 +29,30 @@ DailyRivalView::DailyRivalView(GameScreen<MainMenuElements>& screen, std::functi
 }
 
 void DailyRivalView::LoadView() {
-  const auto refresh = [this] {
-    // It stays set until the next answer, which is not asked for after each battle.
-    Refresh(std::exchange(GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange,
-                          false));
-  };
-  events_.OnClient(EventId::ArenaDataRefreshed, refresh);
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] { Refresh(); });
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
   // The answer may have come before this screen.
-  refresh();
+  Refresh();
   UpdatePlayer();
 }
 
-void DailyRivalView::Refresh(bool is_decided) {
+void DailyRivalView::Refresh() {
   using TarvoShared::ConstantUtils::Get;
   namespace Meta = PlayerMetaUtils;
   const MainMenuElements& elements = GetElements();
+  const ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
   const bool is_active =
       Meta::GetLevel() >= Get(TarvoShared::GameConstants::DAILY_RIVAL_UNLOCK_LEVEL) &&
-      GameService::Get().ArenaDataManager->DailyRivalModel.IsOpponentInfoSet;
+      arena.DailyRivalModel.IsOpponentInfoSet;
   elements.GetDailyRivalButton().SetVisible(is_active);
   if (!is_active) return;
 
-  const bool is_untold = is_decided || next_ == Side::Lost;
   if (Meta::GetPlayer()->DailyRival->HasReward()) {
     next_ = Side::Won;
   } else {
     const bool has_lost = Meta::GetDailyRivalPreviousStatus() == VICTORY_STATUS_LOST;
+    const bool is_untold = arena.DidPreviousDailyRivalStatusChange || next_ == Side::Lost;
     next_ = is_untold && has_lost ? Side::Lost : Side::Today;
   }
   const int32_t wins = Meta::GetDailyRivalPreviousWins();
@@ -92,6 +88,10 @@ void DailyRivalView::OnVisibilityChanged(bool is_visible) {
   if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();
   Turn(next_);
+  // Only now, since a screen may be destroyed before anybody has seen it.
+  if (next_ == Side::Lost) {
+    GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange = false;
+  }
 }
 
 void DailyRivalView::Turn(Side side) {

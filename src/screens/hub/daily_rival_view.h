@@ -27,7 +27,7 @@ class DailyRivalView final : public ScreenSubView<MainMenuElements> {
   /// The panel's contents: the result of the last contest, or today's rival.
   enum class Side { Today, Won, Lost };
 
-  void Refresh(bool is_decided);
+  void Refresh();
   void ShowToday() const;
   void Turn(Side side);
   void OnButtonClick();
