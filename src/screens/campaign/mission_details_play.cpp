@@ -64,6 +64,8 @@ void MissionDetailsScreen::SetupSimVisualState() const {
 }
 
 void MissionDetailsScreen::OnSimulateSelected() {
+  // The second click of a double click would complain that the heroes have already gone today.
+  if (sim_end_screen_) return;
   const std::string& uid = current_mission_uid_;
   if (!PlayerMetaUtils::IsMissionSimulationUnlocked(uid)) {
     return DenyMission(EventId::MissionSimDenied, "sim_locked",
