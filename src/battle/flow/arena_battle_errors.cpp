@@ -23,6 +23,7 @@
 #include "player_model/model/player_model.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
@@ -44,8 +45,12 @@ static void TellOutcome(int patience) {
   PlayerMetaUtils::GetBattleEndResults([patience](CommandCallResult& reply) {
     const auto result = BattleCommandUtils::TakeArenaResult(reply);
     if (result || patience <= 0) return ShowConnectionError(result.get());
-    GameService::Get().TarvoClient->GetScheduler().Schedule(
-        std::chrono::seconds(1), [patience] { TellOutcome(patience - 1); });
+    // Otherwise the player could search for the next match, and get the message there.
+    UIUtils::DisableUiInput();
+    GameService::Get().TarvoClient->GetScheduler().Schedule(std::chrono::seconds(1), [patience] {
+      UIUtils::EnableUiInput();
+      TellOutcome(patience - 1);
+    });
   });
 }
 
