@@ -21,11 +21,13 @@
 #include "screens/base/choice_popups.h"
 #include "screens/base/info_popups.h"
 #include "screens/base/loading_screens.h"
+#include "screens/hub/main_menu_screen.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "ui/framework/controls/geometry_manipulation_control.h"
 #include "ui/framework/element_factory.h"
 #include "ui/widgets/ui_utils.h"
+#include "ui/widgets/ui_vfx_manager.h"
 
 namespace Vantor {
 namespace {
@@ -92,6 +94,14 @@ TEST(Screens, TheGameFollowsItsWindowIntoAnyShape) {
   WaitForTheHome(player);
   // The simplest quality draws no more lines than it can, whatever the window has.
   GameService::GetView().RenderingManager->SetRenderQualityTierSetting(0);
+  const auto home = Service::GetScreenManager().GetScreen<MainMenuScreen>();
+  const IElement& button = home->GetElements().GetSettingsButton();
+  Ref<SceneObject> effect;
+  GameService::Get().UIVfxManager->AddVfxElement(
+      *home, "vfx_ui_character_select_fatigue_01", home->GetElements().GetSettingsButton(),
+      {.OnLoaded = [&](UIVfxElement& loaded) { effect = loaded.GetVfxSceneObject(); }});
+  player.WaitFor("the effect", [&] { return effect != nullptr; });
+  const CameraManager& cameras = *GameService::Get().CameraManager;
   struct Case {
     int Width;
     int Height;
@@ -106,6 +116,11 @@ TEST(Screens, TheGameFollowsItsWindowIntoAnyShape) {
     player.Click("ui_template_popup/CloseButton");
     EXPECT_EQ(Screen::GetWidth(), c.PictureWidth);
     EXPECT_EQ(Screen::GetHeight(), c.PictureHeight);
+    const Vector3 place = cameras.VfxUICamera.GetCam()->WorldToScreenPoint(effect->GetPosition());
+    const Vector3 wanted =
+        cameras.MainUICamera.GetCam()->WorldToScreenPoint(button.GetWorldPosition());
+    EXPECT_NEAR(place.X, wanted.X, 1);
+    EXPECT_NEAR(place.Y, wanted.Y, 1);
   }
 }
 

@@ -7,6 +7,7 @@
 #include "content/content_database.h"
 #include "content/schema/actions_sheets.h"
 #include "core/utils/engine_utils.h"
+#include "core/utils/size_watcher.h"
 #include "game/game_service.h"
 #include "presentation/vfx_manager.h"
 #include "ui/framework/screen_manager.h"
@@ -58,10 +59,17 @@ void UIVfxManager::Add(IScreen& screen, std::string_view vfx_name, IElement& ele
       });
 }
 
-void UIVfxManager::PlaceOverScreens(const UIVfxElement& effect, bool scale_to_screen_size) {
+/// Where the effects' camera shows the element.
+static Vector3 GetPlaceOverScreens(const IElement& element) {
+  const CameraManager& cameras = *GameService::Get().CameraManager;
+  const Vector3 pixel =
+      cameras.MainUICamera.GetCam()->WorldToScreenPoint(element.GetWorldPosition());
+  return cameras.VfxUICamera.GetCam()->ScreenToWorldPoint(pixel);
+}
+
+static void AlignOverScreens(const Ref<SceneObject>& object, const IElement& element,
+                             bool scale_to_screen_size) {
   CameraManager& cameras = *GameService::Get().CameraManager;
-  const Ref<SceneObject>& object = effect.object_;
-  cameras.VfxUICamera.AttachChild(object);
   cameras.VfxUICamera.AlignChild(object);
   if (scale_to_screen_size) {
     const Vector3 canvas = cameras.MainUICamera.GetCanvasTransform()->GetLocalScale();
@@ -72,9 +80,22 @@ void UIVfxManager::PlaceOverScreens(const UIVfxElement& effect, bool scale_to_sc
     };
     object->SetLocalScale({fit(scale.X, canvas.X), fit(scale.Y, canvas.Y), fit(scale.Z, canvas.Z)});
   }
-  const Vector3 pixel =
-      cameras.MainUICamera.GetCam()->WorldToScreenPoint(effect.element_->GetWorldPosition());
-  object->SetPosition(cameras.VfxUICamera.GetCam()->ScreenToWorldPoint(pixel));
+  object->SetPosition(GetPlaceOverScreens(element));
+}
+
+void UIVfxManager::PlaceOverScreens(const UIVfxElement& effect, bool scale_to_screen_size) {
+  const Ref<SceneObject>& object = effect.object_;
+  GameService::Get().CameraManager->VfxUICamera.AttachChild(object);
+  AlignOverScreens(object, *effect.element_, scale_to_screen_size);
+  // The element moves when the window is resized.
+  object->Add<SizeWatcher>(
+      [element = effect.element_] {
+        const Vector3 place = element ? GetPlaceOverScreens(*element) : Vector3();
+        return Vector2(place.X, place.Y);
+      },
+      [object, element = effect.element_, scale_to_screen_size] {
+        if (element) AlignOverScreens(object, *element, scale_to_screen_size);
+      });
 }
 
 void UIVfxManager::PlaceInElement(const UIVfxElement& effect, bool /*scale_to_screen_size*/) {

@@ -54,8 +54,8 @@ class UIVfxManager {
   UIVfxManager& operator=(const UIVfxManager&) = delete;
   ~UIVfxManager();
 
-  /// Over all screens, where the element is when the effect has loaded. It is drawn as the world
-  /// is: 150 of its units are the height of the screen.
+  /// Over all screens, at the element's position. It is drawn as the world is: 150 of its units are
+  /// the height of the screen.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                      Options options);
   /// In the element, with which it moves, in units of the canvas.
