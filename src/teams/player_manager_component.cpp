@@ -119,7 +119,15 @@ bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_aft
   if (is_swap_after_death && NetworkUtils::IsAuthoritativeSim()) next_index = ChooseSuccessor();
   const bool has_swapped = TagTeamSimManager::RequestChangeToTagTeam(
       TagTeamInfo, next_index, is_swap_after_death, target_location);
-  if (!has_swapped && !TagTeamInfo.IsWaitingForVerification) return false;
+  if (!has_swapped) {
+    if (!TagTeamInfo.IsWaitingForVerification) return false;
+    // The player's device has already swapped in this hero, but at the position of the dead one.
+    Entity* previous = TagTeamInfo.PreviousEntity.Get();
+    Entity* next = TagTeamInfo.GetActiveCharacter();
+    if (is_swap_after_death && previous && next) {
+      TagTeamSimManager::StartAfterDeath(*previous, *next, target_location);
+    }
+  }
 
   IsSwapAfterDeath = is_swap_after_death;
   SwapTargetLocation = target_location;

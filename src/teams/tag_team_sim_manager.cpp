@@ -35,15 +35,6 @@ void HandOver(Entity& previous, Entity& next) {
   (WithBoth<T>(previous, next, [](T& from, T& to) { to.SyncWith(from); }), ...);
 }
 
-void StartAnew(Entity& previous, Entity& next, const Vector3& position) {
-  if (auto* location = next.Get<LocationSimComponent>()) location->MoveTo(position);
-  WithBoth<NodeMovementComponent>(previous, next, [](auto& from, auto& to) {
-    from.SetSpot(nullptr);
-    to.SetNodeNetwork();
-    to.MoveToAssignedEndpoint(false);
-  });
-}
-
 void TakePlace(Entity& previous, Entity& next) {
   WithBoth<LocationSimComponent>(previous, next, [&](auto& place, auto& own_place) {
     const Vector3 position = place.GetGroundPosition();
@@ -58,6 +49,19 @@ void TakePlace(Entity& previous, Entity& next) {
 }
 
 }  // namespace
+
+void TagTeamSimManager::StartAfterDeath(Entity& previous, Entity& next, const Vector3& position) {
+  if (auto* location = next.Get<LocationSimComponent>()) location->MoveTo(position);
+  WithBoth<NodeMovementComponent>(previous, next, [](auto& from, auto& to) {
+    from.SetSpot(nullptr);
+    to.SetNodeNetwork();
+    to.MoveToAssignedEndpoint(false);
+  });
+  if (auto* health = next.Get<HealthSimComponent>()) {
+    health->SetTimedInvulnerability(
+        GameUtils::GetGameConstantAsFloat("TAG_TEAM_DEATH_SWAP_INVULNERABLE_TIME"));
+  }
+}
 
 void TagTeamSimManager::AddEntityToTagTeam(TagTeamInfo& team, Entity& entity) {
   team.Characters.emplace_back(&entity);
@@ -86,7 +90,7 @@ void TagTeamSimManager::SwapFromTo(Entity& previous, Entity& next, bool is_swap_
   }
 
   if (is_swap_after_death) {
-    StartAnew(previous, next, target_position);
+    StartAfterDeath(previous, next, target_position);
   } else {
     TakePlace(previous, next);
   }
@@ -96,10 +100,6 @@ void TagTeamSimManager::SwapFromTo(Entity& previous, Entity& next, bool is_swap_
   });
   HandOver<LookSimComponent, TargetSimComponent, InteractableSimComponent>(previous, next);
   if (auto* stance = next.Get<StanceSimComponent>()) stance->TransitionToIdle();
-  if (auto* health = next.Get<HealthSimComponent>(); health && is_swap_after_death) {
-    health->SetTimedInvulnerability(
-        GameUtils::GetGameConstantAsFloat("TAG_TEAM_DEATH_SWAP_INVULNERABLE_TIME"));
-  }
 
   Bench::DeactivateCharacter(previous);
   SendSimEvent(EventId::CharacterSwappedOut, previous);

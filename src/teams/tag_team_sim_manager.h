@@ -23,6 +23,9 @@ class TagTeamSimManager {
   /// hero starts at `target_position` instead, and is invulnerable for a while.
   static bool RequestChangeToTagTeam(TagTeamInfo& team, int next_index, bool is_swap_after_death,
                                      const Vector3& target_position);
+  /// Moves `next`, who replaces the dead hero `previous`, to `position`, and makes him invulnerable
+  /// for a while.
+  static void StartAfterDeath(Entity& previous, Entity& next, const Vector3& position);
 
  private:
   static void SwapFromTo(Entity& previous, Entity& next, bool is_swap_after_death,

@@ -326,6 +326,9 @@ TEST(Match, TheClientIsInformedOfTheDeathThatEndsTheBattle) {
 TEST(Match, ADeviceHasTheRightScoreAndTimeAfterItWasSuspended) {
   TestMatch match;
   match.Step(60);
+  auto& ability = *match.GetHero()->Get<AbilitySimComponent>();
+  ASSERT_TRUE(ability.TryActivateAbility());
+  match.Step(20);
   match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetCurrentHealth(0); });
   // The client isn't updated during this loop, in which the enemy dies and is revived.
   for (int step = 0; step < 100; step++) {
@@ -337,6 +340,10 @@ TEST(Match, ADeviceHasTheRightScoreAndTimeAfterItWasSuspended) {
   EXPECT_EQ(GetHeroesDefeated(0), 1);
   const auto get_time = [] { return MissionComponent::GetCurrent()->BattleTime; };
   EXPECT_NEAR(get_time(), match.OnServer(get_time), 100);
+  EXPECT_NEAR(
+      ability.GetRemainingCooldownTime(),
+      match.GetServerCopy(*match.GetHero()).Get<AbilitySimComponent>()->GetRemainingCooldownTime(),
+      200);
 }
 
 TEST(Match, TheBattleIsADrawWhenBothTeamsDieAtTheSameTime) {
@@ -399,6 +406,27 @@ TEST(Match, ClientsNeverReviveHeroesThemselves) {
   hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 2);
   match.Step(20);
   EXPECT_EQ(match.Compare(), "");
+}
+
+TEST(Match, ASuccessorWhomTheClientPredictedStartsWhereTheServerSays) {
+  TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& fallen = *match.GetHero();
+  auto& team = PlayerManagerComponent::Of(&fallen)->TagTeamInfo;
+  TestDuelist::Dash(fallen, NodeLinkType::Forward);
+  match.Step(100);
+  match.OnServer([&] { match.GetServerCopy(fallen).Get<HealthSimComponent>()->SetHealth(0, false); });
+  const auto get_active = [] { return PlayerManagerComponent::Find(0)->GetActiveCharacterIndex(); };
+  for (int step = 0; step < 200 && match.OnServer(get_active) == 0; step++) match.Step();
+  // The server's swap is still on its way to the client.
+  ASSERT_EQ(get_active(), 0);
+  fallen.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
+  match.Step(10);
+  const Entity& successor = *team.GetActiveCharacter();
+  const auto get_position = [](const Entity& hero) {
+    return hero.Get<LocationSimComponent>()->GetGroundPosition();
+  };
+  EXPECT_LT(Length(get_position(successor) - get_position(match.GetServerCopy(successor))), 2);
 }
 
 TEST(Match, ClientAndServerAgreeAfterAStunAtTheEndOfARun) {
