@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/configs/constants.h"
+#include "entities/system_manager.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
@@ -86,6 +87,11 @@ void MissionNetworkBehavior::TakeBattleTime(int32_t& clock) const {
   constexpr int32_t kLatest = 1000;
   const int32_t received = ToTimeOfBattle(battle_time_);
   const int32_t ahead = clock - received;
+  if (ahead < 0 && clock >= 0) {
+    // The device has skipped steps, for instance because it was asleep.
+    SimSystem* abilities = Service::GetSim().GetSimSystems().GetSimSystem(SystemId::AbilitySim);
+    if (abilities) abilities->OnSimTime(static_cast<uint32_t>(-ahead));
+  }
   if (ahead < 0 || ahead > kLatest) clock = received;
 }
 
