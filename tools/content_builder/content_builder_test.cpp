@@ -249,6 +249,24 @@ TEST_F(ContentBuilderTest, AsksForTheTextsAndConstantsOfTheProgram) {
   EXPECT_TRUE(lacks("HEAL_ENERGY_COST", "GameConstants"));
 }
 
+TEST_F(ContentBuilderTest, FindsConstantsThatNameMissingRows) {
+  Write("patches/base/a.table",
+        "[InventoryItems] | Type\ncoin\n\n"
+        "[GameConstants] | Value\nPVP_REWARD_UID | coin\nDAILY_RIVAL_REWARD_UID | coyn\n"
+        "PLAYER_INIT_RESOURCES_LIST | coin:5, gem:2\nSOFT_CURRENCY |\n");
+  std::vector<std::string> problems = Build();
+  std::erase_if(problems, [](const std::string& text) {
+    return text.find("in GameConstants") == std::string::npos;
+  });
+  const std::string place = "patches/base/a.table:";
+  EXPECT_EQ(
+      problems,
+      (std::vector{place + "6: DAILY_RIVAL_REWARD_UID in GameConstants: there is no \"coyn\" in "
+                           "InventoryItems",
+                   place + "7: PLAYER_INIT_RESOURCES_LIST in GameConstants: there is no \"gem\" in "
+                           "InventoryItems"}));
+}
+
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   Write(
       "patches/base/a.table",

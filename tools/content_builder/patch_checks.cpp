@@ -17,10 +17,13 @@
 #include "content/schema/missions_sheets.h"
 #include "content/schema/shared_names.h"
 #include "content/schema/world_sheets.h"
+#include "core/utils/string_utils.h"
 #include "mind_checks.h"
 #include "offer_checks.h"
 #include "parallel_lists.h"
 #include "platform/text/format.h"
+#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
 #include "presentation/timelines/action_factory.h"
 #include "reward_checks.h"
 #include "ui/widgets/character_role_utils.h"
@@ -291,6 +294,57 @@ void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   }
 }
 
+/// Constants that name a row, or several, as "charRook, charEmber" or "item_cur_soft:100".
+struct NamingConstant {
+  TarvoShared::Constant<std::string_view> Constant;
+  Pellix::ColumnType Names;
+};
+
+void AskForRowsOfConstants(const SheetBuilder& patch, References& references) {
+  using namespace TarvoShared::GameConstants;
+  using Pellix::ColumnTypes::RowOf;
+  constexpr Pellix::ColumnType kItem = RowOf(SheetId::InventoryItems);
+  constexpr Pellix::ColumnType kHero = RowOf(SheetId::Characters);
+  constexpr Pellix::ColumnType kSquad = RowOf(SheetId::Squads);
+  constexpr Pellix::ColumnType kAvatar = RowOf(SheetId::Avatars);
+  constexpr Pellix::ColumnType kStore = RowOf(SheetId::Stores);
+  constexpr NamingConstant kConstants[] = {
+      {BOT_CHARACTER_LIST, kHero},
+      {BOT_SQUAD_LIST, kSquad},
+      {CHEST_DEFAULT_VFX, RowOf(SheetId::UiVfx)},
+      {CODE_CURRENCIES, kItem},
+      {DAILY_RIVAL_REWARD_UID, kItem},
+      {DEFAULT_AVATAR_ID, kAvatar},
+      {ENERGY_CURRENCY, kItem},
+      {HARD_CURRENCY, kItem},
+      {PLAYER_FUE_FIRST_PVP_MAP, RowOf(SheetId::Maps)},
+      {PLAYER_INIT_AVATAR, kAvatar},
+      {PLAYER_INIT_CHARACTER_LIST, kHero},
+      {PLAYER_INIT_RESOURCES_LIST, kItem},
+      {PLAYER_INIT_SQUAD_LIST, kSquad},
+      {PVP_CURRENCY, kItem},
+      {PVP_REWARD_UID, kItem},
+      {PVP_RIVAL_REWARD, kReward},
+      {SOFT_CURRENCY, kItem},
+      {STORE_POPUP_GEM_CURRENCY, kStore},
+      {STORE_TAB_DEFAULT_CHEST, kStore},
+      {STORE_TAB_DEFAULT_CURRENCY, kStore},
+      {STORE_TAB_DEFAULT_FEATURED, kStore},
+      {STORE_TAB_FUE2_CHEST, kStore},
+      {STORE_TAB_FUE_CHEST, kStore},
+      {XP_CURRENCY, kItem},
+  };
+  for (const auto& [constant, names] : kConstants) {
+    const std::string key(constant.Key);
+    const auto value = patch.Get<std::string>(key, GameConstantsColumnId::Value);
+    if (value.empty()) continue;
+    for (const std::string& entry : Pellix::StringUtils::StringToList(value, ",")) {
+      const std::string_view name = std::string_view(entry).substr(0, entry.find(':'));
+      references.Add(patch.NameRow(key, SheetId::GameConstants), names, Pellix::Text::Trim(name));
+    }
+  }
+}
+
 /// No cell names these texts, and the portraits of heroes.
 void AskForTexts(const SheetBuilder& patch, References& references) {
   const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
@@ -340,6 +394,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
+  AskForRowsOfConstants(patch, references);
   CheckRewards({patch, below}, references, problems);
   CheckOffers({patch, below}, problems);
 }

@@ -415,7 +415,8 @@ TEST(Match, ASuccessorWhomTheClientPredictedStartsWhereTheServerSays) {
   auto& team = PlayerManagerComponent::Of(&fallen)->TagTeamInfo;
   TestDuelist::Dash(fallen, NodeLinkType::Forward);
   match.Step(100);
-  match.OnServer([&] { match.GetServerCopy(fallen).Get<HealthSimComponent>()->SetHealth(0, false); });
+  match.OnServer(
+      [&] { match.GetServerCopy(fallen).Get<HealthSimComponent>()->SetHealth(0, false); });
   const auto get_active = [] { return PlayerManagerComponent::Find(0)->GetActiveCharacterIndex(); };
   for (int step = 0; step < 200 && match.OnServer(get_active) == 0; step++) match.Step();
   // The server's swap is still on its way to the client.
