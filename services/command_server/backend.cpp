@@ -246,7 +246,9 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
     if (used > kMaxPlayerBytes) text = "… has said so much that the rest is left out";
   }
   const std::string path = Folder.GetLog();
-  if (log_bytes_ > kMaxLogBytes) {
+  // The operator may have deleted or moved it.
+  if (!Files::Exists(path)) log_.reset();
+  if (log_ && log_bytes_ > kMaxLogBytes) {
     log_.reset();
     log_shares_.clear();
     std::filesystem::rename(path, path + ".old");

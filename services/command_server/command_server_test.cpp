@@ -771,6 +771,15 @@ TEST_F(CommandServerTest, LogMessagesCannotContainLineBreaks) {
                   .ends_with("\n2026-06-22 12:00:00 " + player.Id + " ERROR : a b    \n"));
 }
 
+TEST_F(CommandServerTest, BeginsANewLogIfTheOldOneWasDeleted) {
+  const std::string path = Backend->Folder.GetLog();
+  Backend->WriteLog("old");
+  Files::Remove(path);
+  Backend->WriteLog("new");
+  ASSERT_TRUE(Files::Exists(path));
+  EXPECT_TRUE(AsText(Files::ReadAll(path)).ends_with(" new\n"));
+}
+
 TEST_F(CommandServerTest, RenewsThePlayersLogQuotaDaily) {
   const auto is_heard = [&] {
     Backend->WriteLog("hello", "ann");

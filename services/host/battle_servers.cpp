@@ -122,7 +122,7 @@ bool BattleServers::Start(const BattleServerOrder& order) {
 std::string BattleServers::Look(const Server& server) {
   int status = 0;
   if (waitpid(server.Process, &status, WNOHANG) != server.Process) return "";
-  if (WIFSIGNALED(status)) return Format("was killed by signal {0}", WTERMSIG(status));
+  if (WIFSIGNALED(status)) return Format("been killed by signal {0}", WTERMSIG(status));
   return Format("ended with code {0}", WEXITSTATUS(status));
 }
 

@@ -57,7 +57,7 @@ class BattleServers {
   std::vector<std::string> GetCommandLine(const BattleServerOrder& order,
                                           const std::string& folder) const;
   void Watch();
-  /// How the process has ended; empty while it is running.
+  /// How the process has ended, to follow "has"; empty while it is running.
   static std::string Look(const Server& server);
 
   const BattleServersOptions options_;

@@ -65,12 +65,12 @@ TEST_F(BattleServersTest, AllProcessesEndWithTheServices) {
   EXPECT_TRUE(Servers->Start({.Room = "one"}));
   EXPECT_TRUE(Servers->Start({.Room = "two"}));
   Servers.reset();
-  EXPECT_EQ(Ended.at("one"), "was killed by signal 15");
-  EXPECT_EQ(Ended.at("two"), "was killed by signal 15");
+  EXPECT_EQ(Ended.at("one"), "been killed by signal 15");
+  EXPECT_EQ(Ended.at("two"), "been killed by signal 15");
 
   Start("exec sleep 100", 0);
   EXPECT_TRUE(Servers->Start({.Room = "endless"}));
-  EXPECT_EQ(Await("endless"), "was killed by signal 9");
+  EXPECT_EQ(Await("endless"), "been killed by signal 9");
 }
 
 }  // namespace
