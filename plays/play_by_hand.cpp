@@ -45,12 +45,15 @@
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "testing/sample_files.h"
+#include "ui/bindings/hud_elements.h"
+#include "ui/framework/screen_manager.h"
 
 namespace Vantor {
 namespace {
 
 Entity& GetHero() { return *GameService::GetView().LocalPlayerCharacter.Get(); }
 const WeaponSimComponent& GetWeapon() { return *GetHero().Get<WeaponSimComponent>(); }
+HudElements& GetHud() { return Service::GetScreenManager().GetScreen<HudScreen>()->GetElements(); }
 
 TEST(ByHand, WinsTheFirstMission) {
   ScriptedPlayer player;
@@ -274,6 +277,8 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
     player.Press('d');
     player.WaitFor(
         "a run", [] { return GetHero().Is(&MovementSimComponent::IsMoving); }, 1);
+    player.Step();
+    EXPECT_FALSE(GetHud().GetAbilityPrimaryButton().IsEnabled()) << "he can't use it now";
     player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
     player.Press('1');
     player.WaitFor(

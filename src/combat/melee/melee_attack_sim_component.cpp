@@ -27,9 +27,9 @@ void MeleeAttackSimComponent::Initialize(std::string_view weapon_uid) {
 
 bool MeleeAttackSimComponent::Attack(const Entity* target) {
   Entity& self = *GetAttachedEntity();
-  // No event is sent here, because the player can already see that the character is dead or that
-  // the attack is cooling down.
-  if (!self.Is(&HealthSimComponent::IsAlive) || IsInCooldown()) return false;
+  // No event is sent here, because the player can already see that the character is dead or
+  // running, or that the attack is cooling down.
+  if (!self.Is(&HealthSimComponent::IsAlive) || !IsReadyToAttack()) return false;
   if (!AreAllMeleeConditionsSatisfied(target)) return Refuse(EventId::MeleeInvalidTarget);
   target = GetTarget(target);
   const auto* location = self.Get<LocationSimComponent>();
@@ -56,11 +56,15 @@ bool MeleeAttackSimComponent::Attack(const Entity* target) {
   return true;
 }
 
-bool MeleeAttackSimComponent::AreAllMeleeConditionsSatisfied(const Entity* target) const {
-  if (!IsEnabled() || IsInMeleeAttack() || IsInCooldown()) return false;
+bool MeleeAttackSimComponent::IsReadyToAttack() const {
   const auto* movement = GetAttachedEntity()->Get<MovementSimComponent>();
+  return IsEnabled() && !IsInMeleeAttack() && !IsInCooldown() && movement && !movement->IsMoving();
+}
+
+bool MeleeAttackSimComponent::AreAllMeleeConditionsSatisfied(const Entity* target) const {
+  if (!IsReadyToAttack()) return false;
   target = GetTarget(target);
-  return movement && !movement->IsMoving() && target && MeleeUtils::IsMeleeable(*target);
+  return target && MeleeUtils::IsMeleeable(*target);
 }
 
 const Entity* MeleeAttackSimComponent::GetTarget(const Entity* chosen) const {

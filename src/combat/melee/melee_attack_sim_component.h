@@ -35,6 +35,8 @@ class MeleeAttackSimComponent final
   /// Attacks `target`; if it is null, the target at which the character aims. Returns false if no
   /// attack is possible.
   bool Attack(const Entity* target);
+  /// Whether the character can attack now, if it has a suitable target.
+  bool IsReadyToAttack() const;
   /// Checks all conditions except for the distance and obstacles.
   bool AreAllMeleeConditionsSatisfied(const Entity* target = nullptr) const;
   /// Runs one simulation step. `dt` is in seconds.

@@ -99,18 +99,25 @@ TEST_F(Melee, AnEventTellsWhyAnAttackIsRefused) {
            Case{"charTollClerk", {0, 0, 16.01F}, EventId::MeleeTargetOutOfRange},
            Case{"charTollClerk", {-10, 0, 0}, EventId::MeleeFailedDueToObstacle},
            Case{"charTollClerk", {0, 0, -16}, EventId::MeleeAttackStarted},
-           Case{"charTollClerk", {0, 0, 3}, EventId::MeleeInvalidTarget},
        }) {
     EXPECT_EQ(MeleeUtils::StartMeleeAttack(rook, &world.AddFighter(c.Target, 'b', c.Place)),
               c.Heard == EventId::MeleeAttackStarted);
     EXPECT_EQ(std::exchange(heard, {}), std::vector{c.Heard});
   }
 
+  // These refusals are silent, since the target is good.
+  Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, -8});
+  const auto expect_silence = [&](const char* reason) {
+    heard = {};
+    EXPECT_FALSE(MeleeUtils::StartMeleeAttack(rook, &clerk));
+    EXPECT_EQ(heard, std::vector<EventId>()) << reason;
+  };
+  expect_silence("it attacks already");
   while (!attack.IsInCooldown()) world.Step();
-  heard = {};
-  EXPECT_FALSE(MeleeUtils::StartMeleeAttack(
-      rook, &world.AddFighter("charTollClerk", 'b', PlaceOf(rook) + Vector3{0, 0, -8})));
-  EXPECT_EQ(heard, std::vector<EventId>()) << "the target is good";
+  expect_silence("it has to rest");
+  while (attack.IsInCooldown()) world.Step();
+  rook.Get<MovementSimComponent>()->StartMovingTo(PlaceOf(rook), {5, 0, 0});
+  expect_silence("it is running");
 }
 
 TEST_F(Melee, TheAttackerLandsAheadOfARunningTarget) {

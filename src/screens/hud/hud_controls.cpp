@@ -5,6 +5,7 @@
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/entity_utils.h"
 #include "combat/melee/melee_attack_sim_component.h"
+#include "combat/player_orders.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/content_database.h"
 #include "content/schema/combat_sheets.h"
@@ -147,7 +148,7 @@ void HudControls::UpdateButtonStateForAbility(const Entity& hero) {
   const bool is_in_cooldown = ability && ability->IsInCooldown();
   const bool is_ready = ability && ability->IsEnabled() && !is_in_cooldown && !is_locked_[Ability];
   IButton& button = elements_.GetAbilityPrimaryButton();
-  button.SetEnabled(is_ready);
+  button.SetEnabled(is_ready && PlayerOrders::IsAllowed(hero, HeroOrder::UseAbility));
   elements_.GetBotRightAbilityPrimaryCooldownMaskImage().SetFillAmount(
       is_in_cooldown ? static_cast<float>(ability->GetRemainingCooldownTime()) /
                            static_cast<float>(std::max(ability->GetTotalAbilityCooldown(), 1U))
@@ -182,7 +183,7 @@ void HudControls::UpdateButtonStateForSpecial(const Entity& hero) const {
     const MeleeWeapon& weapon = melee->GetWeapon();
     readiness = weapon.IsInCooldown()
                     ? 1 - weapon.GetCooldownTimeRemainingSec() / weapon.GetCooldownTimeSec()
-                    : 1;
+                    : static_cast<float>(melee->IsReadyToAttack());
   }
   elements_.GetBotRightSpecialNESpecialNECooldownMaskImage().SetFillAmount(readiness);
 }
