@@ -246,17 +246,17 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
     if (used > kMaxPlayerBytes) text = "… has said so much that the rest is left out";
   }
   const std::string path = Folder.GetLog();
+  const bool exists = Files::Exists(path);
   // The operator may have deleted or moved it.
-  if (!Files::Exists(path)) log_.reset();
-  if (log_ && log_bytes_ > kMaxLogBytes) {
+  if (!exists) log_.reset();
+  if (!log_) log_bytes_ = exists ? std::filesystem::file_size(path) : 0;
+  if (log_bytes_ > kMaxLogBytes) {
     log_.reset();
     log_shares_.clear();
     std::filesystem::rename(path, path + ".old");
+    log_bytes_ = 0;
   }
-  if (!log_) {
-    log_ = Files::OpenAppend(path);
-    log_bytes_ = std::filesystem::file_size(path);
-  }
+  if (!log_) log_ = Files::OpenAppend(path);
   std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
   if (!player_id.empty()) line += std::string(player_id) + " ";
   line += MakePlain(text);

@@ -267,6 +267,17 @@ TEST_F(CommandServerTest, UntrustedTextCannotForgeOrSuppressLogLines) {
   EXPECT_EQ(output.find("The disk is full"), output.rfind("The disk is full")) << "told once";
 }
 
+TEST_F(CommandServerTest, AFullLogIsKeptWhenTheServicesRestart) {
+  constexpr uintmax_t kFull = (32 << 20) + 1;
+  const std::string log = Backend->Folder.GetLog();
+  Files::WriteAll(log, {});
+  std::filesystem::resize_file(log, kFull);
+  Start({});
+  Backend->WriteLog("new");
+  ASSERT_TRUE(Files::Exists(log + ".old"));
+  EXPECT_EQ(std::filesystem::file_size(log + ".old"), kFull);
+}
+
 TEST_F(CommandServerTest, CreatesAccountsAtTheFirstLoginAndDeletesUnusedOnes) {
   const auto count = [&] { return Backend->Database.GetInt("SELECT count(*) FROM accounts"); };
   TestPlayer player = AddPlayer();
