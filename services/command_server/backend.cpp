@@ -131,6 +131,7 @@ static constexpr Database::Sql kSchema = R"(
   -- Open requests, by the id of their entry in the feed.
   CREATE TABLE IF NOT EXISTS alliance_requests (
     player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
+  CREATE INDEX IF NOT EXISTS alliance_requests_by_alliance ON alliance_requests (alliance, id);
   -- The addresses from which the requests were sent.
   CREATE TABLE IF NOT EXISTS request_addresses (id INTEGER PRIMARY KEY, address TEXT NOT NULL);
   CREATE TRIGGER IF NOT EXISTS addresses_of_requests AFTER DELETE ON alliance_requests BEGIN

@@ -255,7 +255,8 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
                       {View(player), View(own.Alliance->Id)});
   const std::optional<Account> asking = Account::Find(call.Backend, View(player));
   if (id == 0 || !asking) return false;
-  database.Run("DELETE FROM alliance_requests WHERE id = ?", {id});
+  database.Run("DELETE FROM alliance_requests WHERE player = ? AND alliance = ?",
+               {View(player), View(own.Alliance->Id)});
   Entry entry = Entry::About(*asking, answer);
   entry.Answered = id;
   entry.ByName = View(own.Self->Name);
