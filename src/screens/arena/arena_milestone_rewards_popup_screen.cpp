@@ -69,8 +69,11 @@ void ArenaMilestoneRewardsPopupScreen::Fill() {
       milestones.empty() ? 0
                          : (static_cast<float>(next - milestones.begin()) + part) /
                                static_cast<float>(milestones.size()));
-  elements.GetPointsRemainingLabel().SetText(GetText(
-      left == 1 ? StringId::MILESTONE_REWARD_LABEL : StringId::MILESTONE_REWARDS_LABEL, left));
+  elements.GetPointsRemainingLabel().SetText(
+      is_complete ? GetText(StringId::ALL_MILESTONES_COMPLETED)
+                  : GetText(left == 1 ? StringId::MILESTONE_REWARD_LABEL
+                                      : StringId::MILESTONE_REWARDS_LABEL,
+                            left));
   elements.GetWinsTotalLabel().SetText(GetText(StringId::MILESTONE_WINS_FORMAT, wins));
   PopulateRewards(milestones, wins, event->EventId);
 }
