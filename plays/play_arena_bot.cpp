@@ -143,10 +143,10 @@ struct ArenaHost : ArenaBot {
 
   ~ArenaHost() override { BattleTransportManager::SetServerTransport(nullptr); }
 
-  void BeginWithoutGuest() {
+  void BeginWithoutGuest(const char* mode = Constants::NETWORK_MODE_HOST) {
     Player.WaitForStart();
     Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
-    Settings::GetInstance().NetworkMode = Constants::NETWORK_MODE_HOST;
+    Settings::GetInstance().NetworkMode = mode;
     BattleTransportManager::SetServerTransport(Room.Join());
     const auto match = Find("vexpvp1");
     match->IsBotMatch = false;
@@ -236,6 +236,16 @@ TEST_F(ArenaHost, CancelsTheMatchWhenTheOpponentLeavesWhileLoading) {
       "a slow device", [] { return GetJoinedTime() > 25'000; }, 60);
   Room.Leave(GUEST_ID);
   WaitUntilCancelled(26'000);
+}
+
+TEST_F(ArenaHost, AServerEndsWhenAllPlayersHaveLeftWhileLoading) {
+  BeginWithoutGuest(Constants::NETWORK_MODE_SERVER);
+  for (int i = 0; i < 2; i++) Room.Join();
+  Player.Pass(10);
+  for (int i = 0; i < 2; i++) Room.Leave(GUEST_ID + i);
+  Player.WaitToSee("The connection broke.", 5);
+  Player.Click("ui_generic_alert/BtnSecondaryTemplate");
+  MissionPilot(Player).WaitUntilHome();
 }
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {

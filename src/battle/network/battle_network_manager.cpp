@@ -163,7 +163,8 @@ int BattleNetworkManager::CountPlayersInRoom() const {
 bool BattleNetworkManager::IsSomebodyGone(int32_t waited) const {
   // A player in the room may only be slow.
   if (players_.IsFull() || CountPlayersInRoom() >= battle_.GetMatchInfo()->Players) return false;
-  // The relay only removes a player after a silence of this length, so nobody returns to the room.
+  // Nobody returns to the room: the relay only removes players who have left the match, or were
+  // silent for this time.
   return lost_players_ > 0 || waited > GameUtils::GetGameConstantAsInt("RELAY_DISCONNECT_TIMEOUT");
 }
 
@@ -191,6 +192,7 @@ void BattleNetworkManager::OnServerDisconnect(const Connection& conn) {
 
 void BattleNetworkManager::OnPlayerLost() {
   lost_players_++;
+  // Without players a server would wait for a minute, in which they can't search for a new match.
   if (has_spawned_ || CountPlayersInRoom() > 0) return;
   if (lost_players_ >= battle_.GetMatchInfo()->Players) OnDisconnect(ExitCode::NobodyCame);
 }
