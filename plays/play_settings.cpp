@@ -85,6 +85,9 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
   player.Click("ui_main_menu/TopLeftButton");
   player.WaitToSee("ui_profile");
   Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();
+  player.WaitToSee("Who are you?");
+  EXPECT_EQ(player.Read("NameInputInputField"), "Heron") << "chosen before";
+  for (int i = 0; i < 5; i++) player.Press(KeyCode::BACKSPACE);
   player.Type("X");
   player.Press(KeyCode::RETURN);
   player.WaitToSee("Names have 3 to 16 characters.");

@@ -5,11 +5,11 @@
 #include "backend/player_model_serializer.h"
 #include "backend/xrq_json_adapter.h"
 #include "platform/math/random.h"
-#include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/cheats.h"
+#include "player_model/rules/name_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/operation_tracking_manager.h"
 #include "services/command_server/alliances.h"
@@ -56,7 +56,7 @@ void OpenAccount::Create(Backend& backend, std::string id, bool is_adopted) {
                       backend.Clock.GetNow());
   PlayerModel& player = *account.Player;
   PlayerCheatsUtils::ResetPlayer(player);
-  player.AccountDetails->Name = Format("Player{0}", Random::GetRange(1000, 10'000));
+  player.AccountDetails->Name = MetadataUtils::MakeProvisionalName(Random::GetRange(1000, 10'000));
   UnlockAvatar(*player.AccountDetails, ConstantUtils::Get(PLAYER_INIT_AVATAR));
   UpdateAvatar(*player.AccountDetails, ConstantUtils::Get(PLAYER_INIT_AVATAR));
   for (const auto& [uid, character] : player.Characters) {

@@ -14,6 +14,17 @@ using Pellix::StringUtils;
 using Pellix::Text;
 using Portway::SharedUtils::ConvertHexStringToInt;
 
+static constexpr std::string_view kProvisionalPrefix = "Player";
+
+std::string MakeProvisionalName(int32_t number) {
+  return std::string(kProvisionalPrefix) + std::to_string(number);
+}
+
+bool IsProvisionalName(std::string_view name) {
+  return name.starts_with(kProvisionalPrefix) &&
+         name.find_first_not_of("0123456789", kProvisionalPrefix.size()) == std::string_view::npos;
+}
+
 bool IsAccountNameLengthValid(std::string_view name) {
   const auto length = static_cast<int64_t>(Text::Utf16Length(name));
   return length >= ConstantUtils::Get(GameConstants::ACCOUNT_NAME_MIN_LENGTH) &&

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace Vantor::TarvoShared::MetadataUtils {
 
 // Which names players may choose. Lengths are in 16-bit units, as on the backend.
+
+/// What an account is called until its player chooses a name.
+std::string MakeProvisionalName(int32_t number);
+bool IsProvisionalName(std::string_view name);
 
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all its characters are allowed, and not all are blank.

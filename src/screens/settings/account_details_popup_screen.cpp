@@ -92,8 +92,10 @@ void AccountDetailsPopupScreen::ShowEditor() {
   ShowPicture(PlayerMetaUtils::GetCurrentAvatar());
   PopulateAvatarList();
   elements.GetBtnCancelTemplate().SetVisible(!must_choose);
-  elements.GetNameInputInputField().SetText(must_choose ? ""
-                                                        : PlayerMetaUtils::GetName(/*raw=*/true));
+  const std::string name = PlayerMetaUtils::GetName(/*raw=*/true);
+  // Whoever has chosen a name before being asked need not type it again.
+  const bool is_chosen = !TarvoShared::MetadataUtils::IsProvisionalName(name);
+  elements.GetNameInputInputField().SetText(must_choose && !is_chosen ? "" : name);
   if (must_choose) elements.GetNameInputInputField().Activate();
 }
 
