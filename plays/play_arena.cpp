@@ -90,11 +90,14 @@ class Lobby {
 // A device
 
 void FindMatch(ScriptedPlayer& player, int match = 0) {
-  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
-    player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+  // After the first match the team is still there.
+  if (match == 0) {
+    player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+    for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+      player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
+    }
+    player.Click("ui_pvp_lobby/BtnCloseTemplate");
   }
-  player.Click("ui_pvp_lobby/BtnCloseTemplate");
   const Lobby lobby(std::getenv(kServicesVariable), match);
   lobby.Enter(std::getenv(kNameVariable));
   player.WaitFor("an opponent", [&] { return lobby.AreBothHere(); });
@@ -186,7 +189,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
     if (arrival.GetMilliseconds() < 3000) return false;
     // After a result the lobby is there again.
     if (!player.Sees("ui_pvp_lobby")) player.TryClick("ui_main_menu/arena");
-    return player.Sees("ui_pvp_lobby/BtnChangeTeamTemplate");
+    return player.Sees("ui_pvp_lobby/BtnPlayTemplate");
   });
   report << kHome << " " << PlayerMetaUtils::GetPlayer()->Arena->EventWins << std::endl;
 }

@@ -63,9 +63,10 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
 
   player.Click("ui_matchmaking/BtnCancelTemplate");
   player.WaitToSee("ui_pvp_lobby");
-  ChooseTeam(player);
+  // The team is still there.
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
+  EXPECT_EQ(PlayerMetaUtils::GetCharacterSelection(), kTeam);
   player.Look("found", 1);
   MissionPilot pilot(player);
   player.WaitUntilGone("ui_matchmaking");
@@ -76,7 +77,6 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
   player.Look("back", 1);
   // The lobby is ready for the next match.
-  ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
 }
@@ -133,8 +133,8 @@ TEST(ArenaLobby, IsRecreatedAfterEachMatchWhenMemoryIsShort) {
   player.ForgetScreens();
   MissionPilot pilot(player);
   player.Click("ui_main_menu/arena");
+  ChooseTeam(player);
   for (int match = 0; match < 2; match++) {
-    ChooseTeam(player);
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitToSee("Found somebody!", 60);
     player.WaitUntilGone("ui_matchmaking");

@@ -95,6 +95,12 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   team_select_view_->OnVisibilityChanged(true);
   squad_select_view_->OnVisibilityChanged(true);
   CloseSelectionGrid();
+  // The tutorial has him choose each time.
+  if (PlayerMetaUtils::HasCompletedFue()) {
+    for (const std::string& hero : GetTransitionScreen()->GetLastTeam()) {
+      team_select_view_->AddTeamMember(hero);
+    }
+  }
   OnCharacterSelectionChanged();
   // The map waits for the light, so that it does not hold up the heroes.
   team_select_view_->LoadLighting([] { GetTransitionScreen()->PrepareBattleAssets(); });

@@ -40,6 +40,8 @@ class TeamSelectSubView {
   virtual void OnHideSelection() { SetSelectionShowing(false); }
   bool IsSelectionShowing() const { return is_selection_showing_; }
 
+  /// Into the first free slot, if there is one.
+  void AddTeamMember(const std::string& uid);
   /// In the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;
   bool IsAnyCharacterFatigued() const;
@@ -67,8 +69,6 @@ class TeamSelectSubView {
   TeamSelectSubView(GameScreenBase& screen, const Parts& parts, const Context& context,
                     std::function<void()> on_selection_changed);
 
-  /// Into the first free slot, if there is one.
-  void AddTeamMember(const std::string& uid);
   void RefreshCharacterCards();
 
   virtual void RefreshCharacterCard(const Card& card, const std::string& uid);
