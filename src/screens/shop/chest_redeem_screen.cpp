@@ -139,14 +139,16 @@ Routine ChestRedeemScreen::PlayOpening() {
     GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
   }
 
-  ShowCrateOpenedElements();
+  GetElements().GetGrdRewardsElement().SetAlpha(1);
   const auto steps = GetRevealOrder(cards_->GetCount(), GetRowCount(cards_->GetCount()));
   for (const std::vector<CardReveal>& step : steps) {
     co_await Seconds(kItemRevealDelaySeconds);
     for (const CardReveal& card : step) cards_->GetCard(card.Index).ShowAnimation(card.Trigger);
   }
-  AnnounceOpening();
   co_await Seconds(kItemProgressAnimateDelaySeconds);
+  // Not before, since whoever presses them at once would never see what was in it.
+  ShowButtons();
+  AnnounceOpening();
   if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);
 }
 
@@ -192,10 +194,9 @@ void ChestRedeemScreen::LoadLighting() {
   light_pack_ = GameService::GetView().RenderingManager->LoadLightPack(name, on_done);
 }
 
-void ChestRedeemScreen::ShowCrateOpenedElements() const {
+void ChestRedeemScreen::ShowButtons() const {
   const RewardResultsElements& elements = GetElements();
   elements.GetBtnContinueTemplate().SetVisible(true);
-  elements.GetGrdRewardsElement().SetAlpha(1);
   // A newcomer is not to spend what the tutorial has given him.
   if (!PlayerMetaUtils::HasCompletedFue()) return;
   const bool sells_pack = info_.IsPackInStock && GetPackQuantity() > 0;

@@ -59,7 +59,7 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   std::string_view GetCrateVfx() const;
   void LoadLighting();
   void HideCrateOpenedElements() const;
-  void ShowCrateOpenedElements() const;
+  void ShowButtons() const;
   void ToggleCardVfx(bool visible) const;
   /// Also releases the camera.
   void Clear();

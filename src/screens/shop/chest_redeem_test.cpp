@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <initializer_list>
 #include <memory>
 #include <string>
 
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/input/key_code.h"
 #include "player_model/model/loot.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/chest_redeem_screen.h"
@@ -36,19 +38,36 @@ TEST(ChestRedeem, RevealsCardsFromTheMiddleOfEachRow) {
   EXPECT_EQ(Describe(8, 2), "1l2r5l6r 0l3r4l7r");
 }
 
-TEST(ChestRedeem, AnInvitationShowsTheSquadThatItIsFrom) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+void OpenCrate(ScriptedPlayer& player, std::initializer_list<const char*> loot) {
   player.WaitForStart();
   player.WaitToSee("ui_main_menu");
   ChestRedeemEventInfo crate;
   const auto item = std::make_shared<TarvoShared::StorePurchasable>();
   item->ItemUid = "crate_wood";
   crate.PurchasedItem = item;
-  for (const char* uid : {"invite_geese", "item_cur_soft"}) {
+  for (const char* uid : loot) {
     crate.Loot.push_back(
         std::make_shared<const TarvoShared::Loot>(TarvoShared::Loot{.Uid = uid, .Quantity = 1}));
   }
   SendClientEvent(EventId::ChestRedeemStarted, std::move(crate));
+}
+
+TEST(ChestRedeem, CannotBeLeftBeforeAllIsSeen) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  OpenCrate(player, {"item_cur_soft", "item_cur_hard", "item_cur_pvp"});
+  player.WaitUntilGone("ui_main_menu");
+  int glances = 0;
+  player.WaitFor("the impatient player to be back home", [&] {
+    if (player.Count("ui_reward_results/RewardItemImage") == 3) glances++;
+    player.Press(KeyCode::RETURN);
+    return player.Sees("ui_main_menu");
+  });
+  EXPECT_GT(glances, 2);
+}
+
+TEST(ChestRedeem, AnInvitationShowsTheSquadThatItIsFrom) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  OpenCrate(player, {"invite_geese", "item_cur_soft"});
   player.WaitToSee("ui_reward_results/SquadPortraitImage");
   player.Pass(2);
   player.Look("squad");
