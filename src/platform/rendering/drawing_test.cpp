@@ -12,6 +12,7 @@
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/render_settings.h"
 #include "platform/rendering/screen.h"
+#include "platform/scenes/application.h"
 #include "platform/scenes/scene_object.h"
 #include "testing/picture_application.h"
 
@@ -356,6 +357,22 @@ TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
   boxes[2]->SetLayer(1);
   application.Step();
   EXPECT_EQ(get_statistics().Uploads, before.Uploads + 1);
+}
+
+TEST(Drawing, RestsWhileTheWindowIsHidden) {
+  PictureApplication application;
+  AddCamera({0, 0, -3}, {0, 0, 0});
+  AddBox({0, 0, 0}, {1, 1, 1}, {1, 1, 1, 1});
+  const auto count_calls = [&] {
+    const int64_t before = Drawing::GetBackEnd()->GetStatistics().DrawCalls;
+    application.Step();
+    return Drawing::GetBackEnd()->GetStatistics().DrawCalls - before;
+  };
+  EXPECT_GT(count_calls(), 0);
+  Application::SetPaused(true);
+  EXPECT_EQ(count_calls(), 0);
+  Application::SetPaused(false);
+  EXPECT_GT(count_calls(), 0);
 }
 
 TEST(QualitySettings, ChangeWhatAFrameCosts) {

@@ -233,7 +233,8 @@ void Application::RunFrame() {
     AudioEvents::StepFrame();
     Voices::StepFrame(dt);
     UserInterface::Arrange(dt);
-    Drawing::DrawFrame();
+    // Nobody looks at a hidden window.
+    if (!state.Paused.Current) Drawing::DrawFrame();
   }
   Routines::StepEndOfFrame();
   Scene::FinishFrame();
