@@ -19,6 +19,7 @@
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
 #include "match/battle_match_manager.h"
+#include "match/loading_sim.h"
 #include "match/mission_component.h"
 #include "match/relay/battle_transport_manager.h"
 #include "network/transport/network_transport.h"
@@ -155,8 +156,8 @@ struct ArenaHost : ArenaBot {
     Begin(match);
   }
   /// The guest joins, but does nothing.
-  void BeginWithGuest() {
-    BeginWithoutGuest();
+  void BeginWithGuest(const char* mode = Constants::NETWORK_MODE_HOST) {
+    BeginWithoutGuest(mode);
     TestPeer guest(Room.Join());
     guest.Say(TestRoom::SERVER_ID, MsgType::Ready);
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
@@ -246,6 +247,25 @@ TEST_F(ArenaHost, AServerEndsWhenAllPlayersHaveLeftWhileLoading) {
   Player.WaitToSee("The connection broke.", 5);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
+}
+
+TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
+  BeginWithGuest(Constants::NETWORK_MODE_SERVER);
+  Room.Join();
+  Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
+  {
+    const SimScope in_server(true);
+    const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
+    hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
+  }
+  Player.WaitFor("the slow device", [] { return GetJoinedTime() > 15'000; });
+  Room.Leave(GUEST_ID);
+  Player.WaitFor("the end", [] {
+    const SimScope in_server(true);
+    return MissionComponent::GetCurrent()->HasEnded;
+  });
+  const SimScope in_server(true);
+  EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::CANCEL_TEAM);
 }
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {

@@ -129,8 +129,9 @@ bool ArenaMissingPlayer::Execute() {
   }
 
   BattleNetworkManager& network = *BattleNetworkManager::GetCurrent();
-  if (joined_time < timeout && !network.IsSomebodyGone(joined_time)) return true;
   const int players = network.GetPlayers().GetPlayerCount();
+  // If nobody waits any more, the departure of the last player soon ends the match.
+  if (joined_time < timeout && (players == 0 || !network.IsSomebodyGone(joined_time))) return true;
   if (players >= 2 || match.Players < 2) return false;
   if (players == 1) {
     Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",
