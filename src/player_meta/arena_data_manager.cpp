@@ -36,7 +36,6 @@ void ArenaDataManager::Enable() {
 
 void ArenaDataManager::Disable() {
   is_enabled_ = false;
-  is_waiting_for_rival_ = false;
   event_end_.Stop();
   rival_refresh_.Stop();
   rival_end_.Stop();
@@ -63,7 +62,9 @@ void ArenaDataManager::ObserveEvents() {
       });
   // While the window has no focus the rival isn't refreshed, not even at midnight.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
-    if (IsRivalryOver()) RefreshDailyRivalInfo(true);
+    if (PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(PlayerMetaUtils::GetTime())) {
+      RefreshDailyRivalInfo();
+    }
   });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
@@ -99,14 +100,14 @@ void ArenaDataManager::StartDailyRivalRefreshTimer() {
   rival_refresh_.Start(static_cast<float>(seconds), [this] {
     StartDailyRivalRefreshTimer();
     PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
-        lifetime_.Bind([this] { RefreshDailyRivalInfo(true); }));
+        lifetime_.Bind([this] { RefreshDailyRivalInfo(); }));
   });
 }
 
 void ArenaDataManager::StartDailyRivalResetTimer() {
   const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
   if (end - PlayerMetaUtils::GetTime() < 1000) return;
-  rival_end_.Start(end, [this] { RefreshDailyRivalInfo(true); });
+  rival_end_.Start(end, [this] { RefreshDailyRivalInfo(); });
 }
 
 // The chain of fetches
@@ -119,32 +120,14 @@ void ArenaDataManager::RefreshArenaEventData() {
 }
 
 void ArenaDataManager::FetchLeaderboardAndRival() {
-  PlayerMetaUtils::GetArenaEventLeaderboard(
-      lifetime_.Bind([this] { RefreshDailyRivalInfo(false); }));
+  PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([this] { RefreshDailyRivalInfo(); }));
 }
 
-bool ArenaDataManager::IsRivalryOver() {
-  return PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(PlayerMetaUtils::GetTime());
+void ArenaDataManager::RefreshDailyRivalInfo() {
+  if (!Application::IsFocused()) return EndRefreshChain();
+  PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));
 }
 
-void ArenaDataManager::RefreshDailyRivalInfo(bool should_force) {
-  const int64_t now = PlayerMetaUtils::GetTime();
-  // Also refreshed if the rivalry has ended, possibly during a battle, since wins no longer count
-  // for it.
-  const bool is_old =
-      last_rival_refresh_time_ < now - TarvoShared::DateTimeUtils::ONE_HOUR_MS || IsRivalryOver();
-  if (Application::IsFocused() && (is_old || should_force)) {
-    is_waiting_for_rival_ = true;
-    PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));
-    last_rival_refresh_time_ = now;
-  } else if (!is_waiting_for_rival_) {
-    EndRefreshChain();
-  }
-}
-
-void ArenaDataManager::EndRefreshChain() {
-  is_waiting_for_rival_ = false;
-  SendClientEvent(EventId::ArenaDataRefreshed);
-}
+void ArenaDataManager::EndRefreshChain() { SendClientEvent(EventId::ArenaDataRefreshed); }
 
 }  // namespace Vantor

@@ -27,8 +27,8 @@ class ArenaDataManager {
 
   /// Closes an event that is over, and fetches both leaderboards and the rival.
   void RefreshArenaEventData();
-  /// Once an hour unless forced or when the rivalry is over, and never in the background.
-  void RefreshDailyRivalInfo(bool should_force);
+  /// Fetches nothing in the background.
+  void RefreshDailyRivalInfo();
 
   /// Those of the event before.
   bool HasSeenArenaRewards = false;
@@ -44,12 +44,9 @@ class ArenaDataManager {
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
   void FetchLeaderboardAndRival();
-  static bool IsRivalryOver();
-  void EndRefreshChain();
+  static void EndRefreshChain();
 
   bool is_enabled_ = false;
-  bool is_waiting_for_rival_ = false;
-  int64_t last_rival_refresh_time_ = 0;
   /// End of the event that was current when the timer was last set.
   int64_t event_end_time_ = INT64_MAX;
   BackendAlarm event_end_;

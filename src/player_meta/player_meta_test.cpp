@@ -396,13 +396,29 @@ TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
   const int64_t end = Meta::GetDailyRivalEndTimestamp();
   Player.Step(static_cast<double>(end - Meta::GetTime()) / 1000 - 600);
   ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
-  arena.RefreshDailyRivalInfo(/*should_force=*/true);
+  arena.RefreshDailyRivalInfo();
   Player.WaitForBackend();
   arena.Disable();
   Player.Step(1200);
   arena.Enable();
   Player.WaitForBackend();
   EXPECT_GT(Meta::GetDailyRivalEndTimestamp(), end);
+}
+
+TEST_F(LoggedIn, TheRivalsWinsAreCurrentAfterEachBattle) {
+  Player.GetServices().Grow({.Level = 12});
+  ServicesClient client(Player.GetServices().GetAddress());
+  const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
+  Player.WaitForStart();
+  Player.WaitForBackend();
+  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
+  for (int32_t wins = 1; wins <= 2; wins++) {
+    arena.Disable();
+    Player.GetServices().Grow({.PlayerId = rival.Id, .ArenaWins = 1});
+    arena.Enable();
+    Player.WaitForBackend();
+    EXPECT_EQ(arena.DailyRivalModel.OpponentWins, wins);
+  }
 }
 
 TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {
