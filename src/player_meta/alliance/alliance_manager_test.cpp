@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/args/account_args.h"
 #include "backend/args/guild_args.h"
 #include "chat/chat_client.h"
 #include "chat/chat_packet.h"
@@ -132,6 +133,13 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   say(guest.Id, "Ahoy");
   WaitForText("Ahoy");
   EXPECT_EQ(std::ranges::count(Texts, "I am somebody else"), 0);
+
+  Player.Pass(5);
+  AccountSettingsArgs details;
+  details.Name = "Guest";
+  guest.Ask<PlayerIdArgs>("player.account.update", std::move(details));
+  say(guest.Id, "I have a new name");
+  Player.WaitFor("the new name", [&] { return manager.FindMember(guest.Id)->Name == "Guest"; });
 
   manager.EjectMember(manager.FindMember(guest.Id));
   Player.WaitFor("his departure", [&] { return !manager.FindMember(guest.Id); });

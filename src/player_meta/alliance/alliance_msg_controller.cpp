@@ -81,7 +81,13 @@ bool AllianceMsgController::NewMessageReceived() const {
 
 void AllianceMsgController::OnChatMsgReceived(const std::vector<ChatMsg>& msgs) {
   AllianceMsgs added;
+  int64_t newest_change = -1;
   for (const ChatMsg& msg : msgs) {
+    // The sender may have changed their name or picture since the alliance was fetched.
+    const AllianceManager::Member sender = manager_.FindMember(msg.PlayerId);
+    if (sender && (sender->Name != msg.SenderName || sender->Avatar != msg.Avatar)) {
+      newest_change = std::max(newest_change, msg.TimeStamp);
+    }
     added.push_back(std::make_shared<AllianceMsg>(AllianceMsg{.SenderId = msg.PlayerId,
                                                               .SenderName = msg.SenderName,
                                                               .TimeStamp = msg.TimeStamp,
@@ -89,6 +95,7 @@ void AllianceMsgController::OnChatMsgReceived(const std::vector<ChatMsg>& msgs) 
                                                               .Avatar = msg.Avatar}));
   }
   Add(std::move(added));
+  manager_.UpdateAllianceData(newest_change);
 }
 
 void AllianceMsgController::OnNotificationReceived(AllianceMsgs msgs) {
