@@ -277,6 +277,22 @@ TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
   EXPECT_FALSE(founder.Player.Sees("ui_alliance/Gulls"));
 }
 
+TEST(Alliance, ClosesAQuestionWhenTheMenuBehindItChanges) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath());
+  Founder founder(services);
+  founder.FillInForm();
+  founder.Found();
+  founder.Player.Click("ui_alliance/InfoButton");
+  founder.Player.Click("ui_alliances_popup/ActionTemplate");
+  founder.Player.WaitToSee("ui_generic_alert/Yes");
+  // As if he had been put ashore.
+  AllianceManager::Get().LeaveAlliance();
+  founder.Player.WaitToSee("ui_alliance_join");
+  founder.Player.WaitUntilGone("ui_template_popup");
+  EXPECT_FALSE(founder.Player.Sees("ui_generic_alert"));
+}
+
 TEST(Alliance, RequestsTheListOfAlliancesOnceAfterASleep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});

@@ -15,7 +15,6 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
  public:
   /// `crate_level`: the page to begin with; the nearest that there is.
   void Setup(bool is_in_event, int crate_level);
-  void Close() { ClosePopup(); }
 
  private:
   void OnGameScreenLoaded() override;

@@ -79,11 +79,6 @@ void AllianceCrateProgressSubScreen::Refresh() {
   }
 }
 
-void AllianceCrateProgressSubScreen::StopProcess() {
-  countdown_.Stop();
-  if (info_popup_ && info_popup_->IsVisible()) info_popup_->Close();
-}
-
 void AllianceCrateProgressSubScreen::ShowProgress(const GuildResult& alliance, bool is_eligible) {
   TemplateAllianceSideElements& side = GetSide();
   const bool has_crate = tier_.Level >= 1;

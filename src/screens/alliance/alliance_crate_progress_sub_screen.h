@@ -27,7 +27,7 @@ class AllianceCrateProgressSubScreen final : public ScreenSubView<AllianceElemen
   void LoadView() override;
   void Refresh();
   /// Until the next refresh.
-  void StopProcess();
+  void StopProcess() { countdown_.Stop(); }
 
  private:
   static constexpr const char* CRATE_ANIM_INTEGER_KEY = "cratelevel";

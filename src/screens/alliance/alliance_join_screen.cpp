@@ -38,7 +38,6 @@ void AllianceJoinScreen::OnGameScreenLoaded() {
   elements.GetInputStateButton().OnClick = [this] { OnSearchOrCancelClicked(); };
   ShowCrateAdvertisement();
 
-  events_.OnClient(EventId::AllianceCreated, [this] { alliance_popup_->Close(); });
   events_.OnClient(EventId::AllianceInvalidToOpen, [this](const Boxed<std::string>& id) {
     if (Row* row = FindRow(id.Value)) row->GetRootElement().SetVisible(false);
   });

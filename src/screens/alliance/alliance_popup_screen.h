@@ -36,9 +36,6 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void UpdateMember(std::string_view player_id);
   void OnMemberEjected(std::string_view player_id);
 
-  /// Whether it is open on the player's own alliance; a question may lie over it.
-  bool ShowsMyAlliance() { return IsOpen() && is_my_alliance_; }
-
  private:
   enum class SubViewType {
     Create,
@@ -54,6 +51,8 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void OnGameScreenLoaded() override;
   int GetPopupSize() const override;
 
+  /// Whether it is open on the player's own alliance; a question may lie over it.
+  bool ShowsMyAlliance() { return IsOpen() && is_my_alliance_; }
   void SetupForAlliance(const AllianceManager::Record& alliance, bool is_my_alliance);
   /// `back`: where its back button leads; `Count` if it has none.
   void SetupView(SubViewType view, SubViewType back = SubViewType::Count);

@@ -52,7 +52,6 @@ void AllianceScreen::OnAllianceUpdated() {
 }
 
 void AllianceScreen::OnLeftAlliance() {
-  if (alliance_popup_->ShowsMyAlliance()) alliance_popup_->Close();
   chat_->OnLeftAlliance();
   crate_->StopProcess();
 }

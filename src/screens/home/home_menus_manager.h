@@ -70,6 +70,7 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
+  static void ClosePopups();
   ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);

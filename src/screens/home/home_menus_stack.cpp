@@ -11,6 +11,7 @@
 #include "game/game_service.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/base/popup_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "screens/home/navigation_bar_screen.h"
 
@@ -91,6 +92,12 @@ void HomeMenusManager::NavigateHome() {
   OpenBaseScreen();
 }
 
+void HomeMenusManager::ClosePopups() {
+  for (const Ref<IScreen>& screen : Service::GetScreenManager().GetOpenedScreens()) {
+    if (const Ref<PopupScreenBase> popup = As<PopupScreenBase>(screen)) popup->ClosePopup();
+  }
+}
+
 ScreenTypes HomeMenusManager::GetAllianceMenu() {
   return GameService::Get().AllianceManager->IsInAlliance() ? ScreenTypes::Alliance
                                                             : ScreenTypes::AllianceJoin;
@@ -101,7 +108,11 @@ void HomeMenusManager::TryOpenAllianceMenu() {
   if (!GetScreen(wanted) || GetTop() == wanted) return;
   Analytics::BeginRegion(wanted == ScreenTypes::Alliance ? ProfilerRegionId::AllianceLoad
                                                          : ProfilerRegionId::AllianceJoinLoad);
-  if (IsAllianceMenu(GetTop())) CloseTopScreen();
+  if (IsAllianceMenu(GetTop())) {
+    // They would stay open behind the other screen, and come back after the next popup.
+    ClosePopups();
+    CloseTopScreen();
+  }
   ClearPendingEvent();
   OpenScreen(wanted);
 }
