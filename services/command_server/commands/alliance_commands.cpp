@@ -244,8 +244,9 @@ void AddRequest(Call& call, const GuildResult& alliance) {
                {id, call.SenderAddress});
 }
 
-/// Removes the player's request to join the alliance, and adds the answer to the alliance's feed.
-/// Returns false if the request was already answered, or if the player has joined an alliance.
+/// Removes the player's request to join the alliance, adds the answer to the alliance's feed, and
+/// notifies the player. Returns false if the request was already answered, or if the player has
+/// joined an alliance.
 bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
                    std::string_view answer) {
   RequireRank(CanMemberAcceptOtherMembers(own.Self));
@@ -261,6 +262,7 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
   entry.Answered = id;
   entry.ByName = View(own.Self->Name);
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
+  AllianceFeed::Tell(call.Backend, View(player), *own.Alliance, answer);
   return true;
 }
 
@@ -269,8 +271,6 @@ void Welcome(Call& call, const Own& own, const OptionalText& player) {
   Require(AnswerRequest(call, own, player, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
           AlreadyInAGuild, "The player asks no more");
   Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(player)));
-  AllianceFeed::Tell(call.Backend, View(player), *own.Alliance,
-                     GuildNotificationType::JOIN_REQUEST_ACCEPTED);
 }
 
 GuildMemberResult AcceptRequest(Call& call, const GuildJoinRequestActionArgs& args) {

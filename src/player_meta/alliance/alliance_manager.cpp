@@ -158,6 +158,9 @@ void AllianceManager::HandleNews() {
       SendClientEvent(EventId::AllianceCrateReady);
     } else if (type == GuildNotificationType::JOIN_REQUEST_ACCEPTED) {
       should_refresh = true;
+    } else if (type == GuildNotificationType::JOIN_REQUEST_REJECTED) {
+      std::erase(requested_alliance_ids_, TarvoShared::View(message.Message->GuildId));
+      SendClientEvent(EventId::AllianceMemberRejected);
     } else if (type == GuildNotificationType::EJECTED && alliance_ &&
                message.Message->GuildId == alliance_->Id) {
       OnKickedOut();

@@ -172,5 +172,24 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
   }
 }
 
+TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterItHasRefused) {
+  Player.GetServices().Grow({.Level = 10, .IsRich = true});
+  TestPlayer captain = AddPlayer();
+  GuildInfoArgs info;
+  info.Name = "Gulls";
+  info.Description = "We row at dawn.";
+  info.Icon = "FlagOar";
+  const std::string id = *captain.Ask<GuildResult>("guild.create", std::move(info)).Id;
+  AllianceManager& manager = GetManager();
+  manager.RequestJoinAlliance(id, {});
+  Player.WaitForBackend();
+  EXPECT_FALSE(manager.CanRequestToJoin(id));
+  GuildJoinRequestActionArgs answer;
+  answer.MemberId = PlayerCommandUtils::GetPlayerId();
+  captain.Ask<PlayerIdArgs>("guild.join.reject", std::move(answer));
+  Player.WaitFor(
+      "the answer", [&] { return manager.CanRequestToJoin(id); }, 120);
+}
+
 }  // namespace
 }  // namespace Vantor

@@ -38,6 +38,9 @@ void AllianceJoinScreen::OnGameScreenLoaded() {
   elements.GetInputStateButton().OnClick = [this] { OnSearchOrCancelClicked(); };
   ShowCrateAdvertisement();
 
+  events_.OnClient(EventId::AllianceMemberRejected, [this] {
+    if (IsVisible()) ShowFeatured();
+  });
   events_.OnClient(EventId::AllianceInvalidToOpen, [this](const Boxed<std::string>& id) {
     if (Row* row = FindRow(id.Value)) row->GetRootElement().SetVisible(false);
   });
