@@ -91,7 +91,7 @@ void UIVfxManager::PlaceOverScreens(const UIVfxElement& effect, bool scale_to_sc
   object->Add<SizeWatcher>(
       [element = effect.element_] {
         const Vector3 place = element ? GetPlaceOverScreens(*element) : Vector3();
-        return Vector2(place.X, place.Y);
+        return Vector2{place.X, place.Y};
       },
       [object, element = effect.element_, scale_to_screen_size] {
         if (element) AlignOverScreens(object, *element, scale_to_screen_size);
