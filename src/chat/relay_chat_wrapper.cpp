@@ -35,10 +35,15 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
     return OnDisconnected();
   }
   const float tick = GameUtils::GetGameConstantAsFloat("RELAY_CHAT_KEEP_ALIVE_TICK");
-  service_timer_.StartRepeating(tick > 0 ? tick : DEFAULT_KEEP_ALIVE_TICK, [this] {
+  ServiceIn(tick > 0 ? tick : DEFAULT_KEEP_ALIVE_TICK);
+}
+
+void RelayChatWrapper::ServiceIn(float seconds) {
+  // Not a repeating timer, which would hold up the first frame after a sleep by all it has missed.
+  service_timer_.Start(seconds, [this, seconds] {
     const std::shared_ptr<ChatClient> client = client_;
     client->Service();
-    if (client_->IsOver()) service_timer_.Stop();
+    if (!client_->IsOver()) ServiceIn(seconds);
   });
 }
 

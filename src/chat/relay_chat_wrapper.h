@@ -47,6 +47,8 @@ class RelayChatWrapper final : private ChatListener {
   void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                   const std::vector<std::string>& messages) override;
   void Subscribe();
+  /// Again and again, until the client is over.
+  void ServiceIn(float seconds);
 
   const OnGetMessagesCallback on_messages_;
   const std::function<void()> on_joined_;
