@@ -100,7 +100,10 @@ void MissionDetailsScreen::OnVisibilityChanged() {
                            : MissionDifficulty::Normal);
   // The map waits for the light, so that it does not hold up the hero.
   team_select_view_->LoadLighting([this] { PrepareBattleAssets(); });
-  seconds_.Start([this](int) { UpdateFatigueRefreshTimer(); });
+  seconds_.Start([this](int) {
+    UpdateFatigueRefreshTimer();
+    SetupSimVisualState();
+  });
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromBattleToMissionDetailsLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::MissionDetailsLoad);
 }
