@@ -239,6 +239,10 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Type("Early risers");
   EXPECT_FALSE(player.TryClick("ui_alliances_popup/SideTab3Template")) << "it would lose that";
   player.Look("change", 1);
+  // He is demoted by another member.
+  AllianceManager::Get().GetCurrentMember()->Role = 0;
+  SendClientEvent(EventId::AllianceUpdated);
+  player.WaitUntilGone("ui_alliances_popup/DescriptionInputField");
   player.Click("ui_alliances_popup/ActionTemplate");
   player.Look("leave", 1);
   player.Click("Yes");

@@ -133,9 +133,11 @@ void AlliancePopupScreen::SetupForAlliance(const AllianceManager::Record& allian
   members_view_->Refresh(*alliance);
   info_view_->Refresh(*alliance);
   player_view_->UpdateAlliance(alliance);
-  GetElements().GetSideTab3Template().SetVisible(
-      is_my_alliance &&
-      AllianceUtils::CanMemberEditInfo(AllianceManager::Get().GetCurrentMember()));
+  const bool can_edit =
+      is_my_alliance && AllianceUtils::CanMemberEditInfo(AllianceManager::Get().GetCurrentMember());
+  GetElements().GetSideTab3Template().SetVisible(can_edit);
+  // He has been demoted meanwhile.
+  if (!can_edit && current_view_type_ == SubViewType::Edit) SetupView(SubViewType::Members);
 }
 
 void AlliancePopupScreen::UpdateMemberTabTitle(int member_count) {
