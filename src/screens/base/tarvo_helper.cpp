@@ -6,6 +6,7 @@
 #include "backend/client/command_status_code.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/request_queue.h"
+#include "camera_input/input_manager.h"
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
@@ -81,7 +82,10 @@ void ShowDuplicateLogin() {
   popup->SetText(lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_TITLE),
                  lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   popup->ShouldPreventClose = true;
+  // Whatever has disabled the input may be waiting for the backend.
+  Service::GetUserInput().PushEnable();
   popup->SetCallback([popup] {
+    Service::GetUserInput().PopEnable();
     popup->ShouldPreventClose = false;
     SendClientEvent(EventId::PlayerDupeLoginRestartConfirmed);
   });

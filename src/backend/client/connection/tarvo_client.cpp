@@ -4,7 +4,6 @@
 
 #include "backend/client/connection/tarvo_context.h"
 #include "backend/client/request_queue.h"
-#include "camera_input/input_manager.h"
 #include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
@@ -119,10 +118,9 @@ void TarvoClient::OnDirectorError(const std::exception_ptr& error) {
 
 void TarvoClient::PreventCalls() {
   should_prevent_calls_ = true;
-  size_t holds = std::exchange(blocking_commands_, {}).size();
-  // The start-up holds the input too, and the dialog must be pressed.
-  if (holds == 0 && !Service::GetUserInput().IsEnabled()) holds = 1;
-  for (; holds > 0; holds--) TarvoHelper::EnableInput();
+  for (size_t holds = std::exchange(blocking_commands_, {}).size(); holds > 0; holds--) {
+    TarvoHelper::EnableInput();
+  }
 }
 
 }  // namespace Vantor

@@ -21,6 +21,7 @@
 #include "services/host/services_client.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_player.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 namespace {
@@ -160,6 +161,24 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesOnlyUntilItsFirstAnswer
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
   GetClient().CallPotentiallyPostponedAction([&] { runs++; });
   EXPECT_EQ(runs, 2);
+}
+
+TEST_F(Connection, AFailureLeavesInputDisabledForOthersButItsDialogWorks) {
+  constexpr int32_t kLoginElsewhere = 917;
+  for (const int32_t status : {3000, kLoginElsewhere}) {
+    SCOPED_TRACE(status);
+    Start();
+    Player.Allow(Format("tatus of: {0}", status));
+    Player.Allow("Fatal error encountered");
+    // As while a crate opens.
+    Subscription lock = UIUtils::LockUiInput();
+    Services.FailWithStatus("player.keepAlive", status);
+    GetClient().CallCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+    const char* button = status == kLoginElsewhere ? StringId::CONFIRM : StringId::RELOAD;
+    Player.Reach(Service::GetLang().Get(button));
+    lock.End();
+    Press(button);
+  }
 }
 
 TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
