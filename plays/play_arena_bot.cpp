@@ -258,7 +258,11 @@ TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
     const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
     hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
   }
-  Player.WaitFor("the slow device", [] { return GetJoinedTime() > 15'000; });
+  Player.Expect("Loading time is greater than expected");
+  // Soon nobody would wait for the slow device any more.
+  const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
+  Player.WaitFor(
+      "the slow device", [time] { return GetJoinedTime() > time; }, 60);
   Room.Leave(GUEST_ID);
   Player.WaitFor("the end", [] {
     const SimScope in_server(true);

@@ -95,15 +95,11 @@ void NetworkFeatureSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   if (auto* features = entity.Get<NetworkFeatureComponent>()) features->Update();
 }
 
-void ArenaMissingPlayer::StopWaiting() {
+void ArenaMissingPlayer::CallOff() {
   static_cast<LoadingSimSystem*>(
       Service::GetSim().GetSimSystems().GetSimSystem(SystemId::LoadingSim))
       ->StopWaiting();
-}
-
-void ArenaMissingPlayer::CallOff(char winning_team) {
-  StopWaiting();
-  MissionComplete(winning_team);
+  MissionComplete(Constants::CANCEL_TEAM);
 }
 
 bool ArenaMissingPlayer::Execute() {
@@ -124,22 +120,19 @@ bool ArenaMissingPlayer::Execute() {
         });
     if (joined_time <= timeout) return true;
     Debug::LogWarning("ArenaMissingPlayer Nobody is fully loaded in timeoutY, exiting");
-    CallOff(Constants::CANCEL_TEAM);
+    CallOff();
     return false;
   }
 
   BattleNetworkManager& network = *BattleNetworkManager::GetCurrent();
   const int players = network.GetPlayers().GetPlayerCount();
-  // If nobody waits any more, the departure of the last player soon ends the match.
-  if (joined_time < timeout && (players == 0 || !network.IsSomebodyGone(joined_time))) return true;
+  // Soon the departure of the last player ends the match, which others may still be loading.
+  if (players == 0) return false;
+  if (joined_time < timeout && !network.IsSomebodyGone(joined_time)) return true;
   if (players >= 2 || match.Players < 2) return false;
-  if (players == 1) {
-    Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",
-                            GameService::GetSim().BattleContext->GetPlayerManagerCount());
-  } else {
-    Debug::LogWarning("ArenaMissingPlayer All players left before battle start");
-  }
-  CallOff(players == 1 ? Constants::CANCEL_TEAM : Constants::LOSS_TEAM);
+  Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",
+                          GameService::GetSim().BattleContext->GetPlayerManagerCount());
+  CallOff();
   return false;
 }
 

@@ -85,8 +85,7 @@ class NetworkFeatureSystem final : public SimSystem {
 class ArenaMissingPlayer final : public NetworkFeature {
  private:
   bool Execute() override;
-  static void StopWaiting();
-  static void CallOff(char winning_team);
+  static void CallOff();
 
   bool has_begun_ = false;
   bool is_somebody_loaded_ = false;
