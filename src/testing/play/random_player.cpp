@@ -48,7 +48,8 @@ void RandomPlayer::GoHome() {
     StartAgainIfClosed();
     for (const char* way :
          {"ui_dialog_nav_top/HomeButton", "ui_template_popup/CloseButton", "BtnContinueTemplate",
-          "BtnConfirmTemplate", "ContinueTemplate", "ui_generic_alert/BtnPrimaryTemplate"}) {
+          "BtnConfirmTemplate", "ContinueTemplate", "ui_generic_alert/BtnPrimaryTemplate",
+          "ui_dialog_small/BtnPrimaryTemplate"}) {
       if (player_.TryClick(way)) break;
     }
     if (i % 10 == 9) player_.Press(KeyCode::ESCAPE);
