@@ -133,9 +133,34 @@ std::string GetMap(Backend& backend, std::string_view wanted, std::string_view w
   return std::string(wanted == first && wanted_by_other == first ? first : current);
 }
 
-/// Creates a match and returns its room; empty if no match can be started now.
-std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
-                       int32_t bot_level) {
+/// Whether the account level of all players is low. Their matches get only a part of the battle
+/// servers. Otherwise somebody could occupy all servers with masses of new accounts.
+bool AreBeginners(const Contestant& one, const Contestant& other) {
+  constexpr int32_t kExperienced = 3;
+  return std::max(one.OpponentLevel, other.OpponentLevel) < kExperienced;
+}
+
+/// Whether a battle server may be started for the match. The number of servers is limited for each
+/// network address, and for beginners.
+bool HasShare(const Backend& backend, const ArenaBattle& battle) {
+  // The maximum number of simultaneous battle servers for players of one network address.
+  constexpr int kMaxOfAddress = 25;
+  // The maximum number of simultaneous battle servers for matches of beginners.
+  constexpr int kMaxOfBeginners = 50;
+  int of_address = 0;
+  int of_beginners = 0;
+  for (const auto& [room, other] : backend.Battles) {
+    if (!other.HasServer) continue;
+    of_address += other.Address == battle.Address;
+    of_beginners += other.IsOfBeginners;
+  }
+  return of_address < kMaxOfAddress && (!battle.IsOfBeginners || of_beginners < kMaxOfBeginners);
+}
+
+/// Creates a match and returns its room; empty if no match can be started now. `battle` has no room
+/// and no time yet.
+std::string BeginMatch(Backend& backend, ArenaBattle battle, const Contestant* bot) {
+  const int32_t bot_level = battle.Order.BotLevel;
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
   // Only takes a waiting battle server that won't time out while the players are still loading.
   const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
@@ -143,13 +168,10 @@ std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
   if (room.empty()) {
     room = Crypto::ToHex(Crypto::RandomBytes(12));
     if (!is_hosted) {
-      if (!backend.HasBattleServer()) return "";
-      backend.Battles[room] = {.Order = {.Room = room,
-                                         .MapId = std::move(map),
-                                         .Players = bot ? 1 : 2,
-                                         .IsBotMatch = bot != nullptr,
-                                         .BotLevel = bot_level},
-                               .Time = backend.Clock.GetNow()};
+      if (!backend.HasBattleServer() || !HasShare(backend, battle)) return "";
+      battle.Order.Room = room;
+      battle.Time = backend.Clock.GetNow();
+      backend.Battles[room] = std::move(battle);
     }
   }
   backend.Database.Run(
@@ -160,12 +182,19 @@ std::string BeginMatch(Backend& backend, std::string map, const Contestant* bot,
 }
 
 void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant,
-                   std::string_view map) {
+                   std::string_view map, std::string_view address) {
   const int32_t rating = account.Player->Arena->GetRating();
   const int64_t battles = CountBattles(backend, account.Id);
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const int32_t level = BotUtils::GetBotLevel(battles, rating);
-  const std::string room = BeginMatch(backend, GetMap(backend, map, map), &bot, level);
+  const std::string room = BeginMatch(backend,
+                                      {.Order = {.MapId = GetMap(backend, map, map),
+                                                 .Players = 1,
+                                                 .IsBotMatch = true,
+                                                 .BotLevel = level},
+                                       .IsOfBeginners = AreBeginners(contestant, bot),
+                                       .Address = std::string(address)},
+                                      &bot);
   if (room.empty()) return;
   AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
@@ -263,7 +292,7 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   const int32_t rating = account.Player->Arena->GetRating();
   const std::string_view map = View(args.MapId);
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
-    return BeginBotMatch(backend, account, contestant, map);
+    return BeginBotMatch(backend, account, contestant, map, address);
   }
   const int64_t waited = backend.Clock.GetNow() - search.Begin;
   const int64_t patience = GetPatience(backend, account.Id, search.Begin);
@@ -273,7 +302,11 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   if (found) {
     const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText("info"));
     const std::string room =
-        BeginMatch(backend, GetMap(backend, map, found->GetText("map")), nullptr, 0);
+        BeginMatch(backend,
+                   {.Order = {.MapId = GetMap(backend, map, found->GetText("map")), .Players = 2},
+                    .IsOfBeginners = AreBeginners(contestant, opponent),
+                    .Address = std::string(address)},
+                   nullptr);
     if (!room.empty()) {
       backend.Database.Run(
           "INSERT INTO absences (player, count, time, address, is_excused) "
@@ -287,11 +320,11 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
       return;
     }
   }
-  if (waited >= patience) BeginBotMatch(backend, account, contestant, map);
+  if (waited >= patience) BeginBotMatch(backend, account, contestant, map, address);
 }
 
 /// The reply that invites the player to a match.
-FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::string_view address,
+FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
                             const Database::Row& match) {
   const std::string& room = match.GetText("room");
   backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
@@ -304,7 +337,6 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id, std::s
   result.BotLevel = static_cast<int32_t>(match.GetInt("bot_level"));
   if (const auto battle = backend.Battles.find(room); battle != backend.Battles.end()) {
     result.MapId = battle->second.Order.MapId;
-    battle->second.Address = address;
   }
   std::string opponent = match.GetText("bot");
   if (!result.IsBotMatch) {
@@ -390,35 +422,9 @@ FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const Find
   }
   // The player is invited even after cancelling the search, because the opponent is already
   // waiting.
-  if (is_called()) result = TellOfMatch(backend, account.Id, address, open[0]);
+  if (is_called()) result = TellOfMatch(backend, account.Id, open[0]);
   if (booked) result.PlayerModel = account.Player;
   return result;
-}
-
-/// Whether all players of the room have a low account level. Their matches get only a part of the
-/// battle servers. Otherwise somebody could occupy all servers with masses of new accounts.
-static bool AreBeginners(Backend& backend, std::string_view room) {
-  constexpr int64_t kExperienced = 3;
-  return backend.Database.GetInt(
-             "SELECT max(level) FROM contestants JOIN accounts ON id = player WHERE room = ?",
-             {room}) < kExperienced;
-}
-
-/// Whether a battle server may be started for the match. The number of servers is limited for each
-/// network address, and for beginners.
-static bool HasShare(const Backend& backend, const ArenaBattle& battle) {
-  // The maximum number of simultaneous battle servers for players of one network address.
-  constexpr int kMaxOfAddress = 25;
-  // The maximum number of simultaneous battle servers for matches of beginners.
-  constexpr int kMaxOfBeginners = 50;
-  int of_address = 0;
-  int of_beginners = 0;
-  for (const auto& [room, other] : backend.Battles) {
-    if (!other.HasServer) continue;
-    of_address += other.Address == battle.Address;
-    of_beginners += other.IsOfBeginners;
-  }
-  return of_address < kMaxOfAddress && (!battle.IsOfBeginners || of_beginners < kMaxOfBeginners);
 }
 
 /// Returns false if there are too many battle servers, or if it can't be started.
@@ -438,7 +444,6 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
   const auto found = backend.Battles.find(room);
   if (found == backend.Battles.end() || found->second.HasServer) return true;
   ArenaBattle& battle = found->second;
-  battle.IsOfBeginners = AreBeginners(backend, room);
   battle.HasServer = TryStartServer(backend, battle);
   if (!battle.HasServer) EndWithoutReport(backend, room);
   return battle.HasServer;

@@ -396,14 +396,14 @@ TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
     if (has_ended) authority.OnServer("7", false);
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
-    const OptionalText room = Meet(one, other);
-    EXPECT_EQ(authority.IsExpected(*room, one.Id).get(), has_ended);
+    EXPECT_EQ(Meet(one, other).has_value(), has_ended);
+    FindMatchResult result;
+    EXPECT_GE(SearchLong(one, result), 0);
+    EXPECT_EQ(result.IsBotMatch, !has_ended);
   }
 }
 
 TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   for (int i = 0; i < 50; i++) {
     const std::string name = std::to_string(i);
     Backend->Battles[name] = {
@@ -412,8 +412,8 @@ TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
   for (const int32_t level : {1, 3}) {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer({.Level = level});
-    const OptionalText room = Meet(one, other);
-    EXPECT_EQ(authority.IsExpected(*room, one.Id).get(), level == 3);
+    EXPECT_EQ(Meet(one, other).has_value(), level == 3);
+    Pass(2);
   }
 }
 

@@ -100,7 +100,8 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
 
 bool BattleServers::HasRoom() {
   const std::lock_guard lock(mutex_);
-  return !options_.Program.empty() && servers_.size() < options_.MaxServers;
+  return !options_.Program.empty() && servers_.size() < options_.MaxServers &&
+         GetSeconds() >= end_of_pause_;
 }
 
 bool BattleServers::Start(const BattleServerOrder& order) {
@@ -108,12 +109,14 @@ bool BattleServers::Start(const BattleServerOrder& order) {
   if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
     return false;
   }
+  end_of_pause_ = GetSeconds() + 60;  // Unless the rest succeeds.
   size_t slot = 1;
   while (std::ranges::count(servers_, slot, &Server::Slot) > 0) slot++;
   const std::string folder = Format("{0}/{1}", options_.Folder, slot);
   std::filesystem::create_directories(folder);
   const pid_t process = Spawn(GetCommandLine(order, folder),
                               "VANTOR_SECRETS=" + options_.SecretsFile, folder + "/output");
+  end_of_pause_ = 0;
   servers_.push_back({process, order.Room, slot, GetSeconds() + options_.MaxSeconds});
   wake_.notify_all();
   return true;

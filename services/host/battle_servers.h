@@ -41,7 +41,8 @@ class BattleServers {
   /// Ends all servers.
   ~BattleServers();
 
-  /// Whether another server can be started now.
+  /// Whether another server can be started now. False for a minute after that has failed, so that
+  /// players get bots instead of matches that can't begin.
   bool HasRoom();
   /// Returns false if there are too many servers. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
@@ -65,6 +66,8 @@ class BattleServers {
   std::mutex mutex_;
   std::condition_variable wake_;
   std::vector<Server> servers_;
+  /// In seconds.
+  int64_t end_of_pause_ = 0;
   bool is_stopping_ = false;
   std::thread thread_;
 };

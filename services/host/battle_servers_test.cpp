@@ -60,6 +60,18 @@ TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
 }
 
+TEST_F(BattleServersTest, HasNoRoomForAWhileAfterAFailedStart) {
+  Start("exec sleep 100");
+  const std::string program = Folder.GetPath() + "/program";
+  chmod(program.c_str(), 0);
+  EXPECT_TRUE(Servers->HasRoom());
+  EXPECT_THROW(Servers->Start({.Room = "one"}), Exception);
+  EXPECT_FALSE(Servers->HasRoom());
+  chmod(program.c_str(), 0700);
+  EXPECT_TRUE(Servers->Start({.Room = "two"}));
+  EXPECT_TRUE(Servers->HasRoom());
+}
+
 TEST_F(BattleServersTest, AllProcessesEndWithTheServices) {
   Start("exec sleep 100");
   EXPECT_TRUE(Servers->Start({.Room = "one"}));
