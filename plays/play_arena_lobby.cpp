@@ -56,6 +56,9 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   player.Look("squads", 1);
   player.Click("ui_pvp_lobby/BtnCloseTemplate");
   player.Look("ready", 1);
+  // The team waits while the player looks at something else.
+  player.Click("ui_dialog_nav_top/HomeButton");
+  player.Click("ui_main_menu/arena");
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("ui_matchmaking");
   player.Look("search", 1);

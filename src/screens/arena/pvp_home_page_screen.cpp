@@ -97,7 +97,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   CloseSelectionGrid();
   // The tutorial has him choose each time.
   if (PlayerMetaUtils::HasCompletedFue()) {
-    for (const std::string& hero : GetTransitionScreen()->GetLastTeam()) {
+    for (const std::string& hero : GetTransitionScreen()->LobbyTeam) {
       team_select_view_->AddTeamMember(hero);
     }
   }
@@ -119,7 +119,10 @@ void PvPHomePageScreen::OnHidden() {
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
   // At the end of the game the transition screen is destroyed first.
-  if (const auto search = GetTransitionScreen()) search->DropBattleAssets();
+  if (const auto search = GetTransitionScreen()) {
+    search->LobbyTeam = team_select_view_->GetSelectedCharacters();
+    search->DropBattleAssets();
+  }
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
   AnnounceClosing();

@@ -127,7 +127,6 @@ void PvPTransitionScreen::DropBattleAssets() {
 void PvPTransitionScreen::FindMatchAndPlayMission(std::vector<std::string> characters,
                                                   std::string squad) {
   stage_ = Stage::Searching;
-  last_team_ = characters;
   const TarvoClient* client = TarvoClient::GetInstance();
   if (!client || !client->IsInitialized()) {
     // Delayed, since the caller opens this screen after starting the search.

@@ -45,8 +45,8 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
   /// Whether the search has started, and the match has not.
   bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
-  /// Of the last search since the game was started.
-  const std::vector<std::string>& GetLastTeam() const { return last_team_; }
+  /// The team that the lobby showed last. Kept here, since the lobby may be destroyed meanwhile.
+  std::vector<std::string> LobbyTeam;
 
   /// Starts a search with the last team.
   void SetupDeepLink();
@@ -103,7 +103,6 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   MapLoaderContext battle_preparation_;
   /// Shares its match with the battle that is prepared.
   std::shared_ptr<BattleMatchManager> battle_match_manager_;
-  std::vector<std::string> last_team_;
   TrueTimer search_failure_;
   Stage stage_ = Stage::None;
   /// Until the home is there, for a match that is found before it is reached.
