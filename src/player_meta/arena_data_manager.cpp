@@ -20,7 +20,7 @@ void ArenaDataManager::Enable() {
   if (std::exchange(is_enabled_, true) && !is_new_login) return;
   if (is_new_login) {
     PlayerMetaUtils::PostLogin(lifetime_.Bind([this] {
-      PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([this] { EndRefreshChain(); }));
+      PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([] { EndRefreshChain(); }));
     }));
   } else if (PlayerMetaUtils::GetTime() >= event_end_time_) {
     // It has ended during a battle, and its wins would count for the next one.
@@ -125,7 +125,7 @@ void ArenaDataManager::FetchLeaderboardAndRival() {
 
 void ArenaDataManager::RefreshDailyRivalInfo() {
   if (!Application::IsFocused()) return EndRefreshChain();
-  PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([this] { EndRefreshChain(); }));
+  PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([] { EndRefreshChain(); }));
 }
 
 void ArenaDataManager::EndRefreshChain() { SendClientEvent(EventId::ArenaDataRefreshed); }
