@@ -40,11 +40,11 @@ struct Line {
     char word = 0;
     if (read(End, &word, 1) != 1) throw Exception("The other player has gone");
   }
-  /// Waits for the other process. The game keeps running, or the chat service would drop it, but
-  /// hardly any game time passes, so that the clocks of the two stay close.
+  /// Waits for the other process. The game keeps running, or the chat service would drop it after
+  /// 10 s, but little game time passes, so that the clocks of the two stay close.
   void Hear(ScriptedPlayer& player) const {
     pollfd end = {.fd = End, .events = POLLIN, .revents = 0};
-    while (poll(&end, 1, 100) == 0) player.Step(0.001);
+    while (poll(&end, 1, 100) == 0) player.Step(0.005);
     Hear();
   }
   /// Returns when both have come so far, and what they have said is on its way: a game sends a
