@@ -47,7 +47,7 @@ class RelayChatWrapper final : private ChatListener {
   void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                   const std::vector<std::string>& messages) override;
   void Subscribe();
-  /// Again and again, until the client is over.
+  /// Services the client at this interval until it has disconnected.
   void ServiceIn(float seconds);
 
   const OnGetMessagesCallback on_messages_;

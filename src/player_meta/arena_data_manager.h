@@ -27,7 +27,7 @@ class ArenaDataManager {
 
   /// Closes an event that is over, and fetches both leaderboards and the rival.
   void RefreshArenaEventData();
-  /// Fetches nothing in the background.
+  /// Fetches nothing while the window has no focus.
   void RefreshDailyRivalInfo();
 
   /// Those of the event before.

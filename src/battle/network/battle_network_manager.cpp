@@ -161,7 +161,7 @@ int BattleNetworkManager::CountPlayersInRoom() const {
 }
 
 bool BattleNetworkManager::IsSomebodyGone(int32_t waited) const {
-  // A player in the room may only be slow.
+  // Players who are in the room may just be loading slowly.
   if (players_.IsFull() || CountPlayersInRoom() >= battle_.GetMatchInfo()->Players) return false;
   // Nobody returns to the room: the relay only removes players who have left the match, or were
   // silent for this time.

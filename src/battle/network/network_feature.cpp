@@ -126,7 +126,7 @@ bool ArenaMissingPlayer::Execute() {
 
   BattleNetworkManager& network = *BattleNetworkManager::GetCurrent();
   const int players = network.GetPlayers().GetPlayerCount();
-  // Soon the departure of the last player ends the match, which others may still be loading.
+  // No player is left who could wait. `ArenaBattleManager` decides how the match ends.
   if (players == 0) return false;
   if (joined_time < timeout && !network.IsSomebodyGone(joined_time)) return true;
   if (players >= 2 || match.Players < 2) return false;

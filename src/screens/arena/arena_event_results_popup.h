@@ -16,7 +16,7 @@ namespace Vantor {
 /// The rewards of the finished season. Setting it up grants them.
 class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
  public:
-  /// Before each opening, and for a new season also while it is open.
+  /// Called before each opening, and again if another season ends while the popup is open.
   void SetupForPreviousEvent();
 
  private:

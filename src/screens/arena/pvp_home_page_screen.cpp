@@ -95,7 +95,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   team_select_view_->OnVisibilityChanged(true);
   squad_select_view_->OnVisibilityChanged(true);
   CloseSelectionGrid();
-  // The tutorial has him choose each time.
+  // During the tutorial, the player chooses a team each time.
   if (PlayerMetaUtils::HasCompletedFue()) {
     for (const std::string& hero : GetTransitionScreen()->LobbyTeam) {
       team_select_view_->AddTeamMember(hero);

@@ -82,7 +82,7 @@ void ShowDuplicateLogin() {
   popup->SetText(lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_TITLE),
                  lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   popup->ShouldPreventClose = true;
-  // Whatever has disabled the input may be waiting for the backend.
+  // The input may be disabled until the backend answers, which it won't do any more.
   Service::GetUserInput().PushEnable();
   popup->SetCallback([popup] {
     Service::GetUserInput().PopEnable();

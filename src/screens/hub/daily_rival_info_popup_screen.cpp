@@ -27,7 +27,7 @@ void DailyRivalInfoPopupScreen::OnGameScreenLoaded() {
   UIUtils::SetSprite(ItemClientUtils::GetItemIcon(TarvoShared::ConstantUtils::Get(
                          TarvoShared::GameConstants::DAILY_RIVAL_REWARD_UID)),
                      elements.GetRewardImage());
-  // Another rivalry begins at midnight.
+  // The popup may still be open at midnight, when another rivalry begins.
   events_.OnClient(EventId::ArenaDataRefreshed, [this] { ShowRivalry(); });
 }
 

@@ -88,7 +88,7 @@ void DailyRivalView::OnVisibilityChanged(bool is_visible) {
   if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();
   Turn(next_);
-  // Only now, since a screen may be destroyed before anybody has seen it.
+  // Only reset once the view is visible, since the screen may be destroyed before.
   if (next_ == Side::Lost) {
     GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange = false;
   }

@@ -60,7 +60,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   open_.push_back(screen);
   // Every hook on the way may close or destroy it.
   if (covered) covered->SetVisible(false);
-  // First, since its hooks may open others above it.
+  // Brought to the front before its hooks run, because they may open popups above it.
   BringToFront(screen, /*ignore_if_in_front=*/false);
   if (IsOpen(screen)) screen->SetVisible(true);
   InstantiateScreen(screen);

@@ -28,7 +28,7 @@ struct UpgradeSlotModel {
   /// No tier is above its hero's level.
   bool IsAtCurrentLevelMax = false;
   bool IsAtMaxLevel = false;
-  /// It can rise, and the player has an item for that.
+  /// The slot can be upgraded now, and the player has an item for it.
   bool IsUpgradeReady = false;
 
   int GetNextTier() const { return Tier + 1; }

@@ -170,7 +170,7 @@ TEST_F(Connection, AFailureLeavesInputDisabledForOthersButItsDialogWorks) {
     Start();
     Player.Allow(Format("tatus of: {0}", status));
     Player.Allow("Fatal error encountered");
-    // As while a crate opens.
+    // Screens disable the input too, for instance while a crate opens.
     Subscription lock = UIUtils::LockUiInput();
     Services.FailWithStatus("player.keepAlive", status);
     GetClient().CallCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
