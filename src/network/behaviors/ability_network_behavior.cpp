@@ -26,36 +26,40 @@ void AbilityNetworkBehavior::Update() {
 void AbilityNetworkBehavior::FixedUpdate(float dt) {
   auto* ability = GetEntity().Get<AbilitySimComponent>();
   if (!ability) return;
-  if (IsLocalPlayer()) {
-    const uint32_t refused = std::exchange(refused_version_, 0);
-    if (refused != 0 && refused == static_cast<uint32_t>(ability->GetVersion())) {
-      ability->SetCooldown(0);
-    }
-    return;
-  }
+  const auto ready = std::exchange(ready_version_, std::nullopt);
+  if (ready && *ready == static_cast<uint32_t>(ability->GetVersion())) ability->SetCooldown(0);
+  if (IsLocalPlayer()) return;
   if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOrder(dt);
   ability = GetEntity().Get<AbilitySimComponent>();
-  if (!ability || !IsServer() || !HasNewVersion(*ability)) return;
-  Call<&AbilityNetworkBehavior::RpcAbility>(command_version_, rand_.GetCount());
+  if (!ability || !IsServer()) return;
+  if (HasNewVersion(*ability)) {
+    Call<&AbilityNetworkBehavior::RpcAbility>(command_version_, rand_.GetCount());
+  }
+  const bool is_ready = order_timer_ <= 0 && !ability->IsInCooldown();
+  if (!std::exchange(is_ready_, is_ready) && is_ready) {
+    Call<&AbilityNetworkBehavior::RpcReady>(command_version_);
+  }
 }
 
 void AbilityNetworkBehavior::CarryOrder(float dt) {
   order_timer_ -= dt;
-  if (PlayerOrders::IsAllowed(GetEntity(), HeroOrder::UseAbility) &&
-      GetEntity().Get<AbilitySimComponent>()->TryActivateAbility()) {
+  auto& ability = *GetEntity().Get<AbilitySimComponent>();
+  // The server has accepted the order, whatever the cooldown is here.
+  if (!IsServer()) ability.SetCooldown(0);
+  if (PlayerOrders::IsAllowed(GetEntity(), HeroOrder::UseAbility) && ability.TryActivateAbility()) {
     order_timer_ = 0;
     return;
   }
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  Call<&AbilityNetworkBehavior::RpcRefusal>(command_version_);
   if (can_act) LogRefusal("an ability");
 }
 
 void AbilityNetworkBehavior::CmdAbility(PackedUInt32 activate_version) {
   command_version_ = activate_version;
   order_timer_ = ORDER_LIFETIME;
+  is_ready_ = false;
 }
 
 void AbilityNetworkBehavior::RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
 #include "network/behaviors/predicted_rand.h"
 #include "network/replication/declared_behavior.h"
 
@@ -21,8 +24,8 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
                                                                        "ABILITY_COMMAND"},
                       NetworkCall<&AbilityNetworkBehavior::RpcAbility>{NetworkInvokeType::ClientRpc,
                                                                        "ABILITY_RPC"},
-                      NetworkCall<&AbilityNetworkBehavior::RpcRefusal>{NetworkInvokeType::ClientRpc,
-                                                                       "ABILITY_REFUSAL_RPC"}};
+                      NetworkCall<&AbilityNetworkBehavior::RpcReady>{NetworkInvokeType::ClientRpc,
+                                                                     "ABILITY_READY_RPC"}};
   }
   static constexpr auto GetFields() {
     return std::tuple{SyncField{&AbilityNetworkBehavior::rand_}};
@@ -39,18 +42,21 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// Sent by the server to the clients when it has accepted an activation. `rng_count`: how many
   /// numbers the ability's random generator on the server has produced so far.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
-
-  /// Sent by the server to the clients when it has refused an activation. The player's device then
-  /// ends the ability's cooldown.
-  void RpcRefusal(PackedUInt32 activate_version) { refused_version_ = activate_version; }
+  /// Sent by the server to the clients when the ability can be activated again: after its cooldown,
+  /// or when the server has refused an activation. Clients then end the cooldown, unless the
+  /// player's device has already activated the ability again.
+  void RpcReady(PackedUInt32 activate_version) { ready_version_ = activate_version; }
 
   void CarryOrder(float dt);
 
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   uint32_t command_version_ = 0;
-  /// The number of the activation that the server has refused; 0 if there is none.
-  uint32_t refused_version_ = 0;
+  /// The last activation that the server knew when the ability became ready. Empty if that was
+  /// already applied.
+  std::optional<uint32_t> ready_version_;
+  /// On the server: whether the clients know that the ability is ready.
+  bool is_ready_ = true;
   /// For this many more seconds, a received activation is retried until it succeeds.
   float order_timer_ = 0;
 };

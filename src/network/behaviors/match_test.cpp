@@ -346,6 +346,40 @@ TEST(Match, ADeviceHasTheRightScoreAndTimeAfterItWasSuspended) {
       200);
 }
 
+TEST(Match, AnAbilityIsReadyOnTheClientWhenItIsReadyOnTheServer) {
+  for (const bool uses_it_before_the_death : {true, false}) {
+    SCOPED_TRACE(uses_it_before_the_death);
+    TestMatch match({.Heroes = {"charVesper", "charOsric"}, .Line = {.Delay = 0.1}});
+    match.Step(60);
+    Entity& hero = *match.GetHero();
+    const Entity& there = match.GetServerCopy(hero);
+    const auto use_ability = [&] {
+      EXPECT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
+      match.Step(20);
+    };
+    hero.Get<LookSimComponent>()->CommandLookAt(
+        match.GetClientCopy(match.GetEnemy()).Get<LocationSimComponent>()->GetPosition() +
+        Vector3::Up());
+    match.Step(10);
+    if (uses_it_before_the_death) use_ability();
+    match.OnServer([] {
+      auto& player = *PlayerManagerComponent::Find(0);
+      // The death of her friend then ends the cooldown.
+      player.StreakBreakCounters.Set("abl_vesper_destiny", 100);
+      player.TagTeamInfo.GetCharacterAt(1)->Get<HealthSimComponent>()->SetCurrentHealth(0);
+    });
+    match.Step();
+    // The client doesn't know of the death yet.
+    if (!uses_it_before_the_death) use_ability();
+    match.Step(10);
+    const auto is_ready = [](const Entity& vesper) {
+      return !vesper.Get<AbilitySimComponent>()->IsInCooldown();
+    };
+    EXPECT_EQ(is_ready(there), uses_it_before_the_death);
+    EXPECT_EQ(is_ready(hero), uses_it_before_the_death);
+  }
+}
+
 TEST(Match, TheBattleIsADrawWhenBothTeamsDieAtTheSameTime) {
   TestMatch match({.HasRules = true});
   const auto get_mission = [&] {

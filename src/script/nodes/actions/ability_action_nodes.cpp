@@ -15,6 +15,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/entity_tag_utils.h"
 #include "entities/movement/vertical_motion.h"
+#include "network/replication/network_utils.h"
 #include "player_model/rules/passive_abilities.h"
 #include "script/nodes/actions/action_kit.h"
 #include "script/nodes/actions/action_nodes.h"
@@ -98,7 +99,9 @@ bool TryStreakBreak(Self target, const NameOf<SheetId::Abilities>& ability, int3
   return CheckRollAndStreakBreak(ability.Get(), probability, roll, counters);
 }
 
+/// Clients follow the server, since they may learn of the reason too late.
 void SetAbilityCooldown(Self self, float pct) {
+  if (!NetworkUtils::IsAuthoritativeSim()) return;
   if (auto* ability = ComponentOf<AbilitySimComponent>(self.Entity)) ability->SetCooldown(pct);
 }
 
