@@ -239,10 +239,12 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Type("Early risers");
   EXPECT_FALSE(player.TryClick("ui_alliances_popup/SideTab3Template")) << "it would lose that";
   player.Look("change", 1);
+  player.Click("ui_alliances_popup/ChangeTemplate");
+  player.WaitToSee("ui_alliances_popup/ConfirmTemplate");
   // He is demoted by another member.
   AllianceManager::Get().GetCurrentMember()->Role = 0;
   SendClientEvent(EventId::AllianceUpdated);
-  player.WaitUntilGone("ui_alliances_popup/DescriptionInputField");
+  player.WaitUntilGone("ui_alliances_popup/ConfirmTemplate");
   player.Click("ui_alliances_popup/ActionTemplate");
   player.Look("leave", 1);
   player.Click("Yes");
@@ -279,6 +281,22 @@ TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
   founder.Player.Click("ui_dialog_nav_top/BackButton");
   founder.Player.WaitToSee("ui_alliance_join");
   EXPECT_FALSE(founder.Player.Sees("ui_alliance/Gulls"));
+}
+
+TEST(Alliance, WhoeverIsPutAshoreWhileACrateIsOpenComesBackToTheListOfOthers) {
+  const TemporaryFolder folder;
+  TestServices services(folder.GetPath());
+  Founder founder(services);
+  founder.FillInForm();
+  founder.Found();
+  AllianceCrateRedeemEventInfo crate;
+  crate.CrateUid = "crate_alliance_1";
+  SendClientEvent(EventId::AllianceCrateOpened, crate);
+  founder.Player.WaitToSee("ui_reward_results/BtnContinueTemplate");
+  AllianceManager::Get().LeaveAlliance();
+  founder.Player.Click("ui_reward_results/BtnContinueTemplate");
+  founder.Player.WaitToSee("ui_alliance_join");
+  EXPECT_FALSE(founder.Player.Sees("ui_alliance"));
 }
 
 TEST(Alliance, ClosesAQuestionWhenTheMenuBehindItChanges) {

@@ -122,8 +122,10 @@ void HomeMenusManager::UpdateAllianceMenu() {
   // Replaces a covered alliance screen, to which the player will return.
   const auto covered = std::ranges::find_if(navigation_stack_, IsAllianceMenu);
   if (covered == navigation_stack_.end() || *covered == GetAllianceMenu()) return;
-  const ScreenTypes previous = std::exchange(*covered, GetAllianceMenu());
-  Service::GetScreenManager().CloseScreen(GetScreen(previous), /*destroy=*/false);
+  const Ref<IScreen> previous = GetScreen(std::exchange(*covered, GetAllianceMenu()));
+  // A crate must not bring it back.
+  std::erase(screens_to_restore_, previous);
+  Service::GetScreenManager().CloseScreen(previous, /*destroy=*/false);
 }
 
 void HomeMenusManager::KeepNavBarAway(bool is_away) {
