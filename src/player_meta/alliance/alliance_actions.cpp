@@ -154,18 +154,20 @@ void AllianceManager::JoinAlliance(std::string_view alliance_id) {
       alliance_id, OnSuccess(AllianceCommandType::Join, std::string(alliance_id), on_joined));
 }
 
-void AllianceManager::RequestJoinAlliance(std::string_view alliance_id,
-                                          std::function<void()> on_refused) {
+void AllianceManager::RequestJoinAlliance(std::string_view alliance_id) {
   if (CanRequestToJoin(alliance_id)) requested_alliance_ids_.emplace_back(alliance_id);
-  const auto on_reply = [this, id = std::string(alliance_id),
-                         on_refused = std::move(on_refused)](Reply& reply) {
+  const auto on_reply = [this, id = std::string(alliance_id)](Reply& reply) {
     if (!CheckForErrors(reply, AllianceCommandType::Request, id)) {
       return SendClientEvent(EventId::AllianceJoinRequestSent);
     }
-    std::erase(requested_alliance_ids_, id);
-    if (on_refused) on_refused();
+    OnRequestRefused(id);
   };
   GuildCommandUtils::SendJoinRequestGuildCommand(alliance_id, "", lifetime_.Bind(on_reply));
+}
+
+void AllianceManager::OnRequestRefused(std::string_view alliance_id) {
+  std::erase(requested_alliance_ids_, alliance_id);
+  SendClientEvent(EventId::AllianceMemberRejected);
 }
 
 bool AllianceManager::CanRequestToJoin(std::string_view alliance_id) const {

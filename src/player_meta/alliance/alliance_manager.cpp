@@ -159,8 +159,7 @@ void AllianceManager::HandleNews() {
     } else if (type == GuildNotificationType::JOIN_REQUEST_ACCEPTED) {
       should_refresh = true;
     } else if (type == GuildNotificationType::JOIN_REQUEST_REJECTED) {
-      std::erase(requested_alliance_ids_, TarvoShared::View(message.Message->GuildId));
-      SendClientEvent(EventId::AllianceMemberRejected);
+      OnRequestRefused(TarvoShared::View(message.Message->GuildId));
     } else if (type == GuildNotificationType::EJECTED && alliance_ &&
                message.Message->GuildId == alliance_->Id) {
       OnKickedOut();

@@ -72,7 +72,8 @@ class AllianceManager {
   void EditAlliance(const AllianceInfo& info);
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
-  void RequestJoinAlliance(std::string_view alliance_id, std::function<void()> on_refused);
+  /// `AllianceMemberRejected` follows if the backend or the alliance refuses.
+  void RequestJoinAlliance(std::string_view alliance_id);
   /// False after a request since the last login, unless the backend has refused that.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
@@ -127,6 +128,7 @@ class AllianceManager {
   void StartRefreshAllianceTimer();
   void UpdatePlayerData();
   void ObserveUnlock();
+  void OnRequestRefused(std::string_view alliance_id);
   void HandleNewsWhenUpToDate();
   void HandleNews();
 

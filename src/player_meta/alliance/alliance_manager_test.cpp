@@ -165,7 +165,7 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
                               ->GuildId;
   for (int i = 0; i < 2; i++) {
     ASSERT_TRUE(manager.CanRequestToJoin(id));
-    manager.RequestJoinAlliance(id, {});
+    manager.RequestJoinAlliance(id);
     Player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
     manager.LeaveAlliance();
     Player.WaitForBackend();
@@ -181,7 +181,7 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterItHasRefused) {
   info.Icon = "FlagOar";
   const std::string id = *captain.Ask<GuildResult>("guild.create", std::move(info)).Id;
   AllianceManager& manager = GetManager();
-  manager.RequestJoinAlliance(id, {});
+  manager.RequestJoinAlliance(id);
   Player.WaitForBackend();
   EXPECT_FALSE(manager.CanRequestToJoin(id));
   GuildJoinRequestActionArgs answer;

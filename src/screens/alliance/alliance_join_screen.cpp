@@ -39,7 +39,8 @@ void AllianceJoinScreen::OnGameScreenLoaded() {
   ShowCrateAdvertisement();
 
   events_.OnClient(EventId::AllianceMemberRejected, [this] {
-    if (IsVisible()) ShowFeatured();
+    IListBox& list = GetElements().GetVlgAllianceListListBox();
+    for (int i = 0; i < list.GetItemCount(); i++) ShowAction(*list.GetItem<Row>(i));
   });
   events_.OnClient(EventId::AllianceInvalidToOpen, [this](const Boxed<std::string>& id) {
     if (Row* row = FindRow(id.Value)) row->GetRootElement().SetVisible(false);
@@ -143,28 +144,28 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   std::vector alliances(given.begin(), given.end());
   std::erase(alliances, nullptr);
   FillList(GetElements().GetVlgAllianceListListBox(), item_template_, alliances,
-           [this](Row& row, const auto& alliance) { AddResult(row, *alliance); });
+           [this](Row& row, const auto& alliance) { AddResult(row, alliance); });
   if (alliances.empty() && !previous_search_.empty()) {
     FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_ERROR_NOT_FOUND));
   }
 }
 
-void AllianceJoinScreen::AddResult(Row& row, const TarvoShared::GuildIndexResult& alliance) {
-  const std::string id(View(alliance.GuildId));
+void AllianceJoinScreen::AddResult(Row& row, const Result& alliance) {
   row.GetRootElement().SetVisible(true);
-  row.Tag = id;
-  row.GetAllianceNameLabel().SetText(View(alliance.Name));
+  row.Tag = alliance;
+  row.GetAllianceNameLabel().SetText(View(alliance->Name));
   row.GetCapacityLabel().SetText(
-      Format("{0}/{1}", alliance.Members, Get(GameConstants::ALLIANCE_MAX_SIZE)));
-  AllianceWidgets::ShowFlag(View(alliance.Icon), row.GetAllianceAvatarImage());
+      Format("{0}/{1}", alliance->Members, Get(GameConstants::ALLIANCE_MAX_SIZE)));
+  AllianceWidgets::ShowFlag(View(alliance->Icon), row.GetAllianceAvatarImage());
   row.GetArenaMedalsTemplate().SetVisible(false);
-  row.GetTemplateAllianceStatItemButton().OnClick = [this, id] {
+  row.GetTemplateAllianceStatItemButton().OnClick = [this, id = std::string(View(alliance->GuildId))] {
     alliance_popup_->OpenAlliance(id);
   };
-  ShowAction(row, alliance);
+  ShowAction(row);
 }
 
-void AllianceJoinScreen::ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance) {
+void AllianceJoinScreen::ShowAction(Row& row) {
+  const TarvoShared::GuildIndexResult& alliance = *std::any_cast<const Result&>(row.Tag);
   const std::string id(View(alliance.GuildId));
   row.GetStatusLabel().SetVisible(false);
   if (alliance.Members >= Get(GameConstants::ALLIANCE_MAX_SIZE)) {
@@ -176,12 +177,9 @@ void AllianceJoinScreen::ShowAction(Row& row, const TarvoShared::GuildIndexResul
                 [id] { AllianceManager::Get().JoinAlliance(id); });
   } else if (AllianceManager::Get().CanRequestToJoin(id)) {
     SetUpButton(row.GetButtonRequestTemplate(), GetText(StringId::ALLIANCE_LIST_OPTION_REQUEST),
-                [this, &row, id, alliance] {
-                  ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
-                  AllianceManager::Get().RequestJoinAlliance(id, [self = Ref(this), id, alliance] {
-                    Row* refused = self ? self->FindRow(id) : nullptr;
-                    if (refused) self->ShowAction(*refused, alliance);
-                  });
+                [&row, id] {
+                  AllianceManager::Get().RequestJoinAlliance(id);
+                  ShowAction(row);
                 });
   } else {
     ShowStatus(row, StringId::ALLIANCE_LIST_OPTION_REQUESTED);
@@ -198,7 +196,7 @@ AllianceJoinScreen::Row* AllianceJoinScreen::FindRow(std::string_view alliance_i
   IListBox& list = GetElements().GetVlgAllianceListListBox();
   for (int i = 0; i < list.GetItemCount(); i++) {
     Row* row = list.GetItem<Row>(i);
-    if (std::any_cast<const std::string&>(row->Tag) == alliance_id) return row;
+    if (View(std::any_cast<const Result&>(row->Tag)->GuildId) == alliance_id) return row;
   }
   return nullptr;
 }

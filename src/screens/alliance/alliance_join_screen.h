@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,8 @@ namespace Vantor {
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
   using Row = TemplateAllianceListitemElements;
+  /// The tag of its row.
+  using Result = std::shared_ptr<TarvoShared::GuildIndexResult>;
 
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
@@ -29,8 +32,9 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void EndSearch();
   /// Handles a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
-  void AddResult(Row& row, const TarvoShared::GuildIndexResult& alliance);
-  void ShowAction(Row& row, const TarvoShared::GuildIndexResult& alliance);
+  void AddResult(Row& row, const Result& alliance);
+  /// What the player can do about the row's alliance.
+  static void ShowAction(Row& row);
   /// Shows a text in place of the button.
   static void ShowStatus(Row& row, std::string_view text_id);
   /// Null if it is not listed.

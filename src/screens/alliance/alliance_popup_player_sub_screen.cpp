@@ -143,13 +143,8 @@ void AlliancePopupPlayerSubScreen::OnPlayerUpdated(std::string_view player_id) {
   if (player_id == selected_player_id_) DisplayPlayer(FindPlayerData(player_id));
 }
 
-bool AlliancePopupPlayerSubScreen::OnPlayerEjected(std::string_view player_id) {
-  std::erase(player_ids_, player_id);
-  UpdateArrows();
-  if (player_id != selected_player_id_) return false;
-  selected_player_id_.clear();
-  DisplayPlayer(nullptr);
-  return true;
+bool AlliancePopupPlayerSubScreen::HasPlayer() const {
+  return std::ranges::count(player_ids_, selected_player_id_) > 0;
 }
 
 void AlliancePopupPlayerSubScreen::UpdateArrows() {

@@ -31,8 +31,8 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void FetchPlayers(const std::vector<std::string>& player_ids);
   void OnPlayerSelected(std::string_view player_id);
   void OnPlayerUpdated(std::string_view player_id);
-  /// True if that player was shown.
-  bool OnPlayerEjected(std::string_view player_id);
+  /// Whether the selected player is still in the alliance.
+  bool HasPlayer() const;
 
  private:
   using Profile = std::shared_ptr<TarvoShared::PublicPlayerProfileResult>;

@@ -101,16 +101,6 @@ void AlliancePopupScreen::UpdateMember(std::string_view player_id) {
   player_view_->OnPlayerUpdated(player_id);
 }
 
-void AlliancePopupScreen::OnMemberEjected(std::string_view player_id) {
-  if (!ShowsMyAlliance() || !AllianceManager::Get().IsInAlliance()) return;
-  const TarvoShared::GuildResult& alliance = *AllianceManager::Get().GetAllianceData();
-  members_view_->Refresh(alliance);
-  UpdateMemberTabTitle(alliance.MemberCount);
-  if (player_view_->OnPlayerEjected(player_id) && current_view_type_ == SubViewType::Player) {
-    SetupView(SubViewType::Members);
-  }
-}
-
 void AlliancePopupScreen::ShowPlayerView(const std::string& player_id) {
   player_view_->OnPlayerSelected(player_id);
   SetupView(SubViewType::Player, /*back=*/SubViewType::Members);
@@ -129,21 +119,21 @@ void AlliancePopupScreen::SetupForAlliance(const AllianceManager::Record& allian
   const std::string_view icon = View(alliance->Icon);
   SetPopupTitleAndIcon(View(alliance->Name), AllianceWidgets::GetFlag(icon));
   GetElements().GetActionTemplate().SetVisible(is_my_alliance);
-  UpdateMemberTabTitle(static_cast<int>(View(alliance->Members).size()));
+  GetElements().GetSideTab1Template().GetInstance().GetBtnLabel().SetText(
+      GetText(StringId::ALLIANCE_MEMBERS_TAB, View(alliance->Members).size(),
+              TarvoShared::ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)));
   members_view_->Refresh(*alliance);
   info_view_->Refresh(*alliance);
   player_view_->UpdateAlliance(alliance);
   const bool can_edit =
       is_my_alliance && AllianceUtils::CanMemberEditInfo(AllianceManager::Get().GetCurrentMember());
   GetElements().GetSideTab3Template().SetVisible(can_edit);
-  // He has been demoted meanwhile.
-  if (!can_edit && current_view_type_ == SubViewType::Edit) SetupView(SubViewType::Members);
-}
-
-void AlliancePopupScreen::UpdateMemberTabTitle(int member_count) {
-  GetElements().GetSideTab1Template().GetInstance().GetBtnLabel().SetText(
-      GetText(StringId::ALLIANCE_MEMBERS_TAB, member_count,
-              TarvoShared::ConstantUtils::Get(GameConstants::ALLIANCE_MAX_SIZE)));
+  // He may have been demoted meanwhile, or the member he looks at may have left.
+  using enum SubViewType;
+  const bool is_form = current_view_type_ == Edit || current_view_type_ == IconSelect;
+  if ((is_form && !can_edit) || (current_view_type_ == Player && !player_view_->HasPlayer())) {
+    SetupView(Members);
+  }
 }
 
 void AlliancePopupScreen::OnTabClicked(SubViewType view) {

@@ -34,7 +34,6 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
 
   void RefreshMyAlliance();
   void UpdateMember(std::string_view player_id);
-  void OnMemberEjected(std::string_view player_id);
 
  private:
   enum class SubViewType {
@@ -58,7 +57,6 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void SetupView(SubViewType view, SubViewType back = SubViewType::Count);
   void OnTabClicked(SubViewType view);
   void ShowIconSelectionView();
-  void UpdateMemberTabTitle(int member_count);
   void OnLeaveButtonClicked();
 
   // The items of the lists.

@@ -24,7 +24,8 @@ void AllianceScreen::OnGameScreenLoaded() {
 
 void AllianceScreen::RegisterEvents() {
   for (const EventId id :
-       {EventId::AllianceUpdated, EventId::AllianceEdited, EventId::AllianceMemberAccepted}) {
+       {EventId::AllianceUpdated, EventId::AllianceEdited, EventId::AllianceMemberAccepted,
+        EventId::AllianceMemberEjected}) {
     events_.OnClient(id, [this] { OnAllianceUpdated(); });
   }
   events_.OnClient(EventId::AllianceLeft, [this] { OnLeftAlliance(); });
@@ -33,8 +34,6 @@ void AllianceScreen::RegisterEvents() {
       alliance_popup_->UpdateMember(TarvoShared::View(member.Value->PlayerId));
     });
   }
-  events_.OnClient(EventId::AllianceMemberEjected,
-                   [this](const BoxedId& id) { alliance_popup_->OnMemberEjected(id.Value); });
   events_.OnClient(EventId::AllianceChatAvatarClicked, [this](const BoxedId& id) {
     alliance_popup_->OpenMyAlliance();
     alliance_popup_->ShowPlayerView(id.Value);
