@@ -31,20 +31,30 @@ constexpr std::pair<Settings::Text Settings::*, const char*> kSecrets[] = {
     {&Settings::TarvoSharedSecret2, Secrets::RELAY_SHARED_SECRET2},
     {&Settings::GameServicesPassword, Secrets::GAME_SERVICES_PASSWORD}};
 
-void Parse(std::string_view text, bool& value) {
-  value = StringUtils::ParseBool(text) ||
-          Pellix::Text::EqualsIgnoreCase(Pellix::Text::Trim(text), "true");
+// Each returns null, or what the text should have been.
+
+const char* Parse(std::string_view text, bool& value) {
+  const std::string_view word = Pellix::Text::Trim(text);
+  value = StringUtils::ParseBool(word);
+  const auto is = [&](std::string_view no) { return Pellix::Text::EqualsIgnoreCase(word, no); };
+  return value || is("false") || is("off") || is("f") || is("0") ? nullptr : "true or false";
 }
-void Parse(std::string_view text, int32_t& value) {
-  if (Numbers::ParseInt32(text, value) == Numbers::ParseResult::Ok) return;
-  Debug::LogWarningFormat("Settings could not parse int {0}", text);
+const char* Parse(std::string_view text, int32_t& value) {
+  return Numbers::ParseInt32(text, value) == Numbers::ParseResult::Ok ? nullptr : "a whole number";
 }
-void Parse(std::string_view text, float& value) {
-  if (Numbers::ParseFloat(text, value) == Numbers::ParseResult::Ok) return;
-  Debug::LogWarningFormat("Settings could not parse float {0}", text);
+const char* Parse(std::string_view text, float& value) {
+  return Numbers::ParseFloat(text, value) == Numbers::ParseResult::Ok ? nullptr : "a number";
 }
-void Parse(std::string_view text, std::string& value) { value = text; }
-void Parse(std::string_view text, std::optional<std::string>& value) { value = text; }
+const char* Parse(std::string_view text, auto& value) {
+  value = text;
+  return nullptr;
+}
+
+void Read(std::string_view name, std::string_view text, auto& value) {
+  if (const char* expected = Parse(text, value)) {
+    Debug::LogWarningFormat("{0} takes {1}, not \"{2}\"", name, expected, text);
+  }
+}
 
 }  // namespace
 
@@ -71,7 +81,7 @@ void Settings::Set(std::string_view name, std::string_view value) {
   VisitFields([&](std::string_view field_name, auto field) {
     if (field_name != name) return;
     is_setting = true;
-    Parse(value, this->*field);
+    Read(name, value, this->*field);
   });
   if (!is_setting) extras_.insert_or_assign(std::string(name), value);
 }
@@ -83,14 +93,14 @@ std::string Settings::GetExtra(std::string_view key, std::string_view fallback) 
 
 int32_t Settings::GetExtraInt(std::string_view key, int32_t fallback) const {
   const auto found = extras_.find(key);
-  if (found != extras_.end()) Parse(found->second, fallback);
+  if (found != extras_.end()) Read(key, found->second, fallback);
   return fallback;
 }
 
 void Settings::LoadPreferences() {
   using Keys = PrefConstants;
   const auto take = [this](const std::string& key, auto setting) {
-    if (Preferences::Has(key)) Parse(Preferences::GetText(key), this->*setting);
+    if (Preferences::Has(key)) Read(key, Preferences::GetText(key), this->*setting);
   };
   take(Keys::PREF_SINGLE_PLAYER_ENABLE_NETWORK, &Settings::SinglePlayerEnableNetwork);
   take(Keys::PREF_LOG_NETWORK, &Settings::LogNetwork);

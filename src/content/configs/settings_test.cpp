@@ -12,7 +12,7 @@ namespace {
 using Pellix::Preferences;
 
 TEST(Settings, AreWrittenByNameAndKeepWhatCannotBeRead) {
-  Pellix::TestApplication application;
+  const Pellix::TestApplication application;
   Settings settings;
   settings.Set("EnableAudio", "yes");
   EXPECT_FALSE(settings.EnableAudio);
@@ -20,6 +20,9 @@ TEST(Settings, AreWrittenByNameAndKeepWhatCannotBeRead) {
   EXPECT_TRUE(settings.EnableAudio);
   settings.Set("LocalWebPort", "80a");
   EXPECT_EQ(settings.LocalWebPort, 1080);
+  EXPECT_EQ(application.GetWarnings(),
+            (std::vector<std::string>{"EnableAudio takes true or false, not \"yes\"",
+                                      "LocalWebPort takes a whole number, not \"80a\""}));
   settings.Set("RelayFrameSpikeSeconds", " 0.5");
   EXPECT_EQ(settings.RelayFrameSpikeSeconds, 0.5F);
 
