@@ -288,6 +288,11 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
   EXPECT_EQ(set_key(false), "button up, button click");
   EXPECT_EQ(face->GetAnchoredPosition().Y, 0);
 
+  set_key(true);
+  canvas.Tap({0, 0});
+  EXPECT_EQ(log.Take(), "button down, button click") << "the key still holds it";
+  EXPECT_EQ(set_key(false), "button up, button click");
+
   const auto press_key = [&] {
     const std::string down = set_key(true);
     return down + set_key(false);

@@ -63,11 +63,6 @@ bool IsOnScreen(Vector2 point) {
       .Contains(point);
 }
 
-void Release(const Ref<SceneObject>& target, const PointerData& pointer) {
-  Tell<Selectable>(target, [&](Selectable& control) { control.OnReleased(pointer); });
-  Tell<EventTrigger>(target, [&](EventTrigger& trigger) { trigger.OnPointerUp.Send(pointer); });
-}
-
 }  // namespace
 
 void PointerInputModule::OnEnable() { modules.Add(*this); }
@@ -82,6 +77,14 @@ void PointerInputModule::LetGo() {
     if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
     Release(press.Target, pointers_[id]);
   }
+}
+
+void PointerInputModule::Release(const Ref<SceneObject>& target, const PointerData& pointer) const {
+  for (const auto& [id, other] : presses_) {
+    if (other.Target == target) return;
+  }
+  Tell<Selectable>(target, [&](Selectable& control) { control.OnReleased(pointer); });
+  Tell<EventTrigger>(target, [&](EventTrigger& trigger) { trigger.OnPointerUp.Send(pointer); });
 }
 
 PointerData* PointerInputModule::GetPointerData(int id, bool create) {

@@ -54,6 +54,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
+  /// Unless another finger or key still holds it down.
+  void Release(const Ref<SceneObject>& target, const PointerData& pointer) const;
   /// Ends all presses without a click.
   void LetGo();
   void TurnWheel(const EventSystem& system) const;
