@@ -10,7 +10,6 @@
 #include "game/game_service.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/rules/arena_rules.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
@@ -34,9 +33,9 @@ void ArenaLadderPopupScreen::OnGameScreenLoaded() {
     tab.GetInstance().GetBtnLabel().SetText(GetText(text));
     weeks_.AddRadioButton(tab.GetInstance().GetTabBottomButton(), week);
   }
+  rewards_popup_->OnBack = [this] { Open(ScreenMode::Popup); };
   SetUpButton(elements.GetBtnViewAllRewardsTemplate(),
               GetText(StringId::VIEW_ALL_REWARDS_BUTTON_TEXT), [this] {
-                rewards_popup_->Setup([this] { Open(ScreenMode::Popup); }, current_tier_);
                 rewards_popup_->Open(ScreenMode::Popup);
                 SendClientEvent(EventId::ArenaLadderRewardsButtonClicked);
                 Close(/*destroy=*/false);
@@ -65,10 +64,7 @@ void ArenaLadderPopupScreen::Fill() {
   const bool has_last = !arena.PreviousEventLeaderboard.empty();
   const int32_t last_rank =
       PopulateLeaderboard(elements.GetListPreviousListBox(), arena.PreviousEventLeaderboard);
-  int32_t rank = PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
-  if (arena.EventLeaderboard.empty()) rank = TarvoClient::GetInstance()->GetPlayerRank();
-  // Players who have not fought have no rank, and so no tier.
-  current_tier_ = GetTier(event->EventId, rank);
+  PopulateLeaderboard(elements.GetListListBox(), arena.EventLeaderboard);
   if (!has_last) week_ = Week::Current;
   weeks_.ToggleButton(week_);
   if (!has_last) {
@@ -83,9 +79,11 @@ void ArenaLadderPopupScreen::Fill() {
   elements.GetTimerLabel().SetText(
       is_current ? GetText(StringId::ENDS_IN, StringFormatUtils::FormatTimeUntil(event->EndTime))
                  : GetText(StringId::UI_ARENA_SEASON_OVER));
-  if (is_current) return ShowRewards(event->EventId, current_tier_);
+  if (is_current) {
+    return ShowRewards(event->EventId, TarvoClient::GetInstance()->GetPlayerRank());
+  }
   const auto last_event = PlayerMetaUtils::GetArenaEvent(event->StartTime - 1);
-  if (last_event) ShowRewards(last_event->EventId, GetTier(last_event->EventId, last_rank));
+  if (last_event) ShowRewards(last_event->EventId, last_rank);
 }
 
 int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
@@ -118,13 +116,9 @@ int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
   return own_rank;
 }
 
-std::string_view ArenaLadderPopupScreen::GetTier(std::string_view event, int32_t rank) {
-  if (rank <= 0) return "";
-  return TarvoShared::ArenaUtils::GetArenaRewardId(event, PlayerMetaUtils::GetLevel(), rank);
-}
-
-void ArenaLadderPopupScreen::ShowRewards(std::string_view event, std::string_view own_tier) const {
+void ArenaLadderPopupScreen::ShowRewards(std::string_view event, int32_t rank) const {
   const PvpLadderElements& elements = GetElements();
+  const std::string_view own_tier = ArenaLadderRewardsPopup::GetTier(event, rank);
   const auto show = [&](IListBox& list, std::string_view tier) {
     FillList(
         list, reward_template_, ArenaClientUtils::GetTierRewards(tier, event),
@@ -133,7 +127,7 @@ void ArenaLadderPopupScreen::ShowRewards(std::string_view event, std::string_vie
           item.GetRewardItemCountLabel().SetText(StringFormatUtils::FormatAmount(reward.Quantity));
         });
   };
-  show(elements.GetTopTierRewardItemsListBox(), GetTier(event, 1));
+  show(elements.GetTopTierRewardItemsListBox(), ArenaLadderRewardsPopup::GetTier(event, 1));
   show(elements.GetRewardItemsListBox(), own_tier);
   elements.GetRankTitleLabel().SetText(
       own_tier.empty() ? GetText(week_ == Week::Current ? StringId::UI_ARENA_NO_PLACE

@@ -26,9 +26,8 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
   void Fill();
   /// Returns the player's rank; 0 if he is not among them.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
-  /// A row of `EventRewards`; empty without a rank.
-  static std::string_view GetTier(std::string_view event, int32_t rank);
-  void ShowRewards(std::string_view event, std::string_view own_tier) const;
+  /// `rank`: the player's in that season; 0 for none.
+  void ShowRewards(std::string_view event, int32_t rank) const;
 
   TemplateLoader<TemplateRewardElements> reward_template_{*this};
   TemplateLoader<TemplatePvpLadderListItemElements> entry_template_{*this};
@@ -40,8 +39,6 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
                           },
                           /*use_pressed_state=*/true};
   Week week_ = Week::Current;
-  /// The player's tier in the present season, whichever `week_` shows.
-  std::string_view current_tier_;
 };
 
 }  // namespace Vantor

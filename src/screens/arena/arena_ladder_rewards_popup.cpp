@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "backend/client/connection/tarvo_client.h"
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
 #include "player_meta/player_meta_utils.h"
@@ -39,18 +40,22 @@ void ArenaLadderRewardsPopup::OnGameScreenLoaded() {
   SetPopupTitle(GetText(StringId::RANK_REWARDS_POPUP_TITLE));
   UpdateBackButton([this] {
     ClosePopup();
-    if (on_back_) on_back_();
+    if (OnBack) OnBack();
   });
+  // Another season may begin.
+  events_.OnClient(EventId::ArenaDataRefreshed, [this] { OnVisibilityChanged(); });
 }
 
-void ArenaLadderRewardsPopup::Setup(std::function<void()> on_back, std::string_view current_tier) {
-  on_back_ = std::move(on_back);
-  current_tier_ = current_tier;
+std::string_view ArenaLadderRewardsPopup::GetTier(std::string_view event, int32_t rank) {
+  if (rank <= 0) return "";
+  return TarvoShared::ArenaUtils::GetArenaRewardId(event, PlayerMetaUtils::GetLevel(), rank);
 }
 
 void ArenaLadderRewardsPopup::OnVisibilityChanged() {
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
   if (!IsVisible() || !event) return;
+  const std::string_view own_tier =
+      GetTier(event->EventId, TarvoClient::GetInstance()->GetPlayerRank());
   IListBox& list = GetElements().GetListListBox();
   const TemplatePvpRewardListItemElements* current = nullptr;
   const auto fill_reward = [](const TemplateRewardHDescElements& line,
@@ -66,8 +71,8 @@ void ArenaLadderRewardsPopup::OnVisibilityChanged() {
              row.GetRewardLabelLabel().SetText(GetText(
                  StringId::RANK_TITLE_FORMAT, Service::GetContentDatabase().GetString(
                                                   tier, EventRewardsColumnId::Standings, "")));
-             row.GetCurrentElement().SetVisible(tier == current_tier_);
-             if (tier == current_tier_) current = &row;
+             row.GetCurrentElement().SetVisible(tier == own_tier);
+             if (tier == own_tier) current = &row;
              FillList(row.GetRewardListListBox(), reward_template_,
                       ArenaClientUtils::GetTierRewards(tier, event->EventId), fill_reward);
            });

@@ -14,9 +14,11 @@ namespace Vantor {
 /// The rewards of each rank in the present season, for a player of this level.
 class ArenaLadderRewardsPopup final : public PopupScreen<PvpRankRewardsElements> {
  public:
-  /// `on_back`: what its back button leads to. `current_tier`: the player's row of `EventRewards`,
-  /// which is marked; empty for none.
-  void Setup(std::function<void()> on_back, std::string_view current_tier);
+  /// The row of `EventRewards` for a player of this level; empty without a rank.
+  static std::string_view GetTier(std::string_view event, int32_t rank);
+
+  /// What its back button leads to.
+  std::function<void()> OnBack;
 
  private:
   void OnScreenOpened() override {}
@@ -25,8 +27,6 @@ class ArenaLadderRewardsPopup final : public PopupScreen<PvpRankRewardsElements>
 
   TemplateLoader<TemplateRewardHDescElements> reward_template_{*this};
   TemplateLoader<TemplatePvpRewardListItemElements> tier_template_{*this};
-  std::function<void()> on_back_;
-  std::string current_tier_;
 };
 
 }  // namespace Vantor
