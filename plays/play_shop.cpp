@@ -96,6 +96,7 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   EXPECT_EQ(player.CountSpent(), (Purse{.Ribbons = 250}));
   EXPECT_EQ(Own("shard_tansy"), 10);
   player.WaitToSee("shard_tansy4/Sold");
+  player.WaitToSee("+10 × Tansy’s keepsake");
   player.Pass(1);
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1000}));

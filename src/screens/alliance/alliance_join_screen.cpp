@@ -158,9 +158,8 @@ void AllianceJoinScreen::AddResult(Row& row, const Result& alliance) {
       Format("{0}/{1}", alliance->Members, Get(GameConstants::ALLIANCE_MAX_SIZE)));
   AllianceWidgets::ShowFlag(View(alliance->Icon), row.GetAllianceAvatarImage());
   row.GetArenaMedalsTemplate().SetVisible(false);
-  row.GetTemplateAllianceStatItemButton().OnClick = [this, id = std::string(View(alliance->GuildId))] {
-    alliance_popup_->OpenAlliance(id);
-  };
+  row.GetTemplateAllianceStatItemButton().OnClick =
+      [this, id = std::string(View(alliance->GuildId))] { alliance_popup_->OpenAlliance(id); };
   ShowAction(row);
 }
 

@@ -23,9 +23,8 @@ void AllianceScreen::OnGameScreenLoaded() {
 }
 
 void AllianceScreen::RegisterEvents() {
-  for (const EventId id :
-       {EventId::AllianceUpdated, EventId::AllianceEdited, EventId::AllianceMemberAccepted,
-        EventId::AllianceMemberEjected}) {
+  for (const EventId id : {EventId::AllianceUpdated, EventId::AllianceEdited,
+                           EventId::AllianceMemberAccepted, EventId::AllianceMemberEjected}) {
     events_.OnClient(id, [this] { OnAllianceUpdated(); });
   }
   events_.OnClient(EventId::AllianceLeft, [this] { OnLeftAlliance(); });

@@ -95,7 +95,17 @@ void Buy(ShopPurchaseEventData purchase) {
   for (const TarvoShared::Loot& reward : *rewards) {
     purchase.LootGained.push_back(std::make_shared<TarvoShared::Loot>(reward));
   }
-  if (is_crate) OpenCrate(purchase);
+  if (is_crate) {
+    OpenCrate(purchase);
+  } else {
+    // On the shelf nothing changes.
+    const Lang& lang = Service::GetLang();
+    std::string goods = StoreUtils::GetItemName(*offer);
+    if (item) {
+      goods = lang.Get(StringId::QUANTITY_FORMAT, lang.InjectNumericCommas(item->Quantity), goods);
+    }
+    FlyoverTextScreen::ShowMessage(lang.Get(StringId::ADD_QUANTITY_FORMAT, goods));
+  }
   SendClientEvent(EventId::ShopItemPurchased, purchase);
 }
 
