@@ -13,9 +13,13 @@
 #include <utility>
 
 #include "content/configs/settings.h"
+#include "game/exit_code.h"
 #include "platform/text/format.h"
 
 namespace Vantor {
+
+/// For how many seconds no server is started after one has failed to start.
+static constexpr int kPause = 60;
 
 static int64_t GetSeconds() {
   using namespace std::chrono;
@@ -109,7 +113,7 @@ bool BattleServers::Start(const BattleServerOrder& order) {
   if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
     return false;
   }
-  end_of_pause_ = GetSeconds() + 60;  // Unless the rest succeeds.
+  end_of_pause_ = GetSeconds() + kPause;  // Unless the rest succeeds.
   size_t slot = 1;
   while (std::ranges::count(servers_, slot, &Server::Slot) > 0) slot++;
   const std::string folder = Format("{0}/{1}", options_.Folder, slot);
@@ -126,6 +130,11 @@ std::string BattleServers::Look(const Server& server) {
   int status = 0;
   if (waitpid(server.Process, &status, WNOHANG) != server.Process) return "";
   if (WIFSIGNALED(status)) return Format("been killed by signal {0}", WTERMSIG(status));
+  const auto code = static_cast<ExitCode>(WEXITSTATUS(status));
+  // The next server would fail in the same way. Players can't cause these codes.
+  if (code == ExitCode::BadArguments || code == ExitCode::CannotLoad || code >= ExitCode::Fatal) {
+    end_of_pause_ = GetSeconds() + kPause;
+  }
   return Format("ended with code {0}", WEXITSTATUS(status));
 }
 

@@ -41,8 +41,8 @@ class BattleServers {
   /// Ends all servers.
   ~BattleServers();
 
-  /// Whether another server can be started now. False for a minute after that has failed, so that
-  /// players get bots instead of matches that can't begin.
+  /// Whether another server can be started now. False for a minute after one has failed to start, so
+  /// that players get bots instead of matches that can't begin.
   bool HasRoom();
   /// Returns false if there are too many servers. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
@@ -59,7 +59,7 @@ class BattleServers {
                                           const std::string& folder) const;
   void Watch();
   /// How the process has ended, to follow "has"; empty while it is running.
-  static std::string Look(const Server& server);
+  std::string Look(const Server& server);
 
   const BattleServersOptions options_;
   const std::function<void(const std::string&, const std::string&)> on_end_;
