@@ -84,21 +84,34 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   player.WaitToSee("Found somebody!", 60);
 }
 
-TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStart) {
+TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
-  player.Click("ui_main_menu/arena");
-  ChooseTeam(player);
-  player.Click("ui_pvp_lobby/BtnPlayTemplate");
-  player.WaitUntilGone("ui_pvp_lobby");
-  player.WaitFor("the match", [] { return GameService::Get().BattleManager != nullptr; });
-  TarvoShared::BattleEndArgs defeat;
-  defeat.RoomName = GameService::Get().BattleManager->GetMatchInfo()->Room;
-  defeat.WinningSideOfMap = "b";
-  player.Quit();
-  player.GetServices().Send("external2.battle.end", std::move(defeat));
-  player.Launch();
-  player.WaitToSee("Your last match ended without you, and is lost. Trophies: -16");
+  for (const bool is_decided_at_start : {true, false}) {
+    player.Click("ui_main_menu/arena");
+    ChooseTeam(player);
+    player.Click("ui_pvp_lobby/BtnPlayTemplate");
+    player.WaitUntilGone("ui_pvp_lobby");
+    player.WaitFor("the match", [] { return GameService::Get().BattleManager != nullptr; });
+    TarvoShared::BattleEndArgs defeat;
+    defeat.RoomName = GameService::Get().BattleManager->GetMatchInfo()->Room;
+    defeat.WinningSideOfMap = "b";
+    player.Quit();
+    const auto decide = [&] {
+      player.GetServices().Send("external2.battle.end", std::move(defeat));
+    };
+    if (is_decided_at_start) decide();
+    player.Launch();
+    if (!is_decided_at_start) {
+      player.Click("ui_main_menu/arena");
+      ChooseTeam(player);
+      decide();
+      player.Click("ui_pvp_lobby/BtnPlayTemplate");
+    }
+    player.WaitToSee("Your last match ended without you, and is lost. Trophies: -16");
+    player.Click("ui_dialog_small/BtnPrimaryTemplate");
+  }
+  player.WaitToSee("ui_pvp_lobby/BtnPlayTemplate");
 }
 
 /// `line`: as "--bad-network" takes it.

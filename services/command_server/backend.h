@@ -102,7 +102,7 @@ struct Backend {
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
-  /// The matches of the last minutes, by room.
+  /// All matches that take place on a battle server, by room.
   std::map<std::string, ArenaBattle, std::less<>> Battles;
   class WaitingServers WaitingServers;
   class LatestPlayers LatestPlayers;

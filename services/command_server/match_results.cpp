@@ -112,7 +112,7 @@ static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   if (!has_begun && std::ranges::all_of(players, was_there)) return;
   for (const Database::Row& player : players) {
     if (!was_there(player)) continue;
-    backend.Database.Run("UPDATE absences SET count = 0 WHERE player = ?",
+    backend.Database.Run("UPDATE absences SET count = 0, excused = -1 WHERE player = ?",
                          {player.GetText("player")});
   }
 }
@@ -126,7 +126,7 @@ void Matches::CallOff(Backend& backend, std::string_view room) {
 
 void Matches::EndWithoutReport(Backend& backend, std::string_view room) {
   backend.Database.Run(
-      "UPDATE absences SET count = count - 1 WHERE player IN "
+      "UPDATE absences SET count = max(count - 1, 0) WHERE player IN "
       "(SELECT player FROM contestants JOIN matches USING (room) "
       "WHERE room = ? AND standing <= ? AND bot = '')",
       {room, static_cast<int64_t>(Standing::Left)});
@@ -158,7 +158,7 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
 static void Excuse(Backend& backend, std::string_view player_id) {
   constexpr int64_t kFew = 3;
   backend.Database.Run(
-      "UPDATE absences SET is_excused = 1 WHERE player = ? AND count BETWEEN 1 AND ?",
+      "UPDATE absences SET excused = count WHERE player = ? AND count BETWEEN 1 AND ?",
       {player_id, kFew});
 }
 
@@ -172,7 +172,9 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
       {View(report.RoomName), player_id, static_cast<int64_t>(Standing::Playing)});
   if (rows.empty()) return;
   if (rows[0].GetInt("is_hosted") != 0) {
-    const bool has_lasted = backend.Clock.GetNow() - rows[0].GetInt("begin") >= kShortestMatch;
+    const int64_t duration = backend.Clock.GetNow() - rows[0].GetInt("begin");
+    // It is negative if the clock was set back.
+    const bool has_lasted = duration < 0 || duration >= kShortestMatch;
     Require(View(report.WinningPlayers).empty() || has_lasted, GameStatus::InvalidArgument,
             "The match has only just begun");
     if (has_lasted) Excuse(backend, player_id);
@@ -201,6 +203,14 @@ std::shared_ptr<BattleGetResultsResult> Matches::Book(Backend& backend, OpenAcco
     result->PlayerModel = account.Player;
   }
   return result;
+}
+
+std::shared_ptr<BattleGetResultsResult> Matches::BookMissed(Call& call) {
+  auto booked = Book(call.Backend, *call.Account);
+  if (booked && !booked->DidWin) {
+    call.AddMessage("arena", XRQJsonAdapter::SerializeToDictionary(*booked->ArenaResult));
+  }
+  return booked;
 }
 
 }  // namespace Vantor

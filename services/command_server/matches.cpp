@@ -140,17 +140,16 @@ bool AreBeginners(const Contestant& one, const Contestant& other) {
   return std::max(one.OpponentLevel, other.OpponentLevel) < kExperienced;
 }
 
-/// Whether a battle server may be started for the match. The number of servers is limited for each
+/// Whether there may be another match with a battle server. Their number is limited for each
 /// network address, and for beginners.
 bool HasShare(const Backend& backend, const ArenaBattle& battle) {
-  // The maximum number of simultaneous battle servers for players of one network address.
+  // The maximum number of simultaneous matches for players of one network address.
   constexpr int kMaxOfAddress = 25;
-  // The maximum number of simultaneous battle servers for matches of beginners.
+  // The maximum number of simultaneous matches of beginners.
   constexpr int kMaxOfBeginners = 50;
   int of_address = 0;
   int of_beginners = 0;
   for (const auto& [room, other] : backend.Battles) {
-    if (!other.HasServer) continue;
     of_address += other.Address == battle.Address;
     of_beginners += other.IsOfBeginners;
   }
@@ -165,19 +164,20 @@ std::string BeginMatch(Backend& backend, ArenaBattle battle, const Contestant* b
   // Only takes a waiting battle server that won't time out while the players are still loading.
   const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
   std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
+  battle.HasServer = !room.empty();
   if (room.empty()) {
+    if (!is_hosted && (!backend.HasBattleServer() || !HasShare(backend, battle))) return "";
     room = Crypto::ToHex(Crypto::RandomBytes(12));
-    if (!is_hosted) {
-      if (!backend.HasBattleServer() || !HasShare(backend, battle)) return "";
-      battle.Order.Room = room;
-      battle.Time = backend.Clock.GetNow();
-      backend.Battles[room] = std::move(battle);
-    }
   }
   backend.Database.Run(
       "INSERT INTO matches (room, begin, is_hosted, bot_level, bot) VALUES (?, ?, ?, ?, ?)",
       {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
        bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
+  if (!is_hosted) {
+    battle.Order.Room = room;
+    battle.Time = backend.Clock.GetNow();
+    backend.Battles[room] = std::move(battle);
+  }
   return room;
 }
 
@@ -247,7 +247,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   // The player's missed matches are ignored if the latest of them was longer ago than this.
   constexpr int64_t kOwnMemory = 900 * kSecond;
   const auto known = backend.Database.Run(
-      "SELECT count FROM absences WHERE player = ? AND time > ? AND NOT is_excused",
+      "SELECT count FROM absences WHERE player = ? AND time > ? AND count != excused",
       {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
   // If the player took part in their latest match, the missed matches of others don't matter.
@@ -309,10 +309,10 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
                    nullptr);
     if (!room.empty()) {
       backend.Database.Run(
-          "INSERT INTO absences (player, count, time, address, is_excused) "
-          "SELECT player, 1, last_poll, address, 0 FROM searches "
+          "INSERT INTO absences (player, count, time, address, excused) "
+          "SELECT player, 1, last_poll, address, -1 FROM searches "
           "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET count = count + 1, "
-          "time = excluded.time, address = excluded.address, is_excused = 0",
+          "time = excluded.time, address = excluded.address",
           {account.Id, View(opponent.OpponentId)});
       AddContestant(backend, room, contestant, opponent,
                     static_cast<int32_t>(found->GetInt("rating")));
@@ -351,22 +351,9 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
   return result;
 }
 
-/// The maximum number of seconds until a match that began at `begin` is over.
-int32_t GetWaitTime(const Backend& backend, int64_t begin) {
-  using namespace GameConstants;
-  const int64_t longest = ConstantUtils::Get(PVP_LOAD_TIMEOUT) +
-                          ConstantUtils::Get(PVP_TIME_INTRO) + ConstantUtils::Get(PVP_TIME_LIMIT);
-  return static_cast<int32_t>(
-      std::max(longest - (backend.Clock.GetNow() - begin) / kSecond, int64_t{1}));
-}
-
 }  // namespace
 
-/// After this time battle servers are killed.
-static constexpr int64_t kLongestMatch = 900 * kSecond;
-
-/// Deletes old records of missed matches, and old entries of `Backend::Battles`. Cancels matches
-/// that no player has joined in time.
+/// Deletes old records of missed matches. Cancels matches that no player has joined in time.
 static void ForgetWhatIsOver(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
@@ -375,61 +362,61 @@ static void ForgetWhatIsOver(Backend& backend) {
   std::erase_if(backend.Battles, [&](const auto& entry) {
     const auto& [room, battle] = entry;
     // Uses `abs`, because the clock may have been set back.
-    const bool is_over =
-        std::abs(now - battle.Time) > (battle.HasServer ? kLongestMatch : patience);
-    if (is_over && !battle.HasServer) Matches::CallOff(backend, room);
+    const bool is_over = !battle.HasServer && std::abs(now - battle.Time) > patience;
+    if (is_over) Matches::CallOff(backend, room);
     return is_over;
   });
 }
 
-FindMatchResult Matches::Find(Backend& backend, OpenAccount& account, const FindMatchArgs& args,
-                              std::string_view address) {
+FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
+  // A player who searches isn't in the match any more. Its server notices that in this time, and
+  // ends the match.
+  constexpr int32_t kUntilNoticed = 15;
+  Backend& backend = call.Backend;
   ForgetWhatIsOver(backend);
-  const std::shared_ptr<BattleGetResultsResult> booked = Book(backend, account);
+  const std::shared_ptr<BattleGetResultsResult> booked = BookMissed(call);
   const auto find_open = [&] {
     return backend.Database.Run(
-        "SELECT room, standing, is_hosted, bot, bot_level, begin FROM contestants "
+        "SELECT room, standing, is_hosted, bot, bot_level FROM contestants "
         "JOIN matches USING (room) WHERE player = ? AND standing <= ?",
-        {account.Id, static_cast<int64_t>(Standing::Playing)});
+        {call.PlayerId, static_cast<int64_t>(Standing::Playing)});
   };
-  FindMatchResult result;
   auto open = find_open();
-  // The end of a match may not have been stored, for instance because the disk was full.
-  if (!open.empty() && open[0].GetInt("is_hosted") == 0 &&
-      std::abs(backend.Clock.GetNow() - open[0].GetInt("begin")) > kLongestMatch) {
-    CallOff(backend, open[0].GetText("room"));
-    open = find_open();
-  }
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
-  if (!is_called() && args.ShouldCancel) {
-    backend.Database.Run("DELETE FROM searches WHERE player = ?", {account.Id});
+  // A device that hosted a match never reports its result after starting a new search. The end of
+  // another match may not have been stored, for instance because the disk was full.
+  const bool is_over = !open.empty() && (open[0].GetInt("is_hosted") != 0
+                                             ? !args.ShouldCancel
+                                             : !backend.Battles.contains(open[0].GetText("room")));
+  if (is_over) {
+    RemoveContestant(backend, open[0].GetText("room"), call.PlayerId);
+    open.clear();
+  }
+
+  FindMatchResult result;
+  // A defeat also ends the search, so that the player can read about it.
+  const bool is_cancelled = args.ShouldCancel || (booked && !booked->DidWin);
+  if (!is_called() && is_cancelled) {
+    backend.Database.Run("DELETE FROM searches WHERE player = ?", {call.PlayerId});
     result.WasCancelled = true;
+  } else if (open.empty()) {
+    TryBeginMatch(backend, *call.Account, args, call.SenderAddress);
+    open = find_open();
   } else if (!is_called()) {
-    if (!open.empty() && open[0].GetInt("is_hosted") != 0) {
-      // The device that hosted this match is already searching for a new match, so it will never
-      // report the result of the old one.
-      RemoveContestant(backend, open[0].GetText("room"), account.Id);
-      open.clear();
-    }
-    if (open.empty()) {
-      TryBeginMatch(backend, account, args, address);
-      open = find_open();
-    } else {
-      result.WaitTime = GetWaitTime(backend, open[0].GetInt("begin"));
-    }
+    result.WaitTime = kUntilNoticed;
   }
   // The player is invited even after cancelling the search, because the opponent is already
   // waiting.
-  if (is_called()) result = TellOfMatch(backend, account.Id, open[0]);
-  if (booked) result.PlayerModel = account.Player;
+  if (is_called()) result = TellOfMatch(backend, call.PlayerId, open[0]);
+  if (booked) result.PlayerModel = call.Account->Player;
   return result;
 }
 
 /// Returns false if there are too many battle servers, or if it can't be started.
-static bool TryStartServer(Backend& backend, const ArenaBattle& battle) try {
-  return HasShare(backend, battle) && backend.StartBattleServer(battle.Order);
+static bool TryStartServer(Backend& backend, const BattleServerOrder& order) try {
+  return backend.StartBattleServer(order);
 } catch (const std::exception& e) {
   backend.ReportError(e.what(), "battle servers");
   return false;
@@ -440,11 +427,10 @@ bool Matches::Admit(Backend& backend, std::string_view room, std::string_view pl
       backend.Database.GetInt(
           "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
           {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
-  if (!is_expected) return false;
   const auto found = backend.Battles.find(room);
-  if (found == backend.Battles.end() || found->second.HasServer) return true;
+  if (!is_expected || found == backend.Battles.end()) return false;
   ArenaBattle& battle = found->second;
-  battle.HasServer = TryStartServer(backend, battle);
+  if (!battle.HasServer) battle.HasServer = TryStartServer(backend, battle.Order);
   if (!battle.HasServer) EndWithoutReport(backend, room);
   return battle.HasServer;
 }

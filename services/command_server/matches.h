@@ -10,6 +10,7 @@
 namespace Vantor {
 
 struct Backend;
+struct Call;
 class OpenAccount;
 
 /// Matchmaking and match results of the arena. A result isn't credited to the player's account
@@ -18,10 +19,8 @@ class OpenAccount;
 namespace Matches {
 
 /// Handles one poll of a player who searches for a match. The result contains the match as soon as
-/// there is one. The search ends when the player's game stops polling. `address`: the player's
-/// network address.
-TarvoShared::FindMatchResult Find(Backend& backend, OpenAccount& account,
-                                  const TarvoShared::FindMatchArgs& args, std::string_view address);
+/// there is one. The search ends when the player's game stops polling.
+TarvoShared::FindMatchResult Find(Call& call, const TarvoShared::FindMatchArgs& args);
 /// Whether the player may enter the room. The player must belong to the room's match, and must not
 /// have left it. When the first player enters, this function starts the match's battle server.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
@@ -47,6 +46,8 @@ void EndByDevice(Backend& backend, std::string_view player_id,
 /// Credits the results of all finished matches to the account, and returns the latest one. Returns
 /// null if there are none, or if all of these matches were cancelled.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Backend& backend, OpenAccount& account);
+/// Like `Book`, for a game that doesn't show results now. A message tells it of a defeat.
+std::shared_ptr<TarvoShared::BattleGetResultsResult> BookMissed(Call& call);
 
 }  // namespace Matches
 }  // namespace Vantor

@@ -191,8 +191,9 @@ TEST_F(MatchesTest, AMatchResultThatTheGameNeverFetchedIsAppliedAtTheNextSearchO
     if (logs_in) {
       player.LogIn();
     } else {
-      EXPECT_TRUE(Search(player).PlayerModel);
-      Search(player, true);
+      const FindMatchResult result = Search(player);
+      EXPECT_TRUE(result.PlayerModel);
+      EXPECT_TRUE(result.WasCancelled) << "so that the player can read about the defeat";
     }
     EXPECT_LT(GetStored(player).Arena->GetRating(), before.Arena->GetRating());
   }
@@ -217,9 +218,10 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   EXPECT_EQ(selections.SelectionResults->size(), 2U);
 
   const int32_t rating = GetStored(winner).Arena->GetRating();
-  EXPECT_GT(Search(loser).WaitTime, 100) << "it goes on";
+  EXPECT_GT(Search(loser).WaitTime, 0) << "it goes on";
+  EXPECT_LT(Search(loser).WaitTime, 30) << "but not for long without him";
   loser.Send("player.battle.end", Report(first.RoomId, "a", {loser.Id}));
-  EXPECT_GT(Search(loser).WaitTime, 100);
+  EXPECT_GT(Search(loser).WaitTime, 0);
   loser.Send("player.battle.end", Report(first.RoomId, "-", {}));
   EXPECT_EQ(Search(loser).WaitTime, 0) << "he has given up waiting for it to begin";
 
@@ -233,16 +235,29 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
-TEST_F(MatchesTest, PlayersCanSearchAgainIfTheEndOfTheirMatchWasNotStored) {
+TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  EXPECT_TRUE(Meet(one, other));
-  for (TestPlayer* player : {&one, &other}) Search(*player);
+  const OptionalText room = Meet(one, other);
+  ASSERT_TRUE(room);
+  Search(one);
+  WorkQueue queue;
+  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected(*room, one.Id).get());
+  Pass(3600);
+  EXPECT_GT(Search(one).WaitTime, 0) << "only the clock was set ahead";
+  // The server has ended, but that could not be stored.
   Backend->Battles.clear();
-  EXPECT_GT(Search(one).WaitTime, 0);
-  Pass(901);
   EXPECT_EQ(Search(one).WaitTime, 0);
   EXPECT_EQ(Search(other).WaitTime, 0);
+}
+
+TEST_F(MatchesTest, AWinAgainstABotCountsEvenIfTheClockWasSetBack) {
+  TestPlayer player = AddPlayer();
+  FindMatchResult match;
+  SearchLong(player, match);
+  Pass(-3600);
+  EXPECT_EQ(player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id})).Status, 0);
+  EXPECT_TRUE(GetResults(player).DidWin);
 }
 
 TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
@@ -330,7 +345,7 @@ TEST_F(MatchesTest, AMatchAgainstABotMakesUpForFewMissedMatches) {
   TestPlayer player = AddPlayer();
   TestPlayer partner = AddPlayer();
   // Whether they have met. If not, both have got bots, and the player's match has lasted a minute.
-  const auto meet = [&] {
+  const auto meet = [&](bool does_server_crash) {
     FindMatchResult match;
     FindMatchResult of_partner;
     for (; !match.RoomId || !of_partner.RoomId; Pass(1)) {
@@ -342,14 +357,18 @@ TEST_F(MatchesTest, AMatchAgainstABotMakesUpForFewMissedMatches) {
       player.Send("player.battle.end", Report(match.RoomId, "b", {}));
       return false;
     }
+    if (does_server_crash) {
+      Matches::EndWithoutReport(*Backend, *match.RoomId);
+      return true;
+    }
     BattleEndArgs report = Report(match.RoomId, "-", {});
     report.LosingPlayers = {Describe(partner, true), Describe(player, false)};
     SendSigned(partner, "external2.battle.end", std::move(report));
     return true;
   };
   std::string meetings;
-  for (int i = 0; i < 10; i++) meetings += meet() ? 'x' : '-';
-  EXPECT_EQ(meetings, "xx-x-x----") << "but not for many";
+  for (int i = 0; i < 11; i++) meetings += meet(i == 3) ? 'x' : '-';
+  EXPECT_EQ(meetings, "xx-xx-x----") << "but not for many";
 }
 
 TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches) {
@@ -367,6 +386,7 @@ TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches
   report.WinningPlayers = {Describe(one, true)};
   report.LosingPlayers = {Describe(other, true)};
   SendSigned(one, "external2.battle.end", std::move(report));
+  EXPECT_FALSE(GetResults(other).DidWin);
   Pass(61);
   EXPECT_FALSE(meet_new());
   EXPECT_TRUE(Meet(one, other)) << "a household is more than its cheat";

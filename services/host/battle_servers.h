@@ -41,8 +41,8 @@ class BattleServers {
   /// Ends all servers.
   ~BattleServers();
 
-  /// Whether another server can be started now. False for a minute after one has failed to start, so
-  /// that players get bots instead of matches that can't begin.
+  /// Whether another server can be started now. False for a minute after one has failed to start,
+  /// so that players get bots instead of matches that can't begin.
   bool HasRoom();
   /// Returns false if there are too many servers. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);

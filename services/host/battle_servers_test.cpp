@@ -72,7 +72,8 @@ TEST_F(BattleServersTest, HasNoRoomForAWhileAfterAFailedStart) {
   EXPECT_TRUE(Servers->Start({.Room = "two"}));
   EXPECT_TRUE(Servers->HasRoom());
   // Codes by which a server says that it can't start; the others depend on the match.
-  for (const auto& [code, is_usable] : {std::pair(3, false), std::pair(12, false), std::pair(4, true)}) {
+  for (const auto& [code, is_usable] :
+       {std::pair(3, false), std::pair(12, false), std::pair(4, true)}) {
     Start(Format("exit {0}", code)).Start({.Room = std::to_string(code)});
     Await(std::to_string(code));
     EXPECT_EQ(Servers->HasRoom(), is_usable) << code;

@@ -186,11 +186,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   }
   AutoRefreshAllStoresAsNeeded(player);
   // For instance because the player had closed the game during the match.
-  const auto missed_match = Matches::Book(call.Backend, account);
-  if (missed_match && !missed_match->DidWin) {
-    call.AddMessage("arena",
-                    Tarvo::XRQJsonAdapter::SerializeToDictionary(*missed_match->ArenaResult));
-  }
+  Matches::BookMissed(call);
   ArenaEvents::CloseEndedEvent(call.Backend, account);
 
   result.PlayerModel = account.Player;

@@ -9,10 +9,6 @@ namespace {
 
 using namespace TarvoShared;
 
-FindMatchResult FindMatch(Call& call, const FindMatchArgs& args) {
-  return Matches::Find(call.Backend, *call.Account, args, call.SenderAddress);
-}
-
 void EndMatchByDevice(Call& call, const BattleEndArgs& args) {
   Matches::EndByDevice(call.Backend, call.PlayerId, args);
 }
@@ -47,7 +43,7 @@ GetPlayerSelectionResult GetSelection(Call& call, const PlayerIdArgs& args) {
 Commands GetMatchCommands() {
   using enum Sender;
   return {
-      {"player.findMatch", Player, FindMatch},
+      {"player.findMatch", Player, Matches::Find},
       {"player.battle.end", Player, EndMatchByDevice},
       {"player.battle.getresults", Player, GetResults},
       {"player.battle.consolidateresults", Player, BookMatches},

@@ -5,12 +5,15 @@
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
+#include "backend/client/connection/tarvo_context.h"
 #include "backend/results/battle_results.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "content/configs/settings.h"
 #include "content/content_database.h"
+#include "content/lang.h"
 #include "content/schema/characters_sheets.h"
+#include "content/string_id.h"
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "match/battle_match_info.h"
@@ -150,7 +153,17 @@ void PvPTransitionScreen::OnGetMatchResult(const TarvoShared::FindMatchResult& r
                            GetText(StringId::OK))
         ->SetCountdownTimer(result.WaitTime);
   }
+  TellOfMissedDefeat();
   if (result.WasCancelled || result.WaitTime > 0) EndSearch();
+}
+
+void PvPTransitionScreen::TellOfMissedDefeat() {
+  const auto& account = GameService::Get().TarvoContext;
+  const auto defeat = account ? std::exchange(account->MissedDefeat, nullptr) : nullptr;
+  if (!defeat) return;
+  const Lang& lang = Service::GetLang();
+  AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
+                         lang.Get(StringId::BATTLE_LOST_WHILE_AWAY, defeat->TrophiesEarned));
 }
 
 void PvPTransitionScreen::EndSearch() {

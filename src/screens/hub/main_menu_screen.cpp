@@ -16,7 +16,7 @@
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
-#include "screens/base/alert_screen.h"
+#include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "teams/character_utils.h"
@@ -158,7 +158,7 @@ void MainMenuScreen::OnVisibilityChanged() {
     rival_->UpdateTimeRemaining();
     GreetOnNewDay();
   });
-  TellOfMissedDefeat();
+  PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
 }
 
@@ -205,7 +205,7 @@ void MainMenuScreen::UpdatePlayer() const {
 void MainMenuScreen::GreetOnNewDay() {
   // Nobody is interrupted for it.
   if (Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
-  TellOfMissedDefeat();
+  PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
   // Delayed after a sleep, since the network may not be back yet, and the login disables input
   // until the reply.
@@ -214,14 +214,6 @@ void MainMenuScreen::GreetOnNewDay() {
   if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled()) {
     PlayerMetaUtils::LogInAgain();
   }
-}
-
-void MainMenuScreen::TellOfMissedDefeat() {
-  const auto& account = GameService::Get().TarvoContext;
-  const auto defeat = account ? std::exchange(account->MissedDefeat, nullptr) : nullptr;
-  if (!defeat) return;
-  AlertScreen::ShowModal(GetText(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
-                         GetText(StringId::BATTLE_LOST_WHILE_AWAY, defeat->TrophiesEarned));
 }
 
 void MainMenuScreen::DisplayLoginRewards() {

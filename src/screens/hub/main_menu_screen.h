@@ -36,8 +36,6 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   void UpdatePlayer() const;
   /// Once a second: a game that stays open has new days, too.
   void GreetOnNewDay();
-  /// If the last match went on without this game, and was lost.
-  void TellOfMissedDefeat();
   void DisplayLoginRewards();
   void OpenDailyRivalPopup();
 
