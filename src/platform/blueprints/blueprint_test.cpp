@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <random>
 
 #include "platform/animation/animator_controller.h"
@@ -15,6 +16,7 @@
 #include "platform/rendering/mesh_renderer.h"
 #include "platform/rendering/skinned_mesh_renderer.h"
 #include "platform/shapes/colliders.h"
+#include "testing/allocation_counter.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -124,6 +126,16 @@ TEST(Bundle, GivesTexturesOfEveryShapeOrStandInsForThem) {
               is_sound ? Color32(1, 2, 3) : Color32(255, 0, 255));
     EXPECT_EQ(std::ranges::count(lines, "Not a sound picture: sky"), is_sound ? 0 : 1);
   }
+}
+
+TEST(Blueprint, AsksForNoMemoryThatItsBytesCannotFill) {
+  const uint32_t count = 1 << 20;
+  Bytes zeros(sizeof count + count);
+  std::memcpy(zeros.data(), &count, sizeof count);
+  Blueprint blueprint;
+  const AllocationCounter allocations;
+  EXPECT_THROW(ReadRecord(zeros, blueprint), RecordError);
+  EXPECT_LT(allocations.GetBytes(), zeros.size());
 }
 
 TEST(Blueprint, SurvivesEveryDamage) {

@@ -57,6 +57,20 @@ void AppendRecord(Bytes& bytes, const T& value) {
   }
 }
 
+/// The fewest bytes that a value takes.
+template <class T>
+constexpr size_t GetLeastSize() {
+  if constexpr (FieldRecord<T>) {
+    return std::apply(
+        []<class... Field>(Field T::*...) { return (GetLeastSize<Field>() + ... + 0); },
+        T::GetFields());
+  } else if constexpr (std::is_enum_v<T> || std::same_as<T, bool> || PlainValue<T>) {
+    return sizeof(T);
+  } else {
+    return sizeof(uint32_t);
+  }
+}
+
 /// Takes a value off `rest`. Throws `RecordError`, before it asks for memory that the bytes could
 /// not fill.
 template <class T>
@@ -83,8 +97,7 @@ void TakeRecord(ByteView& rest, T& value) {
     using Entry = typename T::value_type;
     uint32_t count = 0;
     take(&count, sizeof count);
-    constexpr size_t kLeast = PlainValue<Entry> ? sizeof(Entry) : 1;
-    if (count > rest.size() / kLeast) throw RecordError();
+    if (count > rest.size() / GetLeastSize<Entry>()) throw RecordError();
     value.resize(count);
     if constexpr (PlainValue<Entry>) {
       take(value.data(), count * sizeof(Entry));

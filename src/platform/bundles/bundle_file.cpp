@@ -1,28 +1,25 @@
 #include "platform/bundles/bundle_file.h"
 
 #include <fcntl.h>
+#include <png.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
-
-#include <algorithm>
 
 #include "platform/bundles/bundle_format.h"
 
 namespace Pellix::inline Platform {
 
-/// Of all files that are open.
-static std::atomic<int64_t> all_picture_bytes = 0;
+/// Claimed by all files that are open.
+static std::atomic<int64_t> all_claimed_bytes = 0;
 
-/// What the pixels of a PNG file take, which tells their number at its beginning.
+/// The size of a PNG file's pixels; 0 if it is damaged. Only reads the beginning.
 static int64_t GetUnpackedSize(ByteView png) {
-  int64_t size = 4;
-  for (const size_t place : {16, 20}) {
-    uint32_t side = 0;
-    for (size_t i = place; i < place + 4 && i < png.size(); i++) side = side << 8 | png[i];
-    size *= std::min(side, uint32_t{1} << 16);
-  }
-  return size;
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, png.data(), png.size())) return 0;
+  png_image_free(&image);
+  return int64_t{4} * image.width * image.height;
 }
 
 std::shared_ptr<const BundleFile> BundleFile::Map(const std::string& path) {
@@ -48,12 +45,21 @@ std::shared_ptr<const BundleFile> BundleFile::FromBytes(Bytes bytes) {
 }
 
 BundleFile::~BundleFile() {
-  all_picture_bytes -= picture_bytes_;
+  all_claimed_bytes -= claimed_bytes_;
   if (mapping_) munmap(mapping_, bytes_.size());
 }
 
+bool BundleFile::Claim(int64_t size) const {
+  if ((all_claimed_bytes += size) > MAX_OPEN_BYTES) {
+    all_claimed_bytes -= size;
+    return false;
+  }
+  claimed_bytes_ += size;
+  return true;
+}
+
 bool BundleFile::ReadIndex() {
-  if (!BundleFormat::IsSound(bytes_)) return false;
+  if (!Claim(static_cast<int64_t>(bytes_.size())) || !BundleFormat::IsSound(bytes_)) return false;
   const BundleHeader header = BundleFormat::GetHeader(bytes_);
   const std::string_view text = AsText(bytes_);
   for (size_t i = 0; i < header.EntryCount; i++) {
@@ -99,13 +105,7 @@ Picture BundleFile::TakePicture(size_t entry) const {
 
 Picture BundleFile::Decode(size_t entry) const {
   const ByteView png = entries_[entry].Data;
-  const int64_t size = GetUnpackedSize(png);
-  if ((all_picture_bytes += size) > MAX_PICTURE_BYTES) {
-    all_picture_bytes -= size;
-    return {};
-  }
-  picture_bytes_ += size;
-  return Picture::FromPng(png);
+  return Claim(GetUnpackedSize(png)) ? Picture::FromPng(png) : Picture();
 }
 
 }  // namespace Pellix::inline Platform

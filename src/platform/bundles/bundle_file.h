@@ -30,12 +30,12 @@ class BundleFile {
     bool IsPicture() const;
   };
 
-  /// What the pictures of all files may take in memory, unpacked: a stranger's few bytes could
-  /// otherwise claim all of it. The game's own have 90 MB altogether.
-  static constexpr int64_t MAX_PICTURE_BYTES = 512 << 20;
+  /// Limits the size of all open files together, with their pictures unpacked. A few compressed
+  /// bytes of an untrusted host could otherwise fill the memory. The game's own have 160 MB.
+  static constexpr int64_t MAX_OPEN_BYTES = 512 << 20;
 
   // Both read every byte, so large files belong in the background. Null if the file is missing,
-  // cut off or damaged.
+  // cut off or damaged, or if there is no room for it.
   static std::shared_ptr<const BundleFile> Map(const std::string& path);
   static std::shared_ptr<const BundleFile> FromBytes(Bytes bytes);
 
@@ -63,6 +63,8 @@ class BundleFile {
   /// False if the bytes are unsound.
   bool ReadIndex();
   Picture Decode(size_t entry) const;
+  /// Reserves memory until the file is closed. False if there is no room for it.
+  bool Claim(int64_t size) const;
 
   Bytes owned_;
   void* mapping_ = nullptr;
@@ -72,8 +74,7 @@ class BundleFile {
   std::vector<std::string_view> dependencies_;
   mutable std::mutex mutex_;
   mutable std::map<size_t, Picture> pictures_;  // Decoded, by entry.
-  /// Of those that were decoded. Textures keep them for as long as the file is open.
-  mutable std::atomic<int64_t> picture_bytes_ = 0;
+  mutable std::atomic<int64_t> claimed_bytes_ = 0;
 };
 
 }  // namespace Pellix::inline Platform

@@ -11,7 +11,6 @@
 #include "platform/bundles/bundle_manifest.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/rendering/texture.h"
-#include "platform/system/crypto.h"
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -70,26 +69,30 @@ TEST(Bundle, MakesTexturesOfPicturesAndAStandInOfDamagedOnes) {
   }
 }
 
-TEST(BundleFile, UnpacksNoMorePicturesThanMemoryMayHold) {
-  // Some bytes that claim 64 MB.
-  Bytes large = Picture{1, 1, {{}}}.ToPng();
-  constexpr size_t kHeader = 12;  // Its kind, width, height and five bytes; then its checksum.
-  large[kHeader + 6] = large[kHeader + 10] = 4096 >> 8;
-  large[kHeader + 7] = large[kHeader + 11] = 0;
-  const uint32_t crc = Crypto::Crc32(ByteView(large).subspan(kHeader, 17));
-  for (int i = 0; i < 4; i++) large[kHeader + 17 + i] = static_cast<uint8_t>(crc >> (24 - 8 * i));
+TEST(BundleFile, LimitsTheMemoryOfAllOpenFiles) {
+  // 64 MB, unpacked.
+  const Bytes large = Picture{4096, 4096, std::vector<Color32>(4096 * 4096)}.ToPng();
+  // Readers skip unknown chunks, also before the header.
+  Bytes hidden = large;
+  const Bytes unknown = {0, 0, 0, 8, 'a', 'a', 'A', 'a', 0, 0, 0, 0, 0, 0, 0, 0, 0x63, 0x18, 0x56, 0x89};
+  hidden.insert(hidden.begin() + 8, unknown.begin(), unknown.end());
 
-  const auto get_width_beside = [&](int count) {
-    BundleWriter writer;
-    for (int i = 0; i < count; i++) writer.Add(std::to_string(i), large, AssetKind::Texture);
-    writer.Add("small", Picture{1, 1, {{}}}.ToPng(), AssetKind::Texture);
-    const auto file = BundleFile::FromBytes(writer.Write());
-    file->DecodePictures();
-    return file->TakePicture(*file->Find("small")).Width;
-  };
-  constexpr int kMost = BundleFile::MAX_PICTURE_BYTES >> 26;
-  EXPECT_EQ(get_width_beside(kMost), 0);
-  EXPECT_EQ(get_width_beside(kMost - 1), 1) << "a file that is closed leaves its room";
+  constexpr int kMost = BundleFile::MAX_OPEN_BYTES >> 26;
+  BundleWriter pictures;
+  for (int i = 0; i < kMost; i++) {
+    pictures.Add(std::to_string(i), i % 2 == 0 ? large : hidden, AssetKind::Texture);
+  }
+  auto file = BundleFile::FromBytes(pictures.Write());
+  file->DecodePictures();
+  EXPECT_EQ(file->TakePicture(0).Width, 4096);
+  EXPECT_EQ(file->TakePicture(kMost - 1).Width, 0);
+
+  BundleWriter silence;
+  silence.Add("silence", Bytes(64 << 20), AssetKind::AudioClip);
+  const Bytes bytes = silence.Write();
+  EXPECT_FALSE(BundleFile::FromBytes(bytes));
+  file = nullptr;
+  EXPECT_TRUE(BundleFile::FromBytes(bytes)) << "a closed file leaves its room";
 }
 
 /// A blueprint whose mesh is called `other`.
