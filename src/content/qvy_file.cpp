@@ -332,6 +332,10 @@ class Parser {
 }  // namespace
 
 QvyFile::QvyFile(Bytes file) {
+  if (file.size() > MAX_BYTES) {
+    Debug::LogErrorFormat("QvyFile: {0} bytes are more than {1}", file.size(), MAX_BYTES);
+    return;
+  }
   try {
     sheets_ = Parser(std::move(file)).Parse();
   } catch (const Unreadable&) {

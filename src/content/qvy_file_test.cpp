@@ -173,6 +173,13 @@ TEST(QvyFile, TrustsNoCountWithMemory) {
     EXPECT_LT(allocations.GetBytes(), 1'000'000U) << "piece " << piece;
   }
   EXPECT_EQ(application.GetErrors().end()[-2], "QvyFile: not enough bytes for cell");
+
+  // Each of its texts takes one byte in the file.
+  std::string empty_texts = JoinPieces(0, kStrings) + "\xFF\xFF\xFF\x7F"s;
+  empty_texts.resize(QvyFile::MAX_BYTES + 1);
+  const AllocationCounter allocations;
+  EXPECT_FALSE(QvyFile(ToBytes(empty_texts)).HasSheets());
+  EXPECT_LT(allocations.GetBytes(), 2 * empty_texts.size());
 }
 
 }  // namespace

@@ -23,6 +23,8 @@ struct JoinedHost {
 
   /// How many settings a host may send. Each that is refused is an error, which takes its time.
   static constexpr int MAX_SETTINGS = 100;
+  /// How many patches of the content a host may name. All are kept in memory.
+  static constexpr int MAX_PATCHES = 20;
   /// The settings that the host sends, by their names; see the list. Anything else is an error in
   /// the log, and what the player has chosen stays.
   static void Set(std::string_view setting, std::string_view value);

@@ -230,7 +230,11 @@ void TarvoClient::TakeContent(const auto& result) {
   login_.ManifestVersion = result.ManifestVersion;
   login_.ManifestPath = result.ManifestPath.value_or("");
   login_.ContentBaseUrl = JoinedHost::GetUrl(result.ContentBaseUrl.value_or(""));
-  for (const auto& patch : result.Patches.value_or(TarvoShared::TextList())) {
+  const auto patches = TarvoShared::View(result.Patches);
+  if (patches.size() > JoinedHost::MAX_PATCHES) {
+    throw ProtocolException("The host names too many patches.");
+  }
+  for (const auto& patch : patches) {
     if (patch) login_.Patches.push_back(*patch);
   }
 }
