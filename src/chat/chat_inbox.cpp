@@ -16,12 +16,16 @@ std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_vi
   if (!received || !IsMsgValid(*received, sender, now)) return std::nullopt;
   known_vectors_.push_back(std::move(received->InitialVector));
   if (known_vectors_.size() > MAX_KNOWN_VECTORS) known_vectors_.pop_front();
-  // The longest message that the game lets players write, and the longest name.
+  // The longest message that the game lets players write, and the longest name. Neither can have
+  // line breaks.
   constexpr size_t kMaxText = 250;
   constexpr size_t kMaxName = 32;
+  const auto tidy = [](std::string_view shown, size_t most) {
+    return WithoutPiledMarks(MakePlain(Text::Utf16Substring(shown, 0, most)));
+  };
   ChatMsg& msg = received->Message;
-  msg.Text = WithoutPiledMarks(Text::Utf16Substring(msg.Text, 0, kMaxText));
-  msg.SenderName = WithoutPiledMarks(Text::Utf16Substring(msg.SenderName, 0, kMaxName));
+  msg.Text = tidy(msg.Text, kMaxText);
+  msg.SenderName = tidy(msg.SenderName, kMaxName);
   return std::move(msg);
 }
 

@@ -73,6 +73,7 @@ TEST_F(ChatInboxTest, IgnoresForgedMessagesAndLogsNoPrivateText) {
   EXPECT_EQ(Receive("ann", encrypt_raw(R"({"timestamp":7,"text":"plain","playerId":"ann"})")),
             "plain");
   EXPECT_EQ(Receive(Say("ann", std::string(5000, 'x'))), std::string(250, 'x'));
+  EXPECT_EQ(Receive(Say("ann", "up\n\n\ndown")), "up   down");
   EXPECT_EQ(Receive(Say("ann", "e\u0301\u0302\u0303\u0304\u0305!")), "e\u0301\u0302\u0303!");
   for (const auto& logged : {Framework.GetErrors(), Framework.GetWarnings()}) {
     for (const std::string& line : logged) EXPECT_EQ(line.find("secret"), std::string::npos);
