@@ -397,6 +397,27 @@ TEST_F(CommandServerTest, RefusesMissionsWonTooQuickly) {
   EXPECT_EQ(count_victories(), 6);
 }
 
+TEST_F(CommandServerTest, OnlyASingleRestedCharacterCanRepeatAMission) {
+  TestPlayer player = AddPlayer({.CharacterLevel = 15});
+  IsLocal = false;
+  const auto play = [&](const char* action, std::vector<OptionalText> team) {
+    CharactersSelectArgs selection;
+    selection.Characters = std::move(team);
+    player.Send("player.characters.select", std::move(selection));
+    Pass(60);
+    return player
+               .Send(action, Read<MissionEndArgs>(R"({"missionUid":"mission_bell_1",
+                   "battleResult":{"missionUid":"mission_bell_1","stars":3}})"))
+               .Status != static_cast<int32_t>(GameStatus::InvalidArgument);
+  };
+  constexpr const char* kWin = "player.mission.end";
+  EXPECT_TRUE(play(kWin, {"charRook"}));
+  EXPECT_FALSE(play(kWin, {"charRook"})) << "he is tired";
+  EXPECT_FALSE(play(kWin, {"charEmber", "charMarrow"}));
+  EXPECT_FALSE(play("player.mission.simulate", {"charRook"}));
+  EXPECT_TRUE(play(kWin, {"charEmber"}));
+}
+
 TEST_F(CommandServerTest, RefusesInvalidCommandsWithoutChangingTheAccount) {
   TestPlayer player = AddPlayer({.IsRich = true, .HasAllCharacters = true, .CharacterLevel = 10});
   const auto send = [&](const char* action, const std::string& args, int64_t seconds_ahead = 0) {

@@ -6,6 +6,7 @@
 #include "player_model/context/game_constants.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/arena_rules.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/rest_rules.h"
 #include "services/command_server/account.h"
 #include "services/command_server/arena_events.h"
@@ -37,6 +38,14 @@ int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_mat
   return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
+/// Whether a victory against a bot still earns a bonus and counts for rivalries and alliances. The
+/// player's own device reports it, so only as many do as somebody can play in a day.
+bool CountsAgainstBots(Backend& backend, std::string_view player_id) {
+  constexpr int64_t kMaxInDay = 50;
+  return backend.Database.GetInt("SELECT count(*) FROM arena_wins WHERE player = ? AND time > ?",
+                                 {player_id, GetNow() - DateTimeUtils::ONE_DAY_MS}) < kMaxInDay;
+}
+
 /// Credits a match to the player's account. The rewards go to the characters that have played, even
 /// if the player has selected a different team since.
 ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
@@ -44,7 +53,8 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   PlayerModel& player = *account.Player;
   Arena& arena = *player.Arena;
   const auto opponent_rating = static_cast<int32_t>(match.GetInt("opponent_rating"));
-  const bool has_rivalry = match.GetInt("has_rivalry") != 0;
+  const bool is_bot_match = match.GetInt("is_bot_match") != 0;
+  const bool counts = !is_bot_match || CountsAgainstBots(backend, account.Id);
   const TextList team =
       GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText("info")));
   // A draw counts as a win for both players, except for the rating.
@@ -55,7 +65,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   // If the content defines invalid rewards, the match is credited without them. An exception would
   // prevent the player from logging in, because the login also credits matches.
   try {
-    result = ProcessArenaRewards(player, did_win, has_rivalry,
+    result = ProcessArenaRewards(player, did_win, counts && match.GetInt("has_rivalry") != 0,
                                  did_win ? ResetRewardEligibility(player) : 0);
   } catch (const RuleException& e) {
     backend.ReportError(e.what(), "the rewards of a match");
@@ -64,8 +74,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
   const int32_t rating = arena.GetRating();
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
-  arena.SetRating(
-      GetRatingAfter(rating, opponent_rating, score, match.GetInt("is_bot_match") != 0));
+  arena.SetRating(GetRatingAfter(rating, opponent_rating, score, is_bot_match));
   result.TrophiesEarned = arena.GetRating() - rating;
   arena.Streak =
       arena.DidWin != did_win
@@ -76,7 +85,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   arena.SetLastUsedCharacters(team);
   if (did_win) {
     arena.IncrementWins();
-    DailyRivals::CountWin(backend, account);
+    if (counts) DailyRivals::CountWin(backend, account);
   }
   FinishArenaMatch(player, did_win);
   ArenaEvents::AddStanding(backend, account);

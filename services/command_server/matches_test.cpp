@@ -127,6 +127,25 @@ TEST_F(MatchesTest, WinsAgainstBotsOnlyRaiseLowRatings) {
   EXPECT_LT(play(false), 1500);
 }
 
+TEST_F(MatchesTest, LimitsTheDailyWinsAgainstBotsThatCountForRivalries) {
+  TestPlayer player = AddPlayer({.Rating = 1390});
+  const auto win = [&](int times) {
+    for (int i = 0; i < times; i++) {
+      FindMatchResult match;
+      SearchLong(player, match);
+      Pass(30);
+      player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id}));
+      GetResults(player);
+    }
+    return Backend->Database.GetInt("SELECT count(*) FROM arena_wins");
+  };
+  EXPECT_EQ(win(55), 50);
+  EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 55);
+  Pass(24 * 3600);
+  player.LogIn();
+  EXPECT_EQ(win(1), 51);
+}
+
 TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
   TestPlayer player = AddPlayer();
   const auto get_place = [&] {

@@ -86,13 +86,32 @@ void RequireTimeToWin(Call& call) {
                {call.PlayerId, next});
 }
 
+/// Limits what repeated missions can bring: experience doesn't depend on rest, because the game
+/// only sends a single, rested character. Only tutorials start a mission in other ways, and only
+/// until it is won.
+void RequireRestedTeam(Call& call, std::string_view mission) {
+  const PlayerModel& player = call.GetPlayer();
+  // Tests start any mission directly. Players on this machine own the accounts anyway.
+  if (call.IsLocal || !HasMissionBeenCompleted(*player.Campaign, mission) ||
+      !IsSimulationAvailable(mission)) {
+    return;
+  }
+  const auto team = GetCharacterSelection(player);
+  Require(team.size() == 1 && IsCharacterRewardEligible(*team[0]), GameStatus::InvalidArgument,
+          "Only a single character who has rested can repeat a mission");
+}
+
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
   Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
-  if (args.BattleResult->Stars > 0) RequireTimeToWin(call);
+  if (args.BattleResult->Stars > 0) {
+    RequireTimeToWin(call);
+    RequireRestedTeam(call, View(args.MissionUid));
+  }
   return FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
 }
 
 MissionEndResult Simulate(Call& call, const MissionSimulateArgs& args) {
+  RequireRestedTeam(call, View(args.MissionUid));
   return SimulateMission(call.GetPlayer(), View(args.MissionUid));
 }
 

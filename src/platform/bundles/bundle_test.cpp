@@ -74,7 +74,8 @@ TEST(BundleFile, LimitsTheMemoryOfAllOpenFiles) {
   const Bytes large = Picture{4096, 4096, std::vector<Color32>(4096 * 4096)}.ToPng();
   // Readers skip unknown chunks, also before the header.
   Bytes hidden = large;
-  const Bytes unknown = {0, 0, 0, 8, 'a', 'a', 'A', 'a', 0, 0, 0, 0, 0, 0, 0, 0, 0x63, 0x18, 0x56, 0x89};
+  const Bytes unknown = {0, 0, 0, 8, 'a', 'a', 'A',  'a',  0,    0,
+                         0, 0, 0, 0, 0,   0,   0x63, 0x18, 0x56, 0x89};
   hidden.insert(hidden.begin() + 8, unknown.begin(), unknown.end());
 
   constexpr int kMost = BundleFile::MAX_OPEN_BYTES >> 26;
