@@ -432,7 +432,10 @@ TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
     Backend->Battles[std::to_string(i)] = {.Time = Backend->Clock.GetNow(), .HasServer = true};
   }
   for (const bool has_ended : {false, true}) {
-    if (has_ended) authority.OnServer("7", false);
+    if (has_ended) {
+      authority.OnServer("7", false);
+      authority.IsExpected("7", "").wait();  // Later in the same queue.
+    }
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
     EXPECT_EQ(Meet(one, other).has_value(), has_ended);
