@@ -3,8 +3,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "backend/args/account_args.h"
 #include "backend/args/guild_args.h"
@@ -19,7 +23,9 @@
 #include "player_model/model/player_model.h"
 #include "player_model/rules/arena_rules.h"
 #include "services/host/services_client.h"
+#include "testing/play/home_places.h"
 #include "testing/play/scripted_player.h"
+#include "testing/play/sight.h"
 #include "testing/test_player.h"
 
 namespace Vantor {
@@ -52,7 +58,7 @@ class Life {
   Life() {
     services_.Grow({.Level = 12,
                     .IsRich = true,
-                    .CharacterLevel = 20,
+                    .CharacterLevel = 15,
                     .HasAllMissions = true,
                     .Tutorials = {{"Script_tutorial_fue_arena2"}},
                     .Rating = 1000,
@@ -102,6 +108,20 @@ class Life {
         Tarvo::PlayerModelSerializer::Serialize(*Meta::GetPlayer()));
   }
 
+  /// What the screen shows after a day and a night, and what it shows when it is opened then.
+  std::pair<std::string, std::string> StayAt(const HomePlace& place) {
+    GoTo(*player_, place);
+    player_->Step(kDay);
+    Stay();
+    std::string left_open = Read(place.Screen);
+    GoHome(*player_);
+    Stay();
+    GoTo(*player_, place);
+    std::string opened = Read(place.Screen);
+    GoHome(*player_);
+    return {std::move(left_open), std::move(opened)};
+  }
+
   Findings LookAround() {
     const ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
     Findings found = {
@@ -111,21 +131,15 @@ class Life {
                          Meta::GetDailyRivalEndTimestamp())},
         {"season", Format("{0}, rewards are seen: {1}", Meta::GetArenaEventDetails()->EventId,
                           arena.HasSeenArenaRewards)}};
-    for (const auto& [button, screen] :
-         {std::pair("tasks", "ui_operations"), std::pair("collection", "ui_character_collection"),
-          std::pair("store", "ui_shop"), std::pair("alliance", "ui_alliance"),
-          std::pair("arena", "ui_pvp_lobby")}) {
-      player_->Click(Format("ui_main_menu/{0}", button));
-      player_->WaitToSee(screen);
-      player_->Pass(1);
+    for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/true)) {
+      GoTo(*player_, place);
       // The season's rewards.
       if (player_->Sees("ui_arena_rewards")) {
         found["rewards"] = Read("ui_arena_rewards");
         player_->Click("ui_arena_rewards/BtnConfirmTemplate");
       }
-      found[button] = Read(screen);
-      player_->Click("ui_dialog_nav_top/HomeButton");
-      player_->Reach("ui_main_menu/campaign");
+      found[Format("{0} by {1}", place.Screen, place.Click)] = Read(place.Screen);
+      GoHome(*player_);
     }
     // By now the news show their first page again.
     found["hub"] = Read("ui_main_menu");
@@ -140,10 +154,12 @@ class Life {
       player_->WaitForBackend();
     }
   }
-  std::string Read(const std::string& screen) {
+  std::string Read(std::string_view screen) {
     player_->Pass(1);
     player_->WaitForBackend();
-    return WithoutCountdowns(player_->Read(screen));
+    player_->WaitToSee(screen);
+    const Sight sight;
+    return WithoutCountdowns(sight.ReadClosely(*sight.Find(screen)));
   }
 
   TemporaryFolder folder_;
@@ -165,7 +181,22 @@ TEST(Nights, LeaveAnOpenGameAsOneThatIsStartedThen) {
   const JsonValue account = life.GetAccount();
   life.Restart();
   EXPECT_EQ(Tarvo::GetComparisonLog(life.GetAccount(), account), "") << "nothing was due";
-  for (const auto& [place, finding] : life.LookAround()) EXPECT_EQ(open[place], finding) << place;
+  const Findings restarted = life.LookAround();
+  EXPECT_EQ(open.size(), restarted.size());
+  for (const auto& [place, finding] : restarted) EXPECT_EQ(open[place], finding) << place;
+}
+
+TEST(Nights, EachScreenThatStaysOpenIsCurrentInTheMorning) {
+  // Tooltips close by themselves. The tasks open at what can be collected, and the calendar is
+  // right again after the new day's login, which waits for the hub.
+  constexpr std::string_view kOthers[] = {"ui_tooltip", "ui_operations",
+                                          "ui_login_reward_calendar"};
+  Life life;
+  for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/true)) {
+    if (std::ranges::count(kOthers, place.Screen) > 0) continue;
+    const auto [left_open, opened] = life.StayAt(place);
+    EXPECT_EQ(left_open, opened) << place.Screen << " by " << place.Click;
+  }
 }
 
 }  // namespace

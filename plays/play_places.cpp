@@ -2,15 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <string_view>
-
 #include "backend/client/connection/tarvo_context.h"
 #include "game/game_service.h"
 #include "platform/scenes/application.h"
 #include "platform/system/memory.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/home/home_menus_manager.h"
+#include "testing/play/home_places.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 
@@ -18,69 +16,6 @@ namespace Vantor {
 namespace {
 
 constexpr double kDay = 86'400;
-
-struct Place {
-  std::string_view Screen;
-  /// From which the click leads there; empty for the hub.
-  std::string_view From;
-  std::string_view Click;
-  /// Clicked before that, if need be.
-  std::string_view Tab = {};
-};
-
-constexpr Place kPlaces[] = {
-    {"ui_settings", "", "ui_main_menu/SettingsButton"},
-    {"ui_profile", "", "ui_main_menu/TopLeftButton"},
-    {"ui_pvp_rivals", "", "ui_main_menu/DailyRivalButton"},
-    {"ui_dialog_info_text", "ui_pvp_rivals", "ui_template_popup/InfoPopupTemplate"},
-    {"ui_campaign", "", "ui_main_menu/campaign"},
-    {"ui_mission_select", "ui_campaign", "ui_campaign/story_bell"},
-    {"ui_dialog_info_text", "ui_mission_select", "InfoAdventuresTemplate"},
-    {"ui_tooltip", "ui_mission_select", "mission_bell_1/charTollClerk"},
-    {"ui_mission_details", "ui_mission_select", "mission_bell_1/Mission 1"},
-    {"ui_roles", "ui_mission_details", "ui_mission_details/RecommendedRoleButton"},
-    {"ui_character_collection", "", "ui_main_menu/collection"},
-    {"ui_character_details", "ui_character_collection", "ui_character_collection/charRook"},
-    {"ui_roles", "ui_character_details", "ui_character_details/IconClassButton"},
-    {"ui_dialog_info", "ui_character_details", "InfoRankTemplate"},
-    {"ui_dialog_info", "ui_character_details", "InfoLevelTemplate"},
-    {"ui_dialog_info_text", "ui_character_details", "InfoAbilitiesTemplate"},
-    {"ui_dialog_info_text", "ui_character_details", "ui_character_details/RarityButton"},
-    {"ui_character_upgrade", "ui_character_details", "BtnRankUpTemplate"},
-    {"ui_character_upgrade", "ui_character_details", "BtnUseCreditsTemplate"},
-    {"ui_character_upgrade", "ui_character_details", "ui_character_details/slot_rook_weapon"},
-    {"ui_character_info", "ui_character_details", "ui_character_details/InfoButton"},
-    {"ui_dialog_info_text", "ui_character_info", "InfoRivalsTemplate"},
-    {"ui_operations", "", "ui_main_menu/tasks"},
-    {"ui_login_reward_calendar", "ui_operations", "ui_operations/CalButton"},
-    {"ui_shop", "", "ui_main_menu/store"},
-    {"ui_shop_crate_info", "ui_shop", "ui_shop/ItemButton", "ui_shop/Crates"},
-    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_energy"},
-    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_soft"},
-    {"ui_shop_popup", "", "HlgTopRightListBox/item_cur_hard"},
-    {"ui_pvp_lobby", "", "ui_main_menu/arena"},
-    {"ui_pvp_ladder", "ui_pvp_lobby", "ui_pvp_lobby/LadderButton"},
-    {"ui_pvp_rank_rewards", "ui_pvp_ladder", "ui_pvp_ladder/BtnViewAllRewardsTemplate"},
-    {"ui_pvp_milestone_reward", "ui_pvp_lobby", "ui_pvp_lobby/MilestoneButton"},
-    {"ui_alliance_join", "", "ui_main_menu/alliance"},
-    {"ui_alliances_popup", "ui_alliance_join", "ButtonCreateTemplate"},
-};
-
-void GoTo(ScriptedPlayer& player, const Place& place) {
-  if (!place.From.empty()) GoTo(player, *std::ranges::find(kPlaces, place.From, &Place::Screen));
-  if (!place.Tab.empty()) player.Click(place.Tab);
-  player.Click(place.Click);
-  player.WaitToSee(place.Screen);
-}
-
-void GoHome(ScriptedPlayer& player) {
-  while (player.Sees("ui_template_popup/CloseButton")) {
-    player.Click("ui_template_popup/CloseButton");
-    player.Pass(0.5);
-  }
-  if (player.Sees("ui_dialog_nav_top/HomeButton")) player.Click("ui_dialog_nav_top/HomeButton");
-  player.Reach("ui_main_menu/campaign");
-}
 
 class Places : public testing::Test {
  protected:
@@ -105,7 +40,7 @@ TEST_F(Places, WorkIn2041AndWithLittleMemory) {
   // As after a battle.
   GameService::Get().HomeMenusManager->UnloadAllMenus();
   GameService::Get().HomeMenusManager->LoadAllMenus({});
-  for (const Place& place : kPlaces) {
+  for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/false)) {
     GoTo(player, place);
     GoHome(player);
   }
@@ -118,7 +53,7 @@ TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
-  for (const Place& place : kPlaces) {
+  for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/false)) {
     GoTo(player, place);
     player.Look(place.Screen, 1.2);
     GoHome(player);

@@ -68,8 +68,10 @@ void ArenaDataManager::ObserveEvents() {
   });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
-    PlayerMetaUtils::ClaimPreviousArenaEventRewards();
     SetRewardsSeen(true);
+    // The reply to another refresh may still change the account.
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
+        [] { PlayerMetaUtils::ClaimPreviousArenaEventRewards(); });
   });
 }
 

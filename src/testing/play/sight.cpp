@@ -6,9 +6,11 @@
 #include "platform/math/numbers.h"
 #include "platform/rendering/camera.h"
 #include "platform/rendering/screen.h"
+#include "platform/text/format.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/canvases.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 
@@ -43,6 +45,11 @@ bool IsWithin(const SceneObject& object, const SceneObject& ancestor) {
 std::string_view GetLabelText(const SceneObject& object) {
   const Ref<Label> label = object.Get<Label>();
   return label && label->IsEnabled() ? std::string_view(label->GetText()) : "";
+}
+
+/// True without a control.
+bool IsEnabled(const Ref<Selectable>& control) {
+  return !control || (control->IsEnabled() && control->IsInteractable() && control->CanInteract());
 }
 
 std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry) {
@@ -135,6 +142,21 @@ std::string Sight::Read(const Thing& thing) const {
   return StringUtils::ListToString(lines, "\n");
 }
 
+std::string Sight::ReadClosely(const Thing& thing) const {
+  std::string text;
+  for (const Thing& graphic : graphics_) {
+    const SceneObject& object = *graphic.Object;
+    if (!IsWithin(object, *thing.Object)) continue;
+    const Ref<Image> image = object.Get<Image>();
+    const Ref<Sprite> sprite = image ? image->GetSprite() : nullptr;
+    text += Format("{0} {1}{2}", object.GetName(), GetLabelText(object),
+                   sprite ? sprite->GetName() : "");
+    if (!IsEnabled(object.GetUpward<Selectable>())) text += " (disabled)";
+    text += '\n';
+  }
+  return text;
+}
+
 std::optional<Vector2> Sight::FindTouchPoint(const Thing& thing, std::string& why_not) {
   const Ref<EventSystem> events = EventSystem::GetCurrent();
   // A text or an icon stands for the control that it lies on.
@@ -150,8 +172,7 @@ std::optional<Vector2> Sight::FindTouchPoint(const Thing& thing, std::string& wh
     const Ref<Selectable> control = top.GetUpward<Selectable>();
     if (!IsWithin(top, *thing.Object) && (!around || control != around)) {
       why_not = "touches there go to " + StringUtils::BuildSceneObjectPath(top);
-    } else if (control &&
-               !(control->IsEnabled() && control->IsInteractable() && control->CanInteract())) {
+    } else if (!IsEnabled(control)) {
       why_not = "it is disabled";
     } else {
       return point;

@@ -31,6 +31,8 @@ class Sight {
   std::optional<Thing> Find(std::string_view path) const;
   /// The texts at and below it, a line each.
   std::string Read(const Thing& thing) const;
+  /// The same with names, pictures, and which controls are disabled.
+  std::string ReadClosely(const Thing& thing) const;
   /// Where a finger reaches it; none if it is covered or disabled, and then `why_not` says so.
   static std::optional<Vector2> FindTouchPoint(const Thing& thing, std::string& why_not);
   /// All controls and texts, for a message.
