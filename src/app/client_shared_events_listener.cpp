@@ -41,6 +41,7 @@ constexpr Translation kTranslations[] = {
     {Update::IncreasedCharacterLevel, EventId::CharacterLevelIncremented},
     {Update::IncreasedAbilityLevel, EventId::CharacterAbilitySlotUpgraded},
     {Update::CharacterSlotUnlocked, EventId::CharacterAbilitySlotUnlocked},
+    {Update::RefreshedDailyOperations, EventId::DailyOperationsRefreshed, false},
 };
 
 /// Content that hands out what players should not have is reported, but not stopped.

@@ -69,8 +69,8 @@ TEST_F(ClientSharedEventsTest, TellOfOperationsAtOnceAndOfTheRestAfterTheRule) {
       (Texts{"OperationProgressUpdated daily_play_arena", "OperationCompleted task_play_arena",
              "OperationCompleted daily_win_arena", "OperationCompleted task_win_arena"}));
   GetEvents().Flush();
-  EXPECT_EQ(heard_, (Texts{"InventoryResourceUpdated invite_geese", "SquadUnlocked squad_geese",
-                           "AccountXpIncremented"}));
+  EXPECT_EQ(heard_, (Texts{"DailyOperationsRefreshed", "InventoryResourceUpdated invite_geese",
+                           "SquadUnlocked squad_geese", "AccountXpIncremented"}));
   EXPECT_EQ(framework_->GetErrors(), Texts());
 }
 

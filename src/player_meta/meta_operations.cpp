@@ -3,7 +3,6 @@
 #include "backend/args/arena_args.h"
 #include "content/content_database.h"
 #include "content/schema/live_sheets.h"
-#include "game/event_observers.h"
 #include "player_meta/meta_support.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rules/operation_rules.h"
@@ -96,13 +95,8 @@ void ClaimPersistentOperations(Uid operation) {
 }
 
 void RefreshDailyOperations() {
-  bool are_new = false;
-  Predict(
-      {"operations.refreshOperations", Rules::RefreshOperationArgs()},
-      [&](PlayerModel& player) { are_new = Rules::RefreshOperations(player); },
-      [&] {
-        if (are_new) SendClientEvent(EventId::DailyOperationsRefreshed);
-      });
+  Predict({"operations.refreshOperations", Rules::RefreshOperationArgs()},
+          [](PlayerModel& player) { Rules::RefreshOperations(player); });
 }
 
 }  // namespace Vantor::PlayerMetaUtils

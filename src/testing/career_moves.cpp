@@ -240,8 +240,10 @@ Action CareerMoves::ClaimSeason() {
 
 Action CareerMoves::ClaimDailyOperation() {
   return [this, operation = PickOperation(*GetPlayer().DailyOperations)] {
+    // The claim may count for new operations, which replace expired ones.
+    const int64_t end = GetPlayer().DailyOperations->ExpireTimestamp;
     if (!TarvoShared::ClaimDailyOperation(GetPlayer(), operation)) return;
-    RequireFirst(Format("{0} until {1}", operation, GetPlayer().DailyOperations->ExpireTimestamp));
+    RequireFirst(Format("{0} until {1}", operation, end));
   };
 }
 

@@ -8,11 +8,12 @@
 
 namespace Vantor::TarvoShared {
 
-/// Kinds of changes of an account. All but the two account events name the item, character or
-/// squad.
+/// Kinds of changes of an account. All but those of the account itself and of the daily operations
+/// name the item, character or squad.
 PELLIX_ENUM(PlayerModelUpdateType, Invalid, ResourceUpdated, UnlockedCharacter, UnlockedSquad,
             RankedUpCharacter, AddedCharacterXP, AddedAccountXP, IncreasedAccountLevel,
-            IncreasedCharacterLevel, IncreasedAbilityLevel, CharacterSlotUnlocked);
+            IncreasedCharacterLevel, IncreasedAbilityLevel, CharacterSlotUnlocked,
+            RefreshedDailyOperations);
 
 struct PlayerModelUpdatedEvent : ModelEvent {
   static constexpr std::string_view GROUP = "player_model_updated";

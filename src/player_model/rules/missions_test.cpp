@@ -182,6 +182,12 @@ TEST_F(OperationsTest, AreChosenEachDayAndPaidOnce) {
   account_.PassSeconds(12 * 3600);
   EXPECT_TRUE(RefreshOperations(player_));
   EXPECT_EQ(GetProgress("arena"), 0);
+
+  // The match began before midnight, and nobody has refreshed the operations since.
+  account_.PassSeconds(86'400);
+  TrackOperation(player_, OperationTypes::ARENA_WIN);
+  EXPECT_FALSE(RefreshOperations(player_));
+  EXPECT_EQ(GetProgress("arena"), 1);
 }
 
 TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {

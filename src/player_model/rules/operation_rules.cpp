@@ -7,6 +7,7 @@
 #include "content/schema/live_sheets.h"
 #include "core/utils/string_utils.h"
 #include "platform/text/format.h"
+#include "player_model/context/player_model_updated_event.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/rule_exception.h"
 #include "player_model/rules/campaign_rules.h"
@@ -208,16 +209,24 @@ static void ChooseDailyOperations(PlayerModel& player) {
   }
 }
 
+static void StartDailyOperations(PlayerModel& player) {
+  ChooseDailyOperations(player);
+  player.DailyOperations->ExpireTimestamp =
+      DateTimeUtils::GetDateAtBeginningOfDay(GetNow(), player.TimeZoneOffset) +
+      DateTimeUtils::ONE_DAY_MS;
+  PostUpdate(PlayerModelUpdateType::RefreshedDailyOperations);
+}
+
+void ReplaceExpiredDailyOperations(PlayerModel& player) {
+  const int64_t end = player.DailyOperations->ExpireTimestamp;
+  if (end > 0 && GetNow() >= end) StartDailyOperations(player);
+}
+
 bool RefreshOperations(PlayerModel& player) {
   const std::vector<ThreeStarTask> tasks = GetThreeStarTasks();
-  OperationTimedProgressGroup& daily = *player.DailyOperations;
-  const int64_t now = GetNow();
-  const bool is_due = daily.OperationTaskList.IsEmpty() || now >= daily.ExpireTimestamp;
-  if (is_due) {
-    ChooseDailyOperations(player);
-    daily.ExpireTimestamp = DateTimeUtils::GetDateAtBeginningOfDay(now, player.TimeZoneOffset) +
-                            DateTimeUtils::ONE_DAY_MS;
-  }
+  const OperationTimedProgressGroup& daily = *player.DailyOperations;
+  const bool is_due = daily.OperationTaskList.IsEmpty() || GetNow() >= daily.ExpireTimestamp;
+  if (is_due) StartDailyOperations(player);
   UpdateAllThreeStarMissionCompleteOpertaions(player, tasks);
   CatchUpWithAccountLevel(player);
   return is_due;

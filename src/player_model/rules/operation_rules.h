@@ -45,6 +45,10 @@ bool ClaimDailyOperation(PlayerModel& player, std::string_view operation);
 /// Returns the tier that was paid, from 0, or -1 as above.
 int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation);
 
+/// Must be called before progress is counted: a battle may have begun before midnight. Does nothing
+/// if the player has never had daily operations.
+void ReplaceExpiredDailyOperations(PlayerModel& player);
+
 /// Chooses new daily operations if those of the last day have expired; whether it did.
 bool RefreshOperations(PlayerModel& player);
 

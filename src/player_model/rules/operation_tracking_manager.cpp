@@ -43,6 +43,7 @@ void OperationTrackingManager::HandleEvent(const ModelEvent& model_event) {
   const auto* event = dynamic_cast<const OperationTrackingEvent*>(&model_event);
   if (!event) return;
   PlayerModel& player = *event->Player;
+  ReplaceExpiredDailyOperations(player);
   for (const std::string_view uid : GetListOfDailyOperationsByType(player, event->OperationType)) {
     UpdateOperationProgress(player, OperationType::DailyOperation, uid, event->Amount,
                             event->SetsProgress);
