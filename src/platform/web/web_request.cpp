@@ -158,6 +158,10 @@ class TransferThread {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // Without waiting for a silent name server.
     set(CURLOPT_CONNECTTIMEOUT, 10L);
+    // If the network changes during the answer, nobody refuses anything, and only this notices it.
+    set(CURLOPT_TCP_KEEPALIVE, 1L);
+    set(CURLOPT_TCP_KEEPIDLE, 5L);
+    set(CURLOPT_TCP_KEEPINTVL, 1L);
     if (transfer->TimeoutMilliseconds > 0) {
       set(CURLOPT_TIMEOUT_MS, transfer->TimeoutMilliseconds);
     } else {

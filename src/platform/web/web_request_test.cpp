@@ -114,6 +114,23 @@ TEST(WebRequest, TakesANewConnectionOnceTheKeptOneHasLostItsNetwork) {
   }
 }
 
+TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheAnswer) {
+  TestApplication application;
+  TestServer* running = nullptr;
+  TestServer server([&](Connection& connection) {
+    connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
+    // Once this has been acknowledged, or it would be sent again and again.
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    connection.LoseNetwork();
+    while (!running->IsStopping()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  });
+  running = &server;
+  WebRequest request(Method::Get, server.GetAddress());
+  request.SetTimeout(30);
+  Finish(application, request);
+  EXPECT_EQ(request.GetError(), "Recv failure: Connection timed out");
+}
+
 TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
   TestApplication application;
   TestServer* running = nullptr;
