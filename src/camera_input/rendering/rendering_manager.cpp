@@ -34,7 +34,7 @@ void MoveBackgroundToItsLayer(const Ref<SceneObject>& object) {
 RenderingManager::RenderingManager() {
   ApplyQuality();
   screen_resizes_ = Screen::SubscribeToResize([this] { ApplyQuality(); });
-  if (!Settings::GetInstance().IsHeadlessServer) LoadGlobalLightPack();
+  LoadGlobalLightPack();
 }
 
 RenderingManager::~RenderingManager() {
@@ -89,6 +89,7 @@ std::string_view RenderingManager::GetLightPackNameOfMap(std::string_view map_ui
 }
 
 void RenderingManager::LoadGlobalLightPack() {
+  if (Settings::GetInstance().IsHeadlessServer) return;
   const std::string_view name = GetLightPackName("lp_default");
   if (name.empty()) {
     return Debug::LogError("Could not load default global light pack. Asset name not found.");
@@ -124,6 +125,12 @@ void RenderingManager::ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<Sc
   current_pack_ = camera ? pack : nullptr;
   if (camera) DisablePostEffects(*camera, true);
   if (current_pack_) SceneGIUtils::ApplyBundledSceneGIData(*pack, root);
+}
+
+void RenderingManager::UnloadCurrentLightPack() {
+  ApplyLightPack(global_pack_.Get());
+  // The download may have failed when the game started.
+  if (!global_pack_.Get()) LoadGlobalLightPack();
 }
 
 bool RenderingManager::ValidateLightPackCompatibility(const SceneGIData& pack,

@@ -67,7 +67,7 @@ class RenderingManager final : public EngineObject {
   /// Somebody must hold the pack. `root`: where its lightmaps belong.
   void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
   /// Back to the global pack, whoever still holds the present one.
-  void UnloadCurrentLightPack() { ApplyLightPack(global_pack_.Get()); }
+  void UnloadCurrentLightPack();
   /// Logs why not.
   static bool ValidateLightPackCompatibility(const SceneGIData& pack, std::string_view map_name);
 

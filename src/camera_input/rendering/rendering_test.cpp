@@ -1,13 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "assets/asset_manager.h"
+#include "camera_input/camera_manager.h"
 #include "camera_input/rendering/color_correction_engine_behavior.h"
 #include "camera_input/rendering/device_quality.h"
+#include "camera_input/rendering/rendering_manager.h"
 #include "camera_input/rendering/scene_gi_data.h"
 #include "camera_input/rendering/scene_gi_utils.h"
 #include "camera_input/rendering/weapon_trail.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/game_schema.h"
 #include "core/host/service.h"
+#include "game/game_service.h"
 #include "platform/blueprints/component_types.h"
 #include "platform/rendering/mesh.h"
 #include "platform/rendering/mesh_renderer.h"
@@ -112,6 +118,26 @@ TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
   SceneGIUtils::Clear(*pack);
   EXPECT_EQ(ground->Lightmap.Index, -1);
   EXPECT_EQ(Light::GetSun(), nullptr);
+}
+
+TEST(RenderingManager, LoadsTheGlobalLightPackAgainIfThatHasFailed) {
+  TestFramework framework;
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  ApplySamplePatches(Service::GetContentDatabase());
+  GameService::Get().CameraManager.Create();
+  Service::GetAssets().AddToManifest("light_default", "missing", WebAssetType::BundledObject,
+                                     WebAssetLocation::StreamingAssets);
+  RenderingManager rendering;
+  const auto has_failed = [&](int times) {
+    return framework.StepUntil([&] {
+      return std::ranges::count_if(framework.GetErrors(), [](const std::string& error) {
+               return error.ends_with("Failed to load the default global light pack");
+             }) == times;
+    });
+  };
+  EXPECT_TRUE(has_failed(1));
+  rendering.UnloadCurrentLightPack();
+  EXPECT_TRUE(has_failed(2));
 }
 
 TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {
