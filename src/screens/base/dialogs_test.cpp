@@ -310,6 +310,16 @@ TEST_F(Dialogs, ANewMessageOnTheBannerBeginsItsTimeAnew) {
   EXPECT_TRUE(IsAllClosed());
 }
 
+TEST_F(Dialogs, ALongMessageStaysOnTheBannerUntilItCanBeRead) {
+  const std::string message = "Crew names have 3 to 20 characters and no spaces. This one is taken.";
+  FlyoverTextScreen::ShowMessage(message);
+  screens_.WaitToSee(message);
+  screens_.Pass(4.5);
+  EXPECT_FALSE(IsAllClosed());
+  screens_.Pass(2);
+  EXPECT_TRUE(IsAllClosed());
+}
+
 TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
   YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
   screens_.WaitToSee("Sure?");

@@ -1,5 +1,7 @@
 #include "screens/base/flyover_text_screen.h"
 
+#include <algorithm>
+
 #include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/notice.h"
@@ -23,7 +25,8 @@ void FlyoverTextScreen::TriggerShow() {
     return Debug::LogError("FlyoverTextScreen.TriggerShow attempted while screen not loaded");
   }
   Animate(/*show=*/true);
-  timer_.Start(SHOW_TIME, [this] {
+  const float reading_time = SHOW_TIME_PER_BYTE * static_cast<float>(message_.size());
+  timer_.Start(std::max(SHOW_TIME, reading_time), [this] {
     Animate(/*show=*/false);
     timer_.Start(HIDE_TIME, [this] { Close(/*destroy=*/false); });
   });

@@ -19,8 +19,9 @@ class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElement
   void TriggerShow();
 
  private:
-  // Seconds of view time.
+  // Seconds of view time. Long messages stay until they can be read.
   static constexpr float SHOW_TIME = 2;
+  static constexpr float SHOW_TIME_PER_BYTE = 0.06F;
   static constexpr float HIDE_TIME = 2;
 
   void OnGameScreenLoaded() override { GetElements().GetTextLabel().SetText(message_); }
