@@ -32,10 +32,10 @@ void AllianceChatSubScreen::LoadView() {
 }
 
 void AllianceChatSubScreen::Show() {
-  constexpr float kMinute = 60;
+  constexpr float kPeriod = 10;
   GetElements().GetTextInputTemplate().SetVisible(true);
   Refresh();
-  timestamp_timer_.StartRepeating(kMinute, [this] {
+  timestamp_timer_.StartRepeating(kPeriod, [this] {
     list_.VisitItems([this](size_t row, GeneratedElements& item) {
       AllianceMsgItems::UpdateTimestamp(item, *msgs_[row]);
     });
