@@ -70,6 +70,8 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   player.Restart();
   player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
   player.Look("victory", 1);
+  EXPECT_EQ(player.Read("ui_main_menu/YesterdaysRivalWinResultLabel"),
+            "The purse is yours, 2 to 0: 96 ribbons.");
   const int ribbons = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
   const Vector2 claim = player.Reach("ui_main_menu/BtnCollectRivalRewardTemplate");
   player.ClickAt(claim);

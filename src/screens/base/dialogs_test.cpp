@@ -311,7 +311,8 @@ TEST_F(Dialogs, ANewMessageOnTheBannerBeginsItsTimeAnew) {
 }
 
 TEST_F(Dialogs, ALongMessageStaysOnTheBannerUntilItCanBeRead) {
-  const std::string message = "Crew names have 3 to 20 characters and no spaces. This one is taken.";
+  const std::string message =
+      "Crew names have 3 to 20 characters and no spaces. This one is taken.";
   FlyoverTextScreen::ShowMessage(message);
   screens_.WaitToSee(message);
   screens_.Pass(4.5);

@@ -62,7 +62,7 @@ void DailyRivalView::Refresh() {
     title->SetText(GetText(StringId::YESTERDAY_RIVAL));
   }
   elements.GetYesterdaysRivalWinResultLabel().SetText(
-      GetText(StringId::WON_YESTERDAY, wins, rival_wins));
+      GetText(StringId::WON_YESTERDAY, wins, rival_wins, Meta::GetDailyRivalReward()));
   elements.GetYesterdaysRivalLossResultLabel().SetText(GetText(
       wins == rival_wins ? StringId::DRAWN_YESTERDAY : StringId::LOST_YESTERDAY, wins, rival_wins));
   elements.GetBtnCollectRivalRewardTemplate().GetInstance().GetBtnLabel().SetText(

@@ -158,7 +158,8 @@ void OperationsScreen::SetupOperationItem(TemplateOpsListItemElements& row,
   const bool is_ready = is_done && !operation.IsMaxed && !operation.Progress->Claimed;
   AddItemRewardForOperation(row, operation);
   row.GetNameLabel().SetText(GetDescription(uid));
-  row.GetTaskProgressLabel().SetText(StringFormatUtils::FormatShare(std::min(progress, operation.Goal), operation.Goal));
+  row.GetTaskProgressLabel().SetText(
+      StringFormatUtils::FormatShare(std::min(progress, operation.Goal), operation.Goal));
   row.GetTaskProgressLabel().SetColor(is_done ? UIUtils::OPERATION_COMPLETE_COLOR
                                               : UIUtils::OPERATION_DEFAULT_COLOR);
   row.GetEventCheckMarkImage().SetVisible(is_done);
