@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/client/connection/tarvo_context.h"
+#include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "testing/play/scripted_player.h"
 
@@ -28,7 +30,13 @@ TEST(Tasks, GreetThePlayerShowTheMonthAndPayOnce) {
 
   // The free crate is a task of the day, too.
   player.Click("ui_main_menu/DAILY_CRATE");
+  player.WaitToSee("Go on");
+  // As if the game had logged in again at midnight.
+  GameService::Get().TarvoContext->HasLoginRewards = true;
   player.Click("Go on");
+  player.Reach("ui_login_rewards/Done");
+  EXPECT_FALSE(player.TryClick("ui_main_menu/tasks")) << "the greeting lies above the home";
+  player.Click("ui_login_rewards/Done");
   player.Reach("ui_main_menu/tasks");
   player.Look("hub");
   player.WaitForBackend();

@@ -59,10 +59,7 @@ void HomeMenusManager::RegisterEvents() {
     HideAllScreens(ScreenTypes::ChestRedeem);
     OpenScreen(ScreenTypes::ChestRedeem, /*show_nav_bar=*/false);
   });
-  On(EventId::ChestRedeemFinished, [this] {
-    RestoreMenuScreenVisibility();
-    NavigateBack();
-  });
+  On(EventId::ChestRedeemFinished, [this] { NavigateBack(); });
 
   events_.OnClient(EventId::TooltipRequested, [this](const TooltipEventInfo& info) {
     ClearPendingEvent();

@@ -148,7 +148,6 @@ void HomeMenusManager::UnloadAllMenus() {
   pool_filling_ = {};
   ClearPendingEvent();
   navigation_stack_.clear();
-  screens_to_restore_.clear();
   menus_loaded_ = nullptr;
 
   // Screens are hidden before they are destroyed, since only hiding notifies them.

@@ -84,7 +84,6 @@ class HomeMenusManager {
   /// To be called after the player has joined or left an alliance.
   void UpdateAllianceMenu();
   void HideAllScreens(ScreenTypes screen_to_keep);
-  void RestoreMenuScreenVisibility();
   bool HandleDeviceBackButtonPress() const;
 
   // Event handlers, in home_menus_events.cpp.
@@ -114,8 +113,6 @@ class HomeMenusManager {
   /// The last is the one that the player sees. Popups are not in it.
   std::vector<ScreenTypes> navigation_stack_;
   ScreenDeepLinkInfo deep_link_;
-  /// Those that a crate has hidden.
-  std::vector<Ref<IScreen>> screens_to_restore_;
 
   struct Request {
     /// Nobody can leave while a show is on its way. Once it is on, its screen sees to that.

@@ -123,8 +123,6 @@ void HomeMenusManager::UpdateAllianceMenu() {
   const auto covered = std::ranges::find_if(navigation_stack_, IsAllianceMenu);
   if (covered == navigation_stack_.end() || *covered == GetAllianceMenu()) return;
   const Ref<IScreen> previous = GetScreen(std::exchange(*covered, GetAllianceMenu()));
-  // A crate must not bring it back.
-  std::erase(screens_to_restore_, previous);
   Service::GetScreenManager().CloseScreen(previous, /*destroy=*/false);
 }
 
@@ -150,14 +148,7 @@ void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
   if (nav_bar_->IsVisible()) HideNavBar(/*immediately=*/false);
   for (const auto& [type, screen] : std::map(screens_)) {
     if (type == screen_to_keep || !screen || !screen->IsVisible()) continue;
-    screens_to_restore_.push_back(screen);
     Service::GetScreenManager().CloseScreen(screen, /*destroy=*/false);
-  }
-}
-
-void HomeMenusManager::RestoreMenuScreenVisibility() {
-  for (const Ref<IScreen>& screen : std::exchange(screens_to_restore_, {})) {
-    Service::GetScreenManager().OpenScreen(screen);
   }
 }
 
