@@ -57,7 +57,7 @@ bool JoinedHost::IsOwn() { return WebAddress::IsLocal(Settings::GetInstance().Ta
 
 Pellix::HostLookup JoinedHost::LookUp() {
   constexpr int kAnyPort = 1;
-  return {GetName(), kAnyPort};
+  return {GetAddress(), kAnyPort};  // Later starts of this process get the address again.
 }
 
 bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {

@@ -65,6 +65,7 @@ TEST(JoinedHost, IsAskedWhereItsNameHasLedAtFirst) {
   EXPECT_EQ(JoinedHost::GetUrl("http://pier:1080/commands"), "http://192.0.2.1:1080/commands");
   EXPECT_EQ(JoinedHost::GetUrl("https://pier/commands"), "https://pier/commands");
   EXPECT_EQ(JoinedHost::GetServer("pier:5055"), "192.0.2.1:5055");
+  EXPECT_TRUE(JoinedHost::LookUp().IsDone()) << "a reload doesn't ask for the name again";
   EXPECT_EQ(JoinedHost::GetPassword("heron"), password) << "accounts are linked by the name";
 }
 
