@@ -38,7 +38,11 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
     if (is_done) pending_.reset();
     is_retry_ = true;
   }
-  if (!GetEntity().Is(&CharacterComponent::IsInPlay)) return;
+  if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
+    // When the hero comes into play again, clients must be told his new path in any case.
+    if (IsServer()) told_.reset();
+    return;
+  }
   if (IsServer()) Tell(dt);
   if (IsLocalPlayer()) Remind(dt);
 }
