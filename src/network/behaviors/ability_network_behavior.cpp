@@ -4,6 +4,7 @@
 
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/player_orders.h"
+#include "entities/characters/character_component.h"
 #include "network/behaviors/look_network_behavior.h"
 #include "network/replication/network_component.h"
 
@@ -15,8 +16,12 @@ void AbilityNetworkBehavior::Awake() {
 }
 
 void AbilityNetworkBehavior::Update() {
-  const auto* ability = GetEntity().Get<AbilitySimComponent>();
-  if (!ability || !IsLocalPlayer() || !HasNewVersion(*ability)) return;
+  auto* ability = GetEntity().Get<AbilitySimComponent>();
+  const bool is_benched = !GetEntity().Is(&CharacterComponent::IsInPlay);
+  if (!ability || !(IsLocalPlayer() || is_benched) || !HasNewVersion(*ability)) return;
+  // The server has refused the swap to this hero. When he comes in later, he must not use the
+  // ability by himself.
+  if (!IsLocalPlayer()) return ability->SetCooldown(0);
   const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);
   if (look_) look_->TellNow();

@@ -464,6 +464,50 @@ TEST(Match, ASuccessorWhomTheClientPredictedStartsWhereTheServerSays) {
   EXPECT_LT(Length(get_position(successor) - get_position(match.GetServerCopy(successor))), 2);
 }
 
+TEST(Match, ClientAndServerAgreeAfterAnAiHeroRunsAndIsSwappedInTheSameStep) {
+  TestMatch match({.Enemies = {"charEmber", "charOsric"}});
+  match.Step(100);
+  const bool is_right_open =
+      match.GetEnemy().Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType::Right);
+  const auto run = [&](bool is_back) {
+    TestDuelist::Dash(match.GetEnemy(),
+                      is_right_open != is_back ? NodeLinkType::Right : NodeLinkType::Left);
+  };
+  const auto swap = [&](int index) {
+    EXPECT_TRUE(match.GetEnemy().Get<TagTeamSwapComponent>()->MakeSwapRequest(
+        PlayerManagerComponent::Find(1)->TagTeamInfo, index));
+  };
+  const std::function<void()> orders[] = {[&] { run(false); }, [&] { run(true); }, [&] { swap(1); },
+                                          [&] { run(false); }, [&] { run(true), swap(0); }};
+  for (const auto& order : orders) {
+    match.OnServer(order);
+    match.Step(150);
+    EXPECT_EQ(match.Compare(), "");
+  }
+}
+
+TEST(Match, AHeroDoesNotUseHisAbilityLaterIfTheSwapToHimIsRefused) {
+  TestMatch match({.Heroes = {"charRook", "charTansy"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& fallen = *match.GetHero();
+  auto& team = PlayerManagerComponent::Of(&fallen)->TagTeamInfo;
+  auto& ability = *team.GetCharacterAt(1)->Get<AbilitySimComponent>();
+  match.OnServer(
+      [&] { match.GetServerCopy(fallen).Get<HealthSimComponent>()->SetHealth(0, false); });
+  match.Step();
+  // The client doesn't know of the death yet.
+  fallen.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
+  ASSERT_TRUE(ability.TryActivateAbility());
+  match.Step(20);
+  ASSERT_EQ(team.ActiveIndex, 0);
+  EXPECT_FALSE(ability.IsInCooldown());
+  const auto uses =
+      match.OnServer([] { return std::make_unique<EventLog>(EventId::AbilityActivated); });
+  match.Step(80);
+  EXPECT_EQ(team.ActiveIndex, 1);
+  EXPECT_EQ(uses->GetCount(), 0);
+}
+
 TEST(Match, ClientAndServerAgreeAfterAStunAtTheEndOfARun) {
   for (const int lag : {0, 8, 16, 24}) {
     SCOPED_TRACE(lag);
