@@ -58,7 +58,8 @@ struct ArenaBattle {
   BattleServerOrder Order = {};
   /// When the match was created, in milliseconds since 1970.
   int64_t Time = 0;
-  /// Whether the match's battle server was started. This happens when the first player joins.
+  /// Whether the match's battle server was started. This happens when the first player joins,
+  /// unless it was started manually.
   bool HasServer = false;
   /// Whether all players of the match are beginners.
   bool IsOfBeginners = false;

@@ -467,6 +467,9 @@ TEST_F(MatchesTest, AManuallyStartedServerGetsTheNextMatch) {
   }
   Backend->WaitingServers.Set("by-hand-gone", false);
   EXPECT_EQ(Meet(one, other), "by-hand-1");
+  WorkQueue queue;
+  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected("by-hand-1", one.Id).get());
+  EXPECT_TRUE(Orders.empty());
   const auto selection = Read<GetPlayerSelectionResult>(
       SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
   EXPECT_EQ(selection.Characters->size(), one.Model->CharSelection.size());
