@@ -133,11 +133,18 @@ std::string GetMap(Backend& backend, std::string_view wanted, std::string_view w
   return std::string(wanted == first && wanted_by_other == first ? first : current);
 }
 
-/// Whether the account level of all players is low. Their matches get only a part of the battle
-/// servers. Otherwise somebody could occupy all servers with masses of new accounts.
-bool AreBeginners(const Contestant& one, const Contestant& other) {
+/// Whether all players are beginners. Their matches get only a part of the battle servers.
+/// Otherwise somebody could occupy all servers with masses of new accounts.
+bool AreBeginners(Backend& backend, const Contestant& one, const Contestant& other) {
   constexpr int32_t kExperienced = 3;
-  return std::max(one.OpponentLevel, other.OpponentLevel) < kExperienced;
+  const auto is_experienced = [&](const Contestant& player) {
+    // A modified game can claim any level within minutes, but it can't make its account older.
+    return player.OpponentLevel >= kExperienced &&
+           backend.Database.GetInt(
+               "SELECT count(*) FROM new_accounts WHERE player = ? AND time > ?",
+               {View(player.OpponentId), backend.Clock.GetNow() - DateTimeUtils::ONE_DAY_MS}) == 0;
+  };
+  return !is_experienced(one) && !is_experienced(other);
 }
 
 /// Whether there may be another match with a battle server. Their number is limited for each
@@ -187,14 +194,15 @@ void BeginBotMatch(Backend& backend, const Account& account, const Contestant& c
   const int64_t battles = CountBattles(backend, account.Id);
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const int32_t level = BotUtils::GetBotLevel(battles, rating);
-  const std::string room = BeginMatch(backend,
-                                      {.Order = {.MapId = GetMap(backend, map, map),
-                                                 .Players = 1,
-                                                 .IsBotMatch = true,
-                                                 .BotLevel = level},
-                                       .IsOfBeginners = AreBeginners(contestant, bot),
-                                       .Address = std::string(address)},
-                                      &bot);
+  const std::string room =
+      BeginMatch(backend,
+                 {.Order = {.MapId = GetMap(backend, map, map),
+                            .Players = 1,
+                            .IsBotMatch = true,
+                            .BotLevel = level},
+                  .IsOfBeginners = AreBeginners(backend, contestant, contestant),
+                  .Address = std::string(address)},
+                 &bot);
   if (room.empty()) return;
   AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
@@ -304,7 +312,7 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
     const std::string room =
         BeginMatch(backend,
                    {.Order = {.MapId = GetMap(backend, map, found->GetText("map")), .Players = 2},
-                    .IsOfBeginners = AreBeginners(contestant, opponent),
+                    .IsOfBeginners = AreBeginners(backend, contestant, opponent),
                     .Address = std::string(address)},
                    nullptr);
     if (!room.empty()) {

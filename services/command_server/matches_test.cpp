@@ -446,16 +446,24 @@ TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
 }
 
 TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
-  for (int i = 0; i < 50; i++) {
-    const std::string name = std::to_string(i);
-    Backend->Battles[name] = {
-        .Time = Backend->Clock.GetNow(), .HasServer = true, .IsOfBeginners = true, .Address = name};
-  }
-  for (const int32_t level : {1, 3}) {
+  const struct {
+    int32_t Level;
+    int64_t Hours;  // Since the account was created.
+    bool IsExperienced;
+  } cases[] = {{1, 25, false}, {3, 0, false}, {3, 25, true}};
+  for (const auto& [level, hours, is_experienced] : cases) {
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer({.Level = level});
-    EXPECT_EQ(Meet(one, other).has_value(), level == 3);
-    Pass(2);
+    Pass(hours * 3600 + 2);
+    for (TestPlayer* player : {&one, &other}) player->LogIn();
+    for (int i = 0; i < 50; i++) {
+      const std::string name = std::to_string(i);
+      Backend->Battles[name] = {.Time = Backend->Clock.GetNow(),
+                                .HasServer = true,
+                                .IsOfBeginners = true,
+                                .Address = name};
+    }
+    EXPECT_EQ(Meet(one, other).has_value(), is_experienced) << level << " " << hours;
   }
 }
 
