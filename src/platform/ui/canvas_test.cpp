@@ -294,9 +294,11 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
 
 TEST(Canvas, HidesAGraphicThatWasOffWhileItsGroupFadedOut) {
   PictureApplication application;
-  const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
-  const Ref<Image> image = AddImage(canvas, {0, 0, 100, 100}, kRed);
-  const Ref<CanvasGroup> group = canvas->Add<CanvasGroup>();
+  // A change of the canvas itself would update everything.
+  const Ref<SceneObject> panel = AddCanvas(nullptr)->GetObject()->AddChild("panel");
+  panel->Add<RectTransform>();
+  const Ref<Image> image = AddImage(panel, {0, 0, 100, 100}, kRed);
+  const Ref<CanvasGroup> group = panel->Add<CanvasGroup>();
   const Picture shown = application.TakePicture();
   image->SetEnabled(false);
   const Picture empty = application.TakePicture();
