@@ -328,6 +328,8 @@ TEST_F(ContentBuilderTest, RefusesDealsByWhichMoneyGrowsWithoutEnd) {
        "loot/a.table:6: soup costs 9, but only 8 once it is sold out"},
       {dear, "soup | 1 | 0 | gem | 0 | -1",
        "loot/a.table:6: soup never runs out, and costs nothing"},
+      {dear, "soup | 1 | 9 | gem | 1 | -1\n\n[GameConstants] | Value\nHEAL_HARD_COST | 0",
+       "loot/a.table:9: soup never runs out, and costs nothing"},
       {dear, "soup | 1 | -5 | gem | 1 | -1",
        "loot/a.table:6: StorePrice of shop in Stores: -5 is below 0"},
   };

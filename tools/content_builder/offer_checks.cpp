@@ -90,6 +90,8 @@ class Market {
 
   const std::vector<Offer>& GetOffers() const { return offers_; }
   const std::vector<Exchange>& GetExchanges() const { return exchanges_; }
+  /// Conversions that give something for nothing.
+  const std::vector<Exchange>& GetGifts() const { return gifts_; }
   const std::string& GetAmethyst() const { return amethyst_; }
   bool IsBundle(std::string_view goods) const {
     return !patch_.Get(goods, StoreBundlesColumnId::Items).empty();
@@ -227,11 +229,13 @@ class Market {
                      double quantity, double price) {
     const SheetBuilder* source = patch_.Find(constant.Key, GameConstantsColumnId::Value);
     if (!source) return;
-    Add({.Place = source->GetPlace(constant.Key, SheetId::GameConstants),
-         .Goods = goods,
-         .Quantity = quantity,
-         .Currency = amethyst_,
-         .Price = price});
+    Exchange exchange = {.Place = source->GetPlace(constant.Key, SheetId::GameConstants),
+                         .Goods = goods,
+                         .Quantity = quantity,
+                         .Currency = amethyst_,
+                         .Price = price};
+    if (price <= 0) gifts_.push_back(exchange);
+    Add(std::move(exchange));
   }
 
   void Add(Exchange exchange) {
@@ -290,6 +294,7 @@ class Market {
   const std::string amethyst_;
   std::vector<Offer> offers_;
   std::vector<Exchange> exchanges_;
+  std::vector<Exchange> gifts_;
   /// Of loot lists, by season.
   std::map<std::string, Texts, std::less<>> variants_;
 };
@@ -333,6 +338,9 @@ void CheckStock(const Offer& offer, const Market& market, Problems& problems) {
 void CheckOffers(const LayeredPatch& patch, Problems& problems) {
   const Market market(patch);
   for (const Offer& offer : market.GetOffers()) CheckStock(offer, market, problems);
+  for (const Exchange& gift : market.GetGifts()) {
+    problems.Add(gift.Place, gift.Goods + " never runs out, and costs nothing");
+  }
   std::map<std::string, Worths> worths;
   // If it takes several to gain something, each of them could be the one that is too cheap.
   for (const Exchange& exchange : market.GetExchanges()) {
