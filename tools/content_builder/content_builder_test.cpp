@@ -330,6 +330,10 @@ TEST_F(ContentBuilderTest, RefusesDealsByWhichMoneyGrowsWithoutEnd) {
        "loot/a.table:6: soup never runs out, and costs nothing"},
       {dear, "soup | 1 | 9 | gem | 1 | -1\n\n[GameConstants] | Value\nHEAL_HARD_COST | 0",
        "loot/a.table:9: soup never runs out, and costs nothing"},
+      {dear,
+       "soup | 1 | 9 | coin | 0 | -1\n\n[CharacterLevelTable] | Level\ntop | 2\n\n"
+       "[StoryMissions] | Rewards | RewardQuantity\nraid | coin | 19",
+       "loot/a.table:12: coin never runs out, and can bring 2.11 soup for 2, then soup for coin"},
       {dear, "soup | 1 | -5 | gem | 1 | -1",
        "loot/a.table:6: StorePrice of shop in Stores: -5 is below 0"},
   };

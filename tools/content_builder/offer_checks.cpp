@@ -10,9 +10,11 @@
 #include <utility>
 #include <vector>
 
+#include "content/schema/characters_sheets.h"
 #include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/live_sheets.h"
+#include "content/schema/missions_sheets.h"
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "player_model/context/game_constants.h"
@@ -78,6 +80,7 @@ class Market {
     for (const std::string& store : GetUids(SheetId::Stores)) AddOffers(store);
     for (const Offer& offer : offers_) AddExchanges(offer);
     AddConversions();
+    AddVictories();
     const std::set<std::string> seasons = GetUids(SheetId::LootListGroups);
     for (const std::string& list : GetUids(SheetId::LootLists)) {
       for (const std::string& season : seasons) {
@@ -223,6 +226,25 @@ class Market {
     AddConversion(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT, pennies, kMost, cost);
     AddConversion(Keys::HEAL_HARD_COST, GetText(Keys::ENERGY_CURRENCY), 1,
                   GetNumber(Keys::HEAL_HARD_COST));
+  }
+
+  /// A tired hero who was healed earns the reward of a mission again. Each time costs more, up to
+  /// his level.
+  void AddVictories() {
+    int32_t price = 0;
+    for (const std::string& level : GetUids(SheetId::CharacterLevelTable)) {
+      price = std::max(price, patch_.Get<int32_t>(level, CharacterLevelTableColumnId::Level));
+    }
+    for (const std::string& mission : GetUids(SheetId::StoryMissions)) {
+      const SheetBuilder* source = patch_.Find(mission, StoryMissionsColumnId::Rewards);
+      if (!source) continue;
+      Add({.Place = source->GetPlace(mission, StoryMissionsColumnId::Rewards, 0),
+           .Goods = patch_.Get(mission, StoryMissionsColumnId::Rewards),
+           .Quantity = static_cast<double>(
+               patch_.Get<int32_t>(mission, StoryMissionsColumnId::RewardQuantity)),
+           .Currency = GetText(Keys::ENERGY_CURRENCY),
+           .Price = static_cast<double>(price)});
+    }
   }
 
   void AddConversion(const TarvoShared::Constant<int32_t>& constant, const std::string& goods,
