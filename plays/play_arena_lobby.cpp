@@ -89,7 +89,8 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
   player.WaitForStart();
   for (const bool is_decided_at_start : {true, false}) {
     player.Click("ui_main_menu/arena");
-    ChooseTeam(player);
+    // After that, the lobby remembers the team, although the game starts again.
+    if (is_decided_at_start) ChooseTeam(player);
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitUntilGone("ui_pvp_lobby");
     player.WaitFor("the match", [] { return GameService::Get().BattleManager != nullptr; });
@@ -104,7 +105,6 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
     player.Launch();
     if (!is_decided_at_start) {
       player.Click("ui_main_menu/arena");
-      ChooseTeam(player);
       decide();
       player.Click("ui_pvp_lobby/BtnPlayTemplate");
     }

@@ -87,6 +87,14 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
   });
 }
 
+/// The team of the player's last battle, or empty if that wasn't in the arena.
+static std::vector<std::string> GetLastTeam() {
+  const std::vector<std::string> team = PlayerMetaUtils::GetCharacterSelection();
+  // New accounts have a selection, too.
+  const bool has_fought = PlayerMetaUtils::GetPlayer()->Arena->DidCompleteFUE;
+  return has_fought && team.size() == kTeamSize ? team : std::vector<std::string>();
+}
+
 void PvPHomePageScreen::OnVisibilityChanged() {
   if (!IsVisible()) return OnHidden();
   RefreshMap();
@@ -97,7 +105,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   CloseSelectionGrid();
   // During the tutorial, the player chooses a team each time.
   if (PlayerMetaUtils::HasCompletedFue()) {
-    for (const std::string& hero : GetTransitionScreen()->LobbyTeam) {
+    for (const std::string& hero : GetTransitionScreen()->LobbyTeam.value_or(GetLastTeam())) {
       team_select_view_->AddTeamMember(hero);
     }
   }

@@ -46,7 +46,8 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Whether the search has started, and the match has not.
   bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
   /// The team that the lobby showed last. Kept here, since the lobby may be destroyed meanwhile.
-  std::vector<std::string> LobbyTeam;
+  /// Empty if the lobby hasn't been open since the game's start.
+  std::optional<std::vector<std::string>> LobbyTeam;
 
   /// Starts a search with the last team.
   void SetupDeepLink();
