@@ -58,7 +58,8 @@ void AbilityNetworkBehavior::CarryOrder(float dt) {
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  if (can_act) LogRefusal("an ability");
+  // Otherwise the ability has no target: an opponent died while the order was on its way.
+  if (can_act && ability.IsInCooldown()) LogRefusal("an ability");
 }
 
 void AbilityNetworkBehavior::CmdAbility(PackedUInt32 activate_version) {

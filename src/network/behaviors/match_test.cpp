@@ -508,6 +508,22 @@ TEST(Match, AHeroDoesNotUseHisAbilityLaterIfTheSwapToHimIsRefused) {
   EXPECT_EQ(uses->GetCount(), 0);
 }
 
+TEST(Match, AnAbilityUsedJustAfterTheDeathOfItsTargetIsNotLogged) {
+  TestMatch match({.Heroes = {"charEmber"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  hero.Get<LookSimComponent>()->CommandLookAt(
+      match.GetClientCopy(match.GetEnemy()).Get<LocationSimComponent>()->GetPosition() +
+      Vector3::Up());
+  match.Step(10);
+  match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetHealth(0, false); });
+  match.Step();
+  // The client doesn't know of the death yet.
+  ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
+  match.Step(150);
+  EXPECT_TRUE(match.GetWarnings().empty()) << match.GetWarnings().front();
+}
+
 TEST(Match, ClientAndServerAgreeAfterAStunAtTheEndOfARun) {
   for (const int lag : {0, 8, 16, 24}) {
     SCOPED_TRACE(lag);
