@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "assets/asset_manager.h"
+#include "assets/content_loading_utils.h"
 #include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "entities/characters/character_component.h"
@@ -294,6 +296,29 @@ TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
     player.Click("ui_reward_results/Go on");
     player.ChooseAName();
   }
+}
+
+TEST(FirstHour, LeadsToTheMatchAlsoIfTheLessonBeforeItCannotBeLoaded) {
+  NewPlayer player({.TakesPictures = false});
+  const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
+  const auto arena = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
+                                       std::string_view(TutorialIds::ARENA_TUTORIAL));
+  player.GetServices().Grow({.Tutorials = {{begin, arena}}});
+  player.Allow("");
+  player.WaitForStart();
+  const std::string file = ContentLoadingUtils::GetScriptPath("Script_tutorial_arena_hud").Name;
+  Service::GetAssets().RemoveFromManifest(file);
+  Service::GetAssets().AddToManifest(file, "lost", WebAssetType::BundledBinary,
+                                     WebAssetLocation::WebServer);
+  player.Click("ui_login_rewards/Done");
+  player.WaitToHear("fireworks");
+  player.Click("ui_main_menu/arena");
+  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+    player.Click(Format("ui_pvp_lobby/CharSelectListBox/{0}", hero));
+  }
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitToSee("ui_matchmaking");
 }
 
 TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
