@@ -104,15 +104,17 @@ static pid_t Spawn(std::vector<std::string> words, std::string secrets, const st
 
 bool BattleServers::HasRoom() {
   const std::lock_guard lock(mutex_);
-  return !options_.Program.empty() && servers_.size() < options_.MaxServers &&
+  return CanStart();
+}
+
+bool BattleServers::CanStart() const {
+  return !options_.Program.empty() && servers_.size() < options_.MaxServers && !is_stopping_ &&
          GetSeconds() >= end_of_pause_;
 }
 
 bool BattleServers::Start(const BattleServerOrder& order) {
   const std::lock_guard lock(mutex_);
-  if (options_.Program.empty() || servers_.size() >= options_.MaxServers || is_stopping_) {
-    return false;
-  }
+  if (!CanStart()) return false;
   end_of_pause_ = GetSeconds() + kPause;  // Unless the rest succeeds.
   size_t slot = 1;
   while (std::ranges::count(servers_, slot, &Server::Slot) > 0) slot++;
@@ -131,7 +133,8 @@ std::string BattleServers::Look(const Server& server) {
   if (waitpid(server.Process, &status, WNOHANG) != server.Process) return "";
   if (WIFSIGNALED(status)) return Format("been killed by signal {0}", WTERMSIG(status));
   const auto code = static_cast<ExitCode>(WEXITSTATUS(status));
-  // The next server would fail in the same way. Players can't cause these codes.
+  // The server couldn't start, and the next one would fail in the same way. Players can't cause
+  // these codes.
   if (code == ExitCode::BadArguments || code == ExitCode::CannotLoad || code >= ExitCode::Fatal) {
     end_of_pause_ = GetSeconds() + kPause;
   }

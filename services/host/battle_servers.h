@@ -44,7 +44,7 @@ class BattleServers {
   /// Whether another server can be started now. False for a minute after one has failed to start,
   /// so that players get bots instead of matches that can't begin.
   bool HasRoom();
-  /// Returns false if there are too many servers. Throws if the program can't be started.
+  /// Returns false if `HasRoom` does. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
 
  private:
@@ -57,6 +57,8 @@ class BattleServers {
 
   std::vector<std::string> GetCommandLine(const BattleServerOrder& order,
                                           const std::string& folder) const;
+  /// `mutex_` must be locked.
+  bool CanStart() const;
   void Watch();
   /// How the process has ended, to follow "has"; empty while it is running.
   std::string Look(const Server& server);

@@ -63,19 +63,16 @@ TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
 
 TEST_F(BattleServersTest, HasNoRoomForAWhileAfterAFailedStart) {
   Start("exec sleep 100");
-  const std::string program = Folder.GetPath() + "/program";
-  chmod(program.c_str(), 0);
+  chmod((Folder.GetPath() + "/program").c_str(), 0);
   EXPECT_TRUE(Servers->HasRoom());
   EXPECT_THROW(Servers->Start({.Room = "one"}), Exception);
   EXPECT_FALSE(Servers->HasRoom());
-  chmod(program.c_str(), 0700);
-  EXPECT_TRUE(Servers->Start({.Room = "two"}));
-  EXPECT_TRUE(Servers->HasRoom());
   // Codes by which a server says that it can't start; the others depend on the match.
   for (const auto& [code, is_usable] :
        {std::pair(3, false), std::pair(12, false), std::pair(4, true)}) {
     Start(Format("exit {0}", code)).Start({.Room = std::to_string(code)});
     Await(std::to_string(code));
+    EXPECT_EQ(Servers->Start({.Room = "found before"}), is_usable) << code;
     EXPECT_EQ(Servers->HasRoom(), is_usable) << code;
   }
 }
