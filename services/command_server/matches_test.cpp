@@ -144,6 +144,10 @@ TEST_F(MatchesTest, LimitsTheDailyWinsAgainstBotsThatCountForRivalries) {
   Pass(24 * 3600);
   player.LogIn();
   EXPECT_EQ(win(1), 51);
+  EXPECT_EQ(win(50), 100);
+  Pass(-48 * 3600);
+  player.LogIn();
+  EXPECT_EQ(win(1), 101) << "the clock was set back";
 }
 
 TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
