@@ -283,7 +283,7 @@ TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
   EXPECT_FALSE(founder.Player.Sees("ui_alliance/Gulls"));
 }
 
-TEST(Alliance, WhoeverIsPutAshoreWhileACrateIsOpenComesBackToTheListOfOthers) {
+TEST(Alliance, APlayerEjectedWhileACrateIsOpenReturnsToTheSearchForAlliances) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   Founder founder(services);

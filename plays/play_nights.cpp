@@ -187,8 +187,8 @@ TEST(Nights, LeaveAnOpenGameAsOneThatIsStartedThen) {
 }
 
 TEST(Nights, EachScreenThatStaysOpenIsCurrentInTheMorning) {
-  // Tooltips close by themselves. The tasks open at what can be collected, and the calendar is
-  // right again after the new day's login, which waits for the hub.
+  // These may differ: tooltips close by themselves, the task list opens at what can be collected,
+  // and the calendar changes at the new day's login, which waits until the player is at the hub.
   constexpr std::string_view kOthers[] = {"ui_tooltip", "ui_operations",
                                           "ui_login_reward_calendar"};
   Life life;

@@ -86,8 +86,8 @@ static constexpr Database::Sql kSchema = R"(
     is_ready INT NOT NULL, region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL,
     info TEXT NOT NULL, address TEXT NOT NULL);
   -- How many matches each player has missed in a row, the time of the last one, and the address
-  -- from which the player had searched for it. As long as the number is `excused`, they only affect
-  -- other players of the address.
+  -- from which the player had searched for it. While `count` equals `excused`, these matches only
+  -- affect other players of the address.
   CREATE TEMP TABLE absences (
     player TEXT PRIMARY KEY, count INT NOT NULL, time INT NOT NULL, address TEXT NOT NULL,
     excused INT NOT NULL);

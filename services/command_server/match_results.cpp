@@ -38,8 +38,9 @@ int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_mat
   return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
-/// Whether a victory against a bot earns a bonus and counts for rivalries and alliances. The player's
-/// own device reports it, so it doesn't if the player already has many wins of the last 24 hours.
+/// Whether a victory against a bot earns a bonus and counts for rivalries and alliances. The
+/// player's own device reports it, so it doesn't if the player already has many wins of the last 24
+/// hours.
 bool CountsAgainstBots(Backend& backend, std::string_view player_id) {
   constexpr int64_t kMaxInDay = 50;
   // Times in the future are from before the clock was set back.

@@ -393,8 +393,9 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
-  // A device that hosted a match never reports its result after starting a new search. The end of
-  // another match may not have been stored, for instance because the disk was full.
+  // A device that hosted a match never reports its result after starting a new search. A match
+  // without a battle server has ended, but that may not have been stored, for instance because the
+  // disk was full.
   const bool is_over = !open.empty() && (open[0].GetInt("is_hosted") != 0
                                              ? !args.ShouldCancel
                                              : !backend.Battles.contains(open[0].GetText("room")));

@@ -69,7 +69,7 @@ void ArenaDataManager::ObserveEvents() {
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
     if (!opened) return;
     SetRewardsSeen(true);
-    // The reply to another refresh may still change the account.
+    // Waits for the reply to a running refresh, which may still change the account.
     PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
         [] { PlayerMetaUtils::ClaimPreviousArenaEventRewards(); });
   });

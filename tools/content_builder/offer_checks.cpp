@@ -228,8 +228,8 @@ class Market {
                   GetNumber(Keys::HEAL_HARD_COST));
   }
 
-  /// A tired hero who was healed earns the reward of a mission again. Each time costs more, up to
-  /// his level.
+  /// A tired hero who was healed earns the reward of a mission again. Healing costs at most as much
+  /// as his level, which rises with each mission, so in the long run it costs the highest level.
   void AddVictories() {
     int32_t price = 0;
     for (const std::string& level : GetUids(SheetId::CharacterLevelTable)) {

@@ -86,9 +86,9 @@ void RequireTimeToWin(Call& call) {
                {call.PlayerId, next});
 }
 
-/// Limits what repeated missions can bring: experience doesn't depend on rest, because the game
-/// only sends a single, rested character. Only tutorials start a mission in other ways, and only
-/// until it is won.
+/// Refuses to repeat a mission with several characters or a tired one, which no screen allows. The
+/// rules would grant them experience for every win that a modified game claims. Tutorials can start
+/// a mission with any team, but only until it is won.
 void RequireRestedTeam(Call& call, std::string_view mission) {
   const PlayerModel& player = call.GetPlayer();
   // Tests start any mission directly. Players on this machine own the accounts anyway.

@@ -57,7 +57,8 @@ bool JoinedHost::IsOwn() { return WebAddress::IsLocal(Settings::GetInstance().Ta
 
 Pellix::HostLookup JoinedHost::LookUp() {
   constexpr int kAnyPort = 1;
-  return {GetAddress(), kAnyPort};  // Later starts of this process get the address again.
+  // After a reload this is the address that was found first, even if the name now leads elsewhere.
+  return {GetAddress(), kAnyPort};
 }
 
 bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {

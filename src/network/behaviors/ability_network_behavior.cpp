@@ -20,7 +20,7 @@ void AbilityNetworkBehavior::Update() {
   const bool is_benched = !GetEntity().Is(&CharacterComponent::IsInPlay);
   if (!ability || !(IsLocalPlayer() || is_benched) || !HasNewVersion(*ability)) return;
   // The server has refused the swap to this hero. When he comes in later, he must not use the
-  // ability by himself.
+  // ability by himself. Opponents also get here, but their cooldown only matters on the server.
   if (!IsLocalPlayer()) return ability->SetCooldown(0);
   const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);

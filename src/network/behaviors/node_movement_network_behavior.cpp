@@ -39,7 +39,7 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
     is_retry_ = true;
   }
   if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
-    // When the hero comes into play again, clients must be told his new path in any case.
+    // Otherwise his next path wouldn't be sent if it has the same end as his last one.
     if (IsServer()) told_.reset();
     return;
   }

@@ -54,7 +54,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
-  /// Unless another finger or key still holds it down.
+  /// Does nothing if another finger or key still holds the control down.
   void Release(const Ref<SceneObject>& target, const PointerData& pointer) const;
   /// Ends all presses without a click.
   void LetGo();

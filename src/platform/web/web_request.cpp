@@ -158,7 +158,7 @@ class TransferThread {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // Without waiting for a silent name server.
     set(CURLOPT_CONNECTTIMEOUT, 10L);
-    // If the network changes during the answer, nobody refuses anything, and only this notices it.
+    // If the network is lost during a response, no error arrives. Only these probes notice it.
     set(CURLOPT_TCP_KEEPALIVE, 1L);
     set(CURLOPT_TCP_KEEPIDLE, 5L);
     set(CURLOPT_TCP_KEEPINTVL, 1L);

@@ -17,7 +17,7 @@ class ArenaLadderRewardsPopup final : public PopupScreen<PvpRankRewardsElements>
   /// The row of `EventRewards` for a player of this level; empty without a rank.
   static std::string_view GetTier(std::string_view event, int32_t rank);
 
-  /// What its back button leads to.
+  /// Called after the back button has closed the popup.
   std::function<void()> OnBack;
 
  private:

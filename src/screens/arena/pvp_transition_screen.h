@@ -52,7 +52,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Starts a search with the last team.
   void SetupDeepLink();
 
-  /// If the last match went on without this game, and was lost.
+  /// Shows a message if the last match went on without this game, and was lost.
   static void TellOfMissedDefeat();
 
   /// While it is visible: watches the connection from now on.

@@ -98,7 +98,7 @@ void Buy(ShopPurchaseEventData purchase) {
   if (is_crate) {
     OpenCrate(purchase);
   } else {
-    // On the shelf nothing changes.
+    // The shelf may look the same as before.
     const Lang& lang = Service::GetLang();
     std::string goods = StoreUtils::GetItemName(*offer);
     if (item) {

@@ -20,7 +20,7 @@ struct HomePlace {
 /// All that an experienced player can open, but for celebrations and questions.
 std::vector<HomePlace> GetHomePlaces(bool is_in_alliance);
 
-/// From the hub.
+/// The player must be at the hub.
 void GoTo(ScriptedPlayer& player, const HomePlace& place);
 void GoHome(ScriptedPlayer& player);
 

@@ -47,7 +47,7 @@ std::string_view GetLabelText(const SceneObject& object) {
   return label && label->IsEnabled() ? std::string_view(label->GetText()) : "";
 }
 
-/// True without a control.
+/// True if `control` is null.
 bool IsEnabled(const Ref<Selectable>& control) {
   return !control || (control->IsEnabled() && control->IsInteractable() && control->CanInteract());
 }
