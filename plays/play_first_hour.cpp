@@ -321,6 +321,21 @@ TEST(FirstHour, LeadsToTheMatchAlsoIfTheLessonBeforeItCannotBeLoaded) {
   player.WaitToSee("ui_matchmaking");
 }
 
+TEST(FirstHour, BeginsAgainIfTheFirstBattleCouldNotBeLoaded) {
+  NewPlayer player({.TakesPictures = false});
+  player.Allow("");
+  const std::string level = ContentLoadingUtils::GetScriptPath("script_mission_bell_1").Name;
+  player.WaitToSee("ui_dialog_small/OK");
+  Service::GetAssets().RemoveFromManifest(level);
+  Service::GetAssets().AddToManifest(level, "lost", WebAssetType::BundledBinary,
+                                     WebAssetLocation::WebServer);
+  player.Click("ui_dialog_small/OK");
+  player.Click("ui_login_rewards/Done");
+  player.WaitForBackend();
+  player.Restart();
+  player.WaitToSee("ui_mission_intro");
+}
+
 TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
   NewPlayer player;
   TarvoShared::TextList known;
