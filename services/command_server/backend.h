@@ -99,7 +99,7 @@ struct Backend {
   int32_t ManifestVersion = 0;
   /// Whether another battle server can be started now. If not, players can only fight against bots.
   std::function<bool()> HasBattleServer = [] { return false; };
-  /// Starts a battle server. Returns false if there are too many. Throws if that fails.
+  /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if that fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };

@@ -423,7 +423,7 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   return result;
 }
 
-/// Returns false if there are too many battle servers, or if it can't be started.
+/// Returns false if no battle server can be started now.
 static bool TryStartServer(Backend& backend, const BattleServerOrder& order) try {
   return backend.StartBattleServer(order);
 } catch (const std::exception& e) {
