@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 /// Makes voices heard.
 class AudioDevice {
  public:
-  /// Null, with a line on the console, where there is no loudspeaker.
+  /// The machine's default one, as soon as there is one.
   static std::unique_ptr<AudioDevice> Open();
   virtual ~AudioDevice() = default;
 

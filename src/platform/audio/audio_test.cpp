@@ -151,12 +151,13 @@ TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST(AudioDevice, SoundsTheLoudestOfManyVoices) {
-  // OpenAL writes into a file what would be heard.
+TEST(AudioDevice, SoundsTheLoudestOfManyVoicesOnceItIsPluggedIn) {
+  // OpenAL writes into a file what would be heard. Without the file's folder there is no device.
   TestApplication application;
   const TemporaryFolder folder;
   const std::string settings = folder.GetPath() + "/settings";
-  const std::string recording = folder.GetPath() + "/recording";
+  const std::string socket = folder.GetPath() + "/socket";
+  const std::string recording = socket + "/recording";
   Files::WriteAll(settings, ToBytes("drivers = wave\n[wave]\nfile = " + recording + "\n"));
   setenv("ALSOFT_CONF", settings.c_str(), /*replace=*/1);
   AudioClip hum("hum");
@@ -170,10 +171,17 @@ TEST(AudioDevice, SoundsTheLoudestOfManyVoices) {
                       .Id = id});
   }
   const std::unique_ptr<AudioDevice> device = AudioDevice::Open();
-  ASSERT_TRUE(device);
-  EXPECT_TRUE(application.StepUntil([&] {
-    device->Play(voices, {});
-    const Bytes bytes = Files::ReadAll(recording);
+  const auto play_until = [&](auto&& condition) {
+    const auto play = [&] {
+      device->Play(voices, {});
+      return condition();
+    };
+    return application.StepUntil(play, /*seconds_a_frame=*/0.1);
+  };
+  EXPECT_TRUE(play_until([&] { return !application.GetWarnings().empty(); }));
+  Files::CreateFolder(socket);
+  EXPECT_TRUE(play_until([&] {
+    const Bytes bytes = Files::Exists(recording) ? Files::ReadAll(recording) : Bytes();
     return std::ranges::count_if(bytes, [](uint8_t byte) { return byte > 16; }) > 2000;
   }));
   device->Play({}, {});

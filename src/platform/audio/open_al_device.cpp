@@ -5,8 +5,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <optional>
 
 #include "platform/audio/audio_device.h"
+#include "platform/system/background.h"
+#include "platform/system/clock.h"
 #include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
@@ -24,7 +28,7 @@ constexpr float kVolume = 0.8F;
 /// The world is left-handed, OpenAL is not.
 std::array<float, 3> Mirror(const Vector3& v) { return {v.X, v.Y, -v.Z}; }
 
-class OpenAlDevice final : public AudioDevice {
+class OpenAlDevice {
  public:
   explicit OpenAlDevice(ALCdevice* device)
       : device_(device), context_(alcCreateContext(device, kSettings.data())) {
@@ -34,7 +38,7 @@ class OpenAlDevice final : public AudioDevice {
   }
   OpenAlDevice(const OpenAlDevice&) = delete;
   OpenAlDevice& operator=(const OpenAlDevice&) = delete;
-  ~OpenAlDevice() override {
+  ~OpenAlDevice() {
     for (const Source& source : sources_) alDeleteSources(1, &source.Name);
     for (const Buffer& buffer : buffers_) alDeleteBuffers(1, &buffer.Name);
     alcMakeContextCurrent(nullptr);
@@ -42,7 +46,14 @@ class OpenAlDevice final : public AudioDevice {
     alcCloseDevice(device_);
   }
 
-  void Play(std::span<const Voice> voices, const Affine& ears) override {
+  /// False once it has been unplugged, or its sound server has ended.
+  bool IsConnected() const {
+    ALCint is_connected = ALC_FALSE;
+    alcGetIntegerv(device_, ALC_CONNECTED, 1, &is_connected);
+    return is_connected == ALC_TRUE;
+  }
+
+  void Play(std::span<const Voice> voices, const Affine& ears) {
     SetEars(ears);
     const std::span<const Voice* const> chosen = ChooseLoudest(voices, ears.Origin);
     for (Source& source : sources_) {
@@ -148,23 +159,53 @@ class OpenAlDevice final : public AudioDevice {
   std::vector<const Voice*> chosen_;
 };
 
-}  // namespace
+void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
 
-static void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
-
-/// ALSA would print each device that it fails to open.
-static void SilenceAlsa() {
+/// Both libraries would print each device that they fail to open.
+void SilenceLibraries() {
+  setenv("ALSOFT_LOGLEVEL", "0", /*replace=*/0);
   void* library = dlopen("libasound.so.2", RTLD_LAZY);
   void* set_handler = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
   if (set_handler) reinterpret_cast<int (*)(decltype(&IgnoreAlsa))>(set_handler)(&IgnoreAlsa);
 }
 
-std::unique_ptr<AudioDevice> AudioDevice::Open() {
-  SilenceAlsa();
-  ALCdevice* device = alcOpenDevice(nullptr);
-  if (device) return std::make_unique<OpenAlDevice>(device);
-  Console::Write(ConsoleType::Warning, "There is no sound device: the game is silent");
-  return nullptr;
-}
+/// The machine's default device. It may be plugged in late, or go and come back.
+class DefaultDevice final : public AudioDevice {
+ public:
+  DefaultDevice() { SilenceLibraries(); }
+
+  void Play(std::span<const Voice> voices, const Affine& ears) override {
+    if (opening_ && !opening_->IsDone()) return;
+    if (Clock::GetPreciseRealTime() >= next_check_) Check();
+    if (opening_->IsDone() && *device_) (*device_)->Play(voices, ears);
+  }
+
+ private:
+  using Device = std::unique_ptr<OpenAlDevice>;
+
+  void Check() {
+    constexpr double kSecondsBetween = 3;
+    next_check_ = Clock::GetPreciseRealTime() + kSecondsBetween;
+    if (*device_ && (*device_)->IsConnected()) return;
+    if (opening_ && !*device_ && !std::exchange(is_reported_, true)) {
+      Console::Write(ConsoleType::Warning, "There is no sound device: the game is silent");
+    }
+    // Wireless headphones take a second.
+    opening_ = Background::Run([device = device_] {
+      device->reset();
+      if (ALCdevice* opened = alcOpenDevice(nullptr))
+        *device = std::make_unique<OpenAlDevice>(opened);
+    });
+  }
+
+  std::shared_ptr<Device> device_ = std::make_shared<Device>();  // Not while it is being opened.
+  std::optional<Operation> opening_;
+  double next_check_ = 0;
+  bool is_reported_ = false;
+};
+
+}  // namespace
+
+std::unique_ptr<AudioDevice> AudioDevice::Open() { return std::make_unique<DefaultDevice>(); }
 
 }  // namespace Pellix::inline Platform
