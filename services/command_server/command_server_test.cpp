@@ -375,6 +375,17 @@ TEST_F(CommandServerTest, TheReplyToAMissionContainsItsRewards) {
   EXPECT_EQ(View(simulated.CharacterUpdates).size(), player.Model->CharSelection.size());
 }
 
+TEST_F(CommandServerTest, ANewPlayersFirstVictoryCountsForTheDailyTask) {
+  TestPlayer player = AddPlayer();
+  player.Send("player.mission.end", Read<MissionEndArgs>(R"({"missionUid":"mission_bell_1",
+      "battleResult":{"missionUid":"mission_bell_1","stars":1}})"));
+  const PlayerModel stored = GetStored(player);
+  const auto* task =
+      stored.DailyOperations->OperationTaskList.Find("daily_win_adventure_mission");
+  ASSERT_TRUE(task);
+  EXPECT_EQ((*task)->CurrentTaskProgress, 1);
+}
+
 TEST_F(CommandServerTest, RefusesMissionsWonTooQuickly) {
   TestPlayer player = AddPlayer({.CharacterLevel = 10});
   const auto count_victories = [&] {

@@ -13,6 +13,7 @@
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/loot_rules.h"
+#include "player_model/rules/operation_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "player_model/rules/store_refresh.h"
@@ -185,6 +186,8 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
+  // The first battle comes before the first visit home, and counts, too.
+  RefreshOperations(player);
   // For instance because the player had closed the game during the match.
   Matches::BookMissed(call);
   ArenaEvents::CloseEndedEvent(call.Backend, account);
