@@ -214,6 +214,7 @@ void Backend::RefreshContent() try {
   std::destroy_at(&Content);
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ManifestVersion = version;
+  UpToDatePlayers.clear();
   swear_filter_.reset();
 } catch (const std::exception& e) {
   ReportError(e.what(), "the content that was built anew");

@@ -6,6 +6,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -97,6 +98,8 @@ struct Backend {
   /// The game's content data, such as characters and store offers. Games load the same files.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
+  /// Players whose game was started with this content. Other games may show old prices.
+  std::set<std::string> UpToDatePlayers;
   /// Whether another battle server can be started now. If not, players can only fight against bots.
   std::function<bool()> HasBattleServer = [] { return false; };
   /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if that fails.

@@ -155,8 +155,7 @@ void OpenPlayer(Call& call, const Command& command, const JsonCommand& sent) {
     throw Refusal(CommandStatusCode::SecurityNotLoggedIn, "The player has not logged in");
   }
   call.RequireLatestLogin(*account);
-  const bool is_predicted = command.Compares == Command::Checksum::After;
-  const int64_t time = is_predicted ? GetTimeOfRule(call, *account, sent) : call.Now;
+  const int64_t time = command.IsPredicted() ? GetTimeOfRule(call, *account, sent) : call.Now;
   call.Account.emplace(call.Backend, std::move(*account), time);
 }
 
@@ -173,12 +172,14 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   if (call.Account) {
     AllianceFeed::AddNews(call);
     std::string model = call.Account->Save();
-    if (command.Compares == After) compared = std::move(model);
+    if (command.IsPredicted()) compared = std::move(model);
   }
 
   JsonCommandResponse response;
   response.Result.Text = write_result();
   if (!compared.empty() && Portway::SharedUtils::PlayerModelHash(compared) != checksum) {
+    Require(command.Compares != AfterPayment || call.Backend.UpToDatePlayers.contains(call.PlayerId),
+            GameStatus::MetaInconsistent, "The game may have shown an old price");
     response.Status = static_cast<int32_t>(GameStatus::Unsynchronized);
     drift = std::move(compared);
   }
@@ -355,7 +356,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
           ? Format("{0} {1}", command->Name, Crypto::ToHex(Crypto::Sha256(AsBytes(args.Text))))
           : call.PlayerId;
   const bool is_remembered = sent.Token && !sender.empty();
-  const bool is_action = command->Compares == Command::Checksum::After;
+  const bool is_action = command->IsPredicted();
   if (is_remembered) {
     if (std::optional<Response> known = replies_.Find(sender, *sent.Token)) {
       if (is_action) NoteAction(batch, sender, *sent.Token, 0);

@@ -554,6 +554,10 @@ TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
   EXPECT_EQ(get_limit(), old_value) << "the builder is not done";
   Files::WriteAll(folder + "/version", AsBytes("2"));
   EXPECT_EQ(get_limit(), "7");
+  const auto pay = [&] { return player.Send("player.currency.convertSoft", BuyCoins()).Status; };
+  EXPECT_EQ(pay(), 1003) << "the game may have shown an old price";
+  player.LogIn();
+  EXPECT_EQ(pay(), 8000);
   write_patch(Pellix::ToBytes("no sheets"));
   Files::WriteAll(folder + "/version", AsBytes("3"));
   EXPECT_EQ(get_limit(), "7") << "the new content is damaged";

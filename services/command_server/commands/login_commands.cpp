@@ -173,6 +173,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   // A game that stays open logs in again each day. That must not end the newer session of another
   // device.
   call.RequireLatestLogin(*found);
+  if (!call.LoginTime) call.Backend.UpToDatePlayers.insert(call.PlayerId);
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;
   ForgetTheFuture(player);

@@ -134,20 +134,21 @@ PublicPlayerProfileResultList GetPublicPlayers(Call& call, const PublicPlayersAr
 
 Commands GetPlayerCommands() {
   using enum Sender;
+  using enum Command::Checksum;
   using XpArgs = CharacterApplyXpItemsArgs;
   return {
-      {"player.account.update", Player, UpdateAccount, Command::Checksum::Before},
+      {"player.account.update", Player, UpdateAccount, Before},
       {"player.getPublicPlayers", Player, GetPublicPlayers},
       {"player.markSeen", Player, MarkAsSeen},
       {"player.tutorial.complete", Player, EndTutorial},
       {"player.askToRateTheGame", Player, Apply<AskToRateGame, &AskToRateTheGameArgs::SaidYes>},
 
-      {"player.character.unlock", Player, Apply<UnlockCharacter, &CharacterArgs::CharacterUid>},
-      {"player.character.rankUp", Player, Apply<RankUpCharacter, &CharacterArgs::CharacterUid>},
-      {"player.character.heal", Player, Apply<HealCharacter, &CharacterArgs::CharacterUid>},
+      {"player.character.unlock", Player, Apply<UnlockCharacter, &CharacterArgs::CharacterUid>, AfterPayment},
+      {"player.character.rankUp", Player, Apply<RankUpCharacter, &CharacterArgs::CharacterUid>, AfterPayment},
+      {"player.character.heal", Player, Apply<HealCharacter, &CharacterArgs::CharacterUid>, AfterPayment},
       {"player.character.applyXpItems", Player,
-       Apply<ApplyXpItemsToCharacter, &XpArgs::CharacterUid, &XpArgs::NumXpItems>},
-      {"player.character.upgradeSlot", Player, UpgradeSlot},
+       Apply<ApplyXpItemsToCharacter, &XpArgs::CharacterUid, &XpArgs::NumXpItems>, AfterPayment},
+      {"player.character.upgradeSlot", Player, UpgradeSlot, AfterPayment},
       {"player.character.refreshEnergyCost", Player, Apply<RefreshCharactersEnergyCost>},
       {"player.characters.select", Player, SelectCharacters},
       {"player.squad.select", Player, SelectSquad},

@@ -65,17 +65,18 @@ void ClaimDailyCrate(Call& call, const StoreArgs&) { TryClaimDailyCrate(call.Acc
 
 Commands GetStoreCommands() {
   using enum Sender;
+  using enum Command::Checksum;
   return {
-      {"player.store.purchaseItem", Player, BuyItem},
-      {"player.store.purchaseBundle", Player, BuyBundle},
+      {"player.store.purchaseItem", Player, BuyItem, AfterPayment},
+      {"player.store.purchaseBundle", Player, BuyBundle, AfterPayment},
       {"player.store.autoRefresh", Player,
        Apply<AutoRefresh, &StoreArgs::StoreUid, &StoreArgs::IsSeen>},
       {"player.store.claimDailyCrate", Player, ClaimDailyCrate},
       {"player.store.claimEnergyReward", Player, Apply<TryClaimEnergyReward>},
       {"player.currency.convertSoft", Player,
-       Apply<ConvertHardToSoftCurrency, &CurrencyConversionArgs::Amount>},
+       Apply<ConvertHardToSoftCurrency, &CurrencyConversionArgs::Amount>, AfterPayment},
       {"player.currency.convertEnergy", Player,
-       Apply<ConvertHardToEnergyCurrency, &CurrencyConversionArgs::Amount>},
+       Apply<ConvertHardToEnergyCurrency, &CurrencyConversionArgs::Amount>, AfterPayment},
   };
 }
 
