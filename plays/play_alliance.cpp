@@ -155,6 +155,12 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   founder.Reopen();
   player.WaitToSee("Welcome");
   player.Look("request", 1);
+  services.FailWithStatus("guild.join.accept",
+                          static_cast<int32_t>(TarvoShared::GameStatus::GuildIsFull));
+  player.Allow("guild.join.accept");
+  player.Click("Welcome");
+  player.WaitForBackend();
+  player.Pass(1);
   player.Click("Welcome");
   player.WaitForBackend();
   guest.GetLine().Tell();

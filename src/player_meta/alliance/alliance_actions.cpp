@@ -214,7 +214,14 @@ void AllianceManager::EjectMember(const Member& member) {
 
 void AllianceManager::AcceptRequest(std::string_view player_id, std::string_view notification_id) {
   if (!AllianceUtils::CanMemberAcceptOtherMembers(current_member_)) return;
-  const auto on_accepted = [this](Reply& reply) {
+  const auto on_reply = [this, alliance_id = *alliance_->Id,
+                         message_id = std::string(notification_id)](Reply& reply) {
+    const bool is_refused = CheckForErrors(reply, AllianceCommandType::Accept, alliance_id);
+    // A full alliance can accept the request later.
+    if (reply.GetStatus() != static_cast<int32_t>(GameStatus::GuildIsFull)) {
+      SendClientEvent(EventId::AllianceMessageRemove, Boxed(message_id));
+    }
+    if (is_refused) return;
     const Member member = reply.Consume<GuildMemberResult>();
     if (!alliance_ || !alliance_->Members || !member) return UpdateAllianceData();
     // A refresh may have brought the new member already.
@@ -224,15 +231,17 @@ void AllianceManager::AcceptRequest(std::string_view player_id, std::string_view
     }
     SendMemberEvent(EventId::AllianceMemberAccepted, member);
   };
-  GuildCommandUtils::SendJoinAcceptMemberCommand(
-      player_id, notification_id,
-      OnSuccess(AllianceCommandType::Accept, std::string(View(alliance_->Id)), on_accepted));
+  GuildCommandUtils::SendJoinAcceptMemberCommand(player_id, notification_id,
+                                                 lifetime_.Bind(on_reply));
 }
 
 void AllianceManager::RejectRequest(std::string_view player_id, std::string_view notification_id) {
   if (!AllianceUtils::CanMemberAcceptOtherMembers(current_member_)) return;
-  GuildCommandUtils::SendJoinRejectMemberCommand(player_id, notification_id,
-                                                 OnSuccess(AllianceCommandType::Reject, {}));
+  const auto on_rejected = [message_id = std::string(notification_id)](Reply&) {
+    SendClientEvent(EventId::AllianceMessageRemove, Boxed(message_id));
+  };
+  GuildCommandUtils::SendJoinRejectMemberCommand(
+      player_id, notification_id, OnSuccess(AllianceCommandType::Reject, {}, on_rejected));
 }
 
 // The crate

@@ -80,6 +80,7 @@ class AllianceManager {
   void PromoteMember(const Member& member);
   void DemoteMember(const Member& member);
   void EjectMember(const Member& member);
+  /// Both send `AllianceMessageRemove` with the message's id once the request is answered.
   void AcceptRequest(std::string_view player_id, std::string_view notification_id);
   void RejectRequest(std::string_view player_id, std::string_view notification_id);
   /// `on_crate_collected` is called unless the backend refuses.

@@ -91,10 +91,7 @@ void ShowSystem(const TemplateAllianceChatSystemElements& item, const AllianceMs
   if (!can_answer) return;
   // The row may show another message before the click has ended.
   const auto answer = [player = msg.SenderId, id = msg.MsgId](auto act) {
-    return [player, id, act] {
-      (AllianceManager::Get().*act)(player, id);
-      SendClientEvent(EventId::AllianceMessageRemove, Boxed(std::string(id)));
-    };
+    return [player, id, act] { (AllianceManager::Get().*act)(player, id); };
   };
   SetUpButton(item.GetAction1Template(), Service::GetLang().Get(StringId::ALLIANCE_REQUEST_REJECT),
               answer(&AllianceManager::RejectRequest));

@@ -9,8 +9,7 @@
 namespace Vantor::AllianceMsgItems {
 
 /// A click on the writer's picture sends `AllianceChatAvatarClicked` with his id. Members with the
-/// permission can answer a request to join in its row. That sends `AllianceMessageRemove` with the
-/// message's id.
+/// permission can answer a request to join in its row.
 void Refresh(GeneratedElements& item, const AllianceMsg& msg);
 void UpdateTimestamp(GeneratedElements& item, const AllianceMsg& msg);
 
