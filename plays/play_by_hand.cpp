@@ -200,7 +200,12 @@ TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
   player.WaitFor("the way back",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
   player.Look("way back", 0.3);
+  // As a cinematic does. The leap must not give it back.
+  MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
+  camera.TakeControl();
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
+  player.Pass(0.5);
+  EXPECT_FALSE(camera.HasControl());
   EXPECT_LT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 0.1);
 }
 

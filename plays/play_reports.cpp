@@ -15,6 +15,8 @@
 #include "platform/device/plugin_activity.h"
 #include "platform/device/plugin_receiver.h"
 #include "platform/input/key_code.h"
+#include "platform/system/files.h"
+#include "platform/system/folders.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
 #include "testing/play/mission_pilot.h"
@@ -320,6 +322,8 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
   for (const std::string& report : reports.ListMissing()) {
     EXPECT_TRUE(kMissing.contains(report)) << report << " has not arrived";
   }
+  const Bytes analytics = Files::ReadAll(Folders::GetData() + "/analytics.log");
+  EXPECT_NE(AsText(analytics).find("gfx_hi"), std::string_view::npos) << "the finest graphics";
   EXPECT_EQ(services.GetLog().find("error_unknown"), std::string::npos)
       << "a screen is not known by its template";
 }

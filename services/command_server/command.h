@@ -81,8 +81,8 @@ struct Call {
 /// The definition of a command.
 struct Command {
   /// Whether the game sends a checksum of its player model from before or after the command.
-  /// `After` is for commands that the game has already applied to its own model. `AfterPayment` also
-  /// refuses the command if the checksums differ and the game may have shown an old price.
+  /// `After` is for commands that the game has already applied to its own model. `AfterPayment`
+  /// also refuses the command if the checksums differ and the game may have shown an old price.
   enum class Checksum { None, Before, After, AfterPayment };
 
   /// `run` implements the command. It takes the `Call` and the parsed arguments, and returns the

@@ -380,8 +380,7 @@ TEST_F(CommandServerTest, ANewPlayersFirstVictoryCountsForTheDailyTask) {
   player.Send("player.mission.end", Read<MissionEndArgs>(R"({"missionUid":"mission_bell_1",
       "battleResult":{"missionUid":"mission_bell_1","stars":1}})"));
   const PlayerModel stored = GetStored(player);
-  const auto* task =
-      stored.DailyOperations->OperationTaskList.Find("daily_win_adventure_mission");
+  const auto* task = stored.DailyOperations->OperationTaskList.Find("daily_win_adventure_mission");
   ASSERT_TRUE(task);
   EXPECT_EQ((*task)->CurrentTaskProgress, 1);
 }
