@@ -42,7 +42,7 @@ int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_mat
 /// player's own device reports it, so it doesn't if the player already has many wins of the last 24
 /// hours.
 bool CountsAgainstBots(Backend& backend, std::string_view player_id) {
-  constexpr int64_t kMaxInDay = 50;
+  constexpr int64_t kMaxInDay = 100;
   // Times in the future are from before the clock was set back.
   return backend.Database.GetInt(
              "SELECT count(*) FROM arena_wins WHERE player = ? AND time BETWEEN ? AND ?",

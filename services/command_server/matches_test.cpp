@@ -139,15 +139,15 @@ TEST_F(MatchesTest, LimitsTheDailyWinsAgainstBotsThatCountForRivalries) {
     }
     return Backend->Database.GetInt("SELECT count(*) FROM arena_wins");
   };
-  EXPECT_EQ(win(55), 50);
-  EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 55);
+  EXPECT_EQ(win(105), 100);
+  EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 105);
   Pass(24 * 3600);
   player.LogIn();
-  EXPECT_EQ(win(1), 51);
-  EXPECT_EQ(win(50), 100);
+  EXPECT_EQ(win(1), 101);
+  EXPECT_EQ(win(100), 200);
   Pass(-48 * 3600);
   player.LogIn();
-  EXPECT_EQ(win(1), 101) << "the clock was set back";
+  EXPECT_EQ(win(1), 201) << "the clock was set back";
 }
 
 TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
