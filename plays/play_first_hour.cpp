@@ -76,8 +76,7 @@ class NewPlayer : public ScriptedPlayer {
     swap_until("Rook to be back", [&] { return Hears(words); });
   }
 
-  void WinTheFirstBattle() {
-    Hands hands(*this);
+  void FightUntilAskedToSwap(Hands& hands) {
     hands.TakeUpArms();
     const auto fight_until_told = [&](const std::string& words) {
       hands.FightUntil(words, [&] { return Hears(words); });
@@ -104,6 +103,10 @@ class NewPlayer : public ScriptedPlayer {
     SwapThereAndBack("jump");
     Press('f');
     fight_until_told("My turn");
+  }
+  void WinTheFirstBattle() {
+    Hands hands(*this);
+    FightUntilAskedToSwap(hands);
     Press('1');
     hands.FightToTheEnd();
     GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
@@ -277,6 +280,17 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   player.Look("controls", 1);
   player.Click("ui_fue_device_hold/Go on");
   player.BuyTheFirstCrate();
+}
+
+TEST(FirstHour, AsksForASwapOnlyUntilTheHeroFalls) {
+  NewPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  Hands hands(player);
+  player.FightUntilAskedToSwap(hands);
+  const TagTeamInfo& team = PlayerManagerComponent::GetLocal()->TagTeamInfo;
+  team.GetActiveCharacter()->Get<HealthSimComponent>()->SetPercentHealth(0);
+  player.WaitFor("Ember to take over", [&] { return team.ActiveIndex == 1; });
+  player.WaitUntilGone("ui_fue_text_dialog");
 }
 
 TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
