@@ -9,6 +9,8 @@
 #include "camera_input/input_manager.h"
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
+#include "content/content_database.h"
+#include "content/sheet_writer.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
 #include "match/battle_context.h"
@@ -344,6 +346,18 @@ INSTANTIATE_TEST_SUITE_P(
                     Damage{"ui_mission_intro.", "ui_mission_intro", true},
                     Damage{"ui_battle_endvfx.", "ui_battle_endvfx", true},
                     Damage{"ui_battle_end_pve.", "ui_battle_end_pve", true}));
+
+TEST(MissionWhoseScriptNeverBegins, IsLeftWithAnError) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  ASSERT_TRUE(Service::GetContentDatabase().ApplyPatch(WriteSheetFile(std::vector<SheetSource>{
+      {.Name = "Maps",
+       .Columns = {{"Uid"}, {"OverrideScriptId"}},
+       .Rows = {{std::string("map_bell_1"), std::string("script_mission_rules")}}}})));
+  MissionPilot::Start(kMission);
+  player.WaitToSee("The match could not be loaded. Please try again.", 60);
+  ExpectToBeAtHome(player);
+}
 
 TEST(MissionWithoutHeroes, IsLeftWithAnError) {
   ScriptedPlayer player({.TakesPictures = false});

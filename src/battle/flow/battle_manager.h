@@ -197,6 +197,7 @@ class BattleManager : public RunningBattle {
 
   struct Timers {
     TrueTimer LoadStep, CheckViews, PreCheckReady, AllPlayersLoaded, EndBattle, EndMission;
+    ViewTimer Begin;
   };
   /// From `OnEnter` to `OnExit`.
   std::optional<Timers> timers_;

@@ -252,6 +252,11 @@ void BattleManager::CheckReady() {
 }
 
 void BattleManager::ModeOnReady() {
+  // A damaged level script may never begin the mission.
+  constexpr float kPatience = 30;
+  timers_->Begin.Start(kPatience, [this] {
+    if (IsInPvEBattle() && IsWaitedFor()) OnCannotLoad();
+  });
   ForEachSim([](BattleSim&) { SendSimEvent(EventId::MapLoaded); });
 }
 
