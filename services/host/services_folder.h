@@ -3,25 +3,11 @@
 #include <string>
 #include <utility>
 
+#include "platform/system/file_lock.h"
+
 namespace Vantor {
 
-/// An advisory lock on a file. It is released when this object is destroyed or the process ends.
-class FileLock {
- public:
-  /// Creates the file without locking it. Throws `FileError`.
-  explicit FileLock(const std::string& path);
-  FileLock(const FileLock&) = delete;
-  FileLock& operator=(const FileLock&) = delete;
-  ~FileLock();
-
-  // `LockShared` and `LockAlone` wait until the lock is available.
-  void LockShared();
-  void LockAlone();
-  bool TryLockAlone();
-
- private:
-  int file_;
-};
+using Pellix::FileLock;
 
 /// The folder in which the services store all data. Only the folder's owner has access. All
 /// functions return paths.

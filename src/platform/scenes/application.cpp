@@ -80,11 +80,29 @@ void OnExit() {
   std::_Exit(EXIT_FAILURE);
 }
 
+/// Two processes would overwrite each other's preferences, and one of two new accounts would be lost.
+std::unique_ptr<FileLock> LockPreferences(const ApplicationOptions& options) {
+  if (!options.StoresPreferences || options.DataFolder.empty()) return nullptr;
+  try {
+    Files::CreateFolder(options.DataFolder);
+    auto lock = std::make_unique<FileLock>(options.DataFolder + "/lock");
+    // The last game may still be ending.
+    constexpr int kMostTries = 40;
+    for (int i = 0; !lock->TryLockAlone(); i++) {
+      if (i == kMostTries) throw FolderInUseError("Another game uses " + options.DataFolder);
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    return lock;
+  } catch (const FileError&) {
+    return nullptr;  // Nothing can be stored there anyway.
+  }
+}
+
 }  // namespace
 
-Application::Application(ApplicationOptions options) {
+Application::Application(ApplicationOptions options) : preferences_lock_(LockPreferences(options)) {
   assert(!exists && "there is one application for the process");
-  // First, since it is all that can fail.
+  // Early, since it can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   if (context && context->GetWindowWidth() > 0) {
@@ -147,6 +165,8 @@ int Application::Run() {
   std::signal(SIGTERM, OnEndSignal);
   // The terminal has been closed, which "nohup" has us outlive.
   if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  // Ctrl+C also ends what the output is piped to, and the game still has to say and store something.
+  std::signal(SIGPIPE, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
   while (!quit_requested) {

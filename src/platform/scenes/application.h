@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/system/exception.h"
+#include "platform/system/file_lock.h"
 #include "platform/system/subscription.h"
 #include "platform/window/display.h"
 
@@ -34,6 +37,12 @@ struct ApplicationOptions {
   std::string DeviceModel = "linux";
 };
 
+/// Another process stores its preferences in the same data folder.
+class FolderInUseError : public Exception {
+ public:
+  using Exception::Exception;
+};
+
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
 /// this folder works; its destructor ends the scene and resets this folder's whole state.
 ///
@@ -43,7 +52,7 @@ struct ApplicationOptions {
 /// end of the frame.
 class Application {
  public:
-  /// Throws `DisplayError` if there is nothing to show it on.
+  /// Throws `DisplayError` if there is nothing to show it on, and `FolderInUseError`.
   explicit Application(ApplicationOptions options);
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -97,6 +106,8 @@ class Application {
  private:
   static void RunFrame();
   static void TellChanges();
+
+  const std::unique_ptr<FileLock> preferences_lock_;
 };
 
 }  // namespace Pellix::inline Platform

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <cstdlib>
+#include <optional>
 #include <thread>
 
 #include "platform/scenes/behaviour.h"
@@ -25,7 +27,10 @@ class Quitter : public Behaviour {
   void OnFrame(float) override {
     if (--*frames_left_ == 0) Application::Quit(3);
   }
-  void OnQuit() override { *heard_quit_ = true; }
+  void OnQuit() override {
+    std::raise(SIGPIPE);  // As by a message to a pipe that Ctrl+C has ended, too.
+    *heard_quit_ = true;
+  }
 
   int* frames_left_;
   bool* heard_quit_;
@@ -46,6 +51,20 @@ TEST(Application, RunsAtItsRateUntilItQuits) {
   EXPECT_EQ(frames_left, 0) << "the frame that asks is the last";
   EXPECT_TRUE(heard_quit);
   EXPECT_GE(stopwatch.GetMilliseconds(), 95);
+}
+
+TEST(Application, SharesItsPreferencesWithNoOtherProcess) {
+  const TemporaryFolder folder;
+  const ApplicationOptions options = {.DataFolder = folder.GetPath()};
+  std::optional<FileLock> other(folder.GetPath() + "/lock");
+  ASSERT_TRUE(other->TryLockAlone());
+  EXPECT_THROW(Application{options}, FolderInUseError);
+  std::thread end([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    other.reset();
+  });
+  EXPECT_NO_THROW(Application{options}) << "the other one was about to end";
+  end.join();
 }
 
 TEST(Application, LetsALibraryEndTheProcess) {
