@@ -80,7 +80,8 @@ void OnExit() {
   std::_Exit(EXIT_FAILURE);
 }
 
-/// Two processes would overwrite each other's preferences, and one of two new accounts would be lost.
+/// Two processes would overwrite each other's preferences, and one of two new accounts would be
+/// lost.
 std::unique_ptr<FileLock> LockPreferences(const ApplicationOptions& options) {
   if (!options.StoresPreferences || options.DataFolder.empty()) return nullptr;
   try {
@@ -165,7 +166,8 @@ int Application::Run() {
   std::signal(SIGTERM, OnEndSignal);
   // The terminal has been closed, which "nohup" has us outlive.
   if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  // Ctrl+C also ends what the output is piped to, and the game still has to say and store something.
+  // Ctrl+C also ends what the output is piped to, and the game still has to say and store
+  // something.
   std::signal(SIGPIPE, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
