@@ -187,8 +187,8 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
-  // The first battle comes before the first visit home, and counts, too.
-  RefreshOperations(player);
+  // A new player's first battle comes before the first visit home, where the game refreshes them.
+  if (player.DailyOperations->ExpireTimestamp == 0) RefreshOperations(player);
   // For instance because the player had closed the game during the match.
   Matches::BookMissed(call);
   ArenaEvents::CloseEndedEvent(call.Backend, account);
