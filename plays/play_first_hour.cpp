@@ -76,7 +76,7 @@ class NewPlayer : public ScriptedPlayer {
     swap_until("Rook to be back", [&] { return Hears(words); });
   }
 
-  void FightUntilAskedToSwap(Hands& hands) {
+  void FightUntilToldToLeap(Hands& hands) {
     hands.TakeUpArms();
     const auto fight_until_told = [&](const std::string& words) {
       hands.FightUntil(words, [&] { return Hears(words); });
@@ -101,12 +101,17 @@ class NewPlayer : public ScriptedPlayer {
     Press('e');
     fight_until_told("jump");
     SwapThereAndBack("jump");
+  }
+  void LeapUntilAskedToSwap(Hands& hands) {
     Press('f');
-    fight_until_told("My turn");
+    hands.FightUntil("Ember to ask", [&] { return Hears("My turn"); });
+    hands.HoldTrigger(false);
   }
   void WinTheFirstBattle() {
     Hands hands(*this);
-    FightUntilAskedToSwap(hands);
+    FightUntilToldToLeap(hands);
+    LeapUntilAskedToSwap(hands);
+    WaitToHear("My turn");
     Press('1');
     hands.FightToTheEnd();
     GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
@@ -282,15 +287,36 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   player.BuyTheFirstCrate();
 }
 
-TEST(FirstHour, AsksForASwapOnlyUntilTheHeroFalls) {
-  NewPlayer player({.TakesPictures = false});
-  player.WaitForStart();
-  Hands hands(player);
-  player.FightUntilAskedToSwap(hands);
-  const TagTeamInfo& team = PlayerManagerComponent::GetLocal()->TagTeamInfo;
-  team.GetActiveCharacter()->Get<HealthSimComponent>()->SetPercentHealth(0);
-  player.WaitFor("Ember to take over", [&] { return team.ActiveIndex == 1; });
-  player.WaitUntilGone("ui_fue_text_dialog");
+TEST(FirstHour, NobodyAsksForASwapOnceAHeroHasFallen) {
+  for (const bool is_early : {true, false}) {
+    SCOPED_TRACE(is_early);
+    NewPlayer player({.TakesPictures = false});
+    player.WaitForStart();
+    Hands hands(player);
+    player.FightUntilToldToLeap(hands);
+    const TagTeamInfo& team = PlayerManagerComponent::GetLocal()->TagTeamInfo;
+    const auto lose_hero = [&] {
+      const int other = 1 - team.ActiveIndex;
+      team.GetActiveCharacter()->Get<HealthSimComponent>()->SetPercentHealth(0);
+      player.WaitFor("the other to take over", [&] { return team.ActiveIndex == other; });
+    };
+    if (is_early) {
+      player.WaitFor("Ember", [&] {
+        player.Press('1');
+        return team.ActiveIndex == 1;
+      });
+      lose_hero();
+      player.WaitToHear("jump");
+      player.Press('f');
+      hands.FightUntil("the end",
+                       [&] { return player.Hears("My turn") || BattleManager::HasMissionEnded(); });
+    } else {
+      player.LeapUntilAskedToSwap(hands);
+      lose_hero();
+      player.WaitUntilGone("ui_fue_text_dialog");
+    }
+    EXPECT_FALSE(player.Hears("My turn"));
+  }
 }
 
 TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
