@@ -193,8 +193,8 @@ class DefaultDevice final : public AudioDevice {
     // Wireless headphones take a second.
     opening_ = Background::Run([device = device_] {
       device->reset();
-      if (ALCdevice* opened = alcOpenDevice(nullptr))
-        *device = std::make_unique<OpenAlDevice>(opened);
+      ALCdevice* opened = alcOpenDevice(nullptr);
+      if (opened) *device = std::make_unique<OpenAlDevice>(opened);
     });
   }
 
