@@ -117,8 +117,8 @@ TEST_F(Places, CelebrateASquadThatATaskHasWon) {
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
   MissionPilot::WinFirstStory();
-  // It opens on the tasks that last, since only of those some are done.
   player.Click("ui_main_menu/tasks");
+  player.Click("ui_operations/persistent_btn");
   while (!player.Sees("ui_dialog_unlock_squad")) {
     player.Click("task_stars/PrimaryButton");
     player.Pass(2);

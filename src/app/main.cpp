@@ -93,9 +93,6 @@ int main(int count, char** arguments) {
     Vantor::RegisterScenes();
     Pellix::Scene::Load(is_watched ? "Splash" : "MainScene");
     return application.Run();
-  } catch (const Pellix::FolderInUseError& e) {
-    std::cerr << e.what() << "; a second player needs a folder of his own: \"--data FOLDER\".\n";
-    return static_cast<int>(Vantor::ExitCode::BadArguments);
   } catch (const Pellix::DisplayError& e) {
     std::cerr << e.what() << "; \"--server\" runs without a display.\n";
     return static_cast<int>(Vantor::ExitCode::NoDisplay);

@@ -30,6 +30,7 @@
 #include "platform/system/background.h"
 #include "platform/system/clock.h"
 #include "platform/system/console.h"
+#include "platform/system/file_lock.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
 #include "platform/system/main_thread.h"
@@ -80,17 +81,16 @@ void OnExit() {
   std::_Exit(EXIT_FAILURE);
 }
 
-/// Two processes would overwrite each other's preferences, and one of two new accounts would be
-/// lost.
-std::unique_ptr<FileLock> LockPreferences(const ApplicationOptions& options) {
-  if (!options.StoresPreferences || options.DataFolder.empty()) return nullptr;
+/// Held until `ShareDataFolder` is called.
+std::unique_ptr<FileLock> folder_lock;
+
+/// Waits while another process is starting in the same folder.
+std::unique_ptr<FileLock> LockFolder(const std::string& path) {
+  constexpr int kMostSeconds = 20;
   try {
-    Files::CreateFolder(options.DataFolder);
-    auto lock = std::make_unique<FileLock>(options.DataFolder + "/lock");
-    // The last game may still be ending.
-    constexpr int kMostTries = 40;
-    for (int i = 0; !lock->TryLockAlone(); i++) {
-      if (i == kMostTries) throw FolderInUseError("Another game uses " + options.DataFolder);
+    Files::CreateFolder(path);
+    auto lock = std::make_unique<FileLock>(path + "/lock");
+    for (int i = 0; i < kMostSeconds * 10 && !lock->TryLockAlone(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
     return lock;
@@ -101,8 +101,10 @@ std::unique_ptr<FileLock> LockPreferences(const ApplicationOptions& options) {
 
 }  // namespace
 
-Application::Application(ApplicationOptions options) : preferences_lock_(LockPreferences(options)) {
+Application::Application(ApplicationOptions options) {
   assert(!exists && "there is one application for the process");
+  const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
+  if (has_preferences) folder_lock = LockFolder(options.DataFolder);
   // Early, since it can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
@@ -124,9 +126,7 @@ Application::Application(ApplicationOptions options) : preferences_lock_(LockPre
   } catch (const FileError& e) {
     Console::Write(ConsoleType::Error, std::string("Nothing will be stored. ") + e.what());
   }
-  Preferences::Start(options.StoresPreferences && !options.DataFolder.empty()
-                         ? options.DataFolder + "/preferences"
-                         : "");
+  Preferences::Start(has_preferences ? options.DataFolder + "/preferences" : "");
   Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));
   Device::Start({.HasPlayer = options.ShownOn != Display::None,
                  .AppName = std::move(options.Name),
@@ -158,8 +158,11 @@ Application::~Application() {
   Background::Stop();
   BundleCache::Stop();
   MainThread::Stop();
+  ShareDataFolder();
   exists = false;
 }
+
+void Application::ShareDataFolder() { folder_lock.reset(); }
 
 int Application::Run() {
   std::signal(SIGINT, OnEndSignal);

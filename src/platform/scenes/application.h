@@ -1,13 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "platform/system/exception.h"
-#include "platform/system/file_lock.h"
 #include "platform/system/subscription.h"
 #include "platform/window/display.h"
 
@@ -37,12 +34,6 @@ struct ApplicationOptions {
   std::string DeviceModel = "linux";
 };
 
-/// Another process stores its preferences in the same data folder.
-class FolderInUseError : public Exception {
- public:
-  using Exception::Exception;
-};
-
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
 /// this folder works; its destructor ends the scene and resets this folder's whole state.
 ///
@@ -52,7 +43,7 @@ class FolderInUseError : public Exception {
 /// end of the frame.
 class Application {
  public:
-  /// Throws `DisplayError` if there is nothing to show it on, and `FolderInUseError`.
+  /// Throws `DisplayError` if there is nothing to show it on.
   explicit Application(ApplicationOptions options);
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -73,6 +64,11 @@ class Application {
   /// game, whose last words to its backend are still on their way.
   [[nodiscard]] static Subscription BeforeEnd(std::function<bool()> is_ready);
   static bool IsQuitRequested();
+
+  /// Until this is called, other processes that start in the same data folder wait, for some
+  /// seconds. Otherwise two new games would each create a player there, and one of them would be
+  /// lost.
+  static void ShareDataFolder();
 
   /// A request: the frame is completed first, then `OnQuit` of every behaviour is called.
   static void Quit(int exit_code = 0);
@@ -106,8 +102,6 @@ class Application {
  private:
   static void RunFrame();
   static void TellChanges();
-
-  const std::unique_ptr<FileLock> preferences_lock_;
 };
 
 }  // namespace Pellix::inline Platform

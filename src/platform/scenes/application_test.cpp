@@ -4,14 +4,17 @@
 
 #include <csignal>
 #include <cstdlib>
-#include <optional>
+#include <memory>
 #include <thread>
 
 #include "platform/scenes/behaviour.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/background.h"
 #include "platform/system/clock.h"
+#include "platform/system/file_lock.h"
+#include "platform/system/files.h"
 #include "platform/system/main_thread.h"
+#include "platform/system/preferences.h"
 #include "testing/allocation_counter.h"
 #include "testing/test_application.h"
 
@@ -53,18 +56,23 @@ TEST(Application, RunsAtItsRateUntilItQuits) {
   EXPECT_GE(stopwatch.GetMilliseconds(), 95);
 }
 
-TEST(Application, SharesItsPreferencesWithNoOtherProcess) {
+TEST(Application, WaitsForAnotherThatIsStartingInItsFolder) {
   const TemporaryFolder folder;
-  const ApplicationOptions options = {.DataFolder = folder.GetPath()};
-  std::optional<FileLock> other(folder.GetPath() + "/lock");
+  const std::string path = folder.GetPath() + "/lock";
+  auto other = std::make_unique<FileLock>(path);
   ASSERT_TRUE(other->TryLockAlone());
-  EXPECT_THROW(Application{options}, FolderInUseError);
-  std::thread end([&] {
+  std::thread start([&] {
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    Files::WriteAll(folder.GetPath() + "/preferences", ToBytes("t player=Ada\n"));
     other.reset();
   });
-  EXPECT_NO_THROW(Application{options}) << "the other one was about to end";
-  end.join();
+  const Application application({.DataFolder = folder.GetPath()});
+  start.join();
+  EXPECT_EQ(Preferences::GetText("player"), "Ada");
+  FileLock next(path);
+  EXPECT_FALSE(next.TryLockAlone());
+  Application::ShareDataFolder();
+  EXPECT_TRUE(next.TryLockAlone());
 }
 
 TEST(Application, LetsALibraryEndTheProcess) {

@@ -192,6 +192,7 @@ void TarvoClient::OnNewPlayer(const std::exception_ptr& error) {
 }
 
 void TarvoClient::Authenticate(const std::string& player_id, const std::string& secret) {
+  Application::ShareDataFolder();
   CreateContexts(player_id, secret,
                  Portway::DateTimeExtensions::GetTime(request_queue_->GetServerUtcNow()));
   for (const auto& queue : {request_queue_, log_queue_, metric_queue_}) {
