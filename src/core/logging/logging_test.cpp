@@ -95,11 +95,13 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
   for (int i = 0; i < 40; i++) appender->LogInfo("line " + std::to_string(i));
   ASSERT_TRUE(appender->Activate());
   appender->LogWarning("after");
-  EXPECT_EQ(Files::List(Folders::GetData()).size(),
-            static_cast<size_t>(FileLogAppender::MAX_KEPT_FILES));
+  int old_files = 0;
   for (const Files::Entry& file : Files::List(Folders::GetData())) {
-    if (file.Name.starts_with("log-old-")) Files::Remove(Folders::GetData() + "/" + file.Name);
+    if (!file.Name.starts_with("log-old-")) continue;
+    old_files++;
+    Files::Remove(Folders::GetData() + "/" + file.Name);
   }
+  EXPECT_EQ(old_files, FileLogAppender::MAX_KEPT_FILES - 1);
   // The process could die now.
   const std::string log = ReadLog("log-");
   EXPECT_NE(log.find("- NEW PROCESS -"), std::string::npos);
