@@ -10,6 +10,7 @@
 #include "game/game_service.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/rules/arena_rules.h"
 #include "ui/widgets/arena_client_utils.h"
 #include "ui/widgets/fill_list.h"
 #include "ui/widgets/item_client_utils.h"
