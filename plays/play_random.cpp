@@ -32,7 +32,8 @@ TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   player.WaitForStart();
   RandomPlayer random(player, seed);
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
-  while (random.GetFrames() < frames) {
+  // When the services answer decides what he clicks next, so no seed always gets as far.
+  while (random.GetFrames() < frames || (!unseen.empty() && random.GetFrames() < 20 * frames)) {
     random.Act();
     // The player may quit next, and the log then begins anew.
     std::erase_if(unseen, [&](const std::string& screen) {
