@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <initializer_list>
 #include <map>
 #include <optional>
 #include <string>
@@ -40,13 +41,13 @@ constexpr double kDay = 24 * kHour;
 /// The texts that a player sees, by screen.
 using Findings = std::map<std::string, std::string>;
 
-/// Countdowns differ by the seconds between two looks.
-std::string WithoutCountdowns(std::string text) {
-  for (const std::string_view unit : {" d", " h", " min", " s"}) {
+/// Removes the numbers that stand before one of the units.
+std::string WithoutNumbers(std::string text, std::initializer_list<std::string_view> units) {
+  for (const std::string_view unit : units) {
     for (size_t at = text.find(unit); at != std::string::npos; at = text.find(unit, at + 1)) {
       const size_t end = at + unit.size();
       if (end < text.size() && Text::IsLetter(text[end])) continue;
-      while (at > 0 && Text::IsDigit(text[at - 1])) text.erase(--at, 1);
+      while (at > 0 && (Text::IsDigit(text[at - 1]) || text[at - 1] == ',')) text.erase(--at, 1);
     }
   }
   return text;
@@ -109,15 +110,16 @@ class Life {
   }
 
   /// What the screen shows after a day and a night, and what it shows when it is opened then.
+  /// Without the number of keepsakes, as in "12/20": the login at the hub may bring some.
   std::pair<std::string, std::string> StayAt(const HomePlace& place) {
     GoTo(*player_, place);
     player_->Step(kDay);
     Stay();
-    std::string left_open = Read(place.Screen);
+    std::string left_open = WithoutNumbers(Read(place.Screen), {"/"});
     GoHome(*player_);
     Stay();
     GoTo(*player_, place);
-    std::string opened = Read(place.Screen);
+    std::string opened = WithoutNumbers(Read(place.Screen), {"/"});
     GoHome(*player_);
     return {std::move(left_open), std::move(opened)};
   }
@@ -159,7 +161,8 @@ class Life {
     player_->WaitForBackend();
     player_->WaitToSee(screen);
     const Sight sight;
-    return WithoutCountdowns(sight.ReadClosely(*sight.Find(screen)));
+    // Countdowns differ by the seconds between two looks.
+    return WithoutNumbers(sight.ReadClosely(*sight.Find(screen)), {" d", " h", " min", " s"});
   }
 
   TemporaryFolder folder_;
