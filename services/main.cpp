@@ -190,6 +190,8 @@ int Serve(const Arguments& arguments) {
   sigaction(SIGHUP, nullptr, &on_hangup);
   if (on_hangup.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
   sigprocmask(SIG_BLOCK, &ends, nullptr);
+  // The program that reads the output may end earlier, because Ctrl+C doesn't end the services.
+  std::signal(SIGPIPE, SIG_IGN);
 
   const ServicesFolder folder(arguments.Backend.DataFolder);
   std::optional<FileLock> starting(folder.GetStartingLock());

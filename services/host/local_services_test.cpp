@@ -1,6 +1,7 @@
 #include "services/host/local_services.h"
 
 #include <arpa/inet.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -11,6 +12,7 @@
 #include <future>
 #include <thread>
 
+#include "backend/args/account_args.h"
 #include "backend/args/log_args.h"
 #include "platform/system/clock.h"
 #include "services/host/services_client.h"
@@ -193,6 +195,26 @@ TEST(LocalServices, EndCleanlyByEachSignal) {
     while (services.IsRunning()) std::this_thread::yield();
     EXPECT_FALSE(Files::Exists(ServicesFolder(folder.GetPath()).GetDatabase() + "-wal")) << signal;
   }
+}
+
+TEST(LocalServices, KeepWorkingWhenNobodyReadsTheirOutput) {
+  const TemporaryFolder folder;
+  int output[2];
+  ASSERT_EQ(pipe2(output, O_CLOEXEC), 0);
+  const int own_errors = dup(STDERR_FILENO);
+  dup2(output[1], STDERR_FILENO);
+  const TestServices services(folder.GetPath());
+  dup2(own_errors, STDERR_FILENO);
+  for (const int file : {output[0], output[1], own_errors}) close(file);
+
+  ServicesClient client(services.GetAddress());
+  TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
+  // The web server's threads ignore broken pipes, and only run a request's first command.
+  TarvoShared::SeenArgs bad;
+  bad.Seeable = std::string(200, 'x');
+  const auto log = player.Make("player.log", TarvoShared::LogArgs());
+  EXPECT_EQ(player.Send({log, player.Make("player.markSeen", std::move(bad))}).size(), 2U);
+  EXPECT_NE(services.GetLog().find("REFUSED"), std::string::npos);
 }
 
 TEST(LocalServices, EndWithAnErrorWhenTheirPortIsTaken) {
