@@ -192,6 +192,8 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
                                  .RewardEligible = level == 7}));
   }
   arena->CurrencyEarned = 30;
+  // As after a draw with a weaker opponent.
+  arena->TrophiesEarned = -5;
   const auto other = std::make_shared<TarvoShared::BattleResult>();
   other->PlayerQuit = true;
   const auto opponent = std::make_shared<TarvoShared::OpponentMatchmakingInfoResult>();
@@ -209,6 +211,7 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
   player.WaitToSee("Bonus");
   player.Look("bonus", 0.5);
   EXPECT_EQ(player.Count("Bonus"), 1);
+  EXPECT_TRUE(player.Sees("BattleRewardsListBox/-5"));
 }
 
 }  // namespace

@@ -274,7 +274,7 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
     steps.push_back(std::make_shared<UiSequenceGroup>(std::move(group)));
   };
 
-  steps.push_back(MakeCount(*trophy_count_, 0, std::max(result.TrophiesEarned, 0)));
+  steps.push_back(MakeCount(*trophy_count_, 0, result.TrophiesEarned));
   int32_t counted = 0;
   if (rival_bonus_count_) {
     add_bonus(MakeCount(*rival_bonus_count_, 0, result.RivalBonusAmountEarned),
