@@ -30,8 +30,9 @@ bool MeleeAttackSimComponent::Attack(const Entity* target) {
   // No event is sent here, because the player can already see that the character is dead or
   // running, or that the attack is cooling down.
   if (!self.Is(&HealthSimComponent::IsAlive) || !IsReadyToAttack()) return false;
-  if (!AreAllMeleeConditionsSatisfied(target)) return Refuse(EventId::MeleeInvalidTarget);
   target = GetTarget(target);
+  if (!target) return Refuse(EventId::AbilityWithoutTarget);
+  if (!MeleeUtils::IsMeleeable(*target)) return Refuse(EventId::MeleeInvalidTarget);
   const auto* location = self.Get<LocationSimComponent>();
   if (!location) {
     const Exception error(

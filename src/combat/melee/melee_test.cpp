@@ -31,9 +31,10 @@ class Melee : public testing::Test {
     }
     using enum EventId;
     for (const EventId id :
-         {MeleeInvalidTarget, MeleeTargetOutOfRange, MeleeFailedDueToObstacle, MeleeAttackStarted,
-          MeleeAttackerReachedMidAirToTarget, MeleeAttackerLanded, MeleeAttackerReachedMidAirBack,
-          MeleeAttackEnded, MeleeDefenseStarted, MeleeDefenseEnded}) {
+         {AbilityWithoutTarget, MeleeInvalidTarget, MeleeTargetOutOfRange,
+          MeleeFailedDueToObstacle, MeleeAttackStarted, MeleeAttackerReachedMidAirToTarget,
+          MeleeAttackerLanded, MeleeAttackerReachedMidAirBack, MeleeAttackEnded,
+          MeleeDefenseStarted, MeleeDefenseEnded}) {
       events.OnSim(id, [this, id] { heard.push_back(id); });
     }
   }
@@ -88,6 +89,9 @@ TEST_F(Melee, TheAttackerLeapsToTheTargetAndCannotDieUntilItIsBack) {
 }
 
 TEST_F(Melee, AnEventTellsWhyAnAttackIsRefused) {
+  EXPECT_FALSE(MeleeUtils::StartMeleeAttack(rook, nullptr));
+  EXPECT_EQ(std::exchange(heard, {}), std::vector{EventId::AbilityWithoutTarget});
+
   AddWall({-5, 0, 0}, {1, 20, 4});
   struct Case {
     const char* Target;
