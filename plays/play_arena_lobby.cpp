@@ -88,8 +88,10 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const bool is_decided_at_start : {true, false}) {
+    if (!is_decided_at_start) PlayerMetaUtils::SelectCharacters({"charRook"}, false);
     player.Click("ui_main_menu/arena");
-    // After that, the lobby remembers the team, although the game starts again.
+    // After that, the lobby remembers the team, although the game has started again and a hero has
+    // been sent on a mission.
     if (is_decided_at_start) ChooseTeam(player);
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitUntilGone("ui_pvp_lobby");

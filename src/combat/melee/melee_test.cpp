@@ -31,10 +31,10 @@ class Melee : public testing::Test {
     }
     using enum EventId;
     for (const EventId id :
-         {AbilityWithoutTarget, MeleeInvalidTarget, MeleeTargetOutOfRange,
-          MeleeFailedDueToObstacle, MeleeAttackStarted, MeleeAttackerReachedMidAirToTarget,
-          MeleeAttackerLanded, MeleeAttackerReachedMidAirBack, MeleeAttackEnded,
-          MeleeDefenseStarted, MeleeDefenseEnded}) {
+         {AbilityWithoutTarget, MeleeInvalidTarget, MeleeTargetOutOfRange, MeleeFailedDueToObstacle,
+          MeleeAttackStarted, MeleeAttackerReachedMidAirToTarget, MeleeAttackerLanded,
+          MeleeAttackerReachedMidAirBack, MeleeAttackEnded, MeleeDefenseStarted,
+          MeleeDefenseEnded}) {
       events.OnSim(id, [this, id] { heard.push_back(id); });
     }
   }

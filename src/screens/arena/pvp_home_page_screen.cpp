@@ -87,12 +87,13 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
   });
 }
 
-/// The team of the player's last battle, or empty if that wasn't in the arena.
+/// The team of the player's last match; empty before the first one.
 static std::vector<std::string> GetLastTeam() {
-  const std::vector<std::string> team = PlayerMetaUtils::GetCharacterSelection();
-  // New accounts have a selection, too.
-  const bool has_fought = PlayerMetaUtils::GetPlayer()->Arena->DidCompleteFUE;
-  return has_fought && team.size() == kTeamSize ? team : std::vector<std::string>();
+  std::vector<std::string> team;
+  for (const auto& uid : PlayerMetaUtils::GetPlayer()->Arena->GetLastUsedCharacters()) {
+    team.emplace_back(TarvoShared::View(uid));
+  }
+  return team;
 }
 
 void PvPHomePageScreen::OnVisibilityChanged() {
