@@ -16,6 +16,7 @@
 #include "platform/math/numbers.h"
 #include "platform/realtime/host_lookup.h"
 #include "platform/system/files.h"
+#include "platform/system/standard_streams.h"
 #include "platform/text/plain_text.h"
 #include "services/host/local_services.h"
 #include "services/host/services_client.h"
@@ -190,8 +191,6 @@ int Serve(const Arguments& arguments) {
   sigaction(SIGHUP, nullptr, &on_hangup);
   if (on_hangup.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
   sigprocmask(SIG_BLOCK, &ends, nullptr);
-  // The program that reads the output may end earlier, because Ctrl+C doesn't end the services.
-  std::signal(SIGPIPE, SIG_IGN);
 
   const ServicesFolder folder(arguments.Backend.DataFolder);
   std::optional<FileLock> starting(folder.GetStartingLock());
@@ -233,6 +232,7 @@ int Serve(const Arguments& arguments) {
 }  // namespace
 
 int main(int count, char** words) {
+  OutliveReaders();
   const std::optional<Arguments> arguments = ReadArguments({words + 1, words + count});
   if (!arguments) {
     std::fputs(kUsage, stderr);

@@ -2,6 +2,9 @@
 
 #include <sys/stat.h>
 
+#include <cerrno>
+#include <system_error>
+
 #include "platform/system/files.h"
 
 namespace Vantor {
@@ -11,7 +14,8 @@ using Pellix::FileError;
 ServicesFolder::ServicesFolder(std::string path) : path_(std::move(path)) {
   Pellix::Files::CreateFolder(path_);
   if (chmod(path_.c_str(), S_IRWXU) != 0) {
-    throw FileError(FileError::Kind::AccessDenied, "Cannot keep others out of " + path_);
+    throw FileError(FileError::Kind::AccessDenied, "Cannot keep others out of " + path_ + ": " +
+                                                       std::generic_category().message(errno));
   }
 }
 

@@ -193,7 +193,7 @@ INSTANTIATE_TEST_SUITE_P(, Upgrades, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
 TEST_P(Upgrades, TheHighestTierIsOneThirdStrongerThanTheLowest) {
-  ASSERT_TRUE(kWorth.contains(GetParam()));
+  ASSERT_TRUE(kWorth.contains(GetParam())) << "a new hero needs a row in kWorth";
   const auto [ability, habit, calling] = kWorth.at(GetParam());
   const Measure measures[] = {&Trial::GetBlow, &Trial::GetToughness, ability, habit, calling};
   for (int slot = 0; slot < TarvoShared::CharacterData::SLOT_COUNT; slot++) {

@@ -5,6 +5,7 @@
 #include <fcntl.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstring>
 #include <ctime>
 #include <functional>
@@ -159,7 +160,9 @@ void DatagramHost::Open(const sockaddr_in* address, size_t max_connections) {
   if (is_ready) {
     host_.reset(enet_host_create(address ? &own : nullptr, max_connections, kChannelCount, 0, 0));
   }
-  if (!host_) throw NetworkError("Cannot use port " + std::to_string(own.port));
+  if (!host_) {
+    throw NetworkError("Cannot use port " + std::to_string(own.port) + ": " + std::strerror(errno));
+  }
   // Programs that are started from here would keep the port.
   fcntl(host_->socket, F_SETFD, FD_CLOEXEC);
   host_->maximumPacketSize = options_.MaxMessageBytes;

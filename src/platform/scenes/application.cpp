@@ -35,6 +35,7 @@
 #include "platform/system/folders.h"
 #include "platform/system/main_thread.h"
 #include "platform/system/preferences.h"
+#include "platform/system/standard_streams.h"
 #include "platform/ui/component_settings.h"
 #include "platform/ui/user_interface.h"
 #include "platform/web/web_request.h"
@@ -103,6 +104,7 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
 
 Application::Application(ApplicationOptions options) {
   assert(!exists && "there is one application for the process");
+  OutliveReaders();
   const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
   if (has_preferences) folder_lock = LockFolder(options.DataFolder);
   // Early, since it can fail.
@@ -169,9 +171,6 @@ int Application::Run() {
   std::signal(SIGTERM, OnEndSignal);
   // The terminal has been closed, which "nohup" has us outlive.
   if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  // Ctrl+C also ends what the output is piped to, and the game still has to say and store
-  // something.
-  std::signal(SIGPIPE, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
   while (!quit_requested) {

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <system_error>
 
 #include "platform/system/files.h"
 
@@ -13,7 +14,10 @@ namespace Pellix::inline Platform {
 
 FileLock::FileLock(const std::string& path)
     : file_(open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
-  if (file_ < 0) throw FileError(FileError::Kind::Other, "Cannot open " + path);
+  if (file_ < 0) {
+    throw FileError(FileError::Kind::Other,
+                    "Cannot open " + path + ": " + std::generic_category().message(errno));
+  }
 }
 
 FileLock::~FileLock() { close(file_); }
