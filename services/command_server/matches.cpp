@@ -393,6 +393,15 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
+  // Nobody has entered the match's room yet, and this player won't any more.
+  if (!open.empty() && !is_called() && !args.ShouldCancel) {
+    const std::string& room = open[0].GetText("room");
+    const auto battle = backend.Battles.find(room);
+    if (battle != backend.Battles.end() && !battle->second.HasServer) {
+      CallOff(backend, room);
+      backend.Battles.erase(battle);
+    }
+  }
   // A device that hosted a match never reports its result after starting a new search. A match
   // without a battle server has ended, but that may not have been stored, for instance because the
   // disk was full.

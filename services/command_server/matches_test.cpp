@@ -240,6 +240,8 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
           .Result.Text);
   EXPECT_EQ(selections.SelectionResults->size(), 2U);
 
+  WorkQueue queue;
+  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected(*room, winner.Id).get());
   const int32_t rating = GetStored(winner).Arena->GetRating();
   EXPECT_GT(Search(loser).WaitTime, 0) << "it goes on";
   EXPECT_LT(Search(loser).WaitTime, 30) << "but not for long without him";
@@ -272,6 +274,14 @@ TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   Backend->Battles.clear();
   EXPECT_EQ(Search(one).WaitTime, 0);
   EXPECT_EQ(Search(other).WaitTime, 0);
+}
+
+TEST_F(MatchesTest, BothPlayersCanSearchAgainAtOnceIfNeitherHasEntered) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  const OptionalText room = Meet(one, other);
+  EXPECT_EQ(Search(one).RoomId, room);
+  for (TestPlayer* player : {&one, &other}) EXPECT_EQ(Search(*player).WaitTime, 0);
 }
 
 TEST_F(MatchesTest, AWinAgainstABotCountsEvenIfTheClockWasSetBack) {
@@ -495,11 +505,12 @@ TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
   TestPlayer other = AddPlayer();
   const OptionalText room = Meet(one, other);
   Search(one);
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  EXPECT_TRUE(authority.IsExpected(*room, one.Id).get());
   const PlayerModel before = GetStored(one);
   EXPECT_GT(Search(one).WaitTime, 0);
   // Simulates the relay's report that the battle server has left its room.
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   authority.OnServer(*room, false);
   EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
   EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
