@@ -24,8 +24,12 @@ int64_t BackendClock::GetDifference() {
   return Clock::GetUtcNow().ToUnixMilliseconds() - Clock::GetSteadyUtcNow().ToUnixMilliseconds();
 }
 
-int64_t BackendClock::GetLead() const {
-  return file_.empty() ? std::max<int64_t>(GetDifference() - first_difference_, 0) : 0;
+BackendClock::Shift BackendClock::GetShift() {
+  if (!file_.empty()) return {};
+  const int64_t difference = GetDifference();
+  least_difference_ = std::min(least_difference_, difference);
+  greatest_difference_ = std::max(greatest_difference_, difference);
+  return {difference - least_difference_, greatest_difference_ - difference};
 }
 
 }  // namespace Vantor

@@ -20,9 +20,13 @@ class BackendClock {
   void Set(int64_t time) { offset_ += time - GetNow(); }
   /// Whether the clock shows the unchanged system time.
   bool IsTrue() const { return file_.empty() && offset_ == 0; }
-  /// How far the system time was set forward since this object was created, in milliseconds. Never
-  /// negative.
-  int64_t GetLead() const;
+  struct Shift {
+    int64_t Forward = 0;
+    int64_t Back = 0;
+  };
+  /// How far the system time was set since games may have seen it, in milliseconds. To be called
+  /// whenever they may see it.
+  Shift GetShift();
 
  private:
   /// The difference between system time and monotonic clock.
@@ -30,7 +34,8 @@ class BackendClock {
 
   std::string file_;
   std::atomic<int64_t> offset_ = 0;
-  const int64_t first_difference_ = GetDifference();
+  int64_t least_difference_ = GetDifference();
+  int64_t greatest_difference_ = least_difference_;
 };
 
 }  // namespace Vantor

@@ -124,12 +124,13 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   if (time == 0) return call.Now;
   const int64_t last_action = call.Backend.Database.GetInt(
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
-  const int64_t longest_ago = call.Now - kLongestWay - call.Backend.Clock.GetLead();
+  const BackendClock::Shift shift = call.Backend.Clock.GetShift();
+  const int64_t longest_ago = call.Now - kLongestWay - shift.Forward;
   // If a tester has set the clock back, the last login or action may lie in the future. The current
   // time is then the earliest allowed time.
   const int64_t earliest =
       std::min(std::max({account.LoginTime, last_action, longest_ago}), call.Now);
-  Require(time <= call.Now + kTolerance && time >= earliest - kTolerance,
+  Require(time <= call.Now + shift.Back + kTolerance && time >= earliest - kTolerance,
           GameStatus::InvalidArgument,
           "The command's time lies ahead, before the last action or too far back");
   return time;

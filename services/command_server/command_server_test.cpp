@@ -149,13 +149,15 @@ TEST_F(CommandServerTest, APurchaseIsNotRepeatedIfTheDeviceSleepsAfterALostReply
   EXPECT_EQ(GetStored(player, "item_cur_soft"), coins + 300);
 }
 
-TEST_F(CommandServerTest, AcceptsADelayedPurchaseEvenIfTheClockWasSetForward) {
+TEST_F(CommandServerTest, AcceptsADelayedPurchaseEvenIfTheClockWasSetMeanwhile) {
   TestPlayer player = AddPlayer();
-  JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
-  purchase.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
-  Clock::MoveCalendar(30 * 3600);
-  player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
-  EXPECT_TRUE(IsSuccessful(static_cast<GameStatus>(player.Send({purchase})[0].Status)));
+  for (const int hours : {30, -30, -2}) {
+    JsonCommand purchase = player.Make("player.currency.convertSoft", BuyCoins());
+    purchase.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow());
+    Clock::MoveCalendar(hours * 3600);
+    player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
+    EXPECT_TRUE(IsSuccessful(static_cast<GameStatus>(player.Send({purchase})[0].Status))) << hours;
+  }
 }
 
 TEST_F(CommandServerTest, APurchaseIsNotRepeatedAfterAnUpdateOfTheServices) {

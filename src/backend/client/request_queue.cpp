@@ -324,6 +324,8 @@ DateTime RequestQueue::GetServerUtcNow() const {
 void RequestQueue::UpdateServerTimeDelta(DateTime server_timestamp) {
   raw_server_time_ = server_timestamp;
   raw_server_time_delta_ = GetTimeBetween(server_timestamp, GetClientUtcNow());
+  // Otherwise time would stand still after the server's clock was set back.
+  last_queued_time_ = std::min(last_queued_time_, server_timestamp);
   const TimeSpan allowed_drift =
       TimeSpan(seconds(settings_.InitialClientBufferSeconds)) / settings_.ClientBufferDeltaFactor;
   if (!server_start_time_) {

@@ -190,7 +190,7 @@ TEST_F(RequestQueueTest, ACallbackMayEndTheQueue) {
   EXPECT_TRUE(Errors.empty());
 }
 
-TEST_F(RequestQueueTest, FollowsTheServersClockButNeverGoesBack) {
+TEST_F(RequestQueueTest, FollowsTheServersClockAndOnlyGoesBackWithIt) {
   const auto sync = [&](int64_t server_seconds) {
     Queue->CallCommand(Command("a"));
     Answer({}, server_seconds);
@@ -202,7 +202,8 @@ TEST_F(RequestQueueTest, FollowsTheServersClockButNeverGoesBack) {
   Pass(10s);
   EXPECT_EQ(sync(1011), 1007) << "3 s behind, and a second off is not worth a change";
   EXPECT_EQ(sync(1012), 1009);
-  EXPECT_EQ(sync(500), 1009);
+  EXPECT_EQ(sync(1008), 1008) << "a little back, and it waits";
+  EXPECT_EQ(sync(500), 500) << "somebody has set it";
 }
 
 TEST_F(RequestQueueTest, HearsItsChannelsAndSurvivesBadMessages) {
