@@ -1,8 +1,11 @@
 #pragma once
 
 #include <exception>
+#include <optional>
 #include <string>
 #include <string_view>
+
+#include "platform/system/subscription.h"
 
 /// The connection to the backend as players see it: dialogs, and input that is held.
 namespace Vantor::TarvoHelper {
@@ -22,6 +25,10 @@ void ShowDirectorError(const std::exception_ptr& error);
 void ShowUpdateDialog();
 /// `message`: the id of a text, or the text itself.
 void ShowMaintenanceDialog(const std::string& message);
+
+/// Shows that the backend doesn't answer, until the result ends. The player can give up, which
+/// reloads the game. None during a fight, which goes on without the backend.
+std::optional<Pellix::Subscription> ShowOutage();
 
 /// Tells that this device will not know the new account again.
 void ShowNothingStored();

@@ -1,12 +1,12 @@
 #include "backend/client/request_executor.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "backend/client/log_manager.h"
 #include "content/configs/joined_host.h"
 #include "platform/math/random.h"
 #include "platform/scenes/behaviour.h"
-#include "platform/system/clock.h"
 #include "platform/web/web_request.h"
 
 namespace Corvane::Tarvo::inline Client {
@@ -54,10 +54,10 @@ static WebRequest GetWebRequest(const RequestExecutor& executor) {
 Pellix::Routine EngineWebRequestExecutor::ExecuteRequest(std::shared_ptr<RequestExecutor> self) {
   std::string last_error;
   int tries = 0;
-  while (tries <= NumTries + 1) {
+  for (int attempt = 1; tries <= NumTries + 1; attempt++) {
     WebRequest request = GetWebRequest(*self);
     co_await request.Send();
-    last_error = request.GetError();
+    const std::string previous_error = std::exchange(last_error, request.GetError());
     if (last_error.empty()) {
       if (request.GetText().empty()) {
         ExecuteFailure("Didn't receive error but got empty data.", tries + 1);
@@ -66,10 +66,13 @@ Pellix::Routine EngineWebRequestExecutor::ExecuteRequest(std::shared_ptr<Request
       }
       co_return;
     }
-    LogManager::LogWarning("EngineWebRequestExecutor(id={0}): Batch request error:\n{1}",
-                           RequestExecutorId, last_error);
-    if (Pellix::Clock::GetSecondsAwake() >= NETWORK_RETURN_TIME) tries++;
-    co_await Pellix::Seconds(Pellix::Random::GetFloat());
+    if (last_error != previous_error) {
+      LogManager::LogWarning("EngineWebRequestExecutor(id={0}): Batch request error:\n{1}",
+                             RequestExecutorId, last_error);
+    }
+    if (!is_patient_ || request.GetStatusCode() != 0) tries++;
+    const float longest_pause = std::min(static_cast<float>(attempt), LONGEST_PAUSE);
+    co_await Pellix::Seconds(longest_pause * Pellix::Random::GetFloat());
   }
   ExecuteFailure(last_error, tries);
 }

@@ -43,17 +43,19 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   bool is_disposed_ = false;
 };
 
-/// Sends batches over the web. Waits up to a second between two attempts. Those that fail before
-/// the network is back after the machine's sleep don't count.
+/// Sends batches over the web. The pauses between the attempts grow while the server is down, so
+/// that not all clients come back to it at once.
 class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
-  /// Seconds after waking.
-  static constexpr float NETWORK_RETURN_TIME = 30;
+  /// Seconds between two attempts.
+  static constexpr float LONGEST_PAUSE = 5;
 
-  /// The exchange is a routine of the behaviour, and ends with it.
-  explicit EngineWebRequestExecutor(Pellix::Behaviour& host) : host_(host) {}
+  /// The exchange is a routine of the behaviour, and ends with it. `is_patient`: attempts that
+  /// nobody answers don't count, so that it lasts until the server is back.
+  EngineWebRequestExecutor(Pellix::Behaviour& host, bool is_patient)
+      : host_(host), is_patient_(is_patient) {}
 
   void Execute() override;
   void Dispose() override;
@@ -63,6 +65,7 @@ class EngineWebRequestExecutor final : public RequestExecutor {
   Pellix::Routine ExecuteRequest(std::shared_ptr<RequestExecutor> self);
 
   Pellix::Behaviour& host_;
+  const bool is_patient_;
   Pellix::RoutineHandle routine_;
 };
 

@@ -20,7 +20,7 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
     /// Empty for the usual one.
     std::string ButtonText = {};
     bool HasButton = true;
-    /// It never closes, and its button reloads the game.
+    /// The player can't close it, and its button reloads the game.
     bool IsFatal = false;
   };
 

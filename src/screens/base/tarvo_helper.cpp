@@ -13,6 +13,7 @@
 #include "core/logging/debug.h"
 #include "game/fatal_error.h"
 #include "game/game_utils.h"
+#include "match/running_battle.h"
 #include "platform/system/clock.h"
 #include "platform/system/folders.h"
 #include "screens/base/alert_screen.h"
@@ -138,6 +139,21 @@ void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
   AlertScreen::ShowModal(lang.Get(StringId::MAINTENANCE_TITLE),
                          lang.GetOptional(message).value_or(message), lang.Get(StringId::RELOAD),
                          [] { SendClientEvent(EventId::AlertReloadButtonClicked); });
+}
+
+std::optional<Subscription> TarvoHelper::ShowOutage() {
+  const bool is_fighting = RunningBattle::GetCurrent() && !RunningBattle::HasMissionEnded();
+  if (is_fighting || Settings::GetInstance().IsHeadlessServer) return std::nullopt;
+  const Lang& lang = Service::GetLang();
+  const Ref<AlertScreen> alert = CreateScreen<AlertScreen>(
+      AlertScreen::Message{.Title = lang.Get(StringId::CONNECTION_ERROR_TITLE),
+                           .Description = lang.Get(StringId::OUTAGE_DESC),
+                           .ButtonText = lang.Get(StringId::OUTAGE_BUTTON),
+                           .IsFatal = true});
+  alert->Open(ScreenMode::Overlay);
+  return Subscription([alert] {
+    if (alert) alert->Close();
+  });
 }
 
 void TarvoHelper::ShowNothingStored() {

@@ -75,6 +75,7 @@ Routine TarvoClient::Run() {
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
     try {
       AdvanceQueues(std::chrono::round<std::chrono::milliseconds>(dt));
+      WatchForOutage(now);
     } catch (const std::exception&) {
       Debug::LogException(std::current_exception());
     }
@@ -86,6 +87,20 @@ void TarvoClient::AdvanceQueues(Corvane::Tarvo::TimeSpan delta) {
     if (queue) queue->AdvanceTime(delta);
   }
   if (IsInitialized()) matchmaking_scheduler_.AdvanceTime(delta);
+}
+
+void TarvoClient::WatchForOutage(double now) {
+  // Seconds. Most answers take much less than one.
+  constexpr double kPatience = 6;
+  const auto is_waiting = [](const auto& queue) { return queue && queue->IsSending(); };
+  if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_))) {
+    last_answer_ = now;
+  }
+  if (now - last_answer_ < kPatience) {
+    outage_.reset();
+  } else if (!outage_) {
+    outage_ = TarvoHelper::ShowOutage();
+  }
 }
 
 static bool IsNotLoggedIn(const std::exception_ptr& error) {

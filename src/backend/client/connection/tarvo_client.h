@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -136,6 +137,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // tarvo_client.cpp: frames and failures
   Pellix::Routine Run();
   void AdvanceQueues(Corvane::Tarvo::TimeSpan delta);
+  void WatchForOutage(double now);
   void OnRequestQueueError(const std::exception_ptr& error);
   void OnDirectorError(const std::exception_ptr& error);
   void PreventCalls();
@@ -179,6 +181,11 @@ class TarvoClient final : public Pellix::ILogMetrics {
   /// By request id, since a command that is sent again is answered twice.
   std::set<int64_t> blocking_commands_;
   std::vector<std::function<void()>> postponed_actions_;
+
+  /// Or when there was last nothing to be answered.
+  double last_answer_ = 0;
+  /// Shows the player that nobody answers.
+  std::optional<Pellix::Subscription> outage_;
 
   EventObservers events_;
   Pellix::Subscription missed_defeats_;

@@ -10,6 +10,7 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/tarvo_helper.h"
+#include "platform/system/clock.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
 #include "player_model/model/player_model.h"
@@ -76,6 +77,8 @@ void TarvoClient::CallBlockingCommand(CommandDescriptor command) {
   if (IsBattleServer()) return;
   blocking_commands_.insert(request_id);
   TarvoHelper::DisableInput();
+  // The notice comes back, above the spinner.
+  outage_.reset();
 }
 
 void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
@@ -92,6 +95,7 @@ static void Release(std::set<int64_t>& blocking_commands, const CommandCallResul
 }
 
 void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
+  last_answer_ = Clock::GetPreciseRealTime();
   if (!IsInitialized() || IsBattleServer()) return;
   CheckArenaRating();
   // The reply has yet to be read. It may bring another account, or only refuse a token that has

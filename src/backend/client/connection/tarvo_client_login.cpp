@@ -45,7 +45,9 @@ RequestQueueSettings GetQueueSettings(std::string url) {
   queue.BackendUrl = std::move(url);
   queue.RequestHeaders.Add("Authorization", Settings::GetInstance().ClientGaeAuthHeader);
   queue.CreateExecutor = [] {
-    return std::make_shared<Corvane::Tarvo::EngineWebRequestExecutor>(Service::GetRoutineFactory());
+    // A player loses nothing in an outage, and can give up. Nobody watches a battle server.
+    return std::make_shared<Corvane::Tarvo::EngineWebRequestExecutor>(
+        Service::GetRoutineFactory(), /*is_patient=*/!Settings::GetInstance().IsHeadlessServer);
   };
   return queue;
 }

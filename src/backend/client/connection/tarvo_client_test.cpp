@@ -123,16 +123,34 @@ TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
   }
 }
 
-TEST_F(Connection, AfterASleepTheNetworkMayComeBackLater) {
+TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
   Services.Grow({.IsRich = true});
   Start();
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
   const int32_t coins = GetCoins(GetStored());
-  Player.Step(13 * 3600);
-  constexpr int32_t kMoreThanAreTriedAtOtherTimes = 15;
-  Services.Fail(kPurchase, FaultKind::ServerError, kMoreThanAreTriedAtOtherTimes);
-  BuyCoins();
+  // The home can't load its pictures either.
+  Player.Allow("");
+  Services.Kill();
+  for (int i = 0; i < 3; i++) BuyCoins();
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  Player.WaitToSee(notice);
+  Player.Pass(120);
+  Services.Restart();
+  Player.WaitUntilGone(notice);
   Player.WaitForBackend();
-  EXPECT_EQ(GetCoins(GetStored()), coins + 100);
+  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  EXPECT_EQ(GetCoins(GetStored()), coins + 300);
+
+  Services.Kill();
+  BuyCoins();
+  Player.WaitToSee(notice);
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  Press(StringId::OUTAGE_BUTTON);
+  // The start waits in the same way.
+  Player.WaitToSee(notice);
+  Services.Restart();
+  Start();
+  EXPECT_EQ(GetCoins(GetStored()), coins + 300);
 }
 
 TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
@@ -252,7 +270,6 @@ TEST_F(Connection, AfterAFailedCommandTheDialogBringsBackWhatIsStored) {
       {[&] { Services.Fail(kPurchase, FaultKind::Garbage); }, "JsonDeserializationException"},
       {[&] { Services.FailWithStatus(kPurchase, 801); }, "AuthorizationException"},
       {[&] { Services.FailWithStatus(kPurchase, 3000); }, "Response status of: 3000"},
-      {[&] { Services.Kill(); }, "Communication error"},
   };
   const int32_t coins = GetCoins(GetStored());
   for (const auto& [fail, cause] : kFailures) {
@@ -264,7 +281,6 @@ TEST_F(Connection, AfterAFailedCommandTheDialogBringsBackWhatIsStored) {
       GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
     }
     Player.WaitToSee(Service::GetLang().Get(StringId::RELOAD));
-    if (!Services.IsRunning()) Services.Restart();
     Press(StringId::RELOAD);
     Start();
     EXPECT_EQ(GetCoins(*GetClient().GetPlayerModel()), coins);
@@ -276,7 +292,7 @@ TEST_F(Connection, FramesGoOnWhileTheBackendHangs) {
   const int32_t coins = GetCoins(GetStored());
   Services.Fail(kPurchase, FaultKind::Hang);
   BuyCoins();
-  Player.Pass(1);
+  Player.WaitToSee(Service::GetLang().Get(StringId::OUTAGE_DESC));
   EXPECT_EQ(GetCoins(GetStored()), coins);
   // It ends the exchange as the time limit would.
   Services.Restart();
