@@ -148,7 +148,10 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.WaitToSee("On request");
   player.Look("create", 1);
   founder.Found();
+  founder.Say("   ");
   founder.Say("Hello, who brings the biscuits?");
+  player.WaitToSee("Hello, who brings the biscuits?");
+  EXPECT_EQ(player.Count("ui_template_alliance_chat"), 1) << "blanks alone are not sent";
 
   const Guest guest(folder.GetPath());
   guest.GetLine().Hear(player);

@@ -32,7 +32,7 @@ void AllianceChatSubScreen::LoadView() {
 }
 
 void AllianceChatSubScreen::Show() {
-  constexpr float kPeriod = 10;
+  constexpr float kPeriod = 1;
   GetElements().GetTextInputTemplate().SetVisible(true);
   Refresh();
   timestamp_timer_.StartRepeating(kPeriod, [this] {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/input/input.h"
+#include "platform/text/text.h"
 #include "screens/base/game_screen.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -31,7 +32,7 @@ void TextInputHandler::Deactivate() {
 
 void TextInputHandler::SendInput() {
   IInputField& field = bar_.GetInstance().GetInputInputField();
-  const std::string text = field.GetText();
+  const std::string text(Text::Trim(field.GetText()));
   field.SetText("");
   if (!text.empty()) on_send_(text);
   // Not before this edit has ended.
