@@ -54,9 +54,13 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   player.WaitToSee("TextFlyupLabel");
   player.Look("experience", 0.4);
 
-  const auto& hero = *pilot.GetBattle().GetMissionResults()->CharacterUpdates->front();
+  const auto& result = *pilot.GetBattle().GetMissionResults();
+  const auto& hero = *result.CharacterUpdates->front();
+  const bool has_more = hero.RewardUidEarned == result.RivalBonusUidEarned;
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
-  EXPECT_EQ(player.Read("RewardCountLabel"), std::to_string(hero.RewardAmountEarned));
+  EXPECT_EQ(
+      player.Read("RewardCountLabel"),
+      std::to_string(hero.RewardAmountEarned + (has_more ? result.RivalBonusAmountEarned : 0)));
   EXPECT_TRUE(player.Sees("CharFullImage"));
   events.OnClient(EventId::WipeOutStarted, [] {
     EXPECT_FALSE(GameService::Get().CameraManager->MainWorldCamera.IsEnabled())
@@ -147,6 +151,27 @@ TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
   EXPECT_EQ(closings, 1);
 }
 
+TEST(Results, AddABonusToTheSameReward) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Pass(2);
+  const auto hero = std::make_shared<TarvoShared::MissionEndCharacterUpdates>();
+  hero->CharacterUid = "charEmber";
+  hero->RewardUidEarned = "shard_ember";
+  hero->RewardAmountEarned = 3;
+  const auto result = std::make_shared<TarvoShared::MissionEndResult>(
+      TarvoShared::MissionEndResult{"mission_bell_2", {{hero}}, "shard_ember", 5});
+  const OwnedScreen<BattleEndPveScreen> screen =
+      CreateScreen<BattleEndPveScreen>([] {}, nullptr, result, true);
+  screen->Open();
+  screen->TryStartAnimations();
+  player.WaitToSee("RewardCountLabel");
+  player.ClickAt(kBesideAllButtons);
+  player.Pass(1);
+  EXPECT_EQ(player.Count("RewardCountLabel"), 1);
+  EXPECT_EQ(player.Read("RewardCountLabel"), "8");
+}
+
 TEST(Results, OfALostMissionSayHowLongTheHeroRestsUnlessHeWasLentForIt) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
@@ -194,6 +219,7 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
   arena->CurrencyEarned = 30;
   // As after a draw with a weaker opponent.
   arena->TrophiesEarned = -5;
+  arena->IsBeyondLimit = true;
   const auto other = std::make_shared<TarvoShared::BattleResult>();
   other->PlayerQuit = true;
   const auto opponent = std::make_shared<TarvoShared::OpponentMatchmakingInfoResult>();
@@ -204,6 +230,7 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
   screen->TryStartAnimations();
   player.WaitToSee("ui_battle_end_pvp/Victory");
   player.Look("arena", 1);
+  EXPECT_TRUE(player.Read("RewardTitleLabel").starts_with("You have won so often"));
   const BattleEndPvpElements& elements = screen->GetElements();
   EXPECT_EQ(elements.GetOpponentNameLabel().GetText(), "Mrs Thimble has left");
   EXPECT_EQ(elements.GetLevel1Label().GetText(), "Level 4");

@@ -79,6 +79,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
   arena.SetRating(GetRatingAfter(rating, opponent_rating, score, is_bot_match));
   result.TrophiesEarned = arena.GetRating() - rating;
+  result.IsBeyondLimit = did_win && !counts;
   arena.Streak =
       arena.DidWin != did_win
           ? 1

@@ -129,21 +129,24 @@ TEST_F(MatchesTest, WinsAgainstBotsOnlyRaiseLowRatings) {
 
 TEST_F(MatchesTest, LimitsTheDailyWinsAgainstBotsThatCountForRivalries) {
   TestPlayer player = AddPlayer({.Rating = 1390});
+  bool is_told = false;
   const auto win = [&](int times) {
     for (int i = 0; i < times; i++) {
       FindMatchResult match;
       SearchLong(player, match);
       Pass(30);
       player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id}));
-      GetResults(player);
+      is_told = GetResults(player).ArenaResult->IsBeyondLimit;
     }
     return Backend->Database.GetInt("SELECT count(*) FROM arena_wins");
   };
   EXPECT_EQ(win(105), 100);
+  EXPECT_TRUE(is_told);
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 105);
   Pass(24 * 3600);
   player.LogIn();
   EXPECT_EQ(win(1), 101);
+  EXPECT_FALSE(is_told);
   EXPECT_EQ(win(100), 200);
   Pass(-48 * 3600);
   player.LogIn();

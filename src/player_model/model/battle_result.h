@@ -75,9 +75,12 @@ struct ArenaEndResult {
   int32_t CurrencyEarned = 0;
   /// Rating points; only the backend knows them.
   int32_t TrophiesEarned = 0;
+  /// The player has won so often of late that this victory earned no bonus, and doesn't count for
+  /// rivalries and the alliance.
+  bool IsBeyondLimit = false;
 
   JSON_RECORD(CharacterUpdates, RivalBonusUidEarned, RivalBonusAmountEarned, CurrencyEarned,
-              TrophiesEarned);
+              TrophiesEarned, IsBeyondLimit);
 };
 
 }  // namespace Vantor::TarvoShared

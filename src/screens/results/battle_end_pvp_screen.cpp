@@ -193,6 +193,9 @@ void BattleEndPvpScreen::InitializeElementsFromArenaData() {
     }
   }
 
+  if (result.IsBeyondLimit) {
+    GetElements().GetRewardTitleLabel().SetText(GetText(StringId::WIN_BEYOND_LIMIT));
+  }
   IListBox& rewards = GetElements().GetBattleRewardsListBox();
   trophy_count_ =
       &AddRewardItem(rewards, GetText(StringId::TROPHIES), "IconTrophy").GetRewardCountLabel();
