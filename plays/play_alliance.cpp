@@ -147,6 +147,8 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   player.Click("ui_alliances_popup/ButtonTypeNextTemplate");
   player.WaitToSee("On request");
   player.Look("create", 1);
+  player.Click("ui_alliances_popup/ButtonTypeNextTemplate");
+  player.WaitToSee("Closed");
   founder.Found();
   founder.Say("   ");
   founder.Say("Hello, who brings the biscuits?");
@@ -154,6 +156,12 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   EXPECT_EQ(player.Count("ui_template_alliance_chat"), 1) << "blanks alone are not sent";
 
   const Guest guest(folder.GetPath());
+  guest.GetLine().Hear(player);
+  AllianceInfo gulls;
+  gulls.Name = "Gulls";
+  gulls.Icon = "FlagOar";
+  gulls.Type = TarvoShared::AllianceEnrollmentType::Request;
+  AllianceManager::Get().EditAlliance(gulls);
   guest.GetLine().Hear(player);
   founder.Reopen();
   player.WaitToSee("Welcome");
@@ -353,6 +361,9 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   player.Type("gull");
   player.Press(KeyCode::RETURN);
   player.WaitToSee("ui_alliance_join/Gulls");
+  EXPECT_FALSE(player.Sees("Ask")) << "it is closed";
+  line.Tell();
+  player.WaitToSee("Ask", 600);
   player.Click("Ask");
   player.WaitToSee("Asked");
   player.Look("asked", 1);

@@ -25,6 +25,15 @@ using TarvoShared::View;
 using TarvoShared::ConstantUtils::Get;
 namespace GameConstants = TarvoShared::GameConstants;
 
+namespace {
+
+/// What the backend looks for. Numbers are shown with a sign before them.
+std::string_view GetTerm(std::string_view search) {
+  return search.substr(search.starts_with('#') ? 1 : 0);
+}
+
+}  // namespace
+
 void AllianceJoinScreen::OnGameScreenLoaded() {
   AllianceJoinElements& elements = GetElements();
   elements.GetAllianceNameJoinLabel().SetText(GetText(StringId::ALLIANCE_FEATURED_TITLE));
@@ -66,7 +75,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
   // Also behind search results, since the player can be accepted by an alliance at any time.
-  ShowFeatured();
+  RequestList();
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;
   auto& create = GetElements().GetButtonCreateTemplate().GetInstance();
@@ -80,63 +89,61 @@ void AllianceJoinScreen::OnVisibilityChanged() {
   Analytics::BeginCapture(ProfilerContextId::AllianceJoin);
 }
 
-void AllianceJoinScreen::ShowFeatured() {
+void AllianceJoinScreen::RequestList(bool is_new_search) {
   // Not a repeating timer: a game that has stood still would ask once for each time it has missed.
   refresh_timer_.Start(static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
-                       [this] { ShowFeatured(); });
+                       [this] { RequestList(); });
   const int64_t now = PlayerMetaUtils::GetTime();
   const int left =
       TarvoShared::DateTimeUtils::GetDurationInSeconds(now, TarvoShared::GetCrateWeek(now).End);
   GetElements().GetCrateAdvertisementTemplate().GetInstance().GetCrateTimerLabel().SetText(
       GetText(StringId::ALLIANCE_CRATE_NEW_IN, StringFormatUtils::FormatTimeLeft(left)));
   if (AllianceManager::Get().IsInAlliance()) return;
-  GuildCommandUtils::SendListOpenGuildCommand(
-      [self = Ref(this)](Corvane::Tarvo::CommandCallResult& reply) {
-        if (self && self->previous_search_.empty()) self->OnListReceived(reply);
-      });
+  auto on_reply = [self = Ref(this), search = search_,
+                   is_new_search](Corvane::Tarvo::CommandCallResult& reply) {
+    if (self && self->search_ == search) self->OnListReceived(reply, is_new_search);
+  };
+  if (search_.empty()) return GuildCommandUtils::SendListOpenGuildCommand(std::move(on_reply));
+  GuildCommandUtils::SendSearchByNameOrTagCommand(GetTerm(search_), std::move(on_reply));
 }
 
 void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
   constexpr size_t kMinLength = 3;
   const std::string search(Text::Trim(text));
-  // Numbers are shown with a sign before them.
-  const std::string_view term = std::string_view(search).substr(search.starts_with('#') ? 1 : 0);
+  const std::string_view term = GetTerm(search);
   const bool is_number = !term.empty() && term.find_first_not_of("0123456789") == term.npos;
   GetElements().GetInputPanelInputField().SetText(search);
-  if (search == previous_search_) return;
+  if (search == search_) return;
   if (search.empty()) return EndSearch();
   if (!is_number && Text::Utf16Length(search) < kMinLength) {
     return FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_SEARCH_TOO_SHORT));
   }
-  if (previous_search_.empty()) first_search_frame_ = Application::GetFrameCount();
-  previous_search_ = search;
+  if (search_.empty()) first_search_frame_ = Application::GetFrameCount();
+  search_ = search;
   UIUtils::SetSprite("IconCancel", GetElements().GetInputStateImage());
-  GuildCommandUtils::SendSearchByNameOrTagCommand(
-      term, [self = Ref(this), search](Corvane::Tarvo::CommandCallResult& reply) {
-        if (self && self->previous_search_ == search) self->OnListReceived(reply);
-      });
+  RequestList(true);
 }
 
 void AllianceJoinScreen::OnSearchOrCancelPressed() {
   // The press has ended the edit. If that has begun the search, the player has pressed "search".
-  is_cancel_pressed_ =
-      !previous_search_.empty() && first_search_frame_ != Application::GetFrameCount();
+  is_cancel_pressed_ = !search_.empty() && first_search_frame_ != Application::GetFrameCount();
 }
 
 void AllianceJoinScreen::OnSearchOrCancelClicked() {
-  if (previous_search_.empty()) return GetElements().GetInputPanelInputField().Activate();
+  if (search_.empty()) return GetElements().GetInputPanelInputField().Activate();
   if (!is_cancel_pressed_) return;
   GetElements().GetInputPanelInputField().SetText("");
   EndSearch();
 }
 
 void AllianceJoinScreen::EndSearch() {
-  previous_search_.clear();
+  search_.clear();
   UIUtils::SetSprite("IconSearch", GetElements().GetInputStateImage());
-  ShowFeatured();
+  RequestList();
 }
 
-void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply) {
+void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply,
+                                        bool is_new_search) {
   if (reply.GetStatus() != static_cast<int>(TarvoShared::GameStatus::Ok)) return;
   const auto result = reply.Consume<TarvoShared::GuildSearchResult>();
   if (!result) return;
@@ -145,7 +152,7 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   std::erase(alliances, nullptr);
   FillList(GetElements().GetVlgAllianceListListBox(), item_template_, alliances,
            [this](Row& row, const auto& alliance) { AddResult(row, alliance); });
-  if (alliances.empty() && !previous_search_.empty()) {
+  if (alliances.empty() && is_new_search) {
     FlyoverTextScreen::ShowMessage(GetText(StringId::ALLIANCE_ERROR_NOT_FOUND));
   }
 }

@@ -24,14 +24,15 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void OnVisibilityChanged() override;
 
   void ShowCrateAdvertisement();
-  void ShowFeatured();
+  /// Requests what the screen shows, now and regularly: the search, or those that want members.
+  void RequestList(bool is_new_search = false);
   void OnEndEditSearch(const std::string& text);
   void OnSearchOrCancelPressed();
   void OnSearchOrCancelClicked();
   /// Back to those that look for members.
   void EndSearch();
   /// Handles a reply with a list.
-  void OnListReceived(Corvane::Tarvo::CommandCallResult& reply);
+  void OnListReceived(Corvane::Tarvo::CommandCallResult& reply, bool is_new_search);
   void AddResult(Row& row, const Result& alliance);
   /// What the player can do about the row's alliance.
   static void ShowAction(Row& row);
@@ -43,7 +44,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   TemplateLoader<Row> item_template_{*this};
   Ref<AlliancePopupScreen> alliance_popup_ = AddChildScreen(CreateScreen<AlliancePopupScreen>());
   /// Empty while no search is shown.
-  std::string previous_search_;
+  std::string search_;
   int first_search_frame_ = 0;
   bool is_cancel_pressed_ = false;
   TrueTimer refresh_timer_;
