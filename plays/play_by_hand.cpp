@@ -16,6 +16,7 @@
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "core/collections/tuples.h"
+#include "core/utils/engine_utils.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/character_component.h"
 #include "entities/characters/model_locator_component.h"
@@ -277,7 +278,22 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
           "the first shot", [&] { return shots > 0; }, 0.5);
       player.WaitFor(
           "the next", [&] { return shots > 1; }, 2);
+    } else {
+      player.Pass(1);
+      hands.HoldTrigger(false);
+      player.Pass(0.1);
+      hands.HoldTrigger(true);
+      player.Pass(0.1);
+      EXPECT_FALSE(GetWeapon().IsCooledDown());
+      player.WaitFor("the next charge", [] { return GetWeapon().IsTriggerHeld(); });
     }
+    const auto disarm = [&] {
+      GameService::GetSim().BuffController->ApplyBuffStack({}, GetHero(), "buff_disarmed");
+      player.Pass(0.3);
+      EXPECT_FALSE(GetWeapon().IsTriggerHeld());
+    };
+    disarm();
+    player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
     player.Press('a');
     player.Press('d');
     player.WaitFor(
@@ -293,6 +309,11 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
                  GetWeapon().IsTriggerHeld();
         },
         1);
+    player.Pass(0.2);
+    player.Press('s');
+    disarm();
+    player.Pass(1);
+    EXPECT_TRUE(EntityUtils::IsInIdleMode(GetHero())) << "he doesn't get up by himself";
     hands.HoldTrigger(false);
     player.ReleaseMouse();
     MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);
@@ -386,6 +407,18 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   player.Look("danger");
   player.Press('d');
   player.WaitUntilGone("ui_hud/DangerAlertElement", 2);
+
+  // Soup also reaches the bench.
+  Entity& partner = *PlayerManagerComponent::GetLocal()->TagTeamInfo.GetCharacterAt(1);
+  buffs.ApplyBuffStack({}, partner, "buff_broth");
+  player.Press('1');
+  player.WaitFor(
+      "the effect of his buff",
+      [&] {
+        return EngineUtils::FindChildWithName(EntityUtils::GetEntitySceneObject(partner),
+                                              "fx_broth") != nullptr;
+      },
+      2);
 }
 
 TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {

@@ -67,13 +67,17 @@ void HudControls::BindButtons() {
   elements_.GetTriggerButton().OnRelease = [this] { ReleaseTrigger(); };
   const std::pair<IButton&, EventId> clicks[] = {
       {elements_.GetAbilityPrimaryButton(), EventId::UIAbilityButtonClicked},
-      {elements_.GetAbilitySWButton(), EventId::UITakeCoverButtonClicked},
       {elements_.GetDashLeftButton(), EventId::DashLeftButtonClicked},
       {elements_.GetDashRightButton(), EventId::DashRightButtonClicked},
       {elements_.GetSpecialNEButton(), EventId::MeleeButtonClicked}};
   for (const auto& [button, event] : clicks) {
     button.OnClick = [id = event] { SendClientEvent(id); };
   }
+  elements_.GetAbilitySWButton().OnClick = [this] {
+    SendClientEvent(EventId::UITakeCoverButtonClicked);
+    // A hero who ducks doesn't get up again by himself.
+    ReleaseTrigger();
+  };
   elements_.GetSpecialNEButton().SetVisible(false);
   elements_.GetSettingsButton().SetEnabled(false);
   elements_.GetSettingsButton().SetVisible(false);
@@ -134,13 +138,14 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
   const bool can_fire =
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
-  if (!can_fire) ReleaseTrigger();
-  // A press does nothing while the hero runs. If the trigger is still held when he arrives, or when
-  // another hero has taken over, that is a new press.
-  const bool is_running = hero.Is(&MovementSimComponent::IsMoving);
-  const InstanceId shooter = is_running ? InstanceId() : hero.GetInstanceId();
-  const bool is_new = std::exchange(shooter_, shooter) != shooter && !is_running;
-  if (is_new && is_trigger_held_) SendClientEvent(EventId::UIAttackButtonPressed);
+  // A press does nothing while the hero runs, or while a weapon that charges cools down. If the
+  // trigger is still held when he can fire, or when another hero has taken over, that is a new press.
+  const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
+                        (!weapon->GetInfo().IsChargeShot || weapon->IsCooledDown());
+  const InstanceId shooter = is_ready ? hero.GetInstanceId() : InstanceId();
+  const bool is_new = std::exchange(shooter_, shooter) != shooter && is_ready;
+  if (is_trigger_held_ && !can_fire) SendClientEvent(EventId::UIAttackButtonReleased);
+  if (is_trigger_held_ && is_new) SendClientEvent(EventId::UIAttackButtonPressed);
 }
 
 void HudControls::UpdateButtonStateForAbility(const Entity& hero) {

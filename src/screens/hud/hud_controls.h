@@ -26,8 +26,8 @@ class HudControls {
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();
-  /// A button that is hidden or disabled under the finger reports no release, and an automatic
-  /// weapon would fire on.
+  /// A button that is hidden under the finger reports no release, and an automatic weapon would fire
+  /// on.
   void ReleaseTrigger();
 
  private:
@@ -49,7 +49,7 @@ class HudControls {
   std::array<bool, LockCount> is_locked_ = {};
   bool has_sprites_ = false;
   bool is_trigger_held_ = false;
-  /// The hero who could fire in the last frame, since he was in play and didn't run.
+  /// The hero who could begin to fire in the last frame.
   Pellix::InstanceId shooter_;
   bool was_ability_in_cooldown_ = false;
   bool is_weapon_sniper_ = false;

@@ -27,7 +27,7 @@ class IButton : public IElement {
  public:
   /// At most once in a frame.
   std::function<void()> OnClick;
-  // Called only while the element is enabled.
+  // A press counts only while the element is enabled. Its release is always reported.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
   /// Works also while a tutorial locks the buttons.

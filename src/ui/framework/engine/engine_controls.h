@@ -34,6 +34,7 @@ class EngineButton : public EngineElement<IButton> {
 
   const Ref<Button> button_ = EnsureComponent<Button>();
   int last_click_frame_ = -1;
+  bool is_held_ = false;
   std::vector<Subscription> subscriptions_;
 };
 
