@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "combat/buffs/buff.h"
 #include "combat/buffs/buff_events.h"
 #include "combat/buffs/buff_info.h"
+#include "combat/buffs/buff_sim_component.h"
 #include "combat/timelines/timeline_sim_manager.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
@@ -31,6 +33,16 @@ void PlayTimeline(Entity& entity, std::string_view uid) {
 
 void PlaySound(Entity& entity, std::string_view uid) { ActionAudio::Trigger(entity, uid); }
 
+/// A character that leaves the battle loses its effects, and can get buffs on the bench.
+void ShowBuffs(Entity& entity) {
+  const auto* buffs = entity.Get<BuffSimComponent>();
+  if (!buffs || !CharacterUtils::IsViewInitialized(entity)) return;
+  for (const auto& buff : buffs->GetBuffs()) {
+    const std::string_view effect = buff->GetInfo().SpawnVfx;
+    if (buff->IsActive() && !effect.empty()) ActionVFX::Trigger(entity, effect);
+  }
+}
+
 }  // namespace
 
 CharacterViewEventListener::CharacterViewEventListener() {
@@ -40,8 +52,10 @@ CharacterViewEventListener::CharacterViewEventListener() {
   });
   events_.OnClient(EventId::CharacterDestroyed,
                    [this](Entity& entity) { OnCharacterDestroyed(entity); });
-  events_.OnClient(EventId::CharacterActivated,
-                   [](Entity& entity) { CharacterSetUpTearDownUtils::SetShown(entity, true); });
+  events_.OnClient(EventId::CharacterActivated, [](Entity& entity) {
+    CharacterSetUpTearDownUtils::SetShown(entity, true);
+    ShowBuffs(entity);
+  });
   events_.OnClient(EventId::CharacterDeactivated,
                    [](Entity& entity) { CharacterSetUpTearDownUtils::SetShown(entity, false); });
   events_.OnClient(EventId::BuffUpdated, OnBuffUpdated);

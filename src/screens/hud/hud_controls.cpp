@@ -139,7 +139,8 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
   // A press does nothing while the hero runs, or while a weapon that charges cools down. If the
-  // trigger is still held when he can fire, or when another hero has taken over, that is a new press.
+  // trigger is still held when he can fire, or when another hero has taken over, that is a new
+  // press.
   const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
                         (!weapon->GetInfo().IsChargeShot || weapon->IsCooledDown());
   const InstanceId shooter = is_ready ? hero.GetInstanceId() : InstanceId();

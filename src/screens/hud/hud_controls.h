@@ -26,8 +26,8 @@ class HudControls {
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();
-  /// A button that is hidden under the finger reports no release, and an automatic weapon would fire
-  /// on.
+  /// A button that is hidden under the finger reports no release, and an automatic weapon would
+  /// fire on.
   void ReleaseTrigger();
 
  private:
