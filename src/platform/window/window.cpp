@@ -1,5 +1,7 @@
 #include "platform/window/window.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
@@ -272,6 +274,8 @@ void Window::SetClipboardText(const std::string& text) {
 }
 
 bool Window::OpenInBrowser(const std::string& address) {
+  // Otherwise a browser that starts now would inherit all open files, and keep the locks on them.
+  close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
   return open_window && Sdl::Get().OpenURL(address.c_str()) == 0;
 }
 
