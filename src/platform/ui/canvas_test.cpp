@@ -7,6 +7,7 @@
 #include "platform/rendering/camera.h"
 #include "platform/rendering/drawing.h"
 #include "platform/rendering/mesh_renderer.h"
+#include "platform/rendering/quality_settings.h"
 #include "platform/rendering/screen.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/button.h"
@@ -171,6 +172,21 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
   const Ref<Image> tinted = AddImage(canvas, {210, -90, 120, 80}, {1, 1, 1, 1});
   tinted->CrossFadeColor(kRed, 0, true, true);
   EXPECT_EQ(application.Compare("canvas"), "");
+}
+
+TEST(Canvas, ItsPicturesStaySharpAtTheLowestQuality) {
+  PictureApplication application;
+  const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
+  const auto stripes = CreateAsset<Texture2D>("stripes", 2, 2);
+  const Color32 black(0, 0, 0);
+  const Color32 white(255, 255, 255);
+  stripes->SetPixels(std::vector{black, white, black, white});
+  stripes->SetFilterMode(FilterMode::Point);
+  AddImage(canvas, {0, 0, 80, 80}, {1, 1, 1, 1})
+      ->SetSprite(CreateAsset<Sprite>("stripes", stripes, Rect{0, 0, 2, 2}));
+  const std::vector<Color32> pixels = application.TakePicture().Pixels;
+  QualitySettings::SetLevel(0);
+  EXPECT_TRUE(application.TakePicture().Pixels == pixels);
 }
 
 TEST(Canvas, NestedCanvasesAreDrawnByTheirOwnCamera) {

@@ -78,7 +78,7 @@ const GlRenderTexture& GlAssets::GetTarget(const RenderTexture& texture) {
   return static_cast<const GlRenderTexture&>(*texture.Copy);
 }
 
-GlTextureCopy& GlAssets::GetTexture(const Texture& texture) {
+GlTextureCopy& GlAssets::GetTexture(const Texture& texture, bool is_flat) {
   const auto* pixels = dynamic_cast<const PixelTexture*>(&texture);
   if (!pixels) {
     GetTarget(static_cast<const RenderTexture&>(texture));
@@ -86,7 +86,9 @@ GlTextureCopy& GlAssets::GetTexture(const Texture& texture) {
   }
   if (!texture.Copy) texture.Copy = std::make_unique<GlPixelTexture>(*pixels);
   auto& copy = static_cast<GlPixelTexture&>(*texture.Copy);
-  const int halvings = pixels->HasMipmaps() ? QualitySettings::Get().MasterTextureLimit : 0;
+  copy.IsFlat |= is_flat;
+  const int halvings =
+      pixels->HasMipmaps() && !copy.IsFlat ? QualitySettings::Get().MasterTextureLimit : 0;
   if (copy.Version != texture.GetVersion() || copy.GetHalvings() != halvings) {
     copy.Version = texture.GetVersion();
     copy.Upload(*pixels, halvings);
@@ -106,10 +108,10 @@ const PixelTexture& GlAssets::GetPlainTexture(TextureShape shape, const Color& c
 }
 
 void GlAssets::BindTexture(int unit, const Texture* texture, TextureShape shape,
-                           const Color& stand_in) {
+                           const Color& stand_in, bool is_flat) {
   const bool fits = texture && texture->GetShape() == shape;
   const Texture& shown = fits ? *texture : GetPlainTexture(shape, stand_in);
-  GetTexture(shown).Bind(unit, shown);
+  GetTexture(shown, is_flat).Bind(unit, shown);
 }
 
 }  // namespace Pellix::inline Platform

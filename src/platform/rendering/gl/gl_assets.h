@@ -21,13 +21,15 @@ class GlAssets {
   const std::vector<GlProgram>& GetPasses(const Shader& shader);
   const GlMesh& GetMesh(const Mesh& mesh);
   const GlRenderTexture& GetTarget(const RenderTexture& texture);
-  /// A plain colour stands in for a texture that is null or of another shape.
-  void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in);
+  /// A plain colour stands in for a texture that is null or of another shape. `is_flat`: it is
+  /// shown on a canvas, where it stays sharp at each quality.
+  void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in,
+                   bool is_flat = false);
 
   int64_t GetUploadCount() const { return upload_count_; }
 
  private:
-  GlTextureCopy& GetTexture(const Texture& texture);
+  GlTextureCopy& GetTexture(const Texture& texture, bool is_flat);
   const PixelTexture& GetPlainTexture(TextureShape shape, const Color& color);
 
   std::optional<GlCommonCode> common_code_;

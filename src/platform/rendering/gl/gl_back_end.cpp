@@ -199,7 +199,7 @@ const GlProgram* GlBackEnd::UseMaterial(const Material* material, const Shader* 
   const GlProgram& program = assets_.GetPasses(*shader).front();
   program.Use();
   SetState(shader->GetSource());
-  SetProperties(program, material);
+  SetProperties(program, material, *shader);
   return &program;
 }
 
@@ -225,7 +225,9 @@ static const T* FindValue(const Material* material, int id) {
   return value ? value : Shader::GetGlobals().Find<T>(id);
 }
 
-void GlBackEnd::SetProperties(const GlProgram& program, const Material* material) {
+void GlBackEnd::SetProperties(const GlProgram& program, const Material* material,
+                              const Shader& shader) {
+  const bool is_flat = shader.GetSource().Depth == DepthMode::Off;
   for (const GlProgram::Uniform& uniform : program.GetUniforms()) {
     const ShaderProperty& property = *uniform.Property;
     if (property.Kind == PropertyKind::Float) {
@@ -238,7 +240,7 @@ void GlBackEnd::SetProperties(const GlProgram& program, const Material* material
     } else {
       const Ref<Texture>* value = FindValue<Ref<Texture>>(material, property.Id);
       assets_.BindTexture(uniform.Unit, value ? value->Get() : nullptr, property.Shape,
-                          property.Default);
+                          property.Default, is_flat);
     }
   }
 }
@@ -255,7 +257,7 @@ void GlBackEnd::DrawFullScreen(const Texture& source, const RenderTexture* targe
   SetViewValues({});
   program.Use();
   SetState(shader->GetSource());
-  SetProperties(program, material);
+  SetProperties(program, material, *shader);
   for (const GlProgram::Uniform& uniform : program.GetUniforms()) {
     if (uniform.Property->Id == kSource) {
       assets_.BindTexture(uniform.Unit, &source, TextureShape::Flat, {});

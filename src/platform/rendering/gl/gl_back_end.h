@@ -47,7 +47,7 @@ class GlBackEnd final : public BackEnd {
   /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
   /// Null if nothing works.
   const GlProgram* UseMaterial(const Material* material, const Shader* shader);
-  void SetProperties(const GlProgram& program, const Material* material);
+  void SetProperties(const GlProgram& program, const Material* material, const Shader& shader);
   void DrawBatch(const GlBatch& batch, const GlProgram& program, float reflection = 0);
 
   std::unique_ptr<GlContext> context_;

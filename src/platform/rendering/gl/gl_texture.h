@@ -37,6 +37,9 @@ class GlPixelTexture final : public GlTextureCopy {
   void Upload(const PixelTexture& texture, int halvings);
   int GetHalvings() const { return halvings_; }
 
+  /// Whether a canvas has shown it.
+  bool IsFlat = false;
+
  private:
   int halvings_ = 0;
 };
