@@ -21,6 +21,7 @@
 #include "entities/characters/character_component.h"
 #include "entities/characters/model_locator_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/look_sim_component.h"
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "game/event_observers.h"
@@ -294,6 +295,12 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
     };
     disarm();
     player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
+    for (const bool is_blind : {true, false}) {
+      EntityUtils::Incapacitate<LookSimComponent>(GetHero(), is_blind);
+      player.Pass(0.1);
+      EXPECT_TRUE(GetWeapon().IsTriggerHeld());
+      EXPECT_NE(GameService::Get().CameraManager->MainWorldCamera.IsZoomedIn(), is_blind);
+    }
     player.Press('a');
     player.Press('d');
     player.WaitFor(

@@ -98,8 +98,14 @@ HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
     if (IsLocalCharacter(character)) player_ = &character;
   });
   events_.OnClient(EventId::IncapacitateStateChanged, [](const Entity& character) {
-    if (IsLocalCharacter(character) && EntityUtils::IsIncapacitated<LookSimComponent>(character)) {
-      GetBattleCamera().ZoomOut();
+    if (!IsLocalCharacter(character)) return;
+    MainCamera& camera = GetBattleCamera();
+    const auto* weapon = character.Get<WeaponSimComponent>();
+    if (EntityUtils::IsIncapacitated<LookSimComponent>(character)) {
+      camera.ZoomOut();
+    } else if (weapon && weapon->IsTriggerHeld() && !camera.IsZoomedIn()) {
+      // He was blinded, but has gone on firing.
+      camera.ZoomInForWeapon(weapon->GetWeaponId(), camera.CheckAimAssist());
     }
   });
 
