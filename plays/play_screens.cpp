@@ -57,16 +57,15 @@ TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
 TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
   ScriptedPlayer player;
   player.GetServices().Kill();
-  player.Expect("Fatal error encountered");
-  player.Expect("Communication error");
-  player.WaitToSee("Something went wrong", 300);
+  player.Allow("Batch request error");
+  player.WaitToSee("Nobody answers");
   player.Press(KeyCode::ESCAPE);
   player.Look("alert", 1);
+  EXPECT_TRUE(player.Sees("Nobody answers"));
 
   player.GetServices().Restart();
-  player.Click("ui_dialog_small/Try again");
   WaitForTheHome(player);
-  EXPECT_FALSE(player.Sees("Something went wrong"));
+  EXPECT_FALSE(player.Sees("Nobody answers"));
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
 }
 
