@@ -1,5 +1,6 @@
 #include "backend/client/connection/tarvo_client.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "backend/client/connection/tarvo_context.h"
@@ -73,6 +74,8 @@ Routine TarvoClient::Run() {
     if (stage_ == Stage::Cancelled) co_return;
     const double now = Clock::GetPreciseRealTime();
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
+    // While the machine slept nobody waited for an answer.
+    last_answer_ += std::max(dt.count() - 1, 0.0);
     try {
       AdvanceQueues(std::chrono::round<std::chrono::milliseconds>(dt));
       WatchForOutage(now);

@@ -153,6 +153,18 @@ TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
   EXPECT_EQ(GetCoins(GetStored()), coins + 300);
 }
 
+TEST_F(Connection, AfterASleepTheNetworkMayComeBackLater) {
+  Start();
+  Player.Allow("");
+  Services.Kill();
+  Player.Step(3600);
+  Player.Pass(3);
+  EXPECT_TRUE(GetClient().GetRequestQueue()->IsSending());
+  EXPECT_FALSE(Player.Sees(Service::GetLang().Get(StringId::OUTAGE_DESC)));
+  Services.Restart();
+  Player.WaitForBackend();
+}
+
 TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
   Services.Grow({.IsRich = true});
   Start();
