@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <csignal>
+#include <cstdint>
 #include <cstdio>
 #include <filesystem>
 #include <optional>
@@ -170,16 +171,23 @@ int SendCommand(const Arguments& arguments) {
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }
 
-/// Raises the limit of open files, because untrusted clients may open many connections.
-void AllowManyFiles() {
+/// Raises the limit of open files, because untrusted clients may open many connections. If that
+/// fails, warns the operator of services for other machines.
+void AllowManyFiles(const std::string& host) {
+  constexpr rlim_t kWanted = 8192;
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
-  files.rlim_cur = std::min<rlim_t>(files.rlim_max, 8192);
+  files.rlim_cur = std::min(files.rlim_max, kWanted);
   setrlimit(RLIMIT_NOFILE, &files);
+  if (files.rlim_cur == kWanted || host == WebServer::LOOPBACK) return;
+  std::fprintf(stderr,
+               "Only %ju files can be open. Once the players' connections use them up, nobody else "
+               "gets in. \"ulimit -Hn\" should say %ju\n",
+               uintmax_t{files.rlim_cur}, uintmax_t{kWanted});
 }
 
 int Serve(const Arguments& arguments) {
-  AllowManyFiles();
+  AllowManyFiles(arguments.Host);
   // Blocks the signals that end the program, before any thread starts. Only `sigwait` below
   // receives them.
   sigset_t ends;
