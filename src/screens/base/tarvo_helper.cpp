@@ -48,24 +48,23 @@ Failure GetFailure(const std::exception_ptr& error) {
   }
 }
 
-/// The backend refuses logins that were signed more than a day before or after its present.
-bool IsClockWrong(const Failure& failure) {
+/// Empty if there is nothing that the player could do.
+std::string GetAdvice(const Failure& failure) {
+  const Lang& lang = Service::GetLang();
+  if (failure.IsUnreachable) return lang.Get(StringId::CONNECTION_ERROR_DESC);
   const TarvoClient* client = TarvoClient::GetInstance();
   if (failure.Status != static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) ||
       !client || !client->GetRequestQueue()) {
-    return false;
+    return "";
   }
+  // The backend refuses logins that were signed more than a day before or after its present, and
+  // those with the secret that another backend has given.
   constexpr int64_t kDay = 24 * 3600;
-  return std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -
-                  Clock::GetUtcNow().ToUnixSeconds()) >= kDay;
-}
-
-/// Empty if there is nothing that the player could do.
-std::string GetAdvice(const Failure& failure) {
-  const char* text = failure.IsUnreachable   ? StringId::CONNECTION_ERROR_DESC
-                     : IsClockWrong(failure) ? StringId::CLOCK_ERROR_DESC
-                                             : nullptr;
-  return text ? Service::GetLang().Get(text) : "";
+  const bool is_clock_wrong =
+      std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -
+               Clock::GetUtcNow().ToUnixSeconds()) >= kDay;
+  return is_clock_wrong ? lang.Get(StringId::CLOCK_ERROR_DESC)
+                        : lang.Get("UNKNOWN_PLAYER_DESC", Folders::GetData());
 }
 
 std::string GetText(const Failure& failure) {

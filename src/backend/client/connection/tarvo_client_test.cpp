@@ -17,6 +17,7 @@
 #include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "platform/system/clock.h"
+#include "platform/system/folders.h"
 #include "player_meta/player_meta_utils.h"
 #include "services/host/services_client.h"
 #include "testing/play/scripted_player.h"
@@ -272,6 +273,21 @@ TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
     if (failure.Advice) Player.WaitToSee(Service::GetLang().Get(failure.Advice));
     Press(StringId::RELOAD);
   }
+  Start();
+}
+
+TEST_F(Connection, TellsAPlayerWhomTheBackendDoesNotKnowHowToBeginThere) {
+  Start();
+  // The device's clock is right then, which would be blamed first.
+  const DateTime services_time = GetClient().GetRequestQueue()->GetRawServerTime();
+  Services.PassTime(
+      static_cast<double>(Clock::GetUtcNow().ToUnixSeconds() - services_time.ToUnixSeconds()));
+  Services.FailWithStatus("auth.getAuthToken", 800);
+  ExpectFailure("AuthRenewException", FatalErrorEnum::TarvoException);
+  GetClient().LogInAgain();
+  EXPECT_EQ(Player.Read("ui_dialog_small/BodyLabel"),
+            Service::GetLang().Get("UNKNOWN_PLAYER_DESC", Folders::GetData()));
+  Press(StringId::RELOAD);
   Start();
 }
 
