@@ -64,7 +64,7 @@ std::string GetAdvice(const Failure& failure) {
       std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -
                Clock::GetUtcNow().ToUnixSeconds()) >= kDay;
   return is_clock_wrong ? lang.Get(StringId::CLOCK_ERROR_DESC)
-                        : lang.Get("UNKNOWN_PLAYER_DESC", Folders::GetData());
+                        : lang.Get(StringId::UNKNOWN_PLAYER_DESC, Folders::GetData());
 }
 
 std::string GetText(const Failure& failure) {

@@ -286,7 +286,7 @@ TEST_F(Connection, TellsAPlayerWhomTheBackendDoesNotKnowHowToBeginThere) {
   ExpectFailure("AuthRenewException", FatalErrorEnum::TarvoException);
   GetClient().LogInAgain();
   EXPECT_EQ(Player.Read("ui_dialog_small/BodyLabel"),
-            Service::GetLang().Get("UNKNOWN_PLAYER_DESC", Folders::GetData()));
+            Service::GetLang().Get(StringId::UNKNOWN_PLAYER_DESC, Folders::GetData()));
   Press(StringId::RELOAD);
   Start();
 }
