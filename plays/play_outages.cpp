@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
+#include "backend/client/request_queue.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "content/configs/constants.h"
@@ -60,6 +62,15 @@ TEST_F(Outages, AMissionIsBookedAfterwards) {
   MissionPilot::Start("mission_bell_1");
   FightWithoutServices(MissionPilot::CONTINUE_BUTTON);
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
+
+  // A fight can also begin in an outage, with what has been loaded before.
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  Player.GetServices().Kill();
+  GameService::Get().TarvoClient->GetRequestQueue()->ForceKeepAlive();
+  Player.WaitToSee(notice);
+  MissionPilot::Start("mission_bell_1");
+  MissionPilot(Player).WaitUntilFighting();
+  EXPECT_FALSE(Player.Sees(notice));
 }
 
 TEST_F(Outages, AMatchAgainstABotIsBookedAfterwards) {

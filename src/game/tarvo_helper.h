@@ -1,7 +1,6 @@
 #pragma once
 
 #include <exception>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -26,9 +25,11 @@ void ShowUpdateDialog();
 /// `message`: the id of a text, or the text itself.
 void ShowMaintenanceDialog(const std::string& message);
 
+/// Whether the player is in a fight, which goes on without the backend.
+bool IsFighting();
 /// Shows that the backend doesn't answer, until the result ends. The player can give up, which
-/// reloads the game. None during a fight, which goes on without the backend.
-std::optional<Pellix::Subscription> ShowOutage();
+/// reloads the game.
+[[nodiscard]] Pellix::Subscription ShowOutage();
 
 /// Tells that this device will not know the new account again.
 void ShowNothingStored();

@@ -140,9 +140,11 @@ void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
                          [] { SendClientEvent(EventId::AlertReloadButtonClicked); });
 }
 
-std::optional<Subscription> TarvoHelper::ShowOutage() {
-  const bool is_fighting = RunningBattle::GetCurrent() && !RunningBattle::HasMissionEnded();
-  if (is_fighting || Settings::GetInstance().IsHeadlessServer) return std::nullopt;
+bool TarvoHelper::IsFighting() {
+  return RunningBattle::GetCurrent() && !RunningBattle::HasMissionEnded();
+}
+
+Subscription TarvoHelper::ShowOutage() {
   const Lang& lang = Service::GetLang();
   const Ref<AlertScreen> alert = CreateScreen<AlertScreen>(
       AlertScreen::Message{.Title = lang.Get(StringId::CONNECTION_ERROR_TITLE),

@@ -74,11 +74,9 @@ Routine TarvoClient::Run() {
     if (stage_ == Stage::Cancelled) co_return;
     const double now = Clock::GetPreciseRealTime();
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
-    // While the machine slept nobody waited for an answer.
-    last_answer_ += std::max(dt.count() - 1, 0.0);
     try {
       AdvanceQueues(std::chrono::round<std::chrono::milliseconds>(dt));
-      WatchForOutage(now);
+      WatchForOutage(dt.count());
     } catch (const std::exception&) {
       Debug::LogException(std::current_exception());
     }
@@ -92,14 +90,18 @@ void TarvoClient::AdvanceQueues(Corvane::Tarvo::TimeSpan delta) {
   if (IsInitialized()) matchmaking_scheduler_.AdvanceTime(delta);
 }
 
-void TarvoClient::WatchForOutage(double now) {
+void TarvoClient::WatchForOutage(double seconds) {
+  if (Settings::GetInstance().IsHeadlessServer) return;
   // Seconds. Most answers take much less than one.
   constexpr double kPatience = 6;
   const auto is_waiting = [](const auto& queue) { return queue && queue->IsSending(); };
   if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_))) {
-    last_answer_ = now;
+    silence_ = 0;
+  } else {
+    // In a longer frame the machine has slept, and nobody waited.
+    silence_ += std::min(seconds, 1.0);
   }
-  if (now - last_answer_ < kPatience) {
+  if (silence_ < kPatience || TarvoHelper::IsFighting()) {
     outage_.reset();
   } else if (!outage_) {
     outage_ = TarvoHelper::ShowOutage();

@@ -137,7 +137,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // tarvo_client.cpp: frames and failures
   Pellix::Routine Run();
   void AdvanceQueues(Corvane::Tarvo::TimeSpan delta);
-  void WatchForOutage(double now);
+  void WatchForOutage(double seconds);
   void OnRequestQueueError(const std::exception_ptr& error);
   void OnDirectorError(const std::exception_ptr& error);
   void PreventCalls();
@@ -182,8 +182,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
   std::set<int64_t> blocking_commands_;
   std::vector<std::function<void()>> postponed_actions_;
 
-  /// Or when there was last nothing to be answered.
-  double last_answer_ = 0;
+  /// The seconds for which the backend has left commands without any answer.
+  double silence_ = 0;
   /// Shows the player that nobody answers.
   std::optional<Pellix::Subscription> outage_;
 

@@ -10,7 +10,6 @@
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
 #include "game/tarvo_helper.h"
-#include "platform/system/clock.h"
 #include "player_model/context/shared_context.h"
 #include "player_model/game_status.h"
 #include "player_model/model/player_model.h"
@@ -95,7 +94,7 @@ static void Release(std::set<int64_t>& blocking_commands, const CommandCallResul
 }
 
 void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
-  last_answer_ = Clock::GetPreciseRealTime();
+  silence_ = 0;
   if (!IsInitialized() || IsBattleServer()) return;
   CheckArenaRating();
   // The reply has yet to be read. It may bring another account, or only refuse a token that has

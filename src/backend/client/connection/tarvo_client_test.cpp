@@ -148,6 +148,8 @@ TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   Press(StringId::OUTAGE_BUTTON);
   // The start waits in the same way.
+  Player.Pass(4);
+  EXPECT_FALSE(Player.Sees(notice));
   Player.WaitToSee(notice);
   Services.Restart();
   Start();
