@@ -124,6 +124,15 @@ TEST(Mission, TheLastEnemyOfAWaveLeavesCoverAndIsShown) {
   ScriptedPlayer player;
   Hands(player).Begin();
   player.ReleaseMouse();
+  player.Pass(9.5);
+  EXPECT_FALSE(player.Sees("The last one comes out!")) << "it has come alone";
+  const auto fell_one_of = [&](size_t count) {
+    const auto& clerks = GameService::GetSim().BattleContext->GetNonPlayerCharacters();
+    player.WaitFor("the clerks", [&] { return clerks.size() == count; });
+    clerks[0].Find<HealthSimComponent>()->SetCurrentHealth(0);
+  };
+  fell_one_of(1);
+  fell_one_of(2);
   player.DragBetween({420, 400}, {900, 400}, 1);
   player.Look("away");
   player.WaitToSee("The last one comes out!");
