@@ -295,6 +295,10 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
     };
     disarm();
     player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
+    SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
+    EXPECT_FALSE(GetWeapon().IsTriggerHeld());
+    SendClientEvent(EventId::AttackButtonDisabled, Boxed(false));
+    player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
     for (const bool is_blind : {true, false}) {
       EntityUtils::Incapacitate<LookSimComponent>(GetHero(), is_blind);
       player.Pass(0.1);

@@ -116,7 +116,6 @@ HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
   OnEvent(EventId::UIAttackButtonPressed, PressTrigger);
   OnEvent(EventId::UIAttackButtonReleased, ReleaseTrigger);
   OnEvent(EventId::CinematicLoaded, ReleaseTrigger);
-  OnEvent(EventId::AttackButtonDisabled, ReleaseTrigger);
   events_.OnClient(EventId::UITakeCoverButtonClicked, [] { GetBattleCamera().ZoomOut(); });
   OnEvent(EventId::UITakeCoverButtonClicked, TakeCover);
   events_.OnClient(EventId::UIBenchedCharacterButtonTapped,

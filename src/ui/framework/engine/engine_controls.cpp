@@ -29,8 +29,9 @@ EngineButton::EngineButton(const Ref<SceneObject>& object, IElementFactory& fact
   EventTrigger& trigger = GetEventTrigger(*object);
   subscriptions_.push_back(button_->OnClick.Subscribe([this] { Click(); }));
   subscriptions_.push_back(trigger.OnPointerDown.Subscribe([this](const PointerData&) {
-    is_held_ = IsUsable();
-    if (is_held_) CallCopy(OnPress);
+    if (!IsUsable()) return;
+    is_held_ = true;
+    CallCopy(OnPress);
   }));
   subscriptions_.push_back(trigger.OnPointerUp.Subscribe([this](const PointerData&) {
     if (std::exchange(is_held_, false)) CallCopy(OnRelease);

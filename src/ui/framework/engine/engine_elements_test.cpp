@@ -74,6 +74,14 @@ TEST_F(EngineElements, AButtonTellsOfTouchesWhileItCanBeUsedAndMayDestroyItself)
   canvas_.Tap({});
   EXPECT_EQ(std::exchange(heard, ""), "press release click ");
 
+  canvas_.Press({}, 1);
+  button->SetEnabled(false);
+  canvas_.Press({}, 2);
+  canvas_.Lift({}, 2);
+  canvas_.Lift({}, 1);
+  button->SetEnabled(true);
+  EXPECT_EQ(std::exchange(heard, ""), "press release ") << "a second finger while it is disabled";
+
   button->OnPress = button->OnRelease = nullptr;
   canvas_.Press({}, 1);
   canvas_.Press({}, 2);
