@@ -216,12 +216,16 @@ TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
   player.GetServices().Grow({.HasAllCharacters = true});
   Hands hands(player);
   hands.Begin({"charOsric"});
+  hands.HoldTrigger(true);
+  player.Pass(0.5);
   player.Press('s');
   const auto& stance = *GetHero().Get<StanceSimComponent>();
   player.WaitFor(
       "the deflection", [&] { return stance.IsDeflecting(); }, 1);
   player.WaitFor(
       "its end", [&] { return !stance.IsDeflecting(); }, 5);
+  player.WaitFor(
+      "the next shot", [] { return GetWeapon().IsTriggerHeld(); }, 1);
 }
 
 TEST(ByHand, ContinuesWithoutLocatorsClipsOrTheMarkedEnemy) {

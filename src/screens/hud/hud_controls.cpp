@@ -76,7 +76,8 @@ void HudControls::BindButtons() {
   elements_.GetAbilitySWButton().OnClick = [this] {
     SendClientEvent(EventId::UITakeCoverButtonClicked);
     // A hero who ducks doesn't get up again by himself.
-    ReleaseTrigger();
+    const Entity* hero = HudUtils::GetHero().Get();
+    if (hero && EntityUtils::CanUseCover(*hero)) ReleaseTrigger();
   };
   elements_.GetSpecialNEButton().SetVisible(false);
   elements_.GetSettingsButton().SetEnabled(false);
@@ -138,10 +139,11 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
   const bool can_fire =
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
-  // A press does nothing while the hero runs, or while a weapon that charges cools down. If the
-  // trigger is still held when he can fire, or when another hero has taken over, that is a new
-  // press.
+  // A press does nothing while the hero runs, or while a weapon that charges cools down, and would
+  // end a deflection. If the trigger is still held when he can fire, or when another hero has taken
+  // over, that is a new press.
   const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
+                        !hero.Is(&StanceSimComponent::IsDeflecting) &&
                         (!weapon->GetInfo().IsChargeShot || weapon->IsCooledDown());
   const InstanceId shooter = is_ready ? hero.GetInstanceId() : InstanceId();
   const bool is_new = std::exchange(shooter_, shooter) != shooter && is_ready;
