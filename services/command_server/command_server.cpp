@@ -126,12 +126,14 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const BackendClock::Shift shift = call.Backend.Clock.GetShift();
   const int64_t longest_ago = call.Now - kLongestWay - shift.Forward;
+  // Modified games on other machines could claim tomorrow's rewards after each login. Players on
+  // this machine own the accounts anyway.
+  const int64_t latest = call.Now + (call.IsLocal ? shift.Back : 0);
   // If a tester has set the clock back, the last login or action may lie in the future. The current
   // time is then the earliest allowed time.
   const int64_t earliest =
       std::min(std::max({account.LoginTime, last_action, longest_ago}), call.Now);
-  Require(time <= call.Now + shift.Back + kTolerance && time >= earliest - kTolerance,
-          GameStatus::InvalidArgument,
+  Require(time <= latest + kTolerance && time >= earliest - kTolerance, GameStatus::InvalidArgument,
           "The command's time lies ahead, before the last action or too far back");
   return time;
 }

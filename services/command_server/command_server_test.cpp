@@ -158,6 +158,10 @@ TEST_F(CommandServerTest, AcceptsADelayedPurchaseEvenIfTheClockWasSetMeanwhile) 
     player.AuthKey = Backend->Keys.CreateAuthToken(player.Id, Backend->Clock.GetNow());
     EXPECT_TRUE(IsSuccessful(static_cast<GameStatus>(player.Send({purchase})[0].Status))) << hours;
   }
+  IsLocal = false;
+  JsonCommand claim = player.Make("player.store.claimDailyCrate", StoreArgs());
+  claim.Time = DateTime::FromUnixMilliseconds(Backend->Clock.GetNow()).AddSeconds(kDay);
+  EXPECT_TRUE(player.Send({claim})[0].Reason) << "it would be another one after each login";
 }
 
 TEST_F(CommandServerTest, APurchaseIsNotRepeatedAfterAnUpdateOfTheServices) {
