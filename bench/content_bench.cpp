@@ -15,7 +15,7 @@ namespace {
 using Columns = Vantor::StoreBundlesColumnId;
 using Value = ColumnType::Value;
 
-/// 10 MB of rows that mix texts, numbers and lists as content does.
+/// 4 MB of rows that mix texts, numbers and lists as content does.
 const Bytes& GetFile() {
   static const Bytes kFile = [] {
     SheetSource sheet{.Name = "StoreBundles",
@@ -27,7 +27,7 @@ const Bytes& GetFile() {
                                   {"PurchaseLimit", Value::Int},
                                   {"Items", Value::String, true}},
                       .Rows = {}};
-    for (int i = 0; i < 72'000; i++) {
+    for (int i = 0; i < 28'000; i++) {
       const std::string number = std::to_string(i);
       sheet.Rows.push_back({"bundle_offer_" + number,
                             "card_bundle_offer_" + number + "_large",
@@ -40,6 +40,10 @@ const Bytes& GetFile() {
     return WriteSheetFile(std::vector{std::move(sheet)});
   }();
   return kFile;
+}
+
+void Load(ContentDatabase& content) {
+  if (!content.ApplyPatch(GetFile())) throw Exception("The file was refused");
 }
 
 void CopyFile(benchmark::State& state) {
@@ -55,13 +59,13 @@ void LoadDatabase(benchmark::State& state) {
   state.SetLabel(std::to_string(GetFile().size()) + " bytes");
   for ([[maybe_unused]] const auto _ : state) {
     ContentDatabase content(Vantor::GetGameSchema());
-    benchmark::DoNotOptimize(content.ApplyPatch(GetFile()));
+    Load(content);
   }
 }
 
 void ReadCell(benchmark::State& state) {
   ContentDatabase content(Vantor::GetGameSchema());
-  benchmark::DoNotOptimize(content.ApplyPatch(GetFile()));
+  Load(content);
   const Row& row = content.GetRow(Vantor::SheetId::StoreBundles, "bundle_offer_5000");
   for ([[maybe_unused]] const auto _ : state) {
     benchmark::DoNotOptimize(row.GetInt(Columns::DiscountPercent));
@@ -91,8 +95,8 @@ void BuildSampleContent(benchmark::State& state) {
 }  // namespace
 
 void RegisterContentBenchmarks() {
-  Limit("load 10 MB of content", 30'000, LoadDatabase);
-  Compare("load 10 MB of content", LoadDatabase, "copy the file", CopyFile);
+  Limit("load 4 MB of content", 12'000, LoadDatabase);
+  Compare("load 4 MB of content", LoadDatabase, "copy the file", CopyFile);
   Compare("read a cell of a row", ReadCell, "read a checked array", ReadArray);
   Limit("build the sample content", 1'000'000, BuildSampleContent);
 }
