@@ -129,8 +129,10 @@ void BackgroundContentDownloadManager::AddItem(std::string_view asset_name, Cont
     item->Bytes = file.Size;
   }
   if (is_gated) queue_.AddGatedUrl(item->Url);
-  for (const std::string& bundle : ContentLoadingUtils::GetDependenciesForAssetName(asset_name)) {
-    AddItem(bundle, type, owner ? owner : item, is_gated);
+  if (owner) return;  // Its own call adds all dependencies.
+  for (const std::string& bundle :
+       assets.GetAllDependencyBundleNames(item->Entry ? item->Entry->FileName : item->AssetName)) {
+    AddItem(bundle, type, item, is_gated);
   }
 }
 

@@ -65,6 +65,12 @@ DownloadLookup::DownloadLookup(const DownloadPriorityQueue* queue) : queue_(queu
 }
 
 DownloadLookup::Items DownloadLookup::Collect(Node& start) {
+  // Not recursively, since a chain of names in the content may be longer than the stack.
+  while (!unread_.empty()) {
+    auto& [key, node] = *unread_.back();
+    unread_.pop_back();
+    LookUp(node, key);
+  }
   Items items;
   // A dependency of another download is also listed under its own name.
   std::set<const void*> known;
@@ -85,7 +91,7 @@ DownloadLookup::Items DownloadLookup::Collect(Node& start) {
 
 DownloadLookup::Node& DownloadLookup::Find(Key key) {
   const auto [found, is_new] = info_cache_.try_emplace(std::move(key));
-  if (is_new && !found->first.Name.empty()) LookUp(found->second, found->first);
+  if (is_new && !found->first.Name.empty()) unread_.push_back(&*found);
   return found->second;
 }
 

@@ -77,7 +77,7 @@ class DownloadLookup {
     return Collect(Find({kind, ContentType::Unspecified, std::string(name)}));
   }
   Items Collect(Node& start);
-  /// With all its parts, unless it is being looked up just now.
+  /// A new node is empty until `Collect` looks it up.
   Node& Find(Key key);
 
   void Add(Node& node, Kind kind, std::string_view name);
@@ -100,6 +100,7 @@ class DownloadLookup {
 
   const DownloadPriorityQueue* queue_;
   std::map<Key, Node> info_cache_;
+  std::vector<std::pair<const Key, Node>*> unread_;  // Nodes of `info_cache_` to look up.
   int walk_ = 0;
   std::map<std::string_view, std::string_view> mission_cinematics_;
   std::map<std::string_view, std::string_view> dynamic_objects_;  // By asset name.

@@ -19,6 +19,18 @@
 namespace Vantor {
 namespace {
 
+/// `list`: a line for each bundle, with the bundles that it needs.
+void LoadDependencies(TestFramework& framework, std::string_view list) {
+  BundleWriter bundle;
+  bundle.Add(AssetManager::MANIFEST_ASSET_NAME, ToBytes(list));
+  Files::CreateFolder(Folders::GetShipped());
+  Files::WriteAll(Folders::GetShipped() + "/list", bundle.Write());
+  bool is_loaded = false;
+  Service::GetAssets().LoadAssetDependencyManifest("list", "", WebAssetLocation::StreamingAssets,
+                                                   [&] { is_loaded = true; });
+  ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
+}
+
 /// A content server with any bundle that is asked for.
 struct Downloads : testing::Test {
   Downloads() {
@@ -106,6 +118,20 @@ TEST_F(Downloads, TellWhatThePlayerHasToWaitFor) {
                                                            {"lamps", NotDownloaded}}));
 }
 
+TEST_F(Downloads, FollowAChainOfBundlesThatIsLongerThanTheStack) {
+  constexpr int kLength = 60'000;
+  std::string list;
+  for (int i = 0; i < kLength; i++) list += Format("heroes{0}\theroes{1}\n", i, i + 1);
+  LoadDependencies(Framework, list);
+  Downloader.Pause();
+  Downloader.QueueItem("heroes0", ContentType::MainCharacter);
+  EXPECT_EQ(Downloader.GetNumQueuedItems(), kLength + 1);
+
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  const DownloadPriorityQueue queue;
+  DownloadLookup(&queue).GetAllAssetsIncludingDependencies("heroes0", ContentType::MainCharacter);
+}
+
 TEST(QueuePriorityCalculator, PutsUrgencyBeforeNearnessAndThatBeforeTheRest) {
   AssetQueueInfo item;
   const auto calculate = [&](ContentType type, ScreenTypes screen) {
@@ -126,17 +152,9 @@ TEST(QueuePriorityCalculator, PutsUrgencyBeforeNearnessAndThatBeforeTheRest) {
 TEST(DownloadLookup, ListsASharedDependencyOnce) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
-  BundleWriter list;
-  list.Add(AssetManager::MANIFEST_ASSET_NAME, ToBytes("heroes\tlamp\nlamp\n"));
-  Files::CreateFolder(Folders::GetShipped());
-  Files::WriteAll(Folders::GetShipped() + "/list", list.Write());
-  AssetManager& assets = Service::GetAssets();
-  bool is_loaded = false;
-  assets.LoadAssetDependencyManifest("list", "", WebAssetLocation::StreamingAssets,
-                                     [&] { is_loaded = true; });
-  ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
-  assets.AddToManifest("rook", "heroes", WebAssetType::BundledObject,
-                       WebAssetLocation::StreamingAssets);
+  LoadDependencies(framework, "heroes\tlamp\nlamp\n");
+  Service::GetAssets().AddToManifest("rook", "heroes", WebAssetType::BundledObject,
+                                     WebAssetLocation::StreamingAssets);
   DownloadPriorityQueue queue;
   queue.Enqueue("lamp", ContentType::MainCharacter,
                 queue.Enqueue("rook", ContentType::MainCharacter));

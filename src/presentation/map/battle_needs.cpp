@@ -96,6 +96,16 @@ void BattleNeeds::RegisterDynamicObject(std::string_view dynamic_object_id) {
 
 void BattleNeeds::RegisterProjectile(std::string_view projectile_id) {
   if (!projectiles_.Add(projectile_id)) return;
+  unread_projectiles_.emplace_back(projectile_id);
+  // Only the outermost call reads, since a chain of projectiles may be longer than the stack.
+  if (unread_projectiles_.size() > 1) return;
+  for (size_t i = 0; i < unread_projectiles_.size(); i++) {
+    RegisterNeedsOfProjectile(std::string(unread_projectiles_[i]));
+  }
+  unread_projectiles_.clear();
+}
+
+void BattleNeeds::RegisterNeedsOfProjectile(std::string_view projectile_id) {
   using Columns = ProjectilesColumnId;
   for (const std::string_view buff : ReadIds(projectile_id, Columns::BuffIds)) {
     RegisterScript(ReadId(buff, BuffsColumnId::ApplyScriptId));

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <span>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/collections/text_map.h"
 #include "match/player_selections.h"
@@ -51,11 +53,13 @@ class BattleNeeds {
   LoadQueue projectiles_;
 
  private:
+  void RegisterNeedsOfProjectile(std::string_view projectile_id);
   void RegisterVfxAction(std::string_view action_id);
 
   // Have nothing of their own to load.
   LoadQueue timelines_;
   LoadQueue dynamic_objects_;
+  std::vector<std::string> unread_projectiles_;
   Pellix::TextMap<int> character_copies_;
   Pellix::TextMap<std::string> vfx_actions_;
 };

@@ -4,6 +4,7 @@
 
 #include "camera_input/camera_layer.h"
 #include "combat/motion/node_movement_system.h"
+#include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/map_sheets.h"
 #include "content/schema/missions_sheets.h"
@@ -15,6 +16,7 @@
 #include "loaders/map_database_loader.h"
 #include "platform/shapes/shapes.h"
 #include "platform/system/folders.h"
+#include "presentation/map/battle_needs.h"
 #include "presentation/map/map_assets_view_loader.h"
 #include "script/script_component.h"
 #include "testing/test_script.h"
@@ -248,6 +250,26 @@ TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
 
 TEST_F(MapLoaderTest, CountsAMapWithoutArtAsLoaded) {
   EXPECT_TRUE(MapAssetsViewLoader(*Read({Street()}), "street").IsLoaded());
+}
+
+TEST(BattleNeeds, FollowAChainOfProjectilesThatIsLongerThanTheStack) {
+  const TestWorld world;
+  constexpr int kLength = 100'000;
+  SheetSource projectiles = {
+      .Name = "Projectiles", .Columns = {{"Uid"}, {"HitActions"}, {"ProjectileAssetName"}}, .Rows = {}};
+  SheetSource actions = {.Name = "ActionFire", .Columns = {{"Uid"}, {"Projectile"}}, .Rows = {}};
+  projectiles.Columns[1].IsList = true;
+  for (int i = 0; i < kLength; i++) {
+    const std::string action = Format("act_fire_{0}", i);
+    projectiles.Rows.push_back({Format("p{0}", i), Texts{action}, std::string()});
+    actions.Rows.push_back({action, Format("p{0}", i + 1)});
+  }
+  ASSERT_TRUE(Service::GetContentDatabase().ApplyPatch(WriteSheetFile({{projectiles, actions}})));
+  struct Needs : BattleNeeds {
+    size_t Count() { return projectiles_.Take().size(); }
+  } needs;
+  needs.RegisterProjectile("p0");
+  EXPECT_EQ(needs.Count(), kLength + 1);
 }
 
 TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
