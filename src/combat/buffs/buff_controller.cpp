@@ -10,6 +10,7 @@
 #include "core/logging/debug.h"
 #include "entities/characters/tag_sim_component.h"
 #include "network/replication/network_utils.h"
+#include "platform/system/nesting.h"
 
 namespace Vantor {
 namespace {
@@ -74,8 +75,14 @@ BuffController::~BuffController() = default;
 
 EatResponse BuffController::FollowTag(const TagEventInfo& info, ChangeStack change_stack) {
   const EntityHandle entity(info.Target);
+  const Nesting nesting(nested_tags_);
   const auto effects =
       Service::GetContentDatabase().GetStringArray(info.Tag, TagsColumnId::BuffEffects);
+  if (nested_tags_ > MAX_NESTED_TAGS && !effects.empty()) {
+    Debug::LogErrorFormat("{0} in Tags: buffs and tags grant each other more than {1} times",
+                          info.Tag, MAX_NESTED_TAGS);
+    return EatResponse::NotEaten;
+  }
   for (const std::string_view buff : effects) {
     if (entity) (this->*change_stack)({}, *entity.Get(), buff);
   }

@@ -57,6 +57,8 @@ class BuffController {
   static void CheckForOnProcEvents(Entity* entity);
 
  private:
+  /// Limit for tags whose buffs grant tags that have buffs, and so on.
+  static constexpr int MAX_NESTED_TAGS = 32;
   using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
                                                std::string_view buff_uid);
 
@@ -66,6 +68,7 @@ class BuffController {
 
   TextMap<std::shared_ptr<const BuffInfo>> cached_info_;
   EventObservers events_;
+  int nested_tags_ = 0;
 };
 
 }  // namespace Vantor

@@ -7,6 +7,7 @@
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "combat/weapons/weapon_sim_component.h"
+#include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
 #include "core/utils/sim_rand.h"
 #include "entities/characters/entity_tag_utils.h"
@@ -60,7 +61,7 @@ TEST(BuffArithmetic, RemainingTimeChangesByTheSameAmountAsTheDuration) {
 /// In these tests, the source and the target of the buffs are characters of the same kind.
 class Buffs : public testing::Test {
  protected:
-  void TearDown() override { EXPECT_EQ(world.GetErrors(), Texts()); }
+  void TearDown() override { EXPECT_EQ(world.GetErrors(), expected_errors); }
 
   /// Defines a buff that never ends and can have any number of stacks, unless `more` sets other
   /// limits. `more`: further columns of the buff's row.
@@ -80,6 +81,7 @@ class Buffs : public testing::Test {
   }
   uint32_t Count(std::string_view uid) const { return buffs.GetTotalStacks({}, uid); }
 
+  Texts expected_errors;
   TestWorld world{TestWorld::SAMPLE_CONTENT};
   BuffController& controller = *GameService::GetSim().BuffController;
   Entity& owner = world.AddFighter("charEmber", 'a', {});
@@ -236,6 +238,22 @@ TEST_F(Buffs, DisableCapabilitiesAndGrantTagsUntilTheLastSuchBuffEnds) {
   EXPECT_EQ(describe(), "True False True 1");
   controller.RemoveBuffStack({}, owner, "dust");
   EXPECT_EQ(describe(), "True True False 0");
+}
+
+TEST_F(Buffs, ALongChainOfBuffsAndTagsThatGrantEachOtherIsCut) {
+  constexpr int kLength = 100;
+  const auto name = [](const char* kind, int i) { return kind + std::to_string(i); };
+  for (int i = 0; i < kLength; i++) {
+    Define(name("buff", i), {{Id::GrantTags, Texts{name("tag", i)}}});
+    TestWorld::AddRow(name("tag", i), {{TagsColumnId::BuffEffects, Texts{name("buff", i + 1)}}});
+  }
+  Apply("buff0");
+  EXPECT_EQ(Count("buff32"), 1);
+  EXPECT_EQ(Count("buff33"), 0);
+  controller.RemoveBuffStack({}, owner, "buff0");
+  EXPECT_EQ(Count("buff32"), 0);
+  const char* error = "tag32 in Tags: buffs and tags grant each other more than 32 times";
+  expected_errors = {error, error};
 }
 
 TEST_F(Buffs, TagsCanBlockNewBuffsAndRemoveExistingOnes) {

@@ -9,6 +9,7 @@
 #include "platform/system/background.h"
 #include "platform/system/console.h"
 #include "platform/system/main_thread.h"
+#include "platform/system/nesting.h"
 
 namespace Pellix::inline Platform {
 
@@ -19,20 +20,9 @@ std::vector<std::unique_ptr<Bundle>> open_bundles;
 // Closed, but the scene still shows some of their assets.
 std::vector<std::unique_ptr<Bundle>> closed_bundles;
 
-/// Counts objects that are read because another names them. Content has chains of three or four; a
-/// very long one would exhaust the stack.
-class Nesting {
- public:
-  Nesting() { depth_++; }
-  Nesting(const Nesting&) = delete;
-  Nesting& operator=(const Nesting&) = delete;
-  ~Nesting() { depth_--; }
-
-  bool IsTooDeep() const { return depth_ > 32; }
-
- private:
-  static inline int depth_ = 0;
-};
+// Objects that are read because another names them. Content has chains of three or four.
+constexpr int kMaxNestedReads = 32;
+int nested_reads = 0;
 
 TextureShape GetTextureShape(AssetKind kind) {
   return kind == AssetKind::Cubemap     ? TextureShape::Cube
@@ -146,8 +136,8 @@ Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
 }
 
 Ref<EngineObject> Bundle::FindForOthers(std::string_view name) {
-  const Nesting nesting;
-  if (nesting.IsTooDeep()) return nullptr;
+  const Nesting nesting(nested_reads);
+  if (nested_reads > kMaxNestedReads) return nullptr;
   if (file_->Find(name)) return ReadNow(name);
   for (const auto& bundle : open_bundles) {
     if (bundle->file_->Find(name)) return bundle->ReadNow(name);

@@ -2,6 +2,7 @@
 
 #include <cassert>
 
+#include "platform/system/nesting.h"
 #include "platform/text/format.h"
 #include "shared_support/formula/formula_exceptions.h"
 
@@ -14,13 +15,6 @@ namespace {
 /// Formulas within formulas. Content nests two; one that needs itself would nest without end.
 constexpr int kMaxDepth = 8;
 
-struct Nesting {
-  explicit Nesting(int& depth) : Depth(++depth) {}
-  Nesting(const Nesting&) = delete;
-  ~Nesting() { Depth--; }
-  int& Depth;
-};
-
 }  // namespace
 
 bool Evaluator::Evaluate(std::string_view formula) {
@@ -32,7 +26,7 @@ int32_t Evaluator::EvaluateInt(std::string_view formula) {
 }
 
 int32_t Evaluator::Compute(std::string_view formula, TokenType type) {
-  const Nesting nesting(depth_);
+  const Pellix::Nesting nesting(depth_);
   if (depth_ > kMaxDepth) {
     throw InvalidExpressionException("The formula needs its own result");
   }
