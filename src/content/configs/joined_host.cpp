@@ -10,6 +10,7 @@
 #include "platform/realtime/host_lookup.h"
 #include "platform/system/exception.h"
 #include "platform/web/web_address.h"
+#include "platform/web/web_request.h"
 
 namespace Vantor::inline Configs {
 
@@ -69,6 +70,8 @@ bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {
   Settings& settings = Settings::GetInstance();
   settings.Set(kName, GetName());
   settings.Set(kAddress, number);
+  // For https, and for redirects, which may lead from there to http.
+  Pellix::WebRequest::PinHost(GetName(), number);
   settings.TarvoServer = ToOwn(settings.TarvoServer);
   return true;
 }

@@ -4,7 +4,10 @@
 
 #include "content/configs/settings.h"
 #include "platform/system/exception.h"
+#include "platform/web/web_address.h"
+#include "platform/web/web_request.h"
 #include "testing/test_application.h"
+#include "testing/test_server.h"
 
 namespace Vantor {
 namespace {
@@ -67,6 +70,19 @@ TEST(JoinedHost, IsAskedWhereItsNameHasLedAtFirst) {
   EXPECT_EQ(JoinedHost::GetServer("pier:5055"), "192.0.2.1:5055");
   EXPECT_TRUE(JoinedHost::LookUp().IsDone()) << "a reload doesn't ask for the name again";
   EXPECT_EQ(JoinedHost::GetPassword("heron"), password) << "accounts are linked by the name";
+}
+
+TEST(JoinedHost, IsAskedThereAlsoByItsName) {
+  Pellix::TestApplication application;
+  Pellix::TestServer server([](auto& connection) { connection.Answer(200, "here"); });
+  const std::string named = Pellix::WebAddress::WithHost(server.GetAddress(), "pier");
+  Settings settings;
+  settings.TarvoServer = named;
+  ASSERT_TRUE(JoinedHost::Settle(Pellix::HostLookup("127.0.0.1", 1)));
+  Pellix::WebRequest request(Pellix::WebRequest::Method::Get, named);
+  request.Send();
+  ASSERT_TRUE(application.StepUntil([&] { return request.IsDone(); }));
+  EXPECT_EQ(request.GetText(), "here") << request.GetError();
 }
 
 }  // namespace

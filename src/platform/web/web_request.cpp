@@ -33,10 +33,13 @@ std::string EncodeFormText(std::string_view text) {
   return encoded;
 }
 
-struct HeaderListDeleter {
+struct TextListDeleter {
   void operator()(curl_slist* list) const { curl_slist_free_all(list); }
 };
-using HeaderList = std::unique_ptr<curl_slist, HeaderListDeleter>;
+using TextList = std::unique_ptr<curl_slist, TextListDeleter>;
+
+// Main thread only. As the library wants it: "NAME::ADDRESS:", for any port.
+std::string pinned_host;
 
 // Requests that have been sent and neither answered nor cancelled.
 std::atomic<int> unanswered = 0;
@@ -48,6 +51,7 @@ std::atomic<int> unanswered = 0;
 struct WebRequest::Transfer {
   WebRequest::Method Method = Method::Get;
   std::string Address;
+  std::string PinnedHost = pinned_host;
   Bytes Body;
   std::vector<std::string> Headers;
   bool HasContentType = false;
@@ -110,7 +114,8 @@ class TransferThread {
  private:
   struct Exchange {
     std::shared_ptr<WebRequest::Transfer> Transfer;
-    HeaderList Headers;
+    TextList Headers;
+    TextList PinnedHost;
     struct Answer Answer;
     int Redirects = 0;
     /// What is left; 0 without a limit.
@@ -152,6 +157,10 @@ class TransferThread {
     };
     set(CURLOPT_URL, transfer->Address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
+    if (!transfer->PinnedHost.empty()) {
+      exchange->PinnedHost.reset(curl_slist_append(nullptr, transfer->PinnedHost.c_str()));
+      set(CURLOPT_CONNECT_TO, exchange->PinnedHost.get());
+    }
     // The machine's proxy, if it has one, would look on its own machine or in its own network.
     if (WebAddress::IsNear(transfer->Address)) set(CURLOPT_PROXY, "");
     set(CURLOPT_ACCEPT_ENCODING, "");
@@ -323,6 +332,10 @@ class TransferThread {
 };
 
 static std::unique_ptr<TransferThread> transfer_thread;
+
+void WebRequest::PinHost(const std::string& name, const std::string& ip_address) {
+  pinned_host = name + "::" + ip_address + ":";
+}
 
 WebRequest::WebRequest(Method method, std::string address)
     : transfer_(std::make_shared<Transfer>()) {

@@ -25,6 +25,10 @@ class WebRequest {
   static constexpr int64_t MAX_BYTES = 64 << 20;
   static constexpr int MAX_REDIRECTS = 10;
 
+  /// Sends new requests for this host to an IP address, whatever address its name has by then.
+  /// Certificates are still checked by the name. Replaces the last such host.
+  static void PinHost(const std::string& name, const std::string& ip_address);
+
   /// `address`: an http or https URL, or a path without scheme.
   WebRequest(Method method, std::string address);
   WebRequest(WebRequest&&) noexcept = default;
