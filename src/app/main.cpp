@@ -93,6 +93,9 @@ int main(int count, char** arguments) {
     Vantor::RegisterScenes();
     Pellix::Scene::Load(is_watched ? "Splash" : "MainScene");
     return application.Run();
+  } catch (const Pellix::DataFolderError& e) {
+    std::cerr << e.what() << "; \"--data FOLDER\" names another folder for logs and caches.\n";
+    return static_cast<int>(Vantor::ExitCode::BadArguments);
   } catch (const Pellix::DisplayError& e) {
     std::cerr << e.what() << "; \"--server\" runs without a display.\n";
     return static_cast<int>(Vantor::ExitCode::NoDisplay);

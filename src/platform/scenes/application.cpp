@@ -1,5 +1,8 @@
 #include "platform/scenes/application.h"
 
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cassert>
 #include <chrono>
 #include <cmath>
@@ -89,7 +92,6 @@ std::unique_ptr<FileLock> folder_lock;
 std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   constexpr int kMostSeconds = 20;
   try {
-    Files::CreateFolder(path);
     auto lock = std::make_unique<FileLock>(path + "/lock");
     for (int i = 0; i < kMostSeconds * 10 && !lock->TryLockAlone(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -100,11 +102,29 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   }
 }
 
+/// Returns why nothing can be stored there, or an empty text. Throws if the folder belongs to another
+/// user, who could have put links to this user's files there.
+std::string OpenDataFolder(const std::string& path) {
+  std::string error;
+  try {
+    Files::CreateFolder(path);
+  } catch (const FileError& e) {
+    error = e.what();
+  }
+  struct stat status {};
+  const bool is_foreign =
+      stat(path.c_str(), &status) == 0 && status.st_uid != geteuid() && status.st_uid != 0;
+  if (is_foreign) throw DataFolderError(path + " belongs to another user");
+  return error;
+}
+
 }  // namespace
 
 Application::Application(ApplicationOptions options) {
   assert(!exists && "there is one application for the process");
   OutliveReaders();
+  std::string folder_error;
+  if (!options.DataFolder.empty()) folder_error = OpenDataFolder(options.DataFolder);
   const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
   if (has_preferences) folder_lock = LockFolder(options.DataFolder);
   // Early, since it can fail.
@@ -123,10 +143,8 @@ Application::Application(ApplicationOptions options) {
   state.HasAudience = options.HasAudience;
   MainThread::Start();
   Clock::Start(options.HasManualClock);
-  try {
-    if (!options.DataFolder.empty()) Files::CreateFolder(options.DataFolder);
-  } catch (const FileError& e) {
-    Console::Write(ConsoleType::Error, std::string("Nothing will be stored. ") + e.what());
+  if (!folder_error.empty()) {
+    Console::Write(ConsoleType::Error, "Nothing will be stored. " + folder_error);
   }
   Preferences::Start(has_preferences ? options.DataFolder + "/preferences" : "");
   Folders::Start(std::move(options.DataFolder), std::move(options.ShippedFolder));

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/system/exception.h"
 #include "platform/system/subscription.h"
 #include "platform/window/display.h"
 
@@ -34,6 +35,12 @@ struct ApplicationOptions {
   std::string DeviceModel = "linux";
 };
 
+/// The data folder belongs to another user.
+class DataFolderError : public Exception {
+ public:
+  using Exception::Exception;
+};
+
 /// The engine layer itself. While the one `Application` of the process exists, everything else in
 /// this folder works; its destructor ends the scene and resets this folder's whole state.
 ///
@@ -43,7 +50,7 @@ struct ApplicationOptions {
 /// end of the frame.
 class Application {
  public:
-  /// Throws `DisplayError` if there is nothing to show it on.
+  /// Throws `DisplayError` if there is nothing to show it on, or `DataFolderError`.
   explicit Application(ApplicationOptions options);
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;

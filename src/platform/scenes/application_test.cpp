@@ -1,6 +1,7 @@
 #include "platform/scenes/application.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdlib>
@@ -73,6 +74,13 @@ TEST(Application, WaitsForAnotherThatIsStartingInItsFolder) {
   EXPECT_FALSE(next.TryLockAlone());
   Application::ShareDataFolder();
   EXPECT_TRUE(next.TryLockAlone());
+}
+
+TEST(Application, RefusesAFolderOfAnotherUser) {
+  const TemporaryFolder folder;
+  constexpr uid_t kNobody = 65534;
+  if (chown(folder.GetPath().c_str(), kNobody, kNobody) != 0) GTEST_SKIP() << "only root can";
+  EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
 }
 
 TEST(Application, LetsALibraryEndTheProcess) {
