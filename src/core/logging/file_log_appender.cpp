@@ -8,6 +8,7 @@
 #include "platform/system/clock.h"
 #include "platform/system/folders.h"
 #include "platform/text/format.h"
+#include "platform/text/plain_text.h"
 #include "platform/text/text.h"
 
 namespace Pellix {
@@ -40,7 +41,8 @@ std::optional<LogFile> Open(const std::string& name) {
 
 bool WriteLine(LogFile& file, std::string_view level, std::string_view message) {
   return file.WriteLine(
-      Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level, message));
+      Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level,
+                               MakePlainLines(message)));
 }
 
 }  // namespace

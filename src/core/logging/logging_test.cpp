@@ -94,7 +94,7 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
   const auto appender = FileLogAppender::GetInstance();
   for (int i = 0; i < 40; i++) appender->LogInfo("line " + std::to_string(i));
   ASSERT_TRUE(appender->Activate());
-  appender->LogWarning("after");
+  appender->LogWarning("after\x1B[2J\na blank screen");
   int old_files = 0;
   for (const Files::Entry& file : Files::List(Folders::GetData())) {
     if (!file.Name.starts_with("log-old-")) continue;
@@ -107,7 +107,7 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
   EXPECT_NE(log.find("- NEW PROCESS -"), std::string::npos);
   EXPECT_NE(log.find("[INFO] line 31\n"), std::string::npos);
   EXPECT_EQ(log.find("line 32"), std::string::npos);
-  EXPECT_NE(log.find("[WARNING] after\n"), std::string::npos);
+  EXPECT_NE(log.find("[WARNING] after [2J\na blank screen\n"), std::string::npos);
 }
 
 TEST(FileLogAppender, KeepsErrorsOfTheEngineWithTheirTrace) {

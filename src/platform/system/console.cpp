@@ -92,12 +92,8 @@ void Console::Write(ConsoleType type, std::string_view text) {
   std::string line = type == ConsoleType::Plain ? "" : EnumTable<ConsoleType>::GetName(type) + ": ";
   line += text;
   line += trace;
-  line += '\n';
   if (!muted && !(terse && type == ConsoleType::Plain)) {
-    std::string plain;
-    for (std::string_view rest = line; !rest.empty();) {
-      plain += MakePlain(Text::TakeUpTo(rest, '\n')) + '\n';
-    }
+    const std::string plain = MakePlainLines(line) + '\n';
     std::FILE* stream = is_error ? stderr : stdout;
     std::fwrite(plain.data(), 1, plain.size(), stream);
     // So that a reader of the pipe sees the line at once, and a crash loses none.

@@ -23,6 +23,12 @@ std::string MakePlain(std::string_view text) {
   return plain;
 }
 
+std::string MakePlainLines(std::string_view text) {
+  std::string plain = MakePlain(Text::TakeUpTo(text, '\n'));
+  while (!text.empty()) plain += '\n' + MakePlain(Text::TakeUpTo(text, '\n'));
+  return plain;
+}
+
 std::string WithoutPiledMarks(std::string_view text) {
   constexpr int kMaxMarks = 3;
   std::string thin;
