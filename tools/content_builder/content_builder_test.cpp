@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <set>
 
 #include "assets/file_manifest.h"
 #include "content/content_database.h"
@@ -267,6 +268,27 @@ TEST_F(ContentBuilderTest, FindsConstantsThatNameMissingRows) {
                            "InventoryItems"}));
 }
 
+TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) {
+  Write("patches/base/a.table",
+        "[GameConstants] | Value\n"
+        "DAILY_RIVAL_REFRESH_SECS | 600s\nDAILY_RIVAL_UNLOCK_LEVEL | 1.5\n"
+        "HEALTH_BAR_UPDATE_DELAY | -1\nCRIT_TEXT_DELAY | nan\nBLOOM_ENABLED | yes\n"
+        "HEAL_HARD_COST | 3\nDAMAGE_TEXT_CRIT | -0.4\nSHADER_LOD_ENABLED | False\n");
+  std::vector<std::string> problems = Build();
+  std::erase_if(problems, [](const std::string& text) { return !text.starts_with("patches/"); });
+  EXPECT_EQ(
+      std::set(problems.begin(), problems.end()),
+      (std::set<std::string>{
+          "patches/base/a.table:2: DAILY_RIVAL_REFRESH_SECS in GameConstants: \"600s\" is no "
+          "whole number",
+          "patches/base/a.table:3: DAILY_RIVAL_UNLOCK_LEVEL in GameConstants: \"1.5\" is no "
+          "whole number",
+          "patches/base/a.table:4: HEALTH_BAR_UPDATE_DELAY in GameConstants: \"-1\" is below 0",
+          "patches/base/a.table:5: CRIT_TEXT_DELAY in GameConstants: \"nan\" is no number",
+          "patches/base/a.table:6: BLOOM_ENABLED in GameConstants: \"yes\" is neither true nor "
+          "false"}));
+}
+
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   Write(
       "patches/base/a.table",
@@ -373,7 +395,8 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
         "[StoryMissions] | XpReward\ntold | 5\n\n"
         "[GameConstants] | Value\nITEM_TYPE_SHARD | Shard\nMISSION_DIFFICULTY_CANON | Canon\n\n"
         "[Buffs]\nwarm\n\n"
-        "[CharacterUpgrades] | CharacterUid\nupgrade_hazel | rook\n");
+        "[CharacterUpgrades] | CharacterUid\nupgrade_hazel | rook\n\n"
+        "[Stories] | OrderNumber\nbell | 1\nlock | 1\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: hazel in Characters: there is no \"hazel\" in the atlases",
@@ -391,7 +414,8 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
         "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName",
         "11: one in StoryMissions: it lacks XpReward",
         "13: told in StoryMissions: a memory can be won without rest, so it has no XpReward",
-        "12: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one"}) {
+        "12: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one",
+        "30: lock in Stories: it has the OrderNumber of bell"}) {
     const std::string begin = "patches/base/a.table:" + std::string(expected);
     EXPECT_EQ(
         std::ranges::count_if(problems, [&](const std::string& p) { return p.starts_with(begin); }),

@@ -7,6 +7,7 @@
 #include <tuple>
 #include <utility>
 
+#include "constant_checks.h"
 #include "content/configs/constants.h"
 #include "content/schema/actions_sheets.h"
 #include "content/schema/characters_sheets.h"
@@ -155,6 +156,17 @@ void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
     if (is_new) continue;
     patch.Top.NameRow(uid, SheetId::StoryMissions)
         .Report("it has Story, MissionNumber and Difficulty of " + known->second, problems);
+  }
+}
+
+void CheckStoryNumbers(const LayeredPatch& patch, Problems& problems) {
+  std::map<int32_t, std::string> stories;
+  for (const std::string& uid : patch.Top.GetUids(SheetId::Stories)) {
+    const auto [known, is_new] =
+        stories.try_emplace(patch.Get<int32_t>(uid, StoriesColumnId::OrderNumber), uid);
+    if (is_new) continue;
+    patch.Top.NameRow(uid, SheetId::Stories)
+        .Report("it has the OrderNumber of " + known->second, problems);
   }
 }
 
@@ -385,8 +397,10 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckNeededColumns({patch, below}, problems);
   CheckMissionRewards({patch, below}, problems);
   CheckMissionPlaces({patch, below}, problems);
+  CheckStoryNumbers({patch, below}, problems);
   CheckMissionOrder({patch, below}, problems);
   CheckAmounts(patch, problems);
+  CheckConstants(patch, problems);
   CheckRoles(patch, problems);
   CheckActions(patch, problems);
   AskForSprites(patch, references);

@@ -40,8 +40,7 @@ std::optional<LogFile> Open(const std::string& name) {
 }
 
 bool WriteLine(LogFile& file, std::string_view level, std::string_view message) {
-  return file.WriteLine(
-      Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level,
+  return file.WriteLine(Format("{0} [{1}] {2}", Clock::GetUtcNow().Format("H:mm:ss.fff"), level,
                                MakePlainLines(message)));
 }
 

@@ -102,8 +102,8 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   }
 }
 
-/// Returns why nothing can be stored there, or an empty text. Throws if the folder belongs to another
-/// user, who could have put links to this user's files there.
+/// Returns why nothing can be stored there, or an empty text. Throws if the folder belongs to
+/// another user, who could have put links to this user's files there.
 std::string OpenDataFolder(const std::string& path) {
   std::string error;
   try {

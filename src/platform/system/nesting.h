@@ -2,8 +2,9 @@
 
 namespace Pellix::inline Platform {
 
-/// Counts a call in `depth` for as long as it lasts, to refuse those that are nested too deep. Content
-/// decides how often some functions call themselves, and a very long chain would exhaust the stack.
+/// Counts a call in `depth` for as long as it lasts, to refuse those that are nested too deep.
+/// Content decides how often some functions call themselves, and a very long chain would exhaust
+/// the stack.
 class Nesting {
  public:
   explicit Nesting(int& depth) : depth_(++depth) {}

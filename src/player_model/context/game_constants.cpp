@@ -12,12 +12,14 @@ namespace Vantor::TarvoShared {
 
 std::span<const GameConstants::AnyConstant> GameConstants::GetAllRules() {
 #define VANTOR_NUMBER(key) key,
+#define VANTOR_FRACTION(key) key,
 #define VANTOR_FLAG(key) key,
 #define VANTOR_TEXT(key) key,
   static constexpr AnyConstant kAll[] = {
 #include "player_model/context/game_constants.inc"
       EXAMPLE_MANUAL_VALUE};
 #undef VANTOR_NUMBER
+#undef VANTOR_FRACTION
 #undef VANTOR_FLAG
 #undef VANTOR_TEXT
   return kAll;

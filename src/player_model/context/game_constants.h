@@ -50,6 +50,7 @@ inline float GetSeconds(const Constant<int32_t>& constant) {
 namespace GameConstants {
 
 #define VANTOR_NUMBER(key) inline constexpr Constant<int32_t> key{#key};
+#define VANTOR_FRACTION(key) inline constexpr Constant<float> key{#key};
 #define VANTOR_FLAG(key) inline constexpr Constant<bool> key{#key};
 #define VANTOR_TEXT(key) inline constexpr Constant<std::string_view> key{#key};
 
@@ -59,10 +60,12 @@ namespace GameConstants {
 inline constexpr Constant<int32_t> EXAMPLE_MANUAL_VALUE{"EXAMPLE_MANUAL_VALUE", 123};
 
 #undef VANTOR_NUMBER
+#undef VANTOR_FRACTION
 #undef VANTOR_FLAG
 #undef VANTOR_TEXT
 
-using AnyConstant = std::variant<Constant<int32_t>, Constant<bool>, Constant<std::string_view>>;
+using AnyConstant =
+    std::variant<Constant<int32_t>, Constant<float>, Constant<bool>, Constant<std::string_view>>;
 std::span<const AnyConstant> GetAllRules();
 
 }  // namespace GameConstants

@@ -255,8 +255,9 @@ TEST_F(MapLoaderTest, CountsAMapWithoutArtAsLoaded) {
 TEST(BattleNeeds, FollowAChainOfProjectilesThatIsLongerThanTheStack) {
   const TestWorld world;
   constexpr int kLength = 100'000;
-  SheetSource projectiles = {
-      .Name = "Projectiles", .Columns = {{"Uid"}, {"HitActions"}, {"ProjectileAssetName"}}, .Rows = {}};
+  SheetSource projectiles = {.Name = "Projectiles",
+                             .Columns = {{"Uid"}, {"HitActions"}, {"ProjectileAssetName"}},
+                             .Rows = {}};
   SheetSource actions = {.Name = "ActionFire", .Columns = {{"Uid"}, {"Projectile"}}, .Rows = {}};
   projectiles.Columns[1].IsList = true;
   for (int i = 0; i < kLength; i++) {

@@ -1,0 +1,63 @@
+#include "constant_checks.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "content/schema/device_sheets.h"
+#include "platform/math/numbers.h"
+#include "platform/text/format.h"
+#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
+
+namespace Vantor {
+
+namespace {
+
+using Pellix::Numbers;
+using Pellix::Text;
+using TarvoShared::Constant;
+
+// Each returns what is wrong with a value, or an empty text.
+
+std::string_view FindFault(const Constant<int32_t>&, std::string_view value) {
+  int32_t number = 0;
+  return Numbers::ParseInt32(value, number) == Numbers::ParseResult::Ok ? "" : "is no whole number";
+}
+std::string_view FindFault(const Constant<float>&, std::string_view value) {
+  float number = 0;
+  const bool is_read = Numbers::ParseFloat(value, number) == Numbers::ParseResult::Ok;
+  return is_read && std::isfinite(number) ? "" : "is no number";
+}
+std::string_view FindFault(const Constant<bool>&, std::string_view value) {
+  return Text::EqualsIgnoreCase(value, "true") || Text::EqualsIgnoreCase(value, "false")
+             ? ""
+             : "is neither true nor false";
+}
+std::string_view FindFault(const Constant<std::string_view>&, std::string_view) { return ""; }
+
+/// By its name, such as HEALTH_BAR_UPDATE_DELAY.
+bool IsTime(std::string_view key) {
+  constexpr std::string_view kWords[] = {"_COOLDOWN", "_DELAY", "_DURATION", "_INTERVAL",
+                                         "_SECONDS",  "_SECS",  "_TIME"};
+  return std::ranges::any_of(kWords,
+                             [&](std::string_view word) { return key.find(word) != key.npos; });
+}
+
+}  // namespace
+
+void CheckConstants(const SheetBuilder& patch, Problems& problems) {
+  const auto check = [&](const auto& constant) {
+    const auto value = patch.Get<std::string>(constant.Key, GameConstantsColumnId::Value);
+    if (value.empty()) return;
+    std::string_view fault = FindFault(constant, value);
+    if (fault.empty() && value.starts_with('-') && IsTime(constant.Key)) fault = "is below 0";
+    if (fault.empty()) return;
+    patch.NameRow(constant.Key, SheetId::GameConstants)
+        .Report(Pellix::Format("\"{0}\" {1}", value, fault), problems);
+  };
+  for (const auto& constant : TarvoShared::GameConstants::GetAllRules()) {
+    std::visit(check, constant);
+  }
+}
+
+}  // namespace Vantor
