@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "content/content_database.h"
+#include "content/schema/economy_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -10,11 +12,13 @@
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_meta/shop_tabs.h"
 #include "player_model/game_status.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
 #include "testing/play/sight.h"
+#include "testing/sample_files.h"
 #include "testing/test_script.h"
 #include "ui/framework/element_factory.h"
 #include "ui/framework/screen_manager.h"
@@ -296,6 +300,25 @@ ShopPurchaseEventData Pick(const char* store, const char* item) {
     if (offer->ItemUid == item) purchase.Set(offer);
   }
   return purchase;
+}
+
+TEST(Shop, AShelfThatCannotBeShownLeavesNoCardToBuy) {
+  Shopper player({.Amethyst = 2'000});
+  player.Open("Today");
+  ContentDatabase& content = Service::GetContentDatabase();
+  const std::string store(GetStoreUid(ShopTabType::Currency));
+  const std::vector<std::string> dates(
+      content.GetStringArray(store, StoresColumnId::StoreContent).size(), "soon");
+  SetCell(content, store, StoresColumnId::SaleStart, dates);
+  SetCell(content, store, StoresColumnId::SaleEnd, dates);
+  player.Allow("soon");
+  player.Click("ui_shop/Exchange");
+  player.Pass(1);
+  player.TryClick("item_cur_soft0/PrimaryButton");
+  player.Pass(1);
+  EXPECT_EQ(player.CountSpent(), Purse());
+  player.Click("ui_shop/Today");
+  player.WaitToSee("shard_tansy4");
 }
 
 TEST(Shop, FollowsTheClock) {

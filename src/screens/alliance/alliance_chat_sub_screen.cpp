@@ -23,10 +23,10 @@ void AllianceChatSubScreen::LoadView() {
       GetText(StringId::ALLIANCE_CHAT_SEND));
   auto& message_button = GetElements().GetMessageTemplate().GetInstance();
   UIUtils::SetSprite("IconChat", message_button.GetIconImage());
-  message_button.GetSecondaryButton().OnClick = [this] {
+  message_button.GetSecondaryButton().OnClick = lifetime_.Bind([this] {
     text_input_handler_->Activate();
     list_.ScrollToEnd();
-  };
+  });
   messages_ = AllianceManager::Get().GetAllianceMsgController().AddCallback(
       [this](const AllianceMsgs& msgs, bool) { PrepareChatMessages(msgs); });
 }

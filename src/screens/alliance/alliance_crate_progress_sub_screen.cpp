@@ -35,10 +35,10 @@ void AllianceCrateProgressSubScreen::LoadView() {
   side.GetTemplateAllianceSideProgButton().SetVisible(false);
   side.GetTemplateAllianceSideReadyElement().SetVisible(false);
   side.GetTemplateAllianceSideAdElement().SetVisible(false);
-  const auto show_info = [this] {
+  const auto show_info = lifetime_.Bind([this] {
     info_popup_->Open(ScreenMode::Popup);
     info_popup_->Setup(is_in_event_, is_in_event_ ? tier_.Level + 1 : tier_.TopLevel);
-  };
+  });
   side.GetTemplateAllianceSideProgButton().OnClick = show_info;
   const std::string view_rewards = GetText(StringId::ALLIANCE_VIEW_REWARDS);
   SetUpButton(side.GetProgViewRewardsTemplate(), view_rewards, show_info);

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "core/host/timers.h"
-#include "platform/system/lifetime.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "screens/alliance/alliance_crate_info_popup_screen.h"
 #include "screens/base/game_screen.h"
@@ -46,7 +45,6 @@ class AllianceCrateProgressSubScreen final : public ScreenSubView<AllianceElemen
   TarvoShared::AllianceRules::CrateTier tier_;
   bool is_in_event_ = false;
   TrueTimer countdown_;
-  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

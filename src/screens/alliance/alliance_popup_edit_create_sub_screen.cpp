@@ -27,9 +27,8 @@ void AlliancePopupEditCreateSubScreen::LoadView() {
   elements.GetDescriptionInputField().OnValidateInput = UIUtils::OnValidateTextInputField;
   SetUpButton(elements.GetChangeTemplate(), GetText(StringId::ALLIANCE_CHANGE_ICON),
               actions_.ChooseIcon);
-  elements.GetCreateTemplate().GetInstance().GetPrimaryButton().OnClick = [this] {
-    OnCreateButtonClicked();
-  };
+  elements.GetCreateTemplate().GetInstance().GetPrimaryButton().OnClick =
+      lifetime_.Bind([this] { OnCreateButtonClicked(); });
   SetUpStepper(
       elements.GetButtonTypeNextTemplate(), "IconForward", [this] { StepEnrollmentType(1); },
       false);
@@ -48,14 +47,14 @@ void AlliancePopupEditCreateSubScreen::SetUpStepper(
   UIUtils::SetSprite(icon, slot.GetInstance().GetIconImage());
   IButton& button = slot.GetInstance().GetSecondaryButton();
   if (!can_be_held) {
-    button.OnClick = std::move(step);
+    button.OnClick = lifetime_.Bind(std::move(step));
     return;
   }
-  button.OnPress = [this, step = std::move(step)] {
+  button.OnPress = lifetime_.Bind([this, step = std::move(step)] {
     step();
     player_level_timer_.StartRepeating(MIN_LEVEL_TIMER_DELAY, step);
-  };
-  button.OnRelease = [this] { player_level_timer_.Stop(); };
+  });
+  button.OnRelease = lifetime_.Bind([this] { player_level_timer_.Stop(); });
 }
 
 void AlliancePopupEditCreateSubScreen::Show(bool should_create) {
@@ -155,7 +154,7 @@ void AlliancePopupIconSelectSubScreen::LoadView() {
     item.Tag = name;
     item.GetSelectedElement().SetVisible(false);
     AllianceWidgets::ShowFlag(name, item.GetIconImage());
-    item.GetPrimaryIconLargeButton().OnClick = [this, &item] { SelectIcon(item); };
+    item.GetPrimaryIconLargeButton().OnClick = lifetime_.Bind([this, &item] { SelectIcon(item); });
   }
   SetUpButton(GetElements().GetConfirmTemplate(), GetText(StringId::CONFIRM), [this] {
     if (selected_item_) on_confirm_(std::any_cast<const std::string&>(selected_item_->Tag));

@@ -93,7 +93,8 @@ void AlliancePopupMemberListSubScreen::ShowMember(TemplateAllianceMemberItemElem
       is_eligible ? std::to_string(wins) : GetText(StringId::NA));
   item.GetStat2Template().SetVisible(false);
   item.GetStat3Template().SetVisible(false);
-  const auto select = [this, id = std::string(View(member.PlayerId))] { on_player_selected_(id); };
+  const auto select =
+      lifetime_.Bind([this, id = std::string(View(member.PlayerId))] { on_player_selected_(id); });
   item.GetTemplateAllianceMemberItemButton().OnClick = select;
   AllianceWidgets::ShowAvatar(item.GetIconTemplate(), View(member.Avatar), select);
 }

@@ -68,8 +68,8 @@ void AlliancePopupPlayerSubScreen::LoadView() {
     row.GetIconsElement().SetVisible(false);
     stats_.push_back(&row);
   }
-  elements.GetNextCharButton().OnClick = [this] { Step(1); };
-  elements.GetPrevCharButton().OnClick = [this] { Step(-1); };
+  elements.GetNextCharButton().OnClick = lifetime_.Bind([this] { Step(1); });
+  elements.GetPrevCharButton().OnClick = lifetime_.Bind([this] { Step(-1); });
   using Self = AlliancePopupPlayerSubScreen;
   SetUpAction(elements.GetBanTemplate(), StringId::ALLIANCE_EJECT, "IconBan",
               &Self::OnEjectClicked);

@@ -14,12 +14,11 @@ TextInputHandler::TextInputHandler(ITemplate<TextInputElements> bar,
     : bar_(bar), on_send_(std::move(send)) {
   IInputField& field = bar.GetInstance().GetInputInputField();
   field.OnValidateInput = UIUtils::OnValidateTextInputField;
-  field.OnEndEdit = [this](const std::string&) {
+  field.OnEndEdit = lifetime_.Bind([this](const std::string&) {
     if (Input::GetKey(KeyCode::RETURN)) SendInput();
-  };
-  GetButton(bar.GetInstance().GetBtnContinueTemplate().GetInstance()).OnClick = [this] {
-    SendInput();
-  };
+  });
+  GetButton(bar.GetInstance().GetBtnContinueTemplate().GetInstance()).OnClick =
+      lifetime_.Bind([this] { SendInput(); });
 }
 
 void TextInputHandler::Activate() { bar_.GetInstance().GetInputInputField().Activate(); }

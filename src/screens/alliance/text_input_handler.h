@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/host/timers.h"
+#include "platform/system/lifetime.h"
 #include "ui/bindings/text_input_elements.h"
 
 namespace Vantor {
@@ -24,6 +25,7 @@ class TextInputHandler {
   const ITemplate<TextInputElements> bar_;
   const std::function<void(const std::string&)> on_send_;
   TrueTimer write_on_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -105,7 +105,7 @@ void PvPSquadSelectSubView::AddRow(const std::string& squad) {
   if (is_locked) return;
   drag_drop_.AddSelectionCard(squad, card.GetSquadCardButton());
   for (IButton* button : {&row.GetTemplateSquadRowButton(), &card.GetSquadCardButton()}) {
-    button->OnClick = [this, squad] { Select(squad); };
+    button->OnClick = lifetime_.Bind([this, squad] { Select(squad); });
   }
 }
 

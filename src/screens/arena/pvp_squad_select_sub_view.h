@@ -52,6 +52,7 @@ class PvPSquadSelectSubView {
   Card& drag_card_;
   TeamSelectDragDropHandler drag_drop_;
   std::string selected_squad_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

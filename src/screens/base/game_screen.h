@@ -8,6 +8,7 @@
 #include "content/string_id.h"
 #include "game/event_observers.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/system/lifetime.h"
 #include "ui/framework/screen_manager.h"
 
 namespace Pellix::inline Platform {
@@ -104,6 +105,19 @@ class GameScreenBase : public IScreen {
 template <class T>
 class GameScreen : public ScreenBase<T, GameScreenBase> {};
 
+/// The first button of an instance, such as one of the button templates. Throws if it has none.
+IButton& GetButton(const GeneratedElements& instance);
+
+/// Shows the slot of a button template that has a `BtnLabel`, and gives it its text and its action.
+template <class T>
+IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<void()> on_click) {
+  slot.SetVisible(true);
+  slot.GetInstance().GetBtnLabel().SetText(text);
+  IButton& button = GetButton(slot.GetInstance());
+  button.OnClick = std::move(on_click);
+  return button;
+}
+
 /// A panel that works on the elements of a screen. It is no screen itself: its screen makes it in
 /// `OnGameScreenLoaded`, and calls the two hooks.
 template <class T>
@@ -129,23 +143,19 @@ class ScreenSubView {
   static std::string GetText(std::string_view id, const Arguments&... arguments) {
     return Service::GetLang().Get(id, arguments...);
   }
+  /// The function of that name, for an action of this panel.
+  template <class Button>
+  IButton& SetUpButton(ITemplate<Button> slot, std::string_view text,
+                       std::function<void()> on_click) {
+    return Vantor::SetUpButton(slot, text, lifetime_.Bind(std::move(on_click)));
+  }
+
+  /// Binds what elements call, since they outlive the panel.
+  Lifetime lifetime_;
 
  private:
   T& elements_;
   GameScreen<T>* parent_ = nullptr;
 };
-
-/// The first button of an instance, such as one of the button templates. Throws if it has none.
-IButton& GetButton(const GeneratedElements& instance);
-
-/// Shows the slot of a button template that has a `BtnLabel`, and gives it its text and its action.
-template <class T>
-IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<void()> on_click) {
-  slot.SetVisible(true);
-  slot.GetInstance().GetBtnLabel().SetText(text);
-  IButton& button = GetButton(slot.GetInstance());
-  button.OnClick = std::move(on_click);
-  return button;
-}
 
 }  // namespace Vantor

@@ -261,6 +261,23 @@ TEST_F(GameScreens, AllocateNothingWhileTheyStand) {
   EXPECT_EQ(allocations.GetCount(), 0);
 }
 
+/// Takes over a button, and fails then.
+struct HalfPanel final : ScreenSubView<GenericAlertElements> {
+  HalfPanel(GenericAlertElements& elements, int* clicks) : ScreenSubView(elements) {
+    SetUpButton(elements.GetBtnPrimaryTemplate(), "Go", [clicks] { ++*clicks; });
+    throw InvalidOperationException("A strange table");
+  }
+};
+
+TEST_F(GameScreens, AButtonDoesNotCallAPanelWhoseConstructorHasFailed) {
+  const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
+  auto& elements = static_cast<GenericAlertElements&>(*instance);
+  int clicks = 0;
+  EXPECT_THROW(HalfPanel(elements, &clicks), InvalidOperationException);
+  GetButton(elements.GetBtnPrimaryTemplate().GetInstance()).OnClick();
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(GameScreens, ABindingWithoutObjectsKeepsValuesAlsoInItsSlots) {
   const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
   const auto slot = static_cast<GenericAlertElements&>(*instance).GetBtnPrimaryTemplate();

@@ -15,11 +15,7 @@ CharacterRewardReadinessWrapper::CharacterRewardReadinessWrapper(ISpriteImage* i
                                                                  ISpriteImage& icon,
                                                                  std::function<void()> on_heal)
     : image_(image), button_(&button), label_(&label), icon_(&icon), on_heal_(std::move(on_heal)) {
-  button.OnClick = [this] { OnButtonClicked(); };
-}
-
-CharacterRewardReadinessWrapper::~CharacterRewardReadinessWrapper() {
-  if (button_) button_->OnClick = nullptr;
+  button.OnClick = lifetime_.Bind([this] { OnButtonClicked(); });
 }
 
 void CharacterRewardReadinessWrapper::Update(const TarvoShared::CharacterData* character) {

@@ -6,6 +6,7 @@
 
 #include "core/vantor.h"
 #include "platform/scenes/ref.h"
+#include "platform/system/lifetime.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {
@@ -23,7 +24,6 @@ class CharacterRewardReadinessWrapper final : public DataObject {
                                   ISpriteImage& icon, std::function<void()> on_heal = {});
   CharacterRewardReadinessWrapper(const CharacterRewardReadinessWrapper&) = delete;
   CharacterRewardReadinessWrapper& operator=(const CharacterRewardReadinessWrapper&) = delete;
-  ~CharacterRewardReadinessWrapper() override;
 
   /// Where the player is, for statistics.
   void SetContext(std::string_view heal_context) { heal_context_ = heal_context; }
@@ -44,6 +44,7 @@ class CharacterRewardReadinessWrapper final : public DataObject {
   std::string heal_context_;
   /// Not its record, which a reply of the backend may replace.
   std::string character_uid_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -36,10 +36,10 @@ PveTeamSelectSubView::PveTeamSelectSubView(GameScreen<MissionDetailsElements>& s
   const Lang& lang = Service::GetLang();
   elements_.GetInstructionLabel().SetText(lang.Get(StringId::MISSION_TEAM_SELECT_INSTRUCTIONS));
   elements_.GetFilterLabel().SetText(lang.Get(StringId::MISSION_TEAM_SELECT_RECOMMENDED));
-  elements_.GetBtnCloseTemplate().GetInstance().GetBackButton().OnClick = [this] {
+  elements_.GetBtnCloseTemplate().GetInstance().GetBackButton().OnClick = lifetime_.Bind([this] {
     OnHideSelection();
     SendClientEvent(EventId::TeamSelectCloseButtonClicked);
-  };
+  });
 }
 
 void PveTeamSelectSubView::SetMission(std::string_view mission_uid,

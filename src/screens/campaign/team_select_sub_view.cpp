@@ -30,8 +30,8 @@ TeamSelectSubView::TeamSelectSubView(GameScreenBase& screen, const Parts& parts,
     slots_.push_back(std::make_unique<TeamMemberSlot>(
         index, screen, *elements, context.Healing,
         TeamMemberSlot::Callbacks{
-            .OnSelected = [this] { OnSlotSelected(); },
-            .OnRemoved = [this, index] { SetupTeamMemberSlot(*slots_[index], ""); },
+            .OnSelected = lifetime_.Bind([this] { OnSlotSelected(); }),
+            .OnRemoved = lifetime_.Bind([this, index] { SetupTeamMemberSlot(*slots_[index], ""); }),
             .OnSwapped = [this, index](int direction) { SwapSlots(index, direction); }}));
   }
   for (const EventId id : {EventId::CharacterHealed, EventId::CharactersRested}) {
@@ -102,7 +102,8 @@ void TeamSelectSubView::InitCharacterSelectionGrid() {
         *GameService::Get().ElementPoolManager->TemplateCharacterCardElementsPool.GetFromPool();
     grid_.AddItem(card, uid);
     card.Tag = uid;
-    card.GetCharacterCardButton().OnClick = [this, uid] { OnCharacterSelectionButtonClicked(uid); };
+    card.GetCharacterCardButton().OnClick =
+        lifetime_.Bind([this, uid] { OnCharacterSelectionButtonClicked(uid); });
     drag_drop_.AddSelectionCard(uid, card.GetCharacterCardButton());
     cards_.emplace_back(&card);
   }

@@ -83,6 +83,9 @@ class TeamSelectSubView {
   virtual bool AllowTapToReplaceTeamMember() const { return false; }
   const std::vector<std::unique_ptr<TeamMemberSlot>>& GetTeamMemberSlots() const { return slots_; }
 
+  /// Binds what elements call, since they outlive the panel.
+  Lifetime lifetime_;
+
  private:
   TeamSelectDragDropHandler::Stage CreateStage(GameScreenBase& screen, const Parts& parts);
   TeamSelectDragDropHandler::Callbacks GetDragCallbacks();

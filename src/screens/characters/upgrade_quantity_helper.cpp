@@ -23,11 +23,11 @@ UpgradeQuantityHelper::UpgradeQuantityHelper(const CharacterUpgradeElements& ele
 }
 
 void UpgradeQuantityHelper::Connect(IButton& button, int step) {
-  button.OnPress = [this, &button, step] { OnButtonPressed(button, step); };
-  button.OnRelease = [this] { ResetButtonPressAndHold(); };
-  button.OnClick = [this, step] {
+  button.OnPress = lifetime_.Bind([this, &button, step] { OnButtonPressed(button, step); });
+  button.OnRelease = lifetime_.Bind([this] { ResetButtonPressAndHold(); });
+  button.OnClick = lifetime_.Bind([this, step] {
     if (!std::exchange(has_repeated_, false)) Step(step);
-  };
+  });
 }
 
 void UpgradeQuantityHelper::SetMaximum(int maximum) {

@@ -4,6 +4,7 @@
 
 #include "core/host/tickers.h"
 #include "core/vantor.h"
+#include "platform/system/lifetime.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {
@@ -46,6 +47,7 @@ class UpgradeQuantityHelper {
   float button_interval_decay_ = 0;
   /// The click that ends such a press is no further step.
   bool has_repeated_ = false;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -23,9 +23,11 @@ DailyRivalView::DailyRivalView(GameScreen<MainMenuElements>& screen, std::functi
     : ScreenSubView(screen), on_click_(std::move(on_click)) {
   GetElements().GetRivalLabel().SetText(GetText(StringId::VS));
   GetElements().GetDailyRivalTitleLabel().SetText(GetText(StringId::DAILY_RIVALS));
-  GetElements().GetDailyRivalButton().OnClick = [this] { OnButtonClick(); };
-  GetElements().GetBtnCollectRivalRewardTemplate().GetInstance().GetPrimaryButton().OnClick =
-      [this] { OnButtonClick(); };
+  for (IButton* button :
+       {&GetElements().GetDailyRivalButton(),
+        &GetElements().GetBtnCollectRivalRewardTemplate().GetInstance().GetPrimaryButton()}) {
+    button->OnClick = lifetime_.Bind([this] { OnButtonClick(); });
+  }
 }
 
 void DailyRivalView::LoadView() {

@@ -47,7 +47,7 @@ void FrontPageOffers::PopulateOffers() {
     // Highlights free offers.
     item.GetMainmenuOfferButton().ToggleHighlight(promotion.IsDailyCrate());
     item.GetMainmenuOfferButton().SetAnimatorBool(kIsReady, promotion.IsCurrentlyAvailable);
-    item.GetMainmenuOfferButton().OnClick = [this, i] { OnOfferButtonPressed(i); };
+    item.GetMainmenuOfferButton().OnClick = lifetime_.Bind([this, i] { OnOfferButtonPressed(i); });
   }
   ShowTimes();
 }

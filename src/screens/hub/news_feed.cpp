@@ -77,9 +77,9 @@ void NewsFeed::AddNewspaperItem(const NewspaperModel& news) {
   item.GetTimerElement().SetVisible(news.ShowTimer);
   UpdateTimer(news, item);
   ShowPictures(news, item);
-  item.GetNewspaperButton().OnClick = [this, news] {
+  item.GetNewspaperButton().OnClick = lifetime_.Bind([this, news] {
     if (!pages_.IsBeingSwiped()) OnClicked(news);
-  };
+  });
 }
 
 void NewsFeed::ShowPictures(const NewspaperModel& news, const TemplateNewspaperElements& item) {

@@ -60,11 +60,11 @@ HudControls::HudControls(HudElements& elements, TagTeamInfoView& bench)
 }
 
 void HudControls::BindButtons() {
-  elements_.GetTriggerButton().OnPress = [this] {
+  elements_.GetTriggerButton().OnPress = lifetime_.Bind([this] {
     is_trigger_held_ = true;
     SendClientEvent(EventId::UIAttackButtonPressed);
-  };
-  elements_.GetTriggerButton().OnRelease = [this] { ReleaseTrigger(); };
+  });
+  elements_.GetTriggerButton().OnRelease = lifetime_.Bind([this] { ReleaseTrigger(); });
   const std::pair<IButton&, EventId> clicks[] = {
       {elements_.GetAbilityPrimaryButton(), EventId::UIAbilityButtonClicked},
       {elements_.GetDashLeftButton(), EventId::DashLeftButtonClicked},
@@ -73,12 +73,12 @@ void HudControls::BindButtons() {
   for (const auto& [button, event] : clicks) {
     button.OnClick = [id = event] { SendClientEvent(id); };
   }
-  elements_.GetAbilitySWButton().OnClick = [this] {
+  elements_.GetAbilitySWButton().OnClick = lifetime_.Bind([this] {
     SendClientEvent(EventId::UITakeCoverButtonClicked);
     // A hero who ducks doesn't get up again by himself.
     const Entity* hero = HudUtils::GetHero().Get();
     if (hero && EntityUtils::CanUseCover(*hero)) ReleaseTrigger();
-  };
+  });
   elements_.GetSpecialNEButton().SetVisible(false);
   elements_.GetSettingsButton().SetEnabled(false);
   elements_.GetSettingsButton().SetVisible(false);

@@ -4,6 +4,7 @@
 
 #include "entities/instance_id.h"
 #include "game/event_observers.h"
+#include "platform/system/lifetime.h"
 #include "screens/hud/widgets/hud_cooldown.h"
 
 namespace Pellix {
@@ -56,6 +57,7 @@ class HudControls {
   bool is_weapon_zoomed_in_ = false;
   HudCooldown cover_cooldown_;
   EventObservers events_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

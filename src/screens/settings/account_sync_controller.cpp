@@ -51,7 +51,7 @@ AccountSyncController::AccountSyncController() {
 }
 
 void AccountSyncController::Forget() {
-  changes_++;
+  signed_in_.Renew();
   // It is about the account that was signed in.
   question_.Reset();
   player_id_.reset();
@@ -61,8 +61,8 @@ void AccountSyncController::Forget() {
 
 std::function<void(AccountSyncController::Reply&)> AccountSyncController::Await(
     std::function<void(Reply&)> on_success) const {
-  return [this, on_success = std::move(on_success), change = changes_](Reply& reply) {
-    if (Accept(reply) && change == changes_) on_success(reply);
+  return [on_success = signed_in_.Bind(std::move(on_success))](Reply& reply) {
+    if (Accept(reply)) on_success(reply);
   };
 }
 

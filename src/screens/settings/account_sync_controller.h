@@ -7,6 +7,7 @@
 #include <string>
 
 #include "game/event_observers.h"
+#include "platform/system/lifetime.h"
 #include "player_model/model/record_fields.h"
 #include "screens/settings/account_sync_popup_screen.h"
 
@@ -55,11 +56,11 @@ class AccountSyncController {
   std::optional<std::string> player_id_;
   std::string secret_;
   std::shared_ptr<const TarvoShared::AccountDetails> details_;
-  /// Counts changes of the signed-in account.
-  int changes_ = 0;
   bool may_look_again_ = false;
   OwnedScreen<AccountSyncPopupScreen> question_;
   EventObservers events_;
+  /// Renewed when another account signs in.
+  Lifetime signed_in_;
 };
 
 }  // namespace Vantor

@@ -9,7 +9,7 @@ namespace Vantor {
 SettingsDropDown::SettingsDropDown(const Parts& parts) : parts_(parts) {
   const auto& button = parts_.Button.GetInstance();
   UIUtils::SetSprite(DROPDOWN_IMAGE, button.GetIconImage());
-  button.GetTextIconEndButton().OnClick = [this] { Toggle(); };
+  button.GetTextIconEndButton().OnClick = lifetime_.Bind([this] { Toggle(); });
   parts_.List.SetVisible(false);
 }
 
@@ -21,10 +21,11 @@ void SettingsDropDown::SetEntries(const std::vector<Entry>& entries,
     const auto& item = parts_.List.CreateItem(parts_.Item, true, entry.Value);
     item.GetNameLabel().SetText(entry.Text);
     item.GetLineImage().SetVisible(&entry != &entries.back());
-    item.GetDropdownListItemButton().OnClick = [this, on_chosen, value = entry.Value] {
-      Close();
-      on_chosen(value);
-    };
+    item.GetDropdownListItemButton().OnClick =
+        lifetime_.Bind([this, on_chosen, value = entry.Value] {
+          Close();
+          on_chosen(value);
+        });
   }
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/system/lifetime.h"
 #include "ui/bindings/btn_template_secondary_text_icon_end_elements.h"
 #include "ui/bindings/template_dropdown_list_item_elements.h"
 #include "ui/framework/ui_bundle.h"
@@ -44,6 +45,7 @@ class SettingsDropDown {
   void Toggle();
 
   const Parts parts_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -18,7 +18,7 @@ namespace Vantor {
 
 ShopCard::ShopCard(const ShopCardParts& parts, Offer offer, OnPurchase on_purchase)
     : parts_(parts), offer_(std::move(offer)), on_purchase_(std::move(on_purchase)) {
-  parts_.GetBuyButton().OnClick = [this] { OnBuyClicked(); };
+  parts_.GetBuyButton().OnClick = lifetime_.Bind([this] { OnBuyClicked(); });
 }
 
 void ShopCard::ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& image) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "content/records/shop_purchase_event_data.h"
+#include "platform/system/lifetime.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_templates.h"
 #include "ui/widgets/atlas_manager.h"
@@ -70,6 +71,7 @@ class ShopCard {
   AtlasHold hero_atlas_;
   bool is_sold_out_ = false;
   bool is_code_eligible_ = false;
+  Lifetime lifetime_;
 };
 
 /// The card in the form that suits the offer, which then stands in a list. `on_details` is for

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/vantor.h"
+#include "platform/system/lifetime.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {
@@ -19,19 +20,17 @@ class RadioGroup {
       : on_button_pressed_(std::move(on_button_pressed)), use_pressed_state_(use_pressed_state) {}
   RadioGroup(const RadioGroup&) = delete;
   RadioGroup& operator=(const RadioGroup&) = delete;
-  ~RadioGroup() { Clear(); }
 
   /// Takes over its `OnClick`.
   void AddRadioButton(IButton& button, Cookie cookie, bool selected = false) {
-    button.OnClick = [this, &button] { OnButtonPressed(button); };
+    button.OnClick = lifetime_.Bind([this, &button] { OnButtonPressed(button); });
     buttons_.push_back({&button, std::move(cookie)});
     if (selected) SetButtonPressed(button);
   }
   /// Lets go of the buttons as they are.
   void Clear() {
-    for (const Entry& entry : std::exchange(buttons_, {})) {
-      if (entry.Button) entry.Button->OnClick = nullptr;
-    }
+    buttons_.clear();
+    lifetime_.Renew();
   }
 
   /// As a click does. The callback may clear or destroy the group.
@@ -70,6 +69,7 @@ class RadioGroup {
   std::function<void(const Cookie&)> on_button_pressed_;
   bool use_pressed_state_;
   std::vector<Entry> buttons_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor

@@ -48,7 +48,6 @@ RewardCardWrapper::RewardCardWrapper(const TemplateRewardCardElements& card,
 }
 
 RewardCardWrapper::~RewardCardWrapper() {
-  card_.GetRewardCardButton().OnClick = nullptr;
   IElement& animator = card_.GetRewardCardElement();
   for (const std::string_view trigger : {kAnimIsReady, kAnimIsLocked, kAnimIsUnlocked}) {
     animator.ResetAnimatorTrigger(trigger);
@@ -120,7 +119,7 @@ void RewardCardWrapper::ShowShards() {
   if (use_ != Use::Unlock) return;
   card_.GetReadyLabel().SetText(GetText(StringId::UNLOCKED));
   unlock_vfx_.PutInto(card_.GetVfxUnlockElement());
-  card_.GetRewardCardButton().OnClick = [this] { OnUnlockClicked(); };
+  card_.GetRewardCardButton().OnClick = lifetime_.Bind([this] { OnUnlockClicked(); });
 }
 
 void RewardCardWrapper::ShowMeter(int32_t shards, int32_t required) {

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/system/lifetime.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/progress_meters.h"
 
@@ -67,6 +68,7 @@ class RewardCardWrapper {
   BorrowedItem<TemplateMeterCharElements> meter_item_;
   BorrowedItem<VfxBtnRankUpCardElements> unlock_vfx_;
   std::optional<DatatapeProgressWrapper> meter_;
+  Lifetime lifetime_;
 };
 
 /// The cards of all rewards of an occasion, in a list.

@@ -126,7 +126,8 @@ TEST_F(Widgets, ARadioGroupHasOneChoiceAndItsCallbackMayClearIt) {
   click();
   EXPECT_TRUE(first.IsEnabled() && !second.IsEnabled());
   EXPECT_EQ(chosen, std::vector{2});
-  EXPECT_FALSE(first.OnClick);
+  first.OnClick();
+  EXPECT_EQ(chosen, std::vector{2});
 }
 
 TEST_F(Widgets, AnAtlasStaysWhileAnybodyHoldsItAndCallsOnlyThoseWhoDo) {

@@ -45,10 +45,10 @@ void TagTeamInfoView::AddSlot(const SlotElements& elements) {
   if (slot.HealthGlowTop) slot.HealthGlowTopSize = slot.HealthGlowTop->GetSize();
   if (slot.HealthGlowBack) slot.HealthGlowBackSize = slot.HealthGlowBack->GetSize();
   if (!slot.InteractButton) return;
-  slot.InteractButton->OnClick = [this, place] {
+  slot.InteractButton->OnClick = lifetime_.Bind([this, place] {
     SendClientEvent(EventId::UIBenchedCharacterButtonTapped,
                     Boxed<int32_t>(slots_[place].CharacterIndex));
-  };
+  });
 }
 
 void TagTeamInfoView::UpdateUsingTagTeamInfo(const TagTeamInfo& team) {

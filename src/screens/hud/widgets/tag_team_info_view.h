@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/host/timers.h"
+#include "platform/system/lifetime.h"
 #include "screens/hud/widgets/hud_cooldown.h"
 #include "ui/framework/elements.h"
 
@@ -65,6 +66,7 @@ class TagTeamInfoView {
   bool is_swapping_enabled_ = true;
   HudCooldown swap_cooldown_;
   ViewTimer delayed_health_timer_;
+  Lifetime lifetime_;
 };
 
 }  // namespace Vantor
