@@ -40,7 +40,8 @@ void GameScreenBase::OnScreenLoaded() {
 }
 
 void GameScreenBase::OnScreenUnloaded() {
-  OnGameScreenUnloaded();
+  // Not after a set-up that has failed, since members may be missing.
+  if (IsInstantiated()) TryTo([this] { OnGameScreenUnloaded(); });
   if (const auto& vfx = GameService::Get().UIVfxManager) vfx->RemoveAllVfx(*this);
   events_.Clear();
   routines_.clear();

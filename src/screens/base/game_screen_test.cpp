@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "assets/content_loading_utils.h"
 #include "platform/ui/canvas.h"
 #include "screens/base/choice_popups.h"
@@ -90,18 +92,35 @@ TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
   EXPECT_TRUE(screens_.GetErrors().empty());
 }
 
-class Clumsy final : public GameScreen<TransitionElements> {
-  void OnGameScreenUnloaded() override { throw InvalidOperationException("dropped"); }
+/// Fails in each hook but the first.
+class Clumsy final : public PopupScreen<DialogInfoElements> {
+  void OnScreenOpened() override { throw InvalidOperationException("opened"); }
+  void OnVisibilityChanged() override { throw InvalidOperationException("shown or hidden"); }
+  void OnVisibleAndLayoutReady() override { throw InvalidOperationException("laid out"); }
+  void OnScreenClosed() override { throw InvalidOperationException("closed"); }
+  void OnGameScreenUnloaded() override { throw InvalidOperationException("unloaded"); }
 };
 
-TEST_F(GameScreens, AreDestroyedEvenIfTheirCleanUpFails) {
-  const Ref<Clumsy> screen = CreateScreen<Clumsy>();
-  screen->Open();
-  screens_.WaitFor([&] { return screen->IsInstantiated(); });
+TEST_F(GameScreens, AHookThatFailsIsLoggedAndDisturbsNobodyElse) {
+  YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
+  screens_.WaitToSee("Below");
+  const Ref<Clumsy> popup = CreateScreen<Clumsy>();
+  popup->OnModalResult = [](bool) { throw InvalidOperationException("answered"); };
+  popup->Open(ScreenMode::Popup);
+  bool is_ready = false;
+  popup->NotifyWhenReady([&] { is_ready = true; });
+  screens_.WaitFor([&] { return is_ready; });
+  screens_.Step();
+  EXPECT_EQ(screens_.GetErrors().size(), 3U);
+  screens_.PressBackButton();
+  EXPECT_EQ(screens_.GetErrors().size(), 6U);
+  screens_.Pass(0.5);
+  EXPECT_TRUE(screens_.CanTouch("Yes"));
+
   manager_.DestroyAll();
-  EXPECT_FALSE(screen);
+  EXPECT_FALSE(popup);
   EXPECT_EQ(manager_.GetScreenCount(), 0);
-  EXPECT_EQ(screens_.GetErrors().size(), 1U);
+  EXPECT_EQ(screens_.GetErrors().size(), 7U);
 }
 
 TEST_F(GameScreens, APopupThatPreventsClosingSendsNoCloseEvent) {
@@ -214,19 +233,26 @@ TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {
 }
 
 template <class Elements>
-class Broken final : public PopupScreen<Elements> {};
+class Broken final : public PopupScreen<Elements> {
+  void OnGameScreenLoaded() override { throw InvalidOperationException("A strange table"); }
+  void OnGameScreenUnloaded() override { ADD_FAILURE() << "It has never been complete"; }
+};
 
-TEST_F(GameScreens, APopupWithAMissingOrDamagedTemplateGivesWayToTheOneBelow) {
+TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToTheOneBelow) {
   YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
   screens_.WaitToSee("Below");
   for (const Ref<PopupScreenBase> popup : std::initializer_list<Ref<PopupScreenBase>>{
-           CreateScreen<Broken<LostElements>>(), CreateScreen<Broken<MisfitElements>>()}) {
+           CreateScreen<Broken<LostElements>>(), CreateScreen<Broken<MisfitElements>>(),
+           CreateScreen<Broken<DialogInfoElements>>()}) {
     bool is_answered = false;
     popup->OnModalResult = [&](bool) { is_answered = true; };
     popup->ShouldPreventClose = popup->ShouldDestroyOnClose = true;
     popup->Open(ScreenMode::Popup);
+    std::optional<bool> is_loaded;
+    popup->Load([&](bool is_ok) { is_loaded = is_ok; });
     EXPECT_FALSE(screens_.Sees("Below"));
     screens_.WaitFor([&] { return is_answered; });
+    EXPECT_EQ(is_loaded, false);
     EXPECT_FALSE(popup);
     screens_.Pass(0.5);
     EXPECT_TRUE(screens_.CanTouch("Yes"));
@@ -238,6 +264,7 @@ TEST_F(GameScreens, APopupWithAMissingOrDamagedTemplateGivesWayToTheOneBelow) {
   };
   EXPECT_TRUE(has_error("The template ui_lost could not be loaded"));
   EXPECT_TRUE(has_error("The template ui_transition is damaged"));
+  EXPECT_TRUE(has_error("A strange table"));
 }
 
 TEST_F(GameScreens, ATemplateWithACapitalInItsNameWaitsForTheThemeToo) {

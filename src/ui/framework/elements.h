@@ -18,6 +18,7 @@ struct TextGenerationSettings;
 
 // The kinds of elements. Their callbacks may do anything, also replace themselves and destroy their
 // screen; none is called after its element was destroyed, so they may capture `this` of the screen.
+// Everything else ends before its elements, and binds them to a `Lifetime`.
 
 namespace Pellix::inline UI::inline Elements {
 

@@ -36,7 +36,7 @@ void IScreen::Load(std::function<void(bool)> on_done) {
 
   std::erase(child_screens_, nullptr);
   parts_loading_ = 1 + item_templates_.size() + child_screens_.size();
-  has_part_failed_ = false;
+  has_failed_ = false;
   const auto on_part_done = [self = Ref(this)](bool is_loaded) {
     if (self) self->OnPartLoaded(is_loaded);
   };
@@ -46,25 +46,37 @@ void IScreen::Load(std::function<void(bool)> on_done) {
 }
 
 void IScreen::OnPartLoaded(bool is_loaded) {
-  has_part_failed_ |= !is_loaded;
+  has_failed_ |= !is_loaded;
   if (--parts_loading_ > 0) return;
-  const bool has_failed = has_part_failed_;
   const auto callbacks = std::exchange(on_loaded_, {});
   stage_ = Stage::Loaded;
-  if (has_failed) Fail();
+  if (has_failed_) Fail();
   for (const auto& callback : callbacks) {
-    // A failure is reported even if it has destroyed the screen.
-    if (has_failed || stage_ != Stage::Destroyed) callback(IsLoaded() && !has_failed);
+    // The one before may have instantiated it, which can fail, too. A failure is reported even if
+    // it has destroyed the screen.
+    if (!has_failed_ && stage_ == Stage::Destroyed) return;
+    TryTo([&] { callback(IsLoaded() && !has_failed_); });
   }
 }
 
 void IScreen::Fail() {
+  has_failed_ = true;
   stage_ = Stage::Created;
   // An open screen that never shows would keep others hidden, and its opener waiting.
   const bool prevented_close = std::exchange(ShouldPreventClose, false);
   Service::GetScreenManager().CloseScreen(this, /*destroy=*/false);
   ShouldPreventClose = prevented_close;
-  if (stage_ != Stage::Destroyed) OnLoadFailed();
+  if (stage_ != Stage::Destroyed) TryTo([this] { OnLoadFailed(); });
+}
+
+void IScreen::TryTo(const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const LoggedException&) {
+    throw;
+  } catch (const std::exception&) {
+    Debug::LogException(std::current_exception());
+  }
 }
 
 void IScreen::Instantiate() {
@@ -92,12 +104,26 @@ void IScreen::Instantiate() {
   }
 
   // Any of these may destroy the screen.
-  OnScreenLoaded();
+  SetUp();
   if (manager.IsOpen(this)) manager.UpdateSorting();
   TellVisibility();
   for (const auto& callback : std::exchange(on_ready_, {})) {
-    if (IsInstantiated()) callback();
+    if (IsInstantiated()) TryTo(callback);
   }
+}
+
+void IScreen::SetUp() {
+  bool is_done = false;
+  TryTo([&] {
+    OnScreenLoaded();
+    is_done = true;
+  });
+  if (is_done || !IsInstantiated()) return;
+  // Its members are half made, so no hook may find it instantiated, and nobody may try again.
+  stage_ = Stage::Created;
+  TryTo([this] { OnScreenUnloaded(); });
+  Fail();
+  DestroyAndUnload();
 }
 
 void IScreen::NotifyWhenReady(std::function<void()> on_ready) {
@@ -112,12 +138,7 @@ void IScreen::DestroyAndUnload() {
   layout_wait_ = {};
   if (IsInstantiated()) {
     stage_ = Stage::Unloading;
-    try {
-      OnScreenUnloaded();
-    } catch (const std::exception&) {
-      // The screen is still destroyed, or the game could not end.
-      Debug::LogException(std::current_exception());
-    }
+    TryTo([this] { OnScreenUnloaded(); });
   }
   stage_ = Stage::Destroyed;
   for (const Ref<IScreen>& child : child_screens_) Platform::Destroy(child);

@@ -40,7 +40,8 @@ class IScreen : public EngineObject {
   // Loading. The callbacks are dropped when the screen is destroyed; they may hold its owner.
 
   /// With its item templates and child screens. Calls back at once if all are there. After a
-  /// failure it is closed, and may be tried again.
+  /// failure it is closed, and may be tried again. If it could be loaded but not be set up, it is
+  /// also destroyed.
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
   /// Whether it has its elements.
@@ -94,6 +95,9 @@ class IScreen : public EngineObject {
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
   /// Keeps it from being seen and touched, though it counts as visible.
   void HoldBack(bool is_held_back);
+  /// Logs what `step` throws. Every call of a hook or callback that others wait for goes through
+  /// this.
+  static void TryTo(const std::function<void()>& step);
 
   bool is_always_in_front_ = false;
   /// While it can be seen, those behind it hide their effects, which would shine through.
@@ -110,13 +114,17 @@ class IScreen : public EngineObject {
 
   // For the bases of screens. An override calls the base's function.
 
-  /// The elements are there, and active if it is visible.
+  /// The elements are there, and active if it is visible. If it throws, the screen counts as one
+  /// that could not be loaded.
   virtual void OnScreenLoaded() {}
-  /// Only if `OnScreenLoaded` has been called.
+  /// Only if `OnScreenLoaded` has been called. After one that has thrown, `IsInstantiated()` is
+  /// false.
   virtual void OnScreenUnloaded() {}
   /// It has been closed for that.
   virtual void OnLoadFailed() {}
-  virtual void HandleVisibilityChange() { OnVisibilityChanged(); }
+  virtual void HandleVisibilityChange() {
+    TryTo([this] { OnVisibilityChanged(); });
+  }
   /// Only while it is visible.
   virtual void OnCoveredChanged() {}
   virtual void OnCanvasGroupHidden() {}
@@ -136,6 +144,7 @@ class IScreen : public EngineObject {
   void AddDependency(UIBundle& bundle);
   void OnPartLoaded(bool is_loaded);
   void Fail();
+  void SetUp();
   /// On the canvas of its display mode.
   void Instantiate();
 
@@ -157,7 +166,7 @@ class IScreen : public EngineObject {
   std::vector<UIBundle*> item_templates_;  // Members of the derived class.
   std::vector<Ref<IScreen>> child_screens_;
   size_t parts_loading_ = 0;
-  bool has_part_failed_ = false;
+  bool has_failed_ = false;
   std::vector<std::function<void(bool)>> on_loaded_;
   std::vector<std::function<void()>> on_ready_;
   std::unique_ptr<GeneratedElements> elements_;

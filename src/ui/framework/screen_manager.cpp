@@ -65,7 +65,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   if (IsOpen(screen)) screen->SetVisible(true);
   InstantiateScreen(screen);
   if (!IsOpen(screen)) return;
-  screen->OnScreenOpened();
+  IScreen::TryTo([&] { screen->OnScreenOpened(); });
   // Screens in the world come and go while the player's fingers are busy.
   if (toggle_raycaster_ && mode != ScreenMode::World) {
     touch_pause_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PauseTouches()));
@@ -100,12 +100,14 @@ void ScreenManager::CloseScreen(Ref<IScreen> screen, bool destroy) {
   IScreen& closed = *screen;
   const bool is_popup = closed.GetDisplayMode() == ScreenMode::Popup;
   std::erase(open_, screen);
-  closed.OnScreenClosed();
+  IScreen::TryTo([&] { closed.OnScreenClosed(); });
   closed.ShouldDestroyAndUnload = destroy;
   closed.SetVisible(false);
   if (screen && closed.GetRoot()) closed.GetRoot()->SetSiblingIndex(0);
   const bool result = std::exchange(closed.ModalResult, false);
-  if (const auto callback = std::exchange(closed.OnModalResult, nullptr)) callback(result);
+  if (const auto callback = std::exchange(closed.OnModalResult, nullptr)) {
+    IScreen::TryTo([&] { callback(result); });
+  }
   if (is_popup) ShowFrontPopup();
 }
 
@@ -171,7 +173,8 @@ void ScreenManager::UpdateCovered() {
     const Ref<IScreen> screen = open_[i];
     if (!screen || !screen->is_told_visible_) continue;
     const bool is_covered = IsCovered(*screen);
-    if (std::exchange(screen->is_covered_, is_covered) != is_covered) screen->OnCoveredChanged();
+    if (std::exchange(screen->is_covered_, is_covered) == is_covered) continue;
+    IScreen::TryTo([&] { screen->OnCoveredChanged(); });
   }
 }
 

@@ -26,7 +26,7 @@ void IScreen::ApplyVisibility() {
 
 void IScreen::TellVisibility() {
   if (!IsInstantiated() || std::exchange(is_told_visible_, is_visible_) == is_visible_) return;
-  HandleVisibilityChange();
+  TryTo([this] { HandleVisibilityChange(); });
   Service::GetScreenManager().UpdateCovered();
 }
 
@@ -66,7 +66,7 @@ void IScreen::ShowRoot() {
   if (!root->IsActive()) has_layout_ = false;
   root->SetActive(true);
   SwitchCanvasGroup(!is_held_back_);
-  if (has_layout_) return OnVisibleAndLayoutReady();
+  if (has_layout_) return TryTo([this] { OnVisibleAndLayoutReady(); });
   layout_wait_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(WaitForLayout()));
 }
 
@@ -79,13 +79,13 @@ Routine IScreen::WaitForLayout() {
 void IScreen::HideRoot() {
   const bool cleans_up = std::exchange(ShouldCleanUpExtraMemory, false);
   if (std::exchange(ShouldDestroyAndUnload, false)) {
-    CleanUpExtraMemory();
+    TryTo([this] { CleanUpExtraMemory(); });
     return DestroyAndUnload();
   }
   // Through the group its objects stay active, and showing it again costs nothing.
   SwitchCanvasGroup(false);
   if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
-  if (cleans_up) CleanUpExtraMemory();
+  if (cleans_up) TryTo([this] { CleanUpExtraMemory(); });
 }
 
 void IScreen::HoldBack(bool is_held_back) {
@@ -98,7 +98,7 @@ void IScreen::SwitchCanvasGroup(bool on) {
   canvas_group_->SetInteractable(on);
   canvas_group_->SetBlocksRaycasts(on);
   canvas_group_->SetAlpha(on ? 1 : 0);
-  on ? OnCanvasGroupShown() : OnCanvasGroupHidden();
+  TryTo([&] { on ? OnCanvasGroupShown() : OnCanvasGroupHidden(); });
 }
 
 }  // namespace Pellix::inline UI::inline Screens
