@@ -83,7 +83,13 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
       RemoveOutdatedMsg(msg->RespondingToId);
     }
     const auto place = msgs_.insert(std::ranges::upper_bound(msgs_, msg, IsBefore), msg);
-    list_.InsertRow(place - msgs_.begin());
+    try {
+      list_.InsertRow(place - msgs_.begin());
+    } catch (const std::exception&) {
+      // Or all later messages would stand in the wrong rows.
+      msgs_.erase(place);
+      throw;
+    }
   }
   if (should_scroll) list_.ScrollToEnd();
 }

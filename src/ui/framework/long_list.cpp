@@ -16,12 +16,12 @@ void LongList::VisitItems(
 }
 
 void LongList::InsertRow(size_t row) {
-  row_count_++;
-  if (row <= first_) {
-    first_++;
-  } else if (row < GetLast()) {
+  if (row > first_ && row < GetLast()) {
     AddItem(row);
+  } else if (row <= first_) {
+    first_++;
   }
+  row_count_++;
 }
 
 void LongList::RemoveRow(size_t row) {
@@ -39,7 +39,10 @@ void LongList::Clear() {
 }
 
 void LongList::AddItem(size_t row) {
-  list_.InsertItem(static_cast<int>(row - first_), make_item_(row));
+  // Nothing has changed yet if it throws.
+  GeneratedElements& item = make_item_(row);
+  first_ = std::min(first_, row);
+  list_.InsertItem(static_cast<int>(row - first_), item);
 }
 
 void LongList::TakeOut(size_t row) {
@@ -52,10 +55,7 @@ void LongList::ShowRows(size_t first, size_t last) {
   while (GetLast() > std::max(first_, last)) TakeOut(GetLast() - 1);
   for (; first_ < std::min(first, GetLast()); first_++) TakeOut(first_);
   if (list_.GetItemCount() == 0) first_ = first;
-  while (first_ > first) {
-    first_--;
-    AddItem(first_);
-  }
+  while (first_ > first) AddItem(first_ - 1);
   while (GetLast() < last) AddItem(GetLast());
 }
 

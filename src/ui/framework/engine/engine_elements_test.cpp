@@ -253,7 +253,9 @@ TEST_F(EngineElements, AListKeepsIdsInOrderAndGivesBackWhatIsNotItsOwn) {
 TEST_F(EngineElements, ALongListHasItemsOnlyAroundTheReaderWhateverComesAndGoes) {
   IListBox& box = MakeGrid();
   std::vector<std::string> rows;
+  bool has_strange_row = false;
   LongList list(box, [&](size_t row) -> GeneratedElements& {
+    if (has_strange_row) throw Exception("A strange table");
     GeneratedElements& item = MakeItem();
     item.SetName(rows[row]);
     return item;
@@ -268,6 +270,10 @@ TEST_F(EngineElements, ALongListHasItemsOnlyAroundTheReaderWhateverComesAndGoes)
   };
   for (int i = 0; i < 200; i++) insert(i, std::to_string(i));
   list.ScrollToEnd();
+  has_strange_row = true;
+  EXPECT_THROW(list.InsertRow(170), Exception);
+  EXPECT_TRUE(list.IsAtEnd());
+  has_strange_row = false;
   insert(0, "above");
   insert(170, "between");
   insert(202, "below");
