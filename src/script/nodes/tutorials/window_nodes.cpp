@@ -32,6 +32,8 @@ class ShowWindowBaseNode : public ScriptNode {
  protected:
   /// Opens the window and gives what closes it.
   virtual std::function<void()> Open() = 0;
+  /// Only an open window can play its entrance. If this throws, it is closed.
+  virtual void Fill() {}
 
   static void TellClosed(std::string_view asset_name) {
     SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(asset_name)));
@@ -45,6 +47,12 @@ class ShowWindowBaseNode : public ScriptNode {
     if (GameService::Get().ScreenPoolManager) {
       HideWindow();
       close_ = Open();
+      try {
+        Fill();
+      } catch (const std::exception&) {
+        HideWindow();
+        throw;
+      }
     }
     out_.Call(flow);
   }
@@ -84,12 +92,12 @@ std::function<void()> MakeCloser(const Ref<Screen>& screen,
 template <class Screen, ScreenPool<Screen> ScreenPoolManager::*pool>
 class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
  protected:
-  virtual void Fill(Screen& dialog) = 0;
   /// Where a tap counts.
   virtual std::vector<InputLayer> GetTapLayers() = 0;
   virtual void AfterTap() {}
 
   void StopObserving() { observers_.clear(); }
+  Screen& GetDialog() const { return *dialog_; }
 
   NameInput<&ColumnTypes::TextId> body_id_{this, "Body String ID"};
   NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
@@ -109,7 +117,6 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   std::function<void()> Open() override {
     dialog_ = GetPool().GetFromPool();
     dialog_->Open(dialog_->GetDisplayMode());
-    Fill(*dialog_);
     for (const InputLayer layer : GetTapLayers()) {
       observers_.push_back(Service::GetUserInput().RegisterObserver(this, layer));
     }
@@ -144,12 +151,13 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
 
 class ShowDialogWindowNode final
     : public SpeechNode<GameDialogScreen, &ScreenPoolManager::GameDialogScreenPool> {
-  void Fill(GameDialogScreen& dialog) override {
+  void Fill() override {
     const Vector3 position = position_.GetValue();
     const Vector3 size = size_.GetValue();
-    dialog.SetParams(tap_to_continue_.GetValue(), GetNameId(graphic_id_.GetValue()),
-                     body_id_.GetValue().Get(), graphic_id_.GetValue().Get(),
-                     {relative_element_.GetValue(), {position.X, position.Y}, {size.X, size.Y}});
+    GetDialog().SetParams(
+        tap_to_continue_.GetValue(), GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get(),
+        graphic_id_.GetValue().Get(),
+        {relative_element_.GetValue(), {position.X, position.Y}, {size.X, size.Y}});
   }
   std::vector<InputLayer> GetTapLayers() override {
     if (!tap_to_continue_.GetValue()) return {};
@@ -164,12 +172,12 @@ class ShowDialogWindowNode final
 
 class DisplayNarrativeDialogNode final
     : public SpeechNode<NarrativeDialogScreen, &ScreenPoolManager::NarrativeDialogScreenPool> {
-  void Fill(NarrativeDialogScreen& dialog) override {
+  void Fill() override {
     const Vector3 position = position_.GetValue();
     const Vector3 size = size_.GetValue();
-    dialog.SetParams(false, GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get(),
-                     graphic_id_.GetValue().Get(),
-                     {nullptr, {position.X, position.Y}, {size.X, size.Y}});
+    GetDialog().SetParams(false, GetNameId(graphic_id_.GetValue()), body_id_.GetValue().Get(),
+                          graphic_id_.GetValue().Get(),
+                          {nullptr, {position.X, position.Y}, {size.X, size.Y}});
   }
   /// The player may go on aiming meanwhile.
   std::vector<InputLayer> GetTapLayers() override { return {InputLayer::UIElements}; }
@@ -178,11 +186,13 @@ class DisplayNarrativeDialogNode final
 class ShowConfirmationWindowNode final : public ShowWindowBaseNode {
   std::function<void()> Open() override {
     constexpr auto kPool = &ScreenPoolManager::GenericDialogScreenPool;
-    const auto dialog = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
-    dialog->Open(dialog->GetDisplayMode());
-    dialog->SetParams(on_confirm_.Get(), title_id_.GetValue().Get(), body_id_.GetValue().Get(),
-                      button_id_.GetValue().Get(), graphic_id_.GetValue().Get());
-    return MakeCloser(dialog, kPool);
+    dialog_ = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
+    dialog_->Open(dialog_->GetDisplayMode());
+    return MakeCloser(dialog_, kPool);
+  }
+  void Fill() override {
+    dialog_->SetParams(on_confirm_.Get(), title_id_.GetValue().Get(), body_id_.GetValue().Get(),
+                       button_id_.GetValue().Get(), graphic_id_.GetValue().Get());
   }
   void OnConfirm() { HideWindow(); }
 
@@ -191,29 +201,35 @@ class ShowConfirmationWindowNode final : public ShowWindowBaseNode {
   NameInput<&ColumnTypes::TextId> button_id_{this, "Button String ID"};
   NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
   WeakCallback<&ShowConfirmationWindowNode::OnConfirm> on_confirm_{this};
+  Ref<GenericDialogScreen> dialog_;
 };
 
 class ShowInfoWindowNode final : public ShowWindowBaseNode {
   std::function<void()> Open() override {
     constexpr auto kPool = &ScreenPoolManager::GenericInfoScreenPool;
-    const auto bubble = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
-    bubble->Open(bubble->GetDisplayMode());
-    bubble->SetParams(body_id_.GetValue().Get(), graphic_id_.GetValue().Get());
-    bubble->SetScreenPosition(position_.GetValue());
-    return MakeCloser(bubble, kPool);
+    bubble_ = ((*GameService::Get().ScreenPoolManager).*kPool).GetFromPool();
+    bubble_->Open(bubble_->GetDisplayMode());
+    return MakeCloser(bubble_, kPool);
+  }
+  void Fill() override {
+    bubble_->SetParams(body_id_.GetValue().Get(), graphic_id_.GetValue().Get());
+    bubble_->SetScreenPosition(position_.GetValue());
   }
 
   NameInput<&ColumnTypes::TextId> body_id_{this, "Body String ID"};
   NameInput<&kSprite> graphic_id_{this, "Graphic ID"};
   ValueInput<Vector2> position_{this, "Position"};
+  Ref<GenericInfoScreen> bubble_;
 };
 
 class ShowCinematicTitleNode final : public ShowWindowBaseNode {
   std::function<void()> Open() override {
+    const TextValue text = main_text_id_.GetValue();
+    const bool is_ui_based = is_ui_based_.GetValue();
     const auto title = GameService::Get().ScreenPoolManager->CinematicTitleScreenPool.GetFromPool();
     title->Open(ScreenMode::Cinematic);
-    title->SetParams(main_text_id_.GetValue().Get());
-    if (is_ui_based_.GetValue()) {
+    title->SetParams(text.Get());
+    if (is_ui_based) {
       constexpr float kBeforeMenus = 3;
       UICamera& camera = GameService::Get().CameraManager->CinematicUICamera;
       camera.GetCam()->SetDepth(kBeforeMenus);
