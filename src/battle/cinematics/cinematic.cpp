@@ -73,9 +73,17 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
     return false;
   }
   StopPlaying();
+  on_complete_ = std::move(on_complete);
+  // The player cannot act until a clip says that it is over, so one without clips ends by itself.
+  constexpr float kTimeWithoutClips = 1;
+  end_timer_.Start(kTimeWithoutClips, [this] {
+    const auto has_clip = [](const Ref<Animator>& animator) { return animator->HasClip(); };
+    if (std::ranges::none_of(animators_, has_clip)) {
+      OnAnimationEvent(std::string(ANIMATION_EVENT_END));
+    }
+  });
   Service::GetUserInput().IncDisable();
   is_input_disabled_ = true;
-  on_complete_ = std::move(on_complete);
   // In this order, since an animator forgets its parameters when it wakes.
   asset_object_->SetActive(true);
   for (const Ref<Animator>& animator : animators_) {
@@ -85,14 +93,6 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
     skip_screen_ = CreateScreen<SkipScreen>([this] { OnComplete(); });
     skip_screen_->Open(ScreenMode::Cinematic);
   }
-  // The player cannot act until a clip says that it is over, so one without clips ends by itself.
-  constexpr float kTimeWithoutClips = 1;
-  end_timer_.Start(kTimeWithoutClips, [this] {
-    const auto has_clip = [](const Ref<Animator>& animator) { return animator->HasClip(); };
-    if (std::ranges::none_of(animators_, has_clip)) {
-      OnAnimationEvent(std::string(ANIMATION_EVENT_END));
-    }
-  });
   return true;
 }
 
