@@ -1,5 +1,6 @@
 #include "screens/alliance/alliance_popup_edit_create_sub_screen.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "game/game_service.h"
@@ -111,7 +112,7 @@ void AlliancePopupEditCreateSubScreen::StepEnrollmentType(int step) {
 
 void AlliancePopupEditCreateSubScreen::StepPlayerLevel(int step) {
   const int lowest = AllianceUtils::GetLowestLevel(0);
-  const int count = MAX_LEVEL - lowest + 1;
+  const int count = std::max(MAX_LEVEL - lowest + 1, 1);
   const int above = AllianceUtils::GetLowestLevel(info_.MinPlayerLevel) - lowest;
   info_.MinPlayerLevel = lowest + (above + step + count) % count;
   GetElements().GetMinLevelLabel().SetText(
