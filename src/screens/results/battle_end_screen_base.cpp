@@ -32,8 +32,13 @@ void BattleEndScreen::OnGameScreenLoaded() {
 
 void BattleEndScreen::TryInitialize() {
   if (progress_ != Progress::Loaded || !std::ranges::all_of(atlases_, &AtlasHold::IsLoaded)) return;
+  bool is_done = false;
+  TryTo([&] {
+    Initialize();
+    is_done = true;
+  });
+  if (!is_done) return OnLoadFailed();
   progress_ = Progress::Initialized;
-  Initialize();
   CheckIfReadyToStart();
 }
 
@@ -44,7 +49,9 @@ void BattleEndScreen::TryStartAnimations() {
 
 void BattleEndScreen::CheckIfReadyToStart() {
   if (progress_ != Progress::Initialized || !IsVisibleAndLayoutReady()) return;
-  for (const auto& meter : xp_meters_) meter->OnReady(is_waiting_to_start_);
+  TryTo([this] {
+    for (const auto& meter : xp_meters_) meter->OnReady(is_waiting_to_start_);
+  });
   if (!is_waiting_to_start_) return;
   progress_ = Progress::Revealing;
   continue_button_->SetEnabled(true);
@@ -127,7 +134,7 @@ void BattleEndScreen::Continue() {
   // Shows the complete results during the wipe, however early it comes.
   sequence_.End();
   if (!on_close_) return;
-  OnContinueButtonPressed();
+  TryTo([this] { OnContinueButtonPressed(); });
   std::exchange(on_close_, nullptr)();
   AnnounceClosing();
 }
