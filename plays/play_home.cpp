@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/flow/campaign_battle_manager.h"
+#include "content/content_database.h"
 #include "content/lang.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/device_sheets.h"
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
@@ -11,9 +14,11 @@
 #include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "screens/base/game_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
+#include "testing/sample_files.h"
 
 namespace Vantor {
 namespace {
@@ -307,6 +312,58 @@ TEST(Home, SendsOnlyHeroesWithTheTraitThatAMissionAsksFor) {
   player.Click("ui_mission_details/CharSelectListBox/charRook");
   player.Click("ui_mission_details/BtnCloseTemplate");
   player.WaitToSee("ui_mission_details/charRook/Rook");
+}
+
+void SetConstant(const char* key, const char* value) {
+  SetCell(Service::GetContentDatabase(), key, GameConstantsColumnId::Value, std::string(value));
+}
+
+TEST(Home, GivesTheWayBackFromAScreenThatAStrangeConstantHasBroken) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.Level = 20});
+  player.WaitForStart();
+  player.Allow("has an invalid value");
+
+  SetConstant("ALLIANCE_CREATE_MINIMUM_LEVEL", "ten");
+  player.Click("ui_main_menu/alliance");
+  player.WaitToSee("ui_alliance_join");
+  player.Click("ui_dialog_nav_top/BackButton");
+  player.WaitToSee("ui_main_menu");
+
+  SetConstant("CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS", "soon");
+  player.Click("ui_main_menu/DAILY_CRATE");
+  player.Click("Go on");
+  player.WaitToSee("ui_main_menu");
+
+  SetConstant("CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS", "soon");
+  SendClientEvent(EventId::CharacterUnlocked, Boxed(std::string("charRook")));
+  player.Click("ui_character_info/BtnConfirmTemplate");
+  player.WaitToSee("ui_main_menu");
+}
+
+TEST(Home, ShowsAProfileWhoseLevelIsMissingInTheTable) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  SetCell(Service::GetContentDatabase(), "account_01", AccountLevelColumnId::Level, 1000);
+  player.Click("ui_main_menu/TopLeftButton");
+  player.WaitToSee("ui_profile/LevelLabel");
+  EXPECT_EQ(player.Read("ui_profile/XpCountLabel"), "");
+}
+
+TEST(Home, StaysWhereItIsWhileAScreenCannotBeSetUp) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.WaitToSee("ui_main_menu");
+  GameService::Get()
+      .HomeMenusManager->GetScreen<GameScreenBase>(ScreenTypes::Operations)
+      ->OnLoaded = [] { throw Exception("A strange table"); };
+  player.Expect("A strange table");
+  player.Click("ui_main_menu/tasks");
+  player.Pass(1);
+  EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
+  player.Click("ui_main_menu/tasks");
+  player.Click("ui_dialog_nav_top/BackButton");
+  player.WaitToSee("ui_main_menu");
 }
 
 TEST(Home, ItsHeroStepsInAndIsNoPictureBefore) {

@@ -1,5 +1,6 @@
 #include "screens/characters/character_unlock_screen.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "analytics/analytics.h"
@@ -46,6 +47,17 @@ void CharacterUnlockScreen::LoadEffects() {
 }
 
 void CharacterUnlockScreen::OnEffectsLoaded() {
+  // The hero comes, and with him the way on, whatever becomes of his show.
+  float delay = 0;
+  TryTo([&] {
+    ShowEffects();
+    delay = TarvoShared::ConstantUtils::GetSeconds(
+        TarvoShared::GameConstants::CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS);
+  });
+  reveal_.Start(std::max(delay, 0.F), [this] { DisplayCharacterInfo(); });
+}
+
+void CharacterUnlockScreen::ShowEffects() {
   const auto container = SceneObject::Create("CharacterUnlockFXContainer");
   for (const AssetHandle& effect : effects_) {
     // The hero comes all the same.
@@ -69,13 +81,10 @@ void CharacterUnlockScreen::OnEffectsLoaded() {
   stage_->SetCustomAsset(container, {}, {0, 0, -1});
   AnnounceOpening();
   Analytics::EndRegion(ProfilerRegionId::CharacterUnlockLoad);
-
-  reveal_.Start(TarvoShared::ConstantUtils::GetSeconds(
-                    TarvoShared::GameConstants::CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS),
-                [this] { DisplayCharacterInfo(); });
 }
 
 void CharacterUnlockScreen::DisplayCharacterInfo() {
+  if (!info_popup_) return GameService::Get().HomeMenusManager->NavigateBack();
   info_popup_->Setup(character_uid_);
   info_popup_->OnModalResult = [](bool) { GameService::Get().HomeMenusManager->NavigateBack(); };
   info_popup_->Open(ScreenMode::Popup);

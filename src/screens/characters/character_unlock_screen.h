@@ -30,6 +30,7 @@ class CharacterUnlockScreen final : public GameScreen<EffectHyperspaceElements> 
 
   void LoadEffects();
   void OnEffectsLoaded();
+  void ShowEffects();
   void DisplayCharacterInfo();
   void Reset();
 

@@ -24,11 +24,12 @@ void CharacterUpgradedScreen::OnGameScreenLoaded() {
 void CharacterUpgradedScreen::OnVisibilityChanged() {
   if (!IsVisible()) return AnnounceClosing();
   const CelebrationCharacterRankUpElements& elements = GetElements();
+  // Also shows the button that leads on.
+  elements.GetDialogElement().SetAnimatorTrigger("show");
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", character_uid_)));
   elements.GetMessageLabel().SetText(
       GetText(StringId::NEW_CHARACTER_RANK, character ? character->Rank : 1));
-  elements.GetDialogElement().SetAnimatorTrigger("show");
   CharacterCardWrapper::SetupPlayerCharacter(elements.GetCardTemplate().GetInstance(),
                                              character_uid_, /*show_power=*/true);
   AnnounceOpening();

@@ -80,8 +80,11 @@ void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   ClearPendingEvent();
   if (route.IsOff && route.IsOff()) return;
   const HomeScreenRow* row = FindHomeScreen(route.Screen);
-  const Ref<IScreen> screen = GetScreen(route.Screen);
-  if (!row || !screen) return;
+  if (!row) return;
+  // One that could not be set up is tried again.
+  Ref<IScreen> screen = GetScreen(route.Screen);
+  if (!screen && !row->IsLent) screen = &AddScreen(*row);
+  if (!screen) return;
   if (route.Region != ProfilerRegionId::Invalid) Analytics::BeginRegion(route.Region);
   request_ = std::make_shared<Request>();
   request_->IsShow = row->Way == HomeWay::Crate || row->Way == HomeWay::Celebration;
@@ -99,8 +102,9 @@ void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(I
   const Ref<IScreen> screen = GetScreen(row.Type);
   ScreenManager& manager = Service::GetScreenManager();
   if (row.Way == HomeWay::Celebration) {
-    HideNavBar(/*immediately=*/true);
     manager.PreloadAndInstantiateScreen(screen);
+    if (!screen) return;
+    HideNavBar(/*immediately=*/true);
   }
   if (set_up) set_up(*screen);
   switch (row.Way) {
@@ -116,7 +120,8 @@ void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(I
       // It takes its place on the player's way when it reports that it has loaded.
       if (screen->IsVisible()) return;
       HideNavBar(/*immediately=*/true);
-      return manager.OpenScreen(screen);
+      manager.OpenScreen(screen);
+      if (!screen) ShowNavBar();
   }
 }
 

@@ -70,6 +70,8 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
+  /// For a screen that could not be set up, and is destroyed: leads back to the one before it.
+  void LeaveLostScreen();
   static void ClosePopups();
   ScreenTypes GetTop() const;
   void ShowNavBar();

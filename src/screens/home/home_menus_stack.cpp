@@ -8,6 +8,7 @@
 #include "content/schema/actions_sheets.h"
 #include "core/collections/tuples.h"
 #include "core/logging/debug.h"
+#include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "player_meta/alliance/alliance_manager.h"
 #include "player_meta/player_meta_utils.h"
@@ -33,6 +34,7 @@ void HomeMenusManager::OpenScreen(ScreenTypes type, bool show_nav_bar) {
     navigation_stack_.push_back(type);
   }
   Service::GetScreenManager().OpenScreen(GetScreen(type));
+  if (!GetScreen(type)) return LeaveLostScreen();
   show_nav_bar ? ShowNavBar() : HideNavBar(/*immediately=*/false);
   if (type == ScreenTypes::MainMenu) SendClientEvent(EventId::MainMenuShown);
   SendClientEvent(EventId::UIScreenOpened, Boxed(type));
@@ -82,9 +84,15 @@ void HomeMenusManager::NavigateBack() {
     OpenBaseScreen();
   } else {
     Service::GetScreenManager().OpenScreen(GetScreen(GetTop()));
+    if (!GetScreen(GetTop())) return LeaveLostScreen();
     GetTop() == ScreenTypes::ChestRedeem ? HideNavBar(/*immediately=*/true) : ShowNavBar();
   }
   if (navigation_stack_.size() == 1) SendClientEvent(EventId::MainMenuShown);
+}
+
+void HomeMenusManager::LeaveLostScreen() {
+  if (GetTop() != ScreenTypes::MainMenu) return NavigateBack();
+  FailFatally(FatalErrorEnum::StartupTask, "The hub could not be set up");
 }
 
 void HomeMenusManager::NavigateHome() {
@@ -134,7 +142,8 @@ void HomeMenusManager::KeepNavBarAway(bool is_away) {
 void HomeMenusManager::ShowNavBar() {
   // The crate's screen has no navigation bar, also after a hero was celebrated above it.
   if (GetTop() == ScreenTypes::ChestRedeem || is_nav_bar_away_) return;
-  nav_bar_->Show(navigation_stack_.size() > 1);
+  if (nav_bar_) nav_bar_->Show(navigation_stack_.size() > 1);
+  if (!nav_bar_) FailFatally(FatalErrorEnum::StartupTask, "The way back could not be set up");
 }
 
 void HomeMenusManager::HideNavBar(bool immediately) {
@@ -145,7 +154,7 @@ void HomeMenusManager::HideNavBar(bool immediately) {
 }
 
 void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
-  if (nav_bar_->IsVisible()) HideNavBar(/*immediately=*/false);
+  if (nav_bar_ && nav_bar_->IsVisible()) HideNavBar(/*immediately=*/false);
   for (const auto& [type, screen] : std::map(screens_)) {
     if (type == screen_to_keep || !screen || !screen->IsVisible()) continue;
     Service::GetScreenManager().CloseScreen(screen, /*destroy=*/false);

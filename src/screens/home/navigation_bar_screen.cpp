@@ -42,8 +42,12 @@ void NavigationBarScreen::OnGameScreenLoaded() {
   elements.GetBackLabel().SetText(GetText(StringId::HOME));
   ShowBackButton(shows_back_button_);
 
-  energy_item_ = &AddLargeCurrencyToBar(Get(Keys::ENERGY_CURRENCY), Get(Keys::ENERGY_CURRENCY_MAX),
-                                        "ShowEnergy", EventId::EnergyInfoClicked);
+  // The bar is the way back, which a strange number must not take away.
+  TryTo([this] {
+    energy_item_ =
+        &AddLargeCurrencyToBar(Get(Keys::ENERGY_CURRENCY), Get(Keys::ENERGY_CURRENCY_MAX),
+                               "ShowEnergy", EventId::EnergyInfoClicked);
+  });
   AddLargeCurrencyToBar(Get(Keys::SOFT_CURRENCY), 0, "ShowSoft",
                         EventId::SoftCurrencyButtonClicked);
   AddLargeCurrencyToBar(Get(Keys::HARD_CURRENCY), 0, "ShowHard",
@@ -96,6 +100,7 @@ void NavigationBarScreen::UpdateCountersIfNoPopups() {
 }
 
 void NavigationBarScreen::UpdateCurrencyTimers() const {
+  if (!energy_item_) return;
   const int64_t last_claim = PlayerMetaUtils::GetPlayerLastEnergyRewardsRedeemedTimestamp();
   energy_item_->GetTimerElement().SetVisible(last_claim > 0);
   if (last_claim <= 0) return;

@@ -100,12 +100,17 @@ void MainMenuScreen::OnGameScreenLoaded() {
   };
   leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
                              GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
-  featured_character_.emplace(*this);
-  news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});
-  news_->LoadView();
+  // All ways lead from here, also while the content of a panel can't be shown.
+  TryTo([this] { featured_character_.emplace(*this); });
+  TryTo([this] {
+    news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});
+    news_->LoadView();
+  });
   offers_.emplace(*this, offer_template_);
-  rival_.emplace(*this, [this] { OpenDailyRivalPopup(); });
-  rival_->LoadView();
+  TryTo([this] {
+    rival_.emplace(*this, [this] { OpenDailyRivalPopup(); });
+    rival_->LoadView();
+  });
 
   for (const EventId id : {EventId::AccountDisplayNameChanged, EventId::AccountAvatarImageChanged,
                            EventId::AccountPlayerLevelChanged}) {
@@ -137,9 +142,12 @@ void MainMenuScreen::OnGameScreenLoaded() {
 
 void MainMenuScreen::OnVisibilityChanged() {
   const bool is_visible = IsVisible();
-  featured_character_->OnVisibilityChanged(is_visible);
-  news_->OnVisibilityChanged(is_visible);
-  rival_->OnVisibilityChanged(is_visible);
+  const auto tell = [is_visible](auto& panel) {
+    if (panel) TryTo([&] { panel->OnVisibilityChanged(is_visible); });
+  };
+  tell(featured_character_);
+  tell(news_);
+  tell(rival_);
   if (!is_visible) {
     seconds_.Stop();
     Analytics::EndCapture(ProfilerContextId::MainMenu);
@@ -149,14 +157,14 @@ void MainMenuScreen::OnVisibilityChanged() {
   Analytics::BeginCapture(ProfilerContextId::MainMenu);
   Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::MainMenuStartMemory);
   Analytics::MarkBattery(ProfilerMarkerId::MainMenuStartBattery);
-  offers_->PopulateOffers();
+  TryTo([this] { offers_->PopulateOffers(); });
   UpdateButtons();
   UpdatePlayer();
   seconds_.Start([this](int) {
-    news_->UpdateTimers();
-    offers_->UpdateTimers();
-    rival_->UpdateTimeRemaining();
     GreetOnNewDay();
+    if (news_) news_->UpdateTimers();
+    if (rival_) rival_->UpdateTimeRemaining();
+    offers_->UpdateTimers();
   });
   PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
@@ -188,9 +196,11 @@ void MainMenuScreen::UpdateButtons() const {
     const HubButton& button = *std::any_cast<const HubButton*>(item.Tag);
     const bool is_unlocked = !button.IsUnlocked || button.IsUnlocked();
     item.GetLockElement().SetVisible(!is_unlocked);
-    item.GetBadgeImage().SetVisible(
-        is_unlocked &&
-        (button.IsBadged() || (button.Target == ScreenTypes::Alliance && has_alliance_news_)));
+    TryTo([&] {
+      item.GetBadgeImage().SetVisible(
+          is_unlocked &&
+          (button.IsBadged() || (button.Target == ScreenTypes::Alliance && has_alliance_news_)));
+    });
   }
 }
 
@@ -222,8 +232,9 @@ void MainMenuScreen::DisplayLoginRewards() {
   login_rewards_popup_->OnModalResult = [](bool) {
     SendClientEvent(EventId::LoginRewardsPopupClosed);
   };
-  login_rewards_popup_->Open(ScreenMode::Popup);
+  // Before it opens, since it closes at once if it can't be set up.
   SendClientEvent(EventId::LoginRewardsPopupDisplayed);
+  login_rewards_popup_->Open(ScreenMode::Popup);
 }
 
 void MainMenuScreen::OpenDailyRivalPopup() {

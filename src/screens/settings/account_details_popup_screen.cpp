@@ -116,8 +116,9 @@ void AccountDetailsPopupScreen::PopulateExperienceUI() const {
     return std::ranges::find(
         levels, wanted, [](const Row& row) { return row.GetInt(AccountLevelColumnId::Level); });
   };
-  const bool is_highest = find(level + 1) == levels.end();
-  const int needed = is_highest ? 0 : find(level)->GetInt(AccountLevelColumnId::Xp);
+  const auto own = find(level);
+  const bool is_highest = own == levels.end() || find(level + 1) == levels.end();
+  const int needed = is_highest ? 0 : own->GetInt(AccountLevelColumnId::Xp);
   elements.GetAccountLevelDescriptionLabel().SetText(
       is_highest ? GetText(StringId::MAXIMUM_LEVEL)
                  : GetText(StringId::ACCOUNT_LEVEL_INSTRUCTIONS_FORMAT,

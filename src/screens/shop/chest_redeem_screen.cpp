@@ -98,12 +98,15 @@ void ChestRedeemScreen::OnVisibilityChanged() {
   frames_.Start([this](float dt) {
     visible_time_ += dt;
     meters_.OnUpdate(dt);
+    // An opening that has failed must not keep the player here.
+    if (!can_leave_ && !opening_.IsRunning()) SkipOpening();
   });
   LoadLighting();
   Play();
 }
 
 void ChestRedeemScreen::Play() {
+  can_leave_ = false;
   opening_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PlayOpening()));
 }
 
@@ -152,6 +155,17 @@ Routine ChestRedeemScreen::PlayOpening() {
   if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);
 }
 
+void ChestRedeemScreen::SkipOpening() {
+  ShowButtons();
+  is_crate_closed_ = false;
+  SendClientEvent(EventId::ChestRedeemScreenLoaded);
+  GetElements().GetGrdRewardsElement().SetAlpha(1);
+  GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
+  for (int i = 0; i < cards_->GetCount(); i++) {
+    cards_->GetCard(i).ShowAnimation(RewardCardWrapper::ANIM_ITEM_SHOW_MIDDLE);
+  }
+}
+
 void ChestRedeemScreen::FillCrate() {
   const RewardResultsElements& elements = GetElements();
   elements.GetChestLabel().SetText(StoreUtils::GetItemName(*info_.PurchasedItem));
@@ -194,7 +208,8 @@ void ChestRedeemScreen::LoadLighting() {
   light_pack_ = GameService::GetView().RenderingManager->LoadLightPack(name, on_done);
 }
 
-void ChestRedeemScreen::ShowButtons() const {
+void ChestRedeemScreen::ShowButtons() {
+  can_leave_ = true;
   const RewardResultsElements& elements = GetElements();
   elements.GetBtnContinueTemplate().SetVisible(true);
   // A newcomer is not to spend what the tutorial has given him.

@@ -59,7 +59,9 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   std::string_view GetCrateVfx() const;
   void LoadLighting();
   void HideCrateOpenedElements() const;
-  void ShowButtons() const;
+  void ShowButtons();
+  /// Shows all that the opening would.
+  void SkipOpening();
   void ToggleCardVfx(bool visible) const;
   /// Also releases the camera.
   void Clear();
@@ -78,6 +80,8 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   ChestRedeemEventInfo info_;
   /// Nobody has seen it open yet.
   bool is_crate_closed_ = false;
+  /// The button to leave has shown.
+  bool can_leave_ = false;
   LightPackHandle light_pack_;
   /// Or there is no light for it.
   bool is_lit_ = false;
