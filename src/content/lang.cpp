@@ -16,6 +16,8 @@ void Lang::SetLocale(std::string_view locale) {
   locale_ = FormatLocale(locale);
   Font::SetLanguage(locale_);
   strings_.clear();
+  sheets_.clear();
+  own_texts_.clear();
   display_languages_.clear();
 }
 
@@ -64,15 +66,20 @@ void Lang::AddStrings(const QvyFile& file) {
   for (const auto& sheet : file.GetAllSheets()) {
     const int column = sheet->FindColumn("Text");
     if (column < 0) continue;
+    sheets_.push_back(sheet);
     for (int row = 0; row < sheet->GetRowCount(); row++) {
       const std::optional<std::string_view> id = sheet->GetUid(row);
       const std::optional<std::string_view> text = sheet->GetString(row, column);
-      if (id && text) AddString(*id, *text);
+      if (id && text) AddLastingString(*id, *text);
     }
   }
 }
 
 void Lang::AddString(std::string_view id, std::string_view text) {
+  AddLastingString(id, own_texts_.emplace_back(text));
+}
+
+void Lang::AddLastingString(std::string_view id, std::string_view text) {
   const auto [place, is_new] = strings_.try_emplace(std::string(id), text);
   if (is_new || place->second == text) return;
   Debug::LogWarningFormat("String id {0} must have the same translated values for locale {1}", id,
@@ -81,7 +88,7 @@ void Lang::AddString(std::string_view id, std::string_view text) {
 
 std::optional<std::string_view> Lang::GetOptional(std::string_view id) const {
   const auto found = strings_.find(id);
-  return found == strings_.end() ? std::nullopt : std::optional<std::string_view>(found->second);
+  return found == strings_.end() ? std::nullopt : std::optional(found->second);
 }
 
 void Lang::InitializeAvailableLocales(std::span<const std::string> locales,

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -14,12 +16,17 @@
 namespace Pellix {
 
 class QvyFile;
+class Sheet;
 
 /// The texts that players read, in the language of the current locale, and the languages that they
 /// can choose. Locales are written "en-US".
 class Lang {
  public:
   static constexpr const char* DEFAULT_LOCALE = "en-US";
+
+  Lang() = default;
+  Lang(const Lang&) = delete;
+  Lang& operator=(const Lang&) = delete;
 
   const std::string& GetLocale() const { return locale_; }
   /// Forgets all texts and the list of languages. Fonts write as its readers do from now on.
@@ -55,7 +62,6 @@ class Lang {
     }
   }
   std::optional<std::string_view> GetOptional(std::string_view id) const;
-  const TextMap<std::string>& GetStrings() const { return strings_; }
 
   /// Replaces the languages to choose from. Where the lists don't fit together, locales stand for
   /// their languages.
@@ -76,8 +82,15 @@ class Lang {
   std::string ToLower(std::string_view text) const;
 
  private:
+  /// `text` must live until the next locale.
+  void AddLastingString(std::string_view id, std::string_view text);
+
   std::string locale_ = DEFAULT_LOCALE;
-  TextMap<std::string> strings_;
+  // Not copied, since many ids of a file may share one long text. The texts belong to the sheets or
+  // to `own_texts_`.
+  TextMap<std::string_view> strings_;
+  std::vector<std::shared_ptr<const Sheet>> sheets_;
+  std::deque<std::string> own_texts_;
   std::vector<std::pair<std::string, std::string>> display_languages_;  // By locale.
 };
 

@@ -57,6 +57,15 @@ TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
   EXPECT_EQ(Font::GetLanguage(), "de-DE");
 }
 
+TEST(Lang, KeepsATextOnceThatManyIdsShare) {
+  Lang lang;
+  lang.AddStrings(QvyFile(WriteSheetFile(
+      std::vector<SheetSource>{{.Name = "Strings",
+                                .Columns = {{"Uid"}, {"Text"}},
+                                .Rows = {{"won", "a long text"}, {"lost", "a long text"}}}})));
+  EXPECT_EQ(lang.GetOptional("won")->data(), lang.GetOptional("lost")->data());
+}
+
 TEST(Lang, OffersLanguagesInTheOrderOfTheirNames) {
   TestApplication application;
   Lang lang;
