@@ -1,25 +1,41 @@
 #include "platform/animation/animator_controller.h"
 
 #include <algorithm>
+#include <set>
 
 #include "platform/blueprints/record_bytes.h"
 #include "platform/system/console.h"
 
 namespace Pellix::inline Platform {
 
+/// Each once, in the order in which the states' clips name them.
+static std::vector<int> CollectObjects(const AnimatorLayer& layer) {
+  std::vector<int> all;
+  std::set<const std::vector<int>*> done;
+  for (const AnimatorState& state : layer.States) {
+    if (!state.Objects || !done.insert(state.Objects.get()).second) continue;
+    for (const int object : *state.Objects) {
+      if (std::ranges::count(all, object) == 0) all.push_back(object);
+    }
+  }
+  return all;
+}
+
 static void CheckIndex(int32_t index, size_t count, int32_t least = 0) {
   if (index < least || index >= static_cast<int32_t>(count)) throw RecordError();
 }
 
 void AnimatorController::Link(const AssetFinder& find_asset) {
+  if (Layers.size() > MAX_LAYERS) throw RecordError();
   objects_.clear();
+  ObjectsByClip known;
   for (AnimatorLayer& layer : Layers) {
-    layer.Objects.clear();
     for (AnimatorState& state : layer.States) {
       CheckIndex(state.TimeParameter, Parameters.size(), -1);
       CheckIndex(state.SpeedParameter, Parameters.size(), -1);
-      LinkClip(state, layer, find_asset);
+      LinkClip(state, find_asset, known);
     }
+    layer.Objects = CollectObjects(layer);
     for (const AnimatorTransition& transition : layer.Transitions) {
       CheckIndex(transition.From, layer.States.size(), -1);
       CheckIndex(transition.To, layer.States.size());
@@ -33,22 +49,28 @@ void AnimatorController::Link(const AssetFinder& find_asset) {
   if (!has_states) Console::Write(ConsoleType::Warning, GetName() + " has no states");
 }
 
-void AnimatorController::LinkClip(AnimatorState& state, AnimatorLayer& layer,
-                                  const AssetFinder& find_asset) {
-  state.Objects.clear();
+void AnimatorController::LinkClip(AnimatorState& state, const AssetFinder& find_asset,
+                                  ObjectsByClip& known) {
+  state.Objects = nullptr;
   state.Clip = state.ClipName.empty() ? nullptr : As<AnimationClip>(find_asset(state.ClipName));
   if (!state.Clip) {
     if (state.ClipName.empty()) return;
     Console::Write(ConsoleType::Warning, GetName() + " lacks the clip " + state.ClipName);
     return;
   }
-  for (const AnimationClip::Track& track : state.Clip->Tracks) {
+  auto& objects = known[state.Clip.Get()];
+  if (!objects) objects = std::make_shared<const std::vector<int>>(FindObjects(*state.Clip));
+  state.Objects = objects;
+}
+
+std::vector<int> AnimatorController::FindObjects(const AnimationClip& clip) {
+  std::vector<int> objects;
+  for (const AnimationClip::Track& track : clip.Tracks) {
     const auto found = std::ranges::find(objects_, track.Object);
-    const auto index = static_cast<int>(found - objects_.begin());
+    objects.push_back(static_cast<int>(found - objects_.begin()));
     if (found == objects_.end()) objects_.push_back(track.Object);
-    state.Objects.push_back(index);
-    if (std::ranges::count(layer.Objects, index) == 0) layer.Objects.push_back(index);
   }
+  return objects;
 }
 
 int AnimatorController::FindParameter(std::string_view name) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <string>
 #include <tuple>
 #include <vector>
@@ -64,7 +66,9 @@ struct AnimatorState {
 
   // Filled by `AnimatorController::Link`.
   Ref<AnimationClip> Clip = {};
-  std::vector<int> Objects = {};  // By the clip's tracks.
+  /// The objects of the clip's tracks, as indexes into `AnimatorController::GetObjects`. States
+  /// with the same clip share them.
+  std::shared_ptr<const std::vector<int>> Objects = {};
 };
 
 /// One state at a time; the first is where it begins. Later layers cover what earlier ones do with
@@ -92,8 +96,11 @@ class AnimatorController final : public Asset {
     return std::tuple(&AnimatorController::Parameters, &AnimatorController::Layers);
   }
 
+  /// Animators have a pose for each layer. Figures have one or two.
+  static constexpr size_t MAX_LAYERS = 32;
+
   /// Finds the clips; states whose clip is missing show nothing, with a line on the console. Throws
-  /// `RecordError` for a state or parameter that there is not.
+  /// `RecordError` for a state or parameter that there is not, and for too many layers.
   void Link(const AssetFinder& find_asset);
 
   /// The tracks' objects, each once.
@@ -102,7 +109,10 @@ class AnimatorController final : public Asset {
   int FindParameter(std::string_view name) const;
 
  private:
-  void LinkClip(AnimatorState& state, AnimatorLayer& layer, const AssetFinder& find_asset);
+  using ObjectsByClip = std::map<const AnimationClip*, std::shared_ptr<const std::vector<int>>>;
+
+  void LinkClip(AnimatorState& state, const AssetFinder& find_asset, ObjectsByClip& known);
+  std::vector<int> FindObjects(const AnimationClip& clip);
 
   std::vector<std::string> objects_;
 };

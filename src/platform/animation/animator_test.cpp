@@ -130,6 +130,14 @@ TEST_F(AnimatorTest, IgnoresWhatItsControllerDoesNotKnow) {
   EXPECT_TRUE(application_.GetErrors().empty());
 }
 
+TEST_F(AnimatorTest, StatesWithTheSameClipShareTheListOfItsObjects) {
+  controller_.Layers[0].States.push_back({.Name = "greet", .ClipName = "wave"});
+  Link();
+  const std::vector<AnimatorState>& states = controller_.Layers[0].States;
+  EXPECT_EQ(states[3].Objects, states[1].Objects);
+  EXPECT_EQ(*states[3].Objects, std::vector<int>{0});
+}
+
 TEST_F(AnimatorTest, BeginsAnewWithItsObjectButNotWhenItIsEnabled) {
   animator_->SetTrigger("Dead");
   application_.Step(1);

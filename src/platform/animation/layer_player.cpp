@@ -94,8 +94,9 @@ void LayerPlayer::Apply(const AnimatorLayer& layer, const std::vector<float>& va
   if (const AnimationClip* clip = GetClip(layer)) {
     const AnimatorState& state = layer.States[state_];
     const float time = state.TimeParameter < 0 ? time_ : values[state.TimeParameter];
-    for (size_t i = 0; i < state.Objects.size(); i++) {
-      Displacement& shown = pose[state.Objects[i]];
+    const std::vector<int>& objects = *state.Objects;
+    for (size_t i = 0; i < objects.size(); i++) {
+      Displacement& shown = pose[objects[i]];
       const Displacement own = clip->Sample(clip->Tracks[i], time);
       shown = layer.Adds ? Combine(shown, own) : own;
     }
