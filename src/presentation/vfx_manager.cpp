@@ -20,6 +20,19 @@ namespace Vantor {
 namespace {
 
 constexpr int32_t kPreloadCount = 10;
+constexpr int32_t kMostPreloaded = 100;
+
+int32_t ReadPreloadCount(std::string_view action_id) {
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const Column column = ActionFactory::IsVfxAction(action_id)
+                            ? ActionVFXColumnId::VfxPreloadCount
+                            : ProjectilesColumnId::VfxPreloadCount;
+  const int32_t count = content.GetInt(action_id, column, kPreloadCount);
+  if (count <= kMostPreloaded) return count;
+  Debug::LogErrorFormat("VfxPreloadCount of {0} in {1}: {2} is more than {3}", action_id,
+                        GetSpec(content.GetSchema(), column.Sheet).Name, count, kMostPreloaded);
+  return kMostPreloaded;
+}
 
 void SetEmission(const SceneObject& object, bool is_on) {
   if (const auto particles = object.Get<ParticleSystem>()) particles->SetEmissionEnabled(is_on);
@@ -164,10 +177,7 @@ void VFXManager::PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                             std::function<void(bool)> on_loaded) {
   Pool& pool = GetPoolOrLoad(vfx_id);
   if (pool.IsSettled) return on_loaded(pool.Blueprint != nullptr);
-  const Column column = ActionFactory::IsVfxAction(action_id)
-                            ? ActionVFXColumnId::VfxPreloadCount
-                            : ProjectilesColumnId::VfxPreloadCount;
-  const int32_t count = Service::GetContentDatabase().GetInt(action_id, column, kPreloadCount);
+  const int32_t count = ReadPreloadCount(action_id);
   pool.Waiting.emplace_back([this, &pool, count, on_loaded = std::move(on_loaded)] {
     while (pool.Blueprint && std::ssize(pool.Idle) < count) pool.Idle.push_back(MakeInstance(pool));
     on_loaded(pool.Blueprint != nullptr);

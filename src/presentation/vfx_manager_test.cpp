@@ -2,10 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "content/schema/actions_sheets.h"
 #include "game/game_service.h"
 #include "platform/animation/particle_system.h"
+#include "platform/scenes/scene.h"
 #include "testing/allocation_counter.h"
 #include "testing/play/scripted_player.h"
+#include "testing/test_world.h"
 
 namespace Vantor {
 namespace {
@@ -42,6 +45,15 @@ TEST_F(VFXManagerTest, ShowsWhatWasAskedForEarlyAndReusesItWithoutNewMemory) {
     player_.Pass(1.1);
   }
   EXPECT_EQ(least, 0);
+}
+
+TEST_F(VFXManagerTest, LimitsHowManyEffectsContentCanPreload) {
+  player_.Allow("VfxPreloadCount of act_vfx_many in ActionVFX: 1000 is more than 100");
+  TestWorld::AddRow("act_vfx_many", {{ActionVFXColumnId::VfxPreloadCount, 1000}});
+  bool is_loaded = false;
+  Effects().PreloadVFX("act_vfx_many", "fx_footstep", [&](bool) { is_loaded = true; });
+  player_.WaitFor("the preload", [&] { return is_loaded; });
+  EXPECT_EQ(Scene::Find("VFXPools")->GetChildCount(), 100);
 }
 
 TEST_F(VFXManagerTest, AnOldHandleCannotReturnAReusedEffect) {
