@@ -1,5 +1,6 @@
 #include "platform/window/window.h"
 
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -276,7 +277,14 @@ void Window::SetClipboardText(const std::string& text) {
 bool Window::OpenInBrowser(const std::string& address) {
   // Otherwise a browser that starts now would inherit all open files, and keep the locks on them.
   close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
-  return open_window && Sdl::Get().OpenURL(address.c_str()) == 0;
+  // The limit for the memory of a game that has joined a host is not meant for the browser.
+  rlimit own = {};
+  getrlimit(RLIMIT_DATA, &own);
+  const rlimit all = {own.rlim_max, own.rlim_max};
+  setrlimit(RLIMIT_DATA, &all);
+  const bool is_open = open_window && Sdl::Get().OpenURL(address.c_str()) == 0;
+  setrlimit(RLIMIT_DATA, &own);
+  return is_open;
 }
 
 }  // namespace Pellix::inline Platform
