@@ -79,8 +79,9 @@ EatResponse BuffController::FollowTag(const TagEventInfo& info, ChangeStack chan
   const auto effects =
       Service::GetContentDatabase().GetStringArray(info.Tag, TagsColumnId::BuffEffects);
   if (nested_tags_ > MAX_NESTED_TAGS && !effects.empty()) {
-    Debug::LogErrorFormat("{0} in Tags: buffs and tags grant each other more than {1} times",
-                          info.Tag, MAX_NESTED_TAGS);
+    Debug::LogErrorFormat(
+        "BuffEffects of {0} in Tags: buffs and tags grant each other more than {1} times", info.Tag,
+        MAX_NESTED_TAGS);
     return EatResponse::NotEaten;
   }
   for (const std::string_view buff : effects) {

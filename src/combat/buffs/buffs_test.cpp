@@ -252,7 +252,8 @@ TEST_F(Buffs, ALongChainOfBuffsAndTagsThatGrantEachOtherIsCut) {
   EXPECT_EQ(Count("buff33"), 0);
   controller.RemoveBuffStack({}, owner, "buff0");
   EXPECT_EQ(Count("buff32"), 0);
-  const char* error = "tag32 in Tags: buffs and tags grant each other more than 32 times";
+  const char* error =
+      "BuffEffects of tag32 in Tags: buffs and tags grant each other more than 32 times";
   expected_errors = {error, error};
 }
 

@@ -1,6 +1,8 @@
 #include "combat/destructibles/damageable_piece_component.h"
 
 #include <algorithm>
+#include <ranges>
+#include <vector>
 
 #include "camera_input/camera_layer.h"
 #include "entities/movement/location.h"
@@ -25,13 +27,21 @@ int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType) {
   return Lose(PassSupports(amount));
 }
 
-int DamageableHealthSimComponent::PassSupports(int amount) const {
+DamageableHealthSimComponent* DamageableHealthSimComponent::FindSupport() const {
   const auto* piece = GetAttachedEntity()->Get<DamageablePieceComponent>();
   auto* support = dynamic_cast<DamageableHealthSimComponent*>(
       piece ? piece->SupportedPiece.Find<HealthSimComponent>() : nullptr);
-  if (!support || support->IsDead()) return amount;
-  const int passed = support->PassSupports(amount);
-  return passed - support->Lose(passed);
+  return support && !support->IsDead() ? support : nullptr;
+}
+
+int DamageableHealthSimComponent::PassSupports(int amount) const {
+  std::vector<DamageableHealthSimComponent*> supports;
+  for (auto* support = FindSupport(); support; support = support->FindSupport()) {
+    supports.push_back(support);
+  }
+  // The last one takes the damage first.
+  for (auto* support : std::views::reverse(supports)) amount -= support->Lose(amount);
+  return amount;
 }
 
 int DamageableHealthSimComponent::Lose(int amount) {

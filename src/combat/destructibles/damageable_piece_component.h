@@ -35,6 +35,8 @@ class DamageableHealthSimComponent final : public HealthSimComponent {
   EventId GetDeathEvent() const override;
 
  private:
+  /// Null if no unbroken piece protects this one.
+  DamageableHealthSimComponent* FindSupport() const;
   /// Lets the supporting pieces absorb damage. Returns what is left for this piece.
   int PassSupports(int amount) const;
   int Lose(int amount);
