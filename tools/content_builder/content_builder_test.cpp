@@ -250,11 +250,11 @@ TEST_F(ContentBuilderTest, AsksForTheTextsAndConstantsOfTheProgram) {
   EXPECT_TRUE(lacks("HEAL_ENERGY_COST", "GameConstants"));
 }
 
-TEST_F(ContentBuilderTest, FindsConstantsThatNameMissingRows) {
+TEST_F(ContentBuilderTest, FindsConstantsWithMissingRowsOrBadCounts) {
   Write("patches/base/a.table",
         "[InventoryItems] | Type\ncoin\n\n"
         "[GameConstants] | Value\nPVP_REWARD_UID | coin\nDAILY_RIVAL_REWARD_UID | coyn\n"
-        "PLAYER_INIT_RESOURCES_LIST | coin:5, gem:2\nSOFT_CURRENCY |\n");
+        "PLAYER_INIT_RESOURCES_LIST | coin:some, gem:2\nSOFT_CURRENCY |\n");
   std::vector<std::string> problems = Build();
   std::erase_if(problems, [](const std::string& text) {
     return text.find("in GameConstants") == std::string::npos;
@@ -262,10 +262,14 @@ TEST_F(ContentBuilderTest, FindsConstantsThatNameMissingRows) {
   const std::string place = "patches/base/a.table:";
   EXPECT_EQ(
       problems,
-      (std::vector{place + "6: DAILY_RIVAL_REWARD_UID in GameConstants: there is no \"coyn\" in "
-                           "InventoryItems",
-                   place + "7: PLAYER_INIT_RESOURCES_LIST in GameConstants: there is no \"gem\" in "
-                           "InventoryItems"}));
+      (std::vector{
+          place +
+              "7: PLAYER_INIT_RESOURCES_LIST in GameConstants: \"coin:some\" has no whole number "
+              "behind its colon",
+          place + "6: DAILY_RIVAL_REWARD_UID in GameConstants: there is no \"coyn\" in "
+                  "InventoryItems",
+          place + "7: PLAYER_INIT_RESOURCES_LIST in GameConstants: there is no \"gem\" in "
+                  "InventoryItems"}));
 }
 
 TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) {

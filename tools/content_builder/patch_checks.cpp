@@ -22,6 +22,7 @@
 #include "mind_checks.h"
 #include "offer_checks.h"
 #include "parallel_lists.h"
+#include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "player_model/context/game_constants.h"
@@ -312,7 +313,7 @@ struct NamingConstant {
   Pellix::ColumnType Names;
 };
 
-void AskForRowsOfConstants(const SheetBuilder& patch, References& references) {
+void AskForRowsOfConstants(const SheetBuilder& patch, References& references, Problems& problems) {
   using namespace TarvoShared::GameConstants;
   using Pellix::ColumnTypes::RowOf;
   constexpr Pellix::ColumnType kItem = RowOf(SheetId::InventoryItems);
@@ -350,9 +351,16 @@ void AskForRowsOfConstants(const SheetBuilder& patch, References& references) {
     const std::string key(constant.Key);
     const auto value = patch.Get<std::string>(key, GameConstantsColumnId::Value);
     if (value.empty()) continue;
+    const CellName row = patch.NameRow(key, SheetId::GameConstants);
     for (const std::string& entry : Pellix::StringUtils::StringToList(value, ",")) {
-      const std::string_view name = std::string_view(entry).substr(0, entry.find(':'));
-      references.Add(patch.NameRow(key, SheetId::GameConstants), names, Pellix::Text::Trim(name));
+      const std::string_view text = entry;
+      const size_t colon = text.find(':');
+      references.Add(row, names, Pellix::Text::Trim(text.substr(0, colon)));
+      int32_t count = 0;
+      if (colon != text.npos && Pellix::Numbers::ParseInt32(text.substr(colon + 1), count) !=
+                                    Pellix::Numbers::ParseResult::Ok) {
+        row.Report(Pellix::Format("\"{0}\" has no whole number behind its colon", text), problems);
+      }
     }
   }
 }
@@ -408,7 +416,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   CheckBuffs(patch, below, problems);
   CheckMinds(patch, references, problems);
   AskForTexts(patch, references);
-  AskForRowsOfConstants(patch, references);
+  AskForRowsOfConstants(patch, references, problems);
   CheckRewards({patch, below}, references, problems);
   CheckOffers({patch, below}, problems);
 }
