@@ -14,6 +14,7 @@ using TarvoShared::View;
 
 namespace {
 
+constexpr size_t kMaxConnections = 1000;
 constexpr int kHistoryLength = ChatPacket::MAX_HISTORY_LENGTH;
 
 constexpr Database::Sql kSchema = R"(
@@ -32,7 +33,7 @@ void Send(RealtimeConnection& connection, const ChatPacket& packet) {
 }  // namespace
 
 static RealtimeServer Listen(const std::string& host, int port) {
-  const RealtimeOptions options{.MaxConnections = 1000,
+  const RealtimeOptions options{.MaxConnections = kMaxConnections,
                                 .MaxStrangers = 64,
                                 .MaxMessageBytes = ChatPacket::MAX_BYTES,
                                 .MaxWaitingBytes = 2 * ChatPacket::MAX_HISTORY_BYTES};
@@ -81,6 +82,11 @@ void ChatService::EndPass(const std::string& pass) {
   }
 }
 
+void ChatService::DeleteTalk(const std::string& channel, const std::string& user) {
+  const std::lock_guard lock(mutex_);
+  database_.Run("DELETE FROM messages WHERE channel = ? AND sender = ?", {channel, user});
+}
+
 void ChatService::KeepOnly(const std::vector<std::string>& channels) {
   const std::lock_guard lock(mutex_);
   const std::set<std::string> kept(channels.begin(), channels.end());
@@ -92,9 +98,11 @@ void ChatService::KeepOnly(const std::vector<std::string>& channels) {
 
 void ChatService::OnEvent(const RealtimeEvent& event) {
   switch (event.Kind) {
-    case RealtimeEventKind::Opened:
-      members_[event.Connection];
+    case RealtimeEventKind::Opened: {
+      const std::string address = event.Connection->GetAddress();
+      members_[event.Connection].Address = address.substr(0, address.rfind(':'));
       return;
+    }
     case RealtimeEventKind::Closed:
     case RealtimeEventKind::Lost:
       members_.erase(event.Connection);
@@ -168,8 +176,32 @@ bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
     return false;
   }
   const bool is_new = member.Channels.emplace(channel, pass).second;
-  if (is_new) connection.IsTrusted = true;
-  return is_new;
+  if (!is_new) return false;
+  connection.IsTrusted = true;
+  if (member.Number == 0) {
+    member.Number = ++last_number_;
+    MakeRoom();
+  }
+  return true;
+}
+
+void ChatService::MakeRoom() {
+  // The other connections are for clients that haven't joined a channel yet.
+  constexpr size_t kMaxMembers = kMaxConnections / 2;
+  std::map<std::string_view, std::vector<std::pair<uint64_t, Connection*>>> by_address;
+  size_t count = 0;
+  for (const auto& [connection, member] : members_) {
+    if (member.Number == 0) continue;
+    by_address[member.Address].emplace_back(member.Number, connection);
+    count++;
+  }
+  if (count <= kMaxMembers) return;
+  const auto most = std::ranges::max_element(
+      by_address, {}, [](const auto& of_address) { return of_address.second.size(); });
+  Connection* const oldest = std::ranges::min(most->second).second;
+  members_[oldest].Number = 0;
+  members_[oldest].Channels.clear();
+  oldest->Close();
 }
 
 void ChatService::Subscribe(Connection& connection, const std::string& channel,
@@ -193,10 +225,16 @@ void ChatService::Publish(const std::string& sender, const std::string& channel,
                           const std::string& text) {
   database_.Run("INSERT INTO messages (channel, sender, text) VALUES (?, ?, ?)",
                 {channel, sender, text});
+  // Keeps more than the history shows, in case that `DeleteTalk` is called for some users.
+  constexpr int64_t kMaxStored = 10 * kHistoryLength;
+  database_.Run(
+      "DELETE FROM messages WHERE channel = ?1 AND sender = ?2 AND id <= (SELECT id FROM messages "
+      "WHERE channel = ?1 AND sender = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+      {channel, sender, int64_t{kHistoryLength}});
   database_.Run(
       "DELETE FROM messages WHERE channel = ?1 AND id <= (SELECT id FROM messages WHERE "
       "channel = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      {channel, int64_t{kHistoryLength}});
+      {channel, kMaxStored});
   const ChatPacket packet{.Kind = static_cast<int32_t>(ChatPacketKind::Messages),
                           .Channel = channel,
                           .Senders = TarvoShared::TextList{sender},

@@ -33,6 +33,9 @@ class ChatService {
   /// Revokes a user's pass for a channel, and removes the user from this channel. Can be called on
   /// any thread.
   void EndPass(const std::string& pass);
+  /// Deletes the stored messages of a user in a channel. Earlier messages of others then appear in
+  /// the history again. Can be called on any thread.
+  void DeleteTalk(const std::string& channel, const std::string& user);
   /// Deletes the stored messages of all channels that aren't in the list. Can be called on any
   /// thread.
   void KeepOnly(const std::vector<std::string>& channels);
@@ -43,6 +46,10 @@ class ChatService {
     Allowance Sending{10, 100};
     /// Empty until the client has sent Hello.
     std::string UserId;
+    /// The client's IP address.
+    std::string Address;
+    /// Clients that have joined a channel later have higher numbers. 0 before that.
+    uint64_t Number = 0;
     /// Maps each joined channel to the user's pass for it.
     std::map<std::string, std::string, std::less<>> Channels;
   };
@@ -58,6 +65,8 @@ class ChatService {
   /// Adds the channel to the member's channels. Returns false if the member may not join the
   /// channel, or has already joined it.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
+  /// If the chat is nearly full, disconnects the oldest member of the address that has the most.
+  void MakeRoom();
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);
 
@@ -69,6 +78,7 @@ class ChatService {
   std::mutex mutex_;
   Database database_;
   std::unordered_map<Connection*, Member> members_;
+  uint64_t last_number_ = 0;
   std::atomic<bool> should_end_ = false;
   std::thread thread_;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <deque>
 #include <functional>
 #include <optional>
@@ -97,6 +98,11 @@ TEST_F(ChatServiceTest, ForwardsMessagesAndKeepsTheLatestAfterARestart) {
   AwaitLines(carl, 52);
   EXPECT_EQ(carl.Heard[2], "gulls ann: 2" + rest) << "the last fifty, oldest first";
 
+  Service->DeleteTalk("gulls", "fay");
+  const Talker& dora = Join("dora", "gulls");
+  AwaitLines(dora, 36);
+  EXPECT_EQ(dora.Heard[2], "gulls ann: 1" + rest) << "her messages have displaced nobody's";
+
   Service->KeepOnly({"terns"});
   Talker& late = Join("late", "gulls");
   late.Client.Publish("gulls", "Anybody here?");
@@ -120,6 +126,31 @@ TEST_F(ChatServiceTest, LimitsTheConnectionsOfEachMember) {
   for (int i = 0; i < 10; i++) EXPECT_EQ(Join("ann", "gulls").Heard[1], "joined gulls");
   EXPECT_EQ(Join("ann", "gulls").Heard[1], "-");
   EXPECT_EQ(Join("bob", "gulls").Heard[1], "joined gulls");
+}
+
+TEST_F(ChatServiceTest, ANewMemberReplacesOneOfTheAddressWithTheMostIfTheChatIsFull) {
+  constexpr size_t kMost = 500;
+  constexpr size_t kAtOnce = 50;
+  Start();
+  while (Talkers.size() < kMost) {
+    for (size_t i = 0; i < kAtOnce; i++) {
+      Talkers.emplace_back(Service->GetPort(), std::to_string(Talkers.size()));
+    }
+    const auto have_heard = [&](size_t lines) {
+      return std::all_of(Talkers.end() - kAtOnce, Talkers.end(),
+                         [&](const Talker& talker) { return talker.Heard.size() >= lines; });
+    };
+    Await([&] { return have_heard(1); });
+    for (size_t i = Talkers.size() - kAtOnce; i < Talkers.size(); i++) {
+      Talkers[i].Client.Subscribe("gulls", GetPass(std::to_string(i), "gulls"), 0);
+    }
+    Await([&] { return have_heard(2); });
+  }
+  EXPECT_EQ(Talkers[0].Heard.size(), 2U);
+  EXPECT_EQ(Join("bob", "gulls").Heard.back(), "joined gulls");
+  AwaitLines(Talkers[0], 3);
+  EXPECT_EQ(Talkers[0].Heard.back(), "-");
+  EXPECT_EQ(Talkers[1].Heard.size(), 2U);
 }
 
 TEST_F(ChatServiceTest, UsersCanOnlyJoinAChannelWithAValidPersonalPass) {

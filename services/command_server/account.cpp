@@ -23,11 +23,11 @@ namespace Vantor {
 using namespace TarvoShared;
 
 std::optional<Account> Account::Find(Backend& backend, std::string_view id) {
-  const auto rows = backend.Database.Run(
+  auto rows = backend.Database.Run(
       "SELECT model, login_time, logins_today, arena_event, is_adopted FROM accounts WHERE id = ?",
       {id});
   if (rows.empty()) return std::nullopt;
-  const Database::Row& row = rows[0];
+  Database::Row& row = rows[0];
   return Account{
       .Id = std::string(id),
       .Player = std::make_shared<PlayerModel>(
@@ -35,6 +35,7 @@ std::optional<Account> Account::Find(Backend& backend, std::string_view id) {
       .LoginTime = row.GetInt("login_time"),
       .LoginsToday = static_cast<int32_t>(row.GetInt("logins_today")),
       .ArenaEvent = row.GetText("arena_event"),
+      .StoredModel = row.TakeText("model"),
       .IsAdopted = row.GetInt("is_adopted") != 0};
 }
 
@@ -42,7 +43,9 @@ OpenAccount::OpenAccount(Backend& backend, Account account, int64_t time)
     : Account(std::move(account)),
       backend_(backend),
       outer_context_(&ContextLocator::GetContext()),
-      context_(Id, backend.Content, time) {
+      context_(Id, backend.Content, time),
+      stored_login_time_(LoginTime),
+      stored_event_(ArenaEvent) {
   context_.EventManager.AddListener(OperationTrackingEvent::GROUP,
                                     std::make_shared<OperationTrackingManager>());
   ContextLocator::SetContext(&context_);
@@ -110,6 +113,12 @@ std::string OpenAccount::Save() {
   if (model.size() > kMaxModelBytes) {
     throw FatalException(GameStatus::InvalidArgument, "The account would grow too large");
   }
+  // Logins are only counted together with a new login time.
+  if (model == StoredModel && LoginTime == stored_login_time_ && ArenaEvent == stored_event_) {
+    return model;
+  }
+  StoredModel.clear();
+  saved_bytes_ += model.size();
   backend_.Database.Run(
       "INSERT INTO accounts (id, model, login_time, logins_today, arena_event, is_adopted, level, "
       "rating) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) ON CONFLICT DO UPDATE SET "

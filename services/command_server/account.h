@@ -27,6 +27,8 @@ struct Account {
   int32_t LoginsToday = 0;
   /// The id of the arena event to which the account's event wins and milestones belong.
   std::string ArenaEvent = {};
+  /// The serialized player model as it is stored; empty if it isn't.
+  std::string StoredModel = {};
   /// Whether devices on the backend's machine can log in to this account without the player's
   /// secret. Requires the option `BackendOptions::AdoptsUnknown`.
   bool IsAdopted = false;
@@ -46,9 +48,11 @@ class OpenAccount : public Account {
   static void Create(Backend& backend, std::string id, bool is_adopted = false);
 
   void Grow(const GrowArgs& growth);
-  /// Stores the account, including the latest progress in operations (goals with rewards). Returns
-  /// the serialized player model.
+  /// Stores the account if it has changed, including the latest progress in operations (goals with
+  /// rewards). Returns the serialized player model.
   std::string Save();
+  /// The size of the player model that `Save` has stored, in bytes. 0 if there was no change.
+  size_t GetSavedBytes() const { return saved_bytes_; }
   /// The random seed of the loot that the current command gave. The seed is the command's time, in
   /// milliseconds since 1970. 0 if there was no random loot.
   int64_t GetLootTime() const { return context_.LootTime; }
@@ -57,6 +61,10 @@ class OpenAccount : public Account {
   Backend& backend_;
   TarvoShared::SharedContext* outer_context_;
   TarvoShared::SharedContext context_;
+  /// The stored values of the account's other members.
+  const int64_t stored_login_time_;
+  const std::string stored_event_;
+  size_t saved_bytes_ = 0;
 };
 
 }  // namespace Vantor

@@ -9,6 +9,7 @@
 #include "player_model/rule_exception.h"
 #include "player_model/rules/alliance_rules.h"
 #include "player_model/rules/crate_weeks.h"
+#include "player_model/rules/date_time_utils.h"
 #include "services/command_server/account.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/backend.h"
@@ -171,10 +172,17 @@ void Alliances::SetRole(Backend& backend, const GuildResult& alliance, const Mem
   AllianceFeed::Add(backend, View(alliance.Id), entry);
 }
 
-void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member) {
+void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Member& member,
+                      bool is_ejected) {
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
   backend.Database.Run("INSERT INTO ended_chat_passes (pass) VALUES (?)",
                        {GetChatPass(backend, alliance, member)});
+  // Otherwise somebody could join an open alliance, replace all messages, and leave again.
+  const int64_t stay = backend.Clock.GetNow() - member->JoinDate.ToUnixMilliseconds();
+  if (is_ejected || stay < DateTimeUtils::ONE_DAY_MS) {
+    backend.Database.Run("INSERT INTO unwanted_talkers (channel, talker) VALUES (?, ?)",
+                         {GetChatName(View(alliance.Id)), GetChatName(View(member->PlayerId))});
+  }
   backend.HasNewsForChat = true;
   // Finds the highest-ranking of the other members. The list is sorted by rank, highest first.
   const auto next =
@@ -191,6 +199,11 @@ void Alliances::TellChat(Backend& backend) try {
   for (const Database::Row& row : database.Run("SELECT rowid, pass FROM ended_chat_passes")) {
     backend.EndChatPass(row.GetText("pass"));
     database.Run("DELETE FROM ended_chat_passes WHERE rowid = ?", {row.GetInt("rowid")});
+  }
+  for (const Database::Row& row :
+       database.Run("SELECT rowid, channel, talker FROM unwanted_talkers")) {
+    backend.DeleteTalk(row.GetText("channel"), row.GetText("talker"));
+    database.Run("DELETE FROM unwanted_talkers WHERE rowid = ?", {row.GetInt("rowid")});
   }
   backend.HasNewsForChat = false;
 } catch (const std::exception& e) {

@@ -37,8 +37,10 @@ std::string Found(Backend& backend, const TarvoShared::GuildResult& alliance,
 void Join(Backend& backend, const TarvoShared::GuildResult& alliance, const Account& player,
           TarvoShared::GuildRole role = TarvoShared::GuildRole::Member);
 /// Removes the member from the alliance. If the leader leaves, the remaining member of the highest
-/// rank becomes the leader. If no members remain, the alliance is deleted.
-void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member);
+/// rank becomes the leader. If no members remain, the alliance is deleted. `is_ejected`: also
+/// deletes the member's chat messages, as for members who leave within a day.
+void Leave(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
+           bool is_ejected = false);
 void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const Member& member,
              int32_t role);
 

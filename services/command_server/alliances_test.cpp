@@ -162,6 +162,8 @@ TEST_F(AlliancesTest, ListsAllUnansweredRequests) {
 TEST_F(AlliancesTest, LimitsJoinRequestsPerAddressAndListsTheOldestFirst) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;
+  IsLocal = false;
+  Address = "1.2.3.4";
   TestPlayer first = AddPlayer();
   EXPECT_EQ(Try(first, "guild.join.request", Ask(id)), Ok);
   std::vector<TestPlayer> crowd;
@@ -173,15 +175,39 @@ TEST_F(AlliancesTest, LimitsJoinRequestsPerAddressAndListsTheOldestFirst) {
   EXPECT_EQ(Try(founder, "guild.join.reject", About(crowd[0])), Ok);
   EXPECT_EQ(Try(crowd[4], "guild.join.request", Ask(id)), Ok);
 
-  // Join requests from different network addresses aren't limited.
   for (int i = 0; i < 200; i++) {
-    Backend->Database.Run("UPDATE request_addresses SET address = 'elsewhere'");
+    Address = std::to_string(i);
     EXPECT_EQ(Try(*std::make_unique<TestPlayer>(AddPlayer()), "guild.join.request", Ask(id)), Ok);
   }
   Pass(1);
   const auto list = founder.Ask<GuildNotificationResultList>("guild.notifications.get");
   EXPECT_EQ(list.Notifications->size(), 100U);
   EXPECT_EQ(list.Notifications->front()->PlayerId, first.Id);
+}
+
+TEST_F(AlliancesTest, OnlyFewAccountsOfAnAddressCanJoinAnOpenAllianceEvenIfTheyAreEjected) {
+  TestPlayer founder = AddRich();
+  const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
+  IsLocal = false;
+  Address = "1.2.3.4";
+  std::vector<TestPlayer> crowd;
+  const auto count_joined = [&] {
+    int joined = 0;
+    for (TestPlayer& player : crowd) joined += Try(player, "guild.join", Name(id)) == Ok;
+    return joined;
+  };
+  for (int i = 0; i < 8; i++) crowd.push_back(AddPlayer());
+  EXPECT_EQ(count_joined(), 5) << "a whole family";
+  EXPECT_EQ(Try(crowd[0], "guild.leave"), Ok);
+  EXPECT_EQ(Try(crowd[0], "guild.join", Name(id)), Ok);
+  for (int i = 0; i < 5; i++) EXPECT_EQ(Try(founder, "guild.eject", About(crowd[i])), Ok);
+  EXPECT_EQ(count_joined(), 0);
+  Address = "1.2.3.5";
+  EXPECT_EQ(Try(crowd[7], "guild.join", Name(id)), Ok);
+  Address = "1.2.3.4";
+  Pass(kDaySeconds);
+  for (TestPlayer& player : crowd) player.LogIn();
+  EXPECT_EQ(count_joined(), 5);
 }
 
 TEST_F(AlliancesTest, RefusesInvalidNames) {

@@ -7,6 +7,7 @@
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/loot_rules.h"
 #include "services/command_server/account.h"
+#include "services/command_server/address_shares.h"
 #include "services/command_server/backend.h"
 
 namespace Vantor {
@@ -18,7 +19,7 @@ static std::string_view GetRunningEvent(const Backend& backend) {
   return ArenaUtils::GetEvent(backend.Clock.GetNow()).value_or(EventResult()).EventId;
 }
 
-void ArenaEvents::AddStanding(Backend& backend, const Account& account) {
+void ArenaEvents::AddStanding(Backend& backend, const Account& account, std::string_view address) {
   if (account.Player->Arena->GetRating() <
           ConstantUtils::Get(GameConstants::ARENA_EVENT_MIN_RATING) ||
       account.ArenaEvent.empty() || account.ArenaEvent != GetRunningEvent(backend)) {
@@ -28,6 +29,19 @@ void ArenaEvents::AddStanding(Backend& backend, const Account& account) {
       "INSERT OR IGNORE INTO standings (event, player, score, item) VALUES (?, ?, 0, '')",
       {account.ArenaEvent, account.Id});
   UpdateStanding(backend, account);
+  if (address.empty()) return;
+  const std::string what = "event " + account.ArenaEvent;
+  backend.Database.Run("DELETE FROM address_shares WHERE what = ? AND player = ?",
+                       {what, account.Id});
+  backend.Database.Run(
+      "INSERT INTO address_shares (what, address, player, until) VALUES (?, ?, ?, ?)",
+      {what, address, account.Id, AddressShares::FOREVER});
+  backend.Database.Run(
+      "DELETE FROM standings WHERE event = ?1 AND player IN "
+      "(SELECT player FROM address_shares JOIN standings USING (player) "
+      "WHERE event = ?1 AND what = ?2 AND address = ?3 ORDER BY score DESC, player "
+      "LIMIT -1 OFFSET ?4)",
+      {account.ArenaEvent, what, address, AddressShares::FEW});
 }
 
 void ArenaEvents::UpdateStanding(Backend& backend, const Account& account) {

@@ -15,8 +15,10 @@ class OpenAccount;
 /// arena rating.
 namespace ArenaEvents {
 
-/// Adds a player who has fought a match to the leaderboard of the current event.
-void AddStanding(Backend& backend, const Account& account);
+/// Adds a player who has fought a match to the leaderboard of the current event. `address`: the
+/// player's network address; only the few best accounts of each address stay on the leaderboard.
+/// Empty if this doesn't apply.
+void AddStanding(Backend& backend, const Account& account, std::string_view address = "");
 /// Updates the player's score, if he is on the leaderboard.
 void UpdateStanding(Backend& backend, const Account& account);
 /// The player's rank, starting at 1; 0 if the player isn't on the leaderboard.

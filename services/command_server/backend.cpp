@@ -59,6 +59,10 @@ static constexpr Database::Sql kSchema = R"(
   -- The time up to which each player's time has been used for missions.
   CREATE TABLE IF NOT EXISTS mission_times (player TEXT PRIMARY KEY, time INT NOT NULL);
 
+  -- How many missions each player has repeated on the latest day, which is counted from 1970.
+  CREATE TABLE IF NOT EXISTS mission_repeats (
+    player TEXT PRIMARY KEY, day INT NOT NULL, count INT NOT NULL);
+
   -- Accounts of game services, and the player to whom each is linked.
   CREATE TABLE IF NOT EXISTS social_links (
     network TEXT NOT NULL, account TEXT NOT NULL, player TEXT NOT NULL,
@@ -74,7 +78,6 @@ static constexpr Database::Sql kSchema = R"(
     event TEXT NOT NULL, player TEXT NOT NULL, score INT NOT NULL, item TEXT NOT NULL,
     PRIMARY KEY (event, player));
   CREATE INDEX IF NOT EXISTS standings_by_score ON standings (event, score DESC, player);
-
   CREATE TABLE IF NOT EXISTS arena_wins (player TEXT NOT NULL, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS arena_wins_by_player ON arena_wins (player, time);
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
@@ -93,6 +96,17 @@ static constexpr Database::Sql kSchema = R"(
     excused INT NOT NULL);
   -- Only used by older versions.
   DROP TABLE IF EXISTS seekers;
+  -- Unfinished matches that take place on a battle server. `time`: when the match was created.
+  -- `has_server`: whether the server was started. This happens when the first player joins, unless
+  -- it was started manually. `address`: the network address of one of the players.
+  CREATE TEMP TABLE battles (
+    room TEXT PRIMARY KEY, map TEXT NOT NULL, time INT NOT NULL, has_server INT NOT NULL,
+    is_of_beginners INT NOT NULL, address TEXT NOT NULL);
+  -- The rooms of manually started battle servers that wait for players, and the time at which each
+  -- has entered its room, in milliseconds of the steady clock. New matches use these servers first.
+  CREATE TEMP TABLE waiting_servers (room TEXT PRIMARY KEY, since INT NOT NULL);
+  -- Players whose game was started with the current content. Other games may show old prices.
+  CREATE TEMP TABLE up_to_date_players (player TEXT PRIMARY KEY);
   -- Matches are kept until all players have been informed of the result.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
@@ -101,6 +115,10 @@ static constexpr Database::Sql kSchema = R"(
     room TEXT NOT NULL, player TEXT NOT NULL, opponent_rating INT NOT NULL, has_rivalry INT NOT NULL,
     info TEXT NOT NULL, standing INT NOT NULL, PRIMARY KEY (player, room));
   CREATE INDEX IF NOT EXISTS contestants_by_room ON contestants (room);
+  -- Matches between players of the same network address.
+  CREATE TABLE IF NOT EXISTS neighbour_matches (room TEXT PRIMARY KEY);
+  CREATE TRIGGER IF NOT EXISTS neighbour_matches_of_matches AFTER DELETE ON matches BEGIN
+    DELETE FROM neighbour_matches WHERE room = old.room; END;
 
   CREATE TABLE IF NOT EXISTS alliances (
     -- The number is the tag by which players can find the alliance.
@@ -121,6 +139,8 @@ static constexpr Database::Sql kSchema = R"(
   CREATE INDEX IF NOT EXISTS alliance_wins_by_time ON alliance_wins (alliance, time);
   -- Chat passes of former members, until the chat has revoked them.
   CREATE TABLE IF NOT EXISTS ended_chat_passes (pass TEXT NOT NULL);
+  -- Former members whose messages the chat must still delete, by their names in the chat.
+  CREATE TABLE IF NOT EXISTS unwanted_talkers (channel TEXT NOT NULL, talker TEXT NOT NULL);
 
   -- The news feed.
   CREATE TABLE IF NOT EXISTS alliance_feed (
@@ -132,10 +152,24 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS alliance_requests (
     player TEXT NOT NULL, alliance TEXT NOT NULL, id INT NOT NULL, PRIMARY KEY (player, alliance));
   CREATE INDEX IF NOT EXISTS alliance_requests_by_alliance ON alliance_requests (alliance, id);
-  -- The addresses from which the requests were sent.
-  CREATE TABLE IF NOT EXISTS request_addresses (id INTEGER PRIMARY KEY, address TEXT NOT NULL);
-  CREATE TRIGGER IF NOT EXISTS addresses_of_requests AFTER DELETE ON alliance_requests BEGIN
-    DELETE FROM request_addresses WHERE id = old.id; END;
+  -- Only used by older versions.
+  DROP TRIGGER IF EXISTS addresses_of_requests;
+  DROP TABLE IF EXISTS request_addresses;
+
+  -- What accounts of each network address have, see `AddressShares`.
+  CREATE TABLE IF NOT EXISTS address_shares (
+    what TEXT NOT NULL, address TEXT NOT NULL, player TEXT NOT NULL, until INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS address_shares_by_address ON address_shares (what, address);
+  CREATE INDEX IF NOT EXISTS address_shares_by_player ON address_shares (what, player);
+  CREATE INDEX IF NOT EXISTS address_shares_by_time ON address_shares (until);
+  CREATE TRIGGER IF NOT EXISTS shares_of_requests AFTER DELETE ON alliance_requests BEGIN
+    DELETE FROM address_shares WHERE what = 'request ' || old.alliance AND player = old.player; END;
+  -- The share of an ejected member has another end.
+  CREATE TRIGGER IF NOT EXISTS shares_of_members AFTER DELETE ON alliance_members BEGIN
+    DELETE FROM address_shares WHERE what = 'alliance ' || old.alliance AND player = old.player
+    AND until = 0x7FFFFFFFFFFFFFFF; END;
+  CREATE TRIGGER IF NOT EXISTS shares_of_standings AFTER DELETE ON standings BEGIN
+    DELETE FROM address_shares WHERE what = 'event ' || old.event AND player = old.player; END;
 
   -- Changes that testers have made to accounts.
   CREATE TABLE IF NOT EXISTS cheats (player TEXT NOT NULL, command TEXT NOT NULL, time INT NOT NULL);
@@ -214,7 +248,7 @@ void Backend::RefreshContent() try {
   std::destroy_at(&Content);
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ManifestVersion = version;
-  UpToDatePlayers.clear();
+  Database.Run("DELETE FROM up_to_date_players");
   swear_filter_.reset();
 } catch (const std::exception& e) {
   ReportError(e.what(), "the content that was built anew");
@@ -233,19 +267,26 @@ bool Backend::IsRude(std::string_view text) {
   return swear_filter_->FindsIn(text);
 }
 
-void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
+void Backend::WriteLog(std::string_view text, std::string_view player_id,
+                       std::string_view address) try {
   constexpr size_t kMaxLogBytes = 32 << 20;
-  // The maximum number of bytes that each player can log per day. Otherwise a single player could
-  // fill the log and displace all other messages.
-  constexpr size_t kMaxPlayerBytes = kMaxLogBytes / 32;
+  // The maximum number of bytes that each player, and each address, can log per day. Otherwise a
+  // single one could fill the log and displace all other messages.
+  const std::pair<std::string_view, size_t> limits[] = {{player_id, kMaxLogBytes / 32},
+                                                        {address, kMaxLogBytes / 8}};
   const std::lock_guard lock(log_mutex_);
   const int64_t day = Clock.GetNow() / TarvoShared::DateTimeUtils::ONE_DAY_MS;
   if (std::exchange(log_day_, day) != day) log_shares_.clear();
-  if (!player_id.empty()) {
-    size_t& used = log_shares_[std::string(player_id)];
-    if (used > kMaxPlayerBytes) return;
-    used += text.size();
-    if (used > kMaxPlayerBytes) text = "… has said so much that the rest is left out";
+  std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
+  if (!player_id.empty()) line += std::string(player_id) + " ";
+  const size_t begin = line.size();
+  line += MakePlain(text);
+  for (const auto& [sender, most] : limits) {
+    if (sender.empty()) continue;
+    size_t& used = log_shares_[std::string(sender)];
+    if (used > most) return;
+    used += line.size();
+    if (used > most) line.replace(begin, line.npos, "… has said so much that the rest is left out");
   }
   const std::string path = Folder.GetLog();
   const bool exists = Files::Exists(path);
@@ -254,14 +295,10 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id) try {
   if (!log_) log_bytes_ = exists ? std::filesystem::file_size(path) : 0;
   if (log_bytes_ > kMaxLogBytes) {
     log_.reset();
-    log_shares_.clear();
     std::filesystem::rename(path, path + ".old");
     log_bytes_ = 0;
   }
   if (!log_) log_ = Files::OpenAppend(path);
-  std::string line = DateTime::FromUnixMilliseconds(Clock.GetNow()).Format("yyyy-MM-dd HH:mm:ss ");
-  if (!player_id.empty()) line += std::string(player_id) + " ";
-  line += MakePlain(text);
   log_bytes_ += line.size() + 1;
   if (!log_->WriteLine(line)) throw Exception("Cannot write to " + path);
   is_log_broken_ = false;

@@ -6,7 +6,6 @@
 #include <map>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -14,6 +13,7 @@
 #include "backend/results/login_results.h"
 #include "content/content_database.h"
 #include "core/vantor.h"
+#include "platform/realtime/room_client.h"
 #include "platform/system/files.h"
 #include "player_model/rules/swear_filter.h"
 #include "services/command_server/backend_clock.h"
@@ -22,7 +22,6 @@
 #include "services/command_server/keys.h"
 #include "services/command_server/latest_players.h"
 #include "services/command_server/local_args.h"
-#include "services/command_server/waiting_servers.h"
 #include "services/host/services_folder.h"
 
 namespace Vantor {
@@ -55,21 +54,10 @@ struct BattleServerOrder {
   int32_t BotLevel = 0;
 };
 
-struct ArenaBattle {
-  BattleServerOrder Order = {};
-  /// When the match was created, in milliseconds since 1970.
-  int64_t Time = 0;
-  /// Whether the match's battle server was started. This happens when the first player joins,
-  /// unless it was started manually.
-  bool HasServer = false;
-  /// Whether all players of the match are beginners.
-  bool IsOfBeginners = false;
-  /// The network address of one of the match's players. Used to limit the number of battle servers
-  /// per address.
-  std::string Address = {};
-};
-
 /// The state that all commands share. Only one command runs at a time.
+///
+/// What a command changes must be in the database, in a TEMP table if it doesn't outlast the
+/// services. Otherwise it would stay changed when the command is refused.
 struct Backend {
   /// Throws if the content or the accounts can't be read.
   explicit Backend(BackendOptions options);
@@ -81,10 +69,11 @@ struct Backend {
   /// Whether the text contains a forbidden word of any language.
   bool IsRude(std::string_view text);
 
-  /// Writes one line to the operators' log; line breaks in the text are replaced. With `player_id`,
-  /// the text counts toward that player's daily limit, and is dropped if the limit is exceeded. Can
-  /// be called on any thread. Never throws.
-  void WriteLog(std::string_view text, std::string_view player_id = "");
+  /// Writes one line to the operators' log; line breaks in the text are replaced. With `player_id`
+  /// or `address`, the line counts toward the daily limits of this player and of this client
+  /// address, and is dropped if one of them is exceeded. Can be called on any thread. Never throws.
+  void WriteLog(std::string_view text, std::string_view player_id = "",
+                std::string_view address = "");
   /// Logs an internal error for the operators, at most once a minute for each kind.
   void ReportError(const std::string& what, const std::string& where);
   /// Logs refused input that an unmodified game never sends.
@@ -98,34 +87,34 @@ struct Backend {
   /// The game's content data, such as characters and store offers. Games load the same files.
   ContentDatabase Content;
   int32_t ManifestVersion = 0;
-  /// Players whose game was started with this content. Other games may show old prices.
-  std::set<std::string> UpToDatePlayers;
+  /// The relay's regions. Players are only matched within a region.
+  RoomClient::Regions Regions = {{RoomClient::DEFAULT_REGION, ""}};
   /// Whether another battle server can be started now. If not, players can only fight against bots.
   std::function<bool()> HasBattleServer = [] { return false; };
   /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if that fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
-  /// All matches that take place on a battle server, by room.
-  std::map<std::string, ArenaBattle, std::less<>> Battles;
-  class WaitingServers WaitingServers;
   class LatestPlayers LatestPlayers;
   /// Whether there may be former alliance members whose chat passes must still be revoked.
   bool HasNewsForChat = true;
   /// Revokes the chat pass of a former member. May throw.
   std::function<void(const std::string& pass)> EndChatPass = [](const auto&) {};
+  /// Deletes a former member's messages from a chat channel. May throw.
+  std::function<void(const std::string& channel, const std::string& talker)> DeleteTalk =
+      [](const auto&, const auto&) {};
 
   /// Lets newer versions of the game find players whom older versions have linked to game service
   /// accounts. This work continues in the background after the function returns.
   std::function<void()> AddSocialAliases = [] {};
 
-  /// Counts the new accounts of each client address.
-  HourlyCounts AccountsMade;
   /// Counts how often each player joins an alliance.
   HourlyCounts Joins;
   /// Counts each client address's possible attempts to guess the password of a game service
   /// account.
   HourlyCounts Guesses;
+  /// Counts the bytes that are stored for each player and each client address.
+  HourlyCounts StoredBytes;
 
   // Testers' commands can change the following members.
   Tarvo::DirectorResult Director;
@@ -145,7 +134,7 @@ struct Backend {
   size_t log_bytes_ = 0;
   /// Whether the last line could not be written.
   std::atomic<bool> is_log_broken_ = false;
-  /// How many bytes each player has logged today.
+  /// How many bytes each player and each client address has logged today.
   std::map<std::string, size_t> log_shares_;
   int64_t log_day_ = 0;
   /// The time of the last report for each kind of error.

@@ -34,7 +34,8 @@ struct BackendFixture : testing::Test {
   }
   TestPlayer AddPlayer(GrowArgs growth = {}) {
     Backend->NewAccounts = growth;
-    return TestPlayer([this](const auto& body) { return Server->AnswerBatch(body, IsLocal).Body; });
+    return TestPlayer(
+        [this](const auto& body) { return Server->AnswerBatch(body, IsLocal, Address).Body; });
   }
   TestPlayer::Response SendSigned(TestPlayer& player, std::string action,
                                   Corvane::Tarvo::AnyRecord args) {
@@ -56,7 +57,9 @@ struct BackendFixture : testing::Test {
   TemporaryFolder Folder;
   std::optional<struct Backend> Backend;
   std::optional<CommandServer> Server;
+  // The sender of the next commands.
   bool IsLocal = true;
+  std::string Address = {};
 };
 
 }  // namespace Vantor

@@ -152,6 +152,22 @@ void RequireNewLoot(const Call& call) {
   Require(!drawn.empty(), GameStatus::InvalidArgument, "This second's loot has been drawn");
 }
 
+/// Limits how many bytes each player, and each address, can make the backend store in an hour. No
+/// unmodified game comes near the limits.
+void RequireShareOfDisk(const Call& call, const JsonCommandResponse& response) {
+  constexpr int64_t kMaxOfPlayer = 1 << 30;
+  constexpr int64_t kMaxOfAddress = 4 * kMaxOfPlayer;
+  // The database writes whole pages of several tables, even for the shortest reply.
+  constexpr size_t kLeast = 16 << 10;
+  if (call.IsLocal || call.PlayerId.empty()) return;
+  HourlyCounts& counts = call.Backend.StoredBytes;
+  const auto amount = static_cast<int64_t>(kLeast + response.Result.Text.size() +
+                                           (call.Account ? call.Account->GetSavedBytes() : 0));
+  Require(counts.TryCount(call.PlayerId, kMaxOfPlayer, call.Now, amount) &&
+              counts.TryCount(call.SenderAddress, kMaxOfAddress, call.Now, amount),
+          GameStatus::InvalidArgument, "Nobody sends so many commands");
+}
+
 void OpenPlayer(Call& call, const Command& command, const JsonCommand& sent) {
   std::optional<Account> account = Account::Find(call.Backend, call.PlayerId);
   if (!account || account->LoginTime == 0) {
@@ -182,7 +198,9 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   response.Result.Text = write_result();
   if (!compared.empty() && Portway::SharedUtils::PlayerModelHash(compared) != checksum) {
     Require(
-        command.Compares != AfterPayment || call.Backend.UpToDatePlayers.contains(call.PlayerId),
+        command.Compares != AfterPayment ||
+            call.Backend.Database.GetInt("SELECT count(*) FROM up_to_date_players WHERE player = ?",
+                                         {call.PlayerId}) > 0,
         GameStatus::MetaInconsistent, "The game may have shown an old price");
     response.Status = static_cast<int32_t>(GameStatus::Unsynchronized);
     drift = std::move(compared);
@@ -259,9 +277,10 @@ bool CommandServer::IsKnown(const Keys& keys, std::string_view beginning) {
          Keys::AreEqual(find(R"("secret":")"), keys.GetSharedSecret());
 }
 
-Answer CommandServer::AnswerBatch(std::string_view body, bool is_local) {
+Answer CommandServer::AnswerBatch(std::string_view body, bool is_local, std::string address) {
   try {
     Batch batch = ReadBatch(body);
+    batch.SenderAddress = std::move(address);
     batch.IsLocal = is_local;
     while (true) {
       if (std::optional<Answer> answer = RunNext(batch)) return std::move(*answer);
@@ -374,6 +393,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
   if (is_remembered) replies_.Keep(sender, *sent.Token, response);
+  RequireShareOfDisk(call, response);
   if (is_action) {
     RequireNewLoot(call);
     if (batch.Actions.empty()) replies_.ForgetLastActions(sender);

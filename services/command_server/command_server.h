@@ -62,8 +62,8 @@ class CommandServer {
 
   /// Runs the next command of the batch. Returns the reply after the last one.
   std::optional<Answer> RunNext(Batch& batch);
-  /// Parses a request and runs all its commands.
-  Answer AnswerBatch(std::string_view body, bool is_local);
+  /// Parses a request and runs all its commands. `address`: see `Batch::SenderAddress`.
+  Answer AnswerBatch(std::string_view body, bool is_local, std::string address = "");
 
  private:
   using JsonCommand = Corvane::Tarvo::JsonCommand;

@@ -295,9 +295,13 @@ TEST_F(CommandServerTest, CreatesAccountsAtTheFirstLoginAndDeletesUnusedOnes) {
   AddPlayer();
   EXPECT_EQ(count(), 2);
   EXPECT_NO_THROW(player.LogIn()) << "he has lost nothing";
+}
 
-  while (Backend->AccountsMade.TryCount("", 1000, Backend->Clock.GetNow())) {
-  }
+TEST_F(CommandServerTest, LimitsTheNewAccountsOfOtherMachines) {
+  for (int i = 0; i < 30; i++) AddPlayer();
+  IsLocal = false;
+  Address = "1.2.3.4";
+  for (int i = 0; i < 20; i++) EXPECT_NO_THROW(AddPlayer());
   EXPECT_ANY_THROW(AddPlayer());
   EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Too many new accounts"),
             std::string::npos);
@@ -432,6 +436,33 @@ TEST_F(CommandServerTest, OnlyASingleRestedCharacterCanRepeatAMission) {
   EXPECT_FALSE(play(kWin, {"charEmber", "charMarrow"}));
   EXPECT_FALSE(play("player.mission.simulate", {"charRook"}));
   EXPECT_TRUE(play(kWin, {"charEmber"}));
+
+  Pass(12 * 3600);
+  player.LogIn();
+  Backend->Database.Run("UPDATE mission_repeats SET count = 99, day = ?",
+                        {Backend->Clock.GetNow() / (kDay * 1000)});
+  EXPECT_TRUE(play(kWin, {"charRook"}));
+  EXPECT_FALSE(play(kWin, {"charEmber"})) << "nobody plays so much in a day";
+  Pass(kDay);
+  player.LogIn();
+  EXPECT_TRUE(play(kWin, {"charEmber"}));
+}
+
+TEST_F(CommandServerTest, LimitsWhatAPlayerCanMakeTheServicesStore) {
+  IsLocal = false;
+  TestPlayer player = AddPlayer();
+  const auto mark = [&](bool is_seen) {
+    SeenArgs args;
+    args.Seeable = "anything";
+    args.IsSeen = is_seen;
+    return player.Send("player.markSeen", std::move(args)).Status !=
+           static_cast<int32_t>(GameStatus::InvalidArgument);
+  };
+  EXPECT_TRUE(mark(true));
+  EXPECT_FALSE(Backend->StoredBytes.TryCount(player.Id, 0, Backend->Clock.GetNow(), 1 << 30));
+  EXPECT_FALSE(mark(false));
+  Pass(3600);
+  EXPECT_TRUE(mark(false));
 }
 
 TEST_F(CommandServerTest, RefusesInvalidCommandsWithoutChangingTheAccount) {

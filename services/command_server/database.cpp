@@ -19,10 +19,11 @@ Database::Database(const std::string& path, Sql schema) : path_(path) {
   connection_.reset(connection);
   Check(result);
   // For speed, commits don't wait for the disk. A power failure may lose the latest commits, but
-  // never corrupts the file.
+  // never corrupts the file. TEMP tables are kept in memory, so they can change even if the disk is
+  // full.
   constexpr const char* kSettings =
       "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000;"
-      "PRAGMA busy_timeout = 2000;";
+      "PRAGMA busy_timeout = 2000; PRAGMA temp_store = MEMORY;";
   for (const char* statements : {kSettings, schema.Text}) {
     Check(sqlite3_exec(connection, statements, nullptr, nullptr, nullptr));
   }
@@ -40,12 +41,12 @@ void Database::Check(int result) const {
   throw DatabaseError(Pellix::Format("{0} has failed: {1}", path_, reason));
 }
 
-const Database::Row::Cell& Database::Row::Find(std::string_view column) const {
+size_t Database::Row::FindIndex(std::string_view column) const {
   const auto found = std::ranges::find(*columns_, column);
   if (found == columns_->end()) {
     throw DatabaseError(Pellix::Format("The statement returns no column \"{0}\"", column));
   }
-  return cells_[found - columns_->begin()];
+  return found - columns_->begin();
 }
 
 const Database::Statement& Database::Prepare(Sql sql) {

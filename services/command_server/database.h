@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -46,6 +47,10 @@ class Database {
    public:
     int64_t GetInt(std::string_view column) const { return Find(column).Number; }
     const std::string& GetText(std::string_view column) const { return Find(column).Text; }
+    /// Like `GetText`, but moves the text out of the row.
+    std::string TakeText(std::string_view column) {
+      return std::move(cells_[FindIndex(column)].Text);
+    }
 
    private:
     friend class Database;
@@ -54,7 +59,8 @@ class Database {
       std::string Text;
     };
 
-    const Cell& Find(std::string_view column) const;
+    const Cell& Find(std::string_view column) const { return cells_[FindIndex(column)]; }
+    size_t FindIndex(std::string_view column) const;
 
     const std::vector<std::string>* columns_ = nullptr;
     std::vector<Cell> cells_;

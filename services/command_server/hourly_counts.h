@@ -8,23 +8,25 @@
 
 namespace Vantor {
 
-/// Limits how often each player, or each address, can do something within an hour.
+/// Limits how often each player, or each address, can do something within an hour. A refused
+/// command counts, too.
 class HourlyCounts {
  public:
-  /// Counts one action of a player or an address. Returns false if this exceeds the hourly limit.
+  /// Counts an action of a player or an address. Returns false if this exceeds the hourly limit.
   /// All counts are reset at the end of each hour. `who`: the player or address. `most`: the limit.
-  /// `now`: milliseconds.
-  [[nodiscard]] bool TryCount(const std::string& who, int32_t most, int64_t now) {
+  /// `now`: milliseconds. `amount`: how much the action counts.
+  [[nodiscard]] bool TryCount(const std::string& who, int64_t most, int64_t now,
+                              int64_t amount = 1) {
     // `now` is less than `begin_` if the clock was set back.
     if (now < begin_ || now - begin_ >= TarvoShared::DateTimeUtils::ONE_HOUR_MS) {
       counts_.clear();
       begin_ = now;
     }
-    return ++counts_[who] <= most;
+    return (counts_[who] += amount) <= most;
   }
 
  private:
-  std::map<std::string, int32_t> counts_;
+  std::map<std::string, int64_t> counts_;
   int64_t begin_ = 0;
 };
 

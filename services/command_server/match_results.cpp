@@ -31,17 +31,14 @@ int32_t GetRatingChange(int32_t own, int32_t other, double score) {
   return static_cast<int32_t>(std::lround(kMaxChange * (score - expected)));
 }
 
-int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_bot_match) {
+int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_easy) {
   const int32_t rating = std::max(own + GetRatingChange(own, other, score), 0);
-  // The results of bot matches are reported by the player's own device and can't be trusted, so
-  // their effect is limited.
-  return is_bot_match ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
+  return is_easy ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
-/// Whether a victory against a bot earns a bonus and counts for rivalries and alliances. The
-/// player's own device reports it, so it doesn't if the player already has many wins of the last 24
-/// hours.
-bool CountsAgainstBots(Backend& backend, std::string_view player_id) {
+/// Whether an easy victory earns a bonus and counts for rivalries and alliances. It doesn't if the
+/// player already has many wins of the last 24 hours.
+bool CountsDespiteEase(Backend& backend, std::string_view player_id) {
   constexpr int64_t kMaxInDay = 100;
   // Times in the future are from before the clock was set back.
   return backend.Database.GetInt(
@@ -51,13 +48,14 @@ bool CountsAgainstBots(Backend& backend, std::string_view player_id) {
 
 /// Credits a match to the player's account. The rewards go to the characters that have played, even
 /// if the player has selected a different team since.
-ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standing,
-                         const Database::Row& match) {
+ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& match) {
+  Backend& backend = call.Backend;
+  OpenAccount& account = *call.Account;
   PlayerModel& player = *account.Player;
   Arena& arena = *player.Arena;
   const auto opponent_rating = static_cast<int32_t>(match.GetInt("opponent_rating"));
-  const bool is_bot_match = match.GetInt("is_bot_match") != 0;
-  const bool counts = !is_bot_match || CountsAgainstBots(backend, account.Id);
+  const bool is_easy = match.GetInt("is_easy") != 0;
+  const bool counts = !is_easy || CountsDespiteEase(backend, account.Id);
   const TextList team =
       GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText("info")));
   // A draw counts as a win for both players, except for the rating.
@@ -77,7 +75,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
 
   const int32_t rating = arena.GetRating();
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
-  arena.SetRating(GetRatingAfter(rating, opponent_rating, score, is_bot_match));
+  arena.SetRating(GetRatingAfter(rating, opponent_rating, score, is_easy));
   result.TrophiesEarned = arena.GetRating() - rating;
   result.IsBeyondLimit = did_win && !counts;
   arena.Streak =
@@ -92,7 +90,7 @@ ArenaEndResult BookMatch(Backend& backend, OpenAccount& account, Standing standi
     if (counts) DailyRivals::CountWin(backend, account);
   }
   FinishArenaMatch(player, did_win);
-  ArenaEvents::AddStanding(backend, account);
+  ArenaEvents::AddStanding(backend, account, call.IsLocal ? "" : call.SenderAddress);
   backend.Database.Run(
       "INSERT INTO arena_battles (player, count) VALUES (?, 1) "
       "ON CONFLICT DO UPDATE SET count = count + 1",
@@ -131,18 +129,20 @@ static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
 }
 
 void Matches::CallOff(Backend& backend, std::string_view room) {
+  // Comes first, because the next statement fails if the disk is full.
+  backend.Database.Run("DELETE FROM battles WHERE room = ?1 OR ?1 = ''", {room});
   backend.Database.Run(
       "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
       "room IN (SELECT room FROM matches WHERE is_hosted = 0)",
       {static_cast<int64_t>(Standing::CalledOff), static_cast<int64_t>(Standing::Left), room});
 }
 
-void Matches::EndWithoutReport(Backend& backend, std::string_view room) {
+void Matches::EndWithoutReport(Backend& backend, std::string_view room, std::string_view absent) {
   backend.Database.Run(
-      "UPDATE absences SET count = max(count - 1, 0) WHERE player IN "
+      "UPDATE absences SET count = max(count - 1, 0) WHERE player != ? AND player IN "
       "(SELECT player FROM contestants JOIN matches USING (room) "
       "WHERE room = ? AND standing <= ? AND bot = '')",
-      {room, static_cast<int64_t>(Standing::Left)});
+      {absent, room, static_cast<int64_t>(Standing::Left)});
   CallOff(backend, room);
 }
 
@@ -198,28 +198,29 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
   }
 }
 
-std::shared_ptr<BattleGetResultsResult> Matches::Book(Backend& backend, OpenAccount& account) {
+std::shared_ptr<BattleGetResultsResult> Matches::Book(Call& call) {
   std::shared_ptr<BattleGetResultsResult> result;
-  for (const Database::Row& match :
-       backend.Database.Run("SELECT room, standing, opponent_rating, has_rivalry, info, "
-                            "bot != '' AS is_bot_match "
-                            "FROM contestants JOIN matches USING (room) "
-                            "WHERE player = ? AND standing >= ? ORDER BY begin",
-                            {account.Id, static_cast<int64_t>(Standing::Won)})) {
+  // A match is easy if the player could have decided its result alone: the player's own device
+  // reports the results of bot matches, and opponents of the same address may be the player's, too.
+  for (const Database::Row& match : call.Backend.Database.Run(
+           "SELECT room, standing, opponent_rating, has_rivalry, info, "
+           "bot != '' OR room IN (SELECT room FROM neighbour_matches) AS is_easy "
+           "FROM contestants JOIN matches USING (room) "
+           "WHERE player = ? AND standing >= ? ORDER BY begin",
+           {call.PlayerId, static_cast<int64_t>(Standing::Won)})) {
     const auto standing = static_cast<Standing>(match.GetInt("standing"));
-    RemoveContestant(backend, match.GetText("room"), account.Id);
+    RemoveContestant(call.Backend, match.GetText("room"), call.PlayerId);
     if (standing == Standing::CalledOff) continue;
     result = std::make_shared<BattleGetResultsResult>();
-    result->ArenaResult =
-        std::make_shared<ArenaEndResult>(BookMatch(backend, account, standing, match));
+    result->ArenaResult = std::make_shared<ArenaEndResult>(BookMatch(call, standing, match));
     result->DidWin = standing != Standing::Lost;
-    result->PlayerModel = account.Player;
+    result->PlayerModel = call.Account->Player;
   }
   return result;
 }
 
 std::shared_ptr<BattleGetResultsResult> Matches::BookMissed(Call& call) {
-  auto booked = Book(call.Backend, *call.Account);
+  auto booked = Book(call);
   if (booked && !booked->DidWin) {
     call.AddMessage("arena", XRQJsonAdapter::SerializeToDictionary(*booked->ArenaResult));
   }

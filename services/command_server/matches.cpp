@@ -6,6 +6,8 @@
 #include "backend/xrq_json_adapter.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "match/relay/battle_server_proof.h"
+#include "platform/system/clock.h"
 #include "platform/system/crypto.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/context/shared_context.h"
@@ -147,43 +149,61 @@ bool AreBeginners(Backend& backend, const Contestant& one, const Contestant& oth
   return !is_experienced(one) && !is_experienced(other);
 }
 
+/// What the backend must know about a match on a battle server before it begins.
+struct BattlePlan {
+  std::string Map;
+  /// Whether all players are beginners, see `AreBeginners`.
+  bool IsOfBeginners = false;
+  /// The network address of one of the players.
+  std::string_view Address;
+};
+
 /// Whether there may be another match with a battle server. Their number is limited for each
 /// network address, and for beginners.
-bool HasShare(const Backend& backend, const ArenaBattle& battle) {
+bool HasShare(Backend& backend, const BattlePlan& plan) {
   // The maximum number of simultaneous matches for players of one network address.
   constexpr int kMaxOfAddress = 25;
   // The maximum number of simultaneous matches of beginners.
   constexpr int kMaxOfBeginners = 50;
-  int of_address = 0;
-  int of_beginners = 0;
-  for (const auto& [room, other] : backend.Battles) {
-    of_address += other.Address == battle.Address;
-    of_beginners += other.IsOfBeginners;
-  }
-  return of_address < kMaxOfAddress && (!battle.IsOfBeginners || of_beginners < kMaxOfBeginners);
+  const Database::Row battles = backend.Database.Run(
+      "SELECT sum(address = ?) AS of_address, sum(is_of_beginners) AS of_beginners FROM battles",
+      {plan.Address})[0];
+  return battles.GetInt("of_address") < kMaxOfAddress &&
+         (!plan.IsOfBeginners || battles.GetInt("of_beginners") < kMaxOfBeginners);
 }
 
-/// Creates a match and returns its room; empty if no match can be started now. `battle` has no room
-/// and no time yet.
-std::string BeginMatch(Backend& backend, ArenaBattle battle, const Contestant* bot) {
-  const int32_t bot_level = battle.Order.BotLevel;
+/// Returns the room of a manually started battle server, which then no longer waits. Empty if there
+/// is none.
+std::string TakeWaitingServer(Backend& backend) {
+  // The server must not time out while the players are still loading.
+  const int64_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond / 2;
+  const auto rows = backend.Database.Run(
+      "DELETE FROM waiting_servers WHERE room = "
+      "(SELECT min(room) FROM waiting_servers WHERE since > ?) RETURNING room",
+      {Clock::GetSteadyMilliseconds() - max_wait});
+  return rows.empty() ? "" : rows[0].GetText("room");
+}
+
+/// Creates a match and returns its room; empty if no match can be started now.
+std::string BeginMatch(Backend& backend, const BattlePlan& plan, const Contestant* bot,
+                       int32_t bot_level = 0) {
   const bool is_hosted = bot && ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED);
-  // Only takes a waiting battle server that won't time out while the players are still loading.
-  const int32_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) / 2;
-  std::string room = bot ? "" : backend.WaitingServers.Take(max_wait);
-  battle.HasServer = !room.empty();
+  std::string room = bot ? "" : TakeWaitingServer(backend);
+  const bool has_server = !room.empty();
   if (room.empty()) {
-    if (!is_hosted && (!backend.HasBattleServer() || !HasShare(backend, battle))) return "";
+    if (!is_hosted && (!backend.HasBattleServer() || !HasShare(backend, plan))) return "";
     room = Crypto::ToHex(Crypto::RandomBytes(12));
   }
+  const int64_t now = backend.Clock.GetNow();
   backend.Database.Run(
       "INSERT INTO matches (room, begin, is_hosted, bot_level, bot) VALUES (?, ?, ?, ?, ?)",
-      {room, backend.Clock.GetNow(), int64_t{is_hosted}, int64_t{bot_level},
+      {room, now, int64_t{is_hosted}, int64_t{bot_level},
        bot ? XRQJsonAdapter::SerializeToString(*bot) : std::string()});
   if (!is_hosted) {
-    battle.Order.Room = room;
-    battle.Time = backend.Clock.GetNow();
-    backend.Battles[room] = std::move(battle);
+    backend.Database.Run(
+        "INSERT INTO battles (room, map, time, has_server, is_of_beginners, address) "
+        "VALUES (?, ?, ?, ?, ?, ?)",
+        {room, plan.Map, now, int64_t{has_server}, int64_t{plan.IsOfBeginners}, plan.Address});
   }
   return room;
 }
@@ -191,18 +211,10 @@ std::string BeginMatch(Backend& backend, ArenaBattle battle, const Contestant* b
 void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant,
                    std::string_view map, std::string_view address) {
   const int32_t rating = account.Player->Arena->GetRating();
-  const int64_t battles = CountBattles(backend, account.Id);
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
-  const int32_t level = BotUtils::GetBotLevel(battles, rating);
-  const std::string room =
-      BeginMatch(backend,
-                 {.Order = {.MapId = GetMap(backend, map, map),
-                            .Players = 1,
-                            .IsBotMatch = true,
-                            .BotLevel = level},
-                  .IsOfBeginners = AreBeginners(backend, contestant, contestant),
-                  .Address = std::string(address)},
-                 &bot);
+  const std::string room = BeginMatch(
+      backend, {GetMap(backend, map, map), AreBeginners(backend, contestant, contestant), address},
+      &bot, BotUtils::GetBotLevel(CountBattles(backend, account.Id), rating));
   if (room.empty()) return;
   AddContestant(backend, room, contestant, bot, std::min(rating, BEST_BOT_RATING));
 }
@@ -231,7 +243,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
                                           bool is_patient) {
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map FROM searches "
+      "SELECT info, rating, map, address FROM searches "
       "WHERE player != ?1 AND last_poll BETWEEN ?2 AND ?7 AND is_ready = 1 AND region = ?3 "
       "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
       {account.Id, search.PreviousPoll, region, int64_t{is_patient}, GetStrength(account),
@@ -269,6 +281,14 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   return kUsual + (own * own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
 }
 
+/// Returns the region in which the player searches. Ignores a region that the relay doesn't have.
+/// Otherwise two modified games could choose one in which they only find each other.
+std::string_view GetRegion(const Backend& backend, std::string_view wanted) {
+  const auto found =
+      std::ranges::find(backend.Regions, wanted, &std::pair<std::string, std::string>::first);
+  return found == backend.Regions.end() ? backend.Regions.front().first : found->first;
+}
+
 /// Records that the player's game has polled for a match. This continues the player's search, or
 /// starts a new search if the previous poll was too long ago.
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
@@ -282,16 +302,18 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
       "previous_poll = last_poll, last_poll = ?2, "
       "region = ?4, rating = ?5, map = ?6, info = ?7, address = ?9 "
       "RETURNING begin, previous_poll, is_ready",
-      {account.Id, backend.Clock.GetNow(), kSearchLifetime, View(args.Region), GetStrength(account),
-       View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
+      {account.Id, backend.Clock.GetNow(), kSearchLifetime, GetRegion(backend, View(args.Region)),
+       GetStrength(account), View(args.MapId), XRQJsonAdapter::SerializeToString(contestant),
        GetProbation(backend, account.Id, address), address})[0];
   return {search.GetInt("begin"), search.GetInt("previous_poll"), search.GetInt("is_ready") != 0};
 }
 
 /// Starts a match if there is a suitable opponent, or if the player has waited long enough for a
 /// bot.
-void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs& args,
-                   std::string_view address) {
+void TryBeginMatch(Call& call, const FindMatchArgs& args) {
+  Backend& backend = call.Backend;
+  const Account& account = *call.Account;
+  const std::string& address = call.SenderAddress;
   Contestant contestant = Describe(account, args);
   if (const auto alliance = Alliances::GetInfo(backend, account.Id)) {
     contestant.OpponentGuildName = alliance->GuildName;
@@ -304,27 +326,29 @@ void TryBeginMatch(Backend& backend, const Account& account, const FindMatchArgs
   }
   const int64_t waited = backend.Clock.GetNow() - search.Begin;
   const int64_t patience = GetPatience(backend, account.Id, search.Begin);
-  const auto found = search.IsReady ? FindOpponent(backend, account, search, View(args.Region),
-                                                   waited < patience / 2)
-                                    : std::nullopt;
+  const auto found =
+      search.IsReady ? FindOpponent(backend, account, search, GetRegion(backend, View(args.Region)),
+                                    waited < patience / 2)
+                     : std::nullopt;
   if (found) {
     const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText("info"));
-    const std::string room =
-        BeginMatch(backend,
-                   {.Order = {.MapId = GetMap(backend, map, found->GetText("map")), .Players = 2},
-                    .IsOfBeginners = AreBeginners(backend, contestant, opponent),
-                    .Address = std::string(address)},
-                   nullptr);
+    const std::string room = BeginMatch(backend,
+                                        {GetMap(backend, map, found->GetText("map")),
+                                         AreBeginners(backend, contestant, opponent), address},
+                                        nullptr);
     if (!room.empty()) {
       backend.Database.Run(
           "INSERT INTO absences (player, count, time, address, excused) "
-          "SELECT player, 1, last_poll, address, -1 FROM searches "
+          "SELECT player, 1, last_poll, address, 0 FROM searches "
           "WHERE player IN (?, ?) ON CONFLICT DO UPDATE SET count = count + 1, "
           "time = excluded.time, address = excluded.address",
           {account.Id, View(opponent.OpponentId)});
       AddContestant(backend, room, contestant, opponent,
                     static_cast<int32_t>(found->GetInt("rating")));
       AddContestant(backend, room, opponent, contestant, rating);
+      if (!call.IsLocal && found->GetText("address") == address) {
+        backend.Database.Run("INSERT INTO neighbour_matches (room) VALUES (?)", {room});
+      }
       return;
     }
   }
@@ -343,9 +367,7 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
   result.Count = 2;
   result.IsBotMatch = !match.GetText("bot").empty();
   result.BotLevel = static_cast<int32_t>(match.GetInt("bot_level"));
-  if (const auto battle = backend.Battles.find(room); battle != backend.Battles.end()) {
-    result.MapId = battle->second.Order.MapId;
-  }
+  if (match.GetInt("has_battle") != 0) result.MapId = match.GetText("map");
   std::string opponent = match.GetText("bot");
   if (!result.IsBotMatch) {
     const auto others = backend.Database.Run(
@@ -367,13 +389,12 @@ static void ForgetWhatIsOver(Backend& backend) {
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
                        {now - DateTimeUtils::ONE_HOUR_MS, now});
   const int64_t patience = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond;
-  std::erase_if(backend.Battles, [&](const auto& entry) {
-    const auto& [room, battle] = entry;
-    // Uses `abs`, because the clock may have been set back.
-    const bool is_over = !battle.HasServer && std::abs(now - battle.Time) > patience;
-    if (is_over) Matches::CallOff(backend, room);
-    return is_over;
-  });
+  // Uses `abs`, because the clock may have been set back.
+  for (const Database::Row& battle :
+       backend.Database.Run("SELECT room FROM battles WHERE has_server = 0 AND abs(? - time) > ?",
+                            {now, patience})) {
+    Matches::CallOff(backend, battle.GetText("room"));
+  }
 }
 
 FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
@@ -385,29 +406,28 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   const std::shared_ptr<BattleGetResultsResult> booked = BookMissed(call);
   const auto find_open = [&] {
     return backend.Database.Run(
-        "SELECT room, standing, is_hosted, bot, bot_level FROM contestants "
-        "JOIN matches USING (room) WHERE player = ? AND standing <= ?",
+        "SELECT room, standing, is_hosted, bot, bot_level, b.room NOT NULL AS has_battle, map, "
+        "has_server FROM contestants JOIN matches USING (room) LEFT JOIN battles b USING (room) "
+        "WHERE player = ? AND standing <= ?",
         {call.PlayerId, static_cast<int64_t>(Standing::Playing)});
   };
   auto open = find_open();
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
-  // Nobody has entered the match's room yet, and this player won't any more.
-  if (!open.empty() && !is_called() && !args.ShouldCancel) {
-    const std::string& room = open[0].GetText("room");
-    const auto battle = backend.Battles.find(room);
-    if (battle != backend.Battles.end() && !battle->second.HasServer) {
-      CallOff(backend, room);
-      backend.Battles.erase(battle);
-    }
+  // Nobody has entered the match's room yet, and this player won't any more. The others would have.
+  if (!open.empty() && !is_called() && !args.ShouldCancel && open[0].GetInt("has_battle") != 0 &&
+      open[0].GetInt("has_server") == 0) {
+    EndWithoutReport(backend, open[0].GetText("room"), call.PlayerId);
+    RemoveContestant(backend, open[0].GetText("room"), call.PlayerId);
+    open.clear();
   }
   // A device that hosted a match never reports its result after starting a new search. A match
   // without a battle server has ended, but that may not have been stored, for instance because the
   // disk was full.
-  const bool is_over = !open.empty() && (open[0].GetInt("is_hosted") != 0
-                                             ? !args.ShouldCancel
-                                             : !backend.Battles.contains(open[0].GetText("room")));
+  const bool is_over =
+      !open.empty() &&
+      (open[0].GetInt("is_hosted") != 0 ? !args.ShouldCancel : open[0].GetInt("has_battle") == 0);
   if (is_over) {
     RemoveContestant(backend, open[0].GetText("room"), call.PlayerId);
     open.clear();
@@ -420,7 +440,7 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
     backend.Database.Run("DELETE FROM searches WHERE player = ?", {call.PlayerId});
     result.WasCancelled = true;
   } else if (open.empty()) {
-    TryBeginMatch(backend, *call.Account, args, call.SenderAddress);
+    TryBeginMatch(call, args);
     open = find_open();
   } else if (!is_called()) {
     result.WaitTime = kUntilNoticed;
@@ -441,16 +461,37 @@ static bool TryStartServer(Backend& backend, const BattleServerOrder& order) try
 }
 
 bool Matches::Admit(Backend& backend, std::string_view room, std::string_view player_id) {
-  const bool is_expected =
-      backend.Database.GetInt(
-          "SELECT count(*) FROM contestants WHERE room = ? AND player = ? AND standing <= ?",
-          {room, player_id, static_cast<int64_t>(Standing::Playing)}) > 0;
-  const auto found = backend.Battles.find(room);
-  if (!is_expected || found == backend.Battles.end()) return false;
-  ArenaBattle& battle = found->second;
-  if (!battle.HasServer) battle.HasServer = TryStartServer(backend, battle.Order);
-  if (!battle.HasServer) EndWithoutReport(backend, room);
-  return battle.HasServer;
+  const auto expected = backend.Database.Run(
+      "SELECT map, has_server, bot != '' AS is_bot_match, bot_level FROM battles "
+      "JOIN matches USING (room) JOIN contestants USING (room) "
+      "WHERE room = ? AND player = ? AND standing <= ?",
+      {room, player_id, static_cast<int64_t>(Standing::Playing)});
+  if (expected.empty()) return false;
+  const Database::Row& battle = expected[0];
+  if (battle.GetInt("has_server") != 0) return true;
+  const bool is_bot_match = battle.GetInt("is_bot_match") != 0;
+  if (!TryStartServer(backend, {.Room = std::string(room),
+                                .MapId = battle.GetText("map"),
+                                .Players = is_bot_match ? 1 : 2,
+                                .IsBotMatch = is_bot_match,
+                                .BotLevel = static_cast<int32_t>(battle.GetInt("bot_level"))})) {
+    EndWithoutReport(backend, room);
+    return false;
+  }
+  backend.Database.Run("UPDATE battles SET has_server = 1 WHERE room = ?", {room});
+  return true;
+}
+
+void Matches::OnServer(Backend& backend, std::string_view room, bool is_there) {
+  // Only the rooms of manually started servers have this prefix. All other servers belong to
+  // existing matches.
+  if (is_there && room.starts_with(ROOM_BY_HAND)) {
+    backend.Database.Run("INSERT OR IGNORE INTO waiting_servers (room, since) VALUES (?, ?)",
+                         {room, Clock::GetSteadyMilliseconds()});
+  } else if (!is_there) {
+    backend.Database.Run("DELETE FROM waiting_servers WHERE room = ?", {room});
+    EndWithoutReport(backend, room);
+  }
 }
 
 static std::shared_ptr<GetPlayerSelectionResult> GetSelection(const Contestant& player,

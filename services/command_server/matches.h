@@ -11,7 +11,6 @@ namespace Vantor {
 
 struct Backend;
 struct Call;
-class OpenAccount;
 
 /// Matchmaking and match results of the arena. A result isn't credited to the player's account
 /// immediately, but when the game next requests results, searches for a match or logs in. The reply
@@ -36,16 +35,19 @@ void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
 /// Cancels the unfinished match in the room; all unfinished matches if `room` is empty. Matches
 /// that run on a player's device aren't cancelled.
 void CallOff(Backend& backend, std::string_view room);
-/// Cancels a match whose server has failed or could not start. The players don't count as absent.
-void EndWithoutReport(Backend& backend, std::string_view room);
+/// Cancels a match that can't take place, because its server has failed or a player has left before
+/// the beginning. Only this player counts as absent. `absent`: the player's id, or empty.
+void EndWithoutReport(Backend& backend, std::string_view room, std::string_view absent = "");
+/// Must be called when a battle server has entered or left its room.
+void OnServer(Backend& backend, std::string_view room, bool is_there);
 /// Handles a device's report that a match has ended for its player. The reported result only counts
 /// if the match was against a bot and ran on the device itself. For a match on a battle server, the
 /// device can only report that the player left before the beginning. All other reports are ignored.
 void EndByDevice(Backend& backend, std::string_view player_id,
                  const TarvoShared::BattleEndArgs& report);
-/// Credits the results of all finished matches to the account, and returns the latest one. Returns
-/// null if there are none, or if all of these matches were cancelled.
-std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Backend& backend, OpenAccount& account);
+/// Credits the results of all finished matches to the open account, and returns the latest one.
+/// Returns null if there are none, or if all of these matches were cancelled.
+std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Call& call);
 /// Like `Book`, for a game that doesn't show results now. A message tells it of a defeat.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> BookMissed(Call& call);
 

@@ -51,6 +51,13 @@ struct MatchesTest : BackendFixture {
     EXPECT_FALSE(Search(one).RoomId);
     return Search(other).RoomId;
   }
+  /// Adds a match that is taking place on a battle server.
+  void AddBattle(const std::string& room, const std::string& address, bool is_of_beginners) {
+    Backend->Database.Run(
+        "INSERT OR REPLACE INTO battles (room, map, time, has_server, is_of_beginners, address) "
+        "VALUES (?, '', ?, 1, ?, ?)",
+        {room, Backend->Clock.GetNow(), int64_t{is_of_beginners}, address});
+  }
   static BattleEndArgs Report(const OptionalText& room, const char* side,
                               const std::vector<std::string>& winners) {
     BattleEndArgs args;
@@ -169,6 +176,70 @@ TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
   }
 }
 
+TEST_F(MatchesTest, OnlyTheFewBestAccountsOfAnAddressAreRanked) {
+  IsLocal = false;
+  std::vector<TestPlayer> players;
+  std::string places;
+  for (const char* address : {"1.2.3.4", "1.2.3.5"}) {
+    Address = address;
+    for (const int rating : {1100, 1500, 1200, 1300, 1700, 1400, 1600}) {
+      TestPlayer& player = players.emplace_back(AddPlayer({.Rating = rating}));
+      FindMatchResult match;
+      SearchLong(player, match);
+      player.Send("player.battle.end", Report(match.RoomId, "b", {}));
+      GetResults(player);
+    }
+  }
+  for (TestPlayer& player : players) {
+    const auto board = player.Ask<PersonalLeaderboardDataResult>("player.arena.getLeaderboard");
+    places += board.Rank > 0 ? 'x' : '-';
+  }
+  EXPECT_EQ(places, "-x-xxxx-x-xxxx");
+}
+
+TEST_F(MatchesTest, WinsAgainstPlayersOfTheSameAddressCountLikeThoseAgainstBots) {
+  IsLocal = false;
+  for (const auto& [address, gain] : {std::pair("1.2.3.4", 0), std::pair("1.2.3.5", 16)}) {
+    Address = "1.2.3.4";
+    TestPlayer winner = AddPlayer({.Rating = 1500});
+    TestPlayer loser = AddPlayer({.Rating = 1500});
+    Backend->HasBattleServer = [] { return true; };
+    OptionalText room;
+    for (int i = 0; i < 3 && !room; i++, Pass(1)) {
+      Address = "1.2.3.4";
+      Search(winner);
+      Address = address;
+      room = Search(loser).RoomId;
+    }
+    ASSERT_TRUE(room);
+    SendSigned(winner, "external2.battle.end", Report(room, "a", {winner.Id}));
+    EXPECT_EQ(GetResults(winner).ArenaResult->TrophiesEarned, gain) << address;
+    EXPECT_LT(GetResults(loser).ArenaResult->TrophiesEarned, 0);
+  }
+}
+
+TEST_F(MatchesTest, PlayersCannotChooseARegionOfTheirOwn) {
+  Backend->HasBattleServer = [] { return true; };
+  Backend->Regions = {{"us", ""}, {"eu", ""}};
+  const auto meet = [&](const char* region, const char* other_region) {
+    TestPlayer players[] = {AddPlayer(), AddPlayer()};
+    bool has_met = false;
+    for (int i = 0; i < 3; i++, Pass(1)) {
+      for (TestPlayer& player : players) {
+        FindMatchArgs args;
+        args.Characters = player.Model->CharSelection;
+        args.Region = &player == players ? region : other_region;
+        has_met |=
+            player.Ask<FindMatchResult>("player.findMatch", std::move(args)).RoomId.has_value();
+      }
+    }
+    return has_met;
+  };
+  EXPECT_TRUE(meet("eu", "eu"));
+  EXPECT_FALSE(meet("us", "eu"));
+  EXPECT_TRUE(meet("us", "ours"));
+}
+
 TEST_F(MatchesTest, BeginnersFightAgainstWeakBots) {
   TestPlayer player = AddPlayer();
   for (int battle = 0; battle < 12; battle++) {
@@ -274,7 +345,7 @@ TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   Pass(3600);
   EXPECT_GT(Search(one).WaitTime, 0) << "only the clock was set ahead";
   // The server has ended, but that could not be stored.
-  Backend->Battles.clear();
+  Backend->Database.Run("DELETE FROM battles");
   EXPECT_EQ(Search(one).WaitTime, 0);
   EXPECT_EQ(Search(other).WaitTime, 0);
 }
@@ -285,6 +356,33 @@ TEST_F(MatchesTest, BothPlayersCanSearchAgainAtOnceIfNeitherHasEntered) {
   const OptionalText room = Meet(one, other);
   EXPECT_EQ(Search(one).RoomId, room);
   for (TestPlayer* player : {&one, &other}) EXPECT_EQ(Search(*player).WaitTime, 0);
+}
+
+TEST_F(MatchesTest, ARefusedSearchLeavesTheMatchAsItWas) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  WorkQueue queue;
+  MatchAuthority authority(*Backend, queue);
+  const OptionalText room = Meet(one, other);
+  ASSERT_TRUE(room);
+  EXPECT_EQ(Search(one).RoomId, room);
+  FindMatchArgs without_team;
+  EXPECT_NE(one.Send("player.findMatch", std::move(without_team)).Status, 0);
+  EXPECT_TRUE(authority.IsExpected(*room, other.Id).get());
+  EXPECT_EQ(Orders.size(), 1U);
+}
+
+TEST_F(MatchesTest, OnlyThePlayerWhoCallsAMatchOffCountsAsAbsent) {
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  for (int i = 0; i < 4; i++) {
+    TestPlayer stranger = AddPlayer();
+    EXPECT_TRUE(Meet(one, stranger));
+    Search(stranger);
+    const OptionalText room = Meet(one, other);
+    ASSERT_TRUE(room) << i;
+    Matches::EndWithoutReport(*Backend, *room);
+  }
 }
 
 TEST_F(MatchesTest, AWinAgainstABotCountsEvenIfTheClockWasSetBack) {
@@ -445,9 +543,7 @@ TEST_F(MatchesTest, DoesNotMatchPlayersWhoHaveStoppedSearching) {
 TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
   WorkQueue queue;
   MatchAuthority authority(*Backend, queue);
-  for (int i = 0; i < 25; i++) {
-    Backend->Battles[std::to_string(i)] = {.Time = Backend->Clock.GetNow(), .HasServer = true};
-  }
+  for (int i = 0; i < 25; i++) AddBattle(std::to_string(i), "", false);
   for (const bool has_ended : {false, true}) {
     if (has_ended) {
       authority.OnServer("7", false);
@@ -473,13 +569,7 @@ TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
     TestPlayer other = AddPlayer({.Level = level});
     Pass(hours * 3600 + 2);
     for (TestPlayer* player : {&one, &other}) player->LogIn();
-    for (int i = 0; i < 50; i++) {
-      const std::string name = std::to_string(i);
-      Backend->Battles[name] = {.Time = Backend->Clock.GetNow(),
-                                .HasServer = true,
-                                .IsOfBeginners = true,
-                                .Address = name};
-    }
+    for (int i = 0; i < 50; i++) AddBattle(std::to_string(i), std::to_string(i), true);
     EXPECT_EQ(Meet(one, other).has_value(), is_experienced) << level << " " << hours;
   }
 }
@@ -487,10 +577,10 @@ TEST_F(MatchesTest, SomeBattleServersAreReservedForExperiencedPlayers) {
 TEST_F(MatchesTest, AManuallyStartedServerGetsTheNextMatch) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  for (const char* room : {"by-hand-gone", "by-hand-1", "ordered"}) {
-    Backend->WaitingServers.Set(room, true);
+  for (const char* room : {"by-hand-0", "by-hand-1", "by-hand-2", "ordered"}) {
+    Matches::OnServer(*Backend, room, true);
   }
-  Backend->WaitingServers.Set("by-hand-gone", false);
+  Matches::OnServer(*Backend, "by-hand-0", false);
   EXPECT_EQ(Meet(one, other), "by-hand-1");
   WorkQueue queue;
   EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected("by-hand-1", one.Id).get());
@@ -498,9 +588,12 @@ TEST_F(MatchesTest, AManuallyStartedServerGetsTheNextMatch) {
   const auto selection = Read<GetPlayerSelectionResult>(
       SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
   EXPECT_EQ(selection.Characters->size(), one.Model->CharSelection.size());
-  EXPECT_EQ(Backend->WaitingServers.Take(30), "");
-  Backend->WaitingServers.Set("by-hand-2", true);
-  EXPECT_EQ(Backend->WaitingServers.Take(0), "") << "it is about to give up";
+  Backend->Database.Run("UPDATE waiting_servers SET since = since - 30000");
+  TestPlayer third = AddPlayer();
+  TestPlayer fourth = AddPlayer();
+  const OptionalText room = Meet(third, fourth);
+  ASSERT_TRUE(room);
+  EXPECT_FALSE(room->starts_with("by-hand")) << "that server is about to give up";
 }
 
 TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {

@@ -62,16 +62,18 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
       battle_servers_(
           GetBattleServersOptions(battle_program, backend_.Folder, web_.GetAddress(), relay_),
           [this](const std::string& room, const std::string& how) {
-            authority_.WriteLog(Format("The server of battle {0} has {1}", room, how));
+            backend_.WriteLog(Format("The server of battle {0} has {1}", room, how));
             authority_.OnServer(room, false);
             // Disconnects the players, so that they don't wait for the ended battle server.
             relay_.CloseRoom(room);
           }) {
   std::packaged_task<void()> connect([this] {
     backend_.Director.RelayNameServer = relay_.GetAddress();
+    backend_.Regions = relay_.GetRegions();
     backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
     backend_.StartBattleServer = std::bind_front(&BattleServers::Start, &battle_servers_);
     backend_.EndChatPass = std::bind_front(&ChatService::EndPass, &chat_);
+    backend_.DeleteTalk = std::bind_front(&ChatService::DeleteTalk, &chat_);
     backend_.AddSocialAliases = [this] {
       // Adds one alias per step, so that other work can run in between.
       queue_.Add({.Player = "links"}, [this] {

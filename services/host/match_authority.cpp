@@ -41,15 +41,14 @@ std::future<bool> MatchAuthority::IsExpected(const std::string& room,
 }
 
 void MatchAuthority::OnServer(const std::string& room, bool is_there) {
-  backend_.WaitingServers.Set(room, is_there);
-  if (is_there) return;
-  queue_.Add({}, [this, room] {
-    backend_.Battles.erase(room);
-    Survive(backend_, [&] { Matches::EndWithoutReport(backend_, room); });
+  queue_.Add({}, [this, room, is_there] {
+    Survive(backend_, [&] { Matches::OnServer(backend_, room, is_there); });
     return true;
   });
 }
 
-void MatchAuthority::WriteLog(const std::string& line) { backend_.WriteLog(line); }
+void MatchAuthority::WriteLog(const std::string& line, const std::string& address) {
+  backend_.WriteLog(line, "", address);
+}
 
 }  // namespace Vantor

@@ -1,5 +1,7 @@
 #include "services/relay/relay.h"
 
+#include <cstdio>
+#include <exception>
 #include <utility>
 
 #include "platform/system/clock.h"
@@ -11,11 +13,11 @@ Relay::Relay(const RelayOptions& options, RelayAuthority& authority)
     : host_(options.Host),
       server_(options.Host, options.Port,
               {.MaxConnections = 1000, .MaxStrangers = 64, .MaxMessageBytes = 16 << 10},
-              options.Network) {
-  RoomClient::Regions regions = options.Regions;
-  if (regions.empty()) regions.emplace_back(RoomClient::DEFAULT_REGION, GetAddress());
-  thread_ = std::thread([this, regions, &authority] { Work(RelayDesk(regions, authority)); });
-}
+              options.Network),
+      regions_(options.Regions.empty()
+                   ? RoomClient::Regions{{RoomClient::DEFAULT_REGION, GetAddress()}}
+                   : options.Regions),
+      thread_([this, &authority] { Work(RelayDesk(regions_, authority)); }) {}
 
 Relay::~Relay() {
   is_stopping_ = true;
@@ -33,19 +35,29 @@ void Relay::CloseRoom(const std::string& name) {
   rooms_to_close_.push_back(name);
 }
 
+/// Calls `work` and reports its exceptions. An error such as a full disk must not end the relay.
+static void Survive(const auto& work) {
+  try {
+    work();
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "relay: %s\n", e.what());
+  }
+}
+
 void Relay::Work(RelayDesk desk) {
   constexpr int kInterval = 20;
   int64_t next_check = 0;
   while (!is_stopping_) {
     int64_t now = Clock::GetSteadyMilliseconds();
-    server_.Serve(kInterval, [&](const RealtimeEvent& event) { desk.OnEvent(event, now); });
+    server_.Serve(kInterval,
+                  [&](const RealtimeEvent& event) { Survive([&] { desk.OnEvent(event, now); }); });
     now = Clock::GetSteadyMilliseconds();
     if (now < next_check) continue;
     {
       const std::lock_guard lock(mutex_);
       for (const std::string& room : std::exchange(rooms_to_close_, {})) desk.CloseRoom(room);
     }
-    desk.CheckClients(now);
+    Survive([&] { desk.CheckClients(now); });
     next_check = now + kInterval;
   }
 }

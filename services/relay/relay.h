@@ -35,6 +35,7 @@ class Relay {
   std::string GetAddress() const;
   /// The address for battle servers, without simulated network faults.
   std::string GetServerAddress() const;
+  const RoomClient::Regions& GetRegions() const { return regions_; }
   /// Disconnects all clients of a room, including those that are still joining. Can be called on
   /// any thread, and returns immediately.
   void CloseRoom(const std::string& name);
@@ -44,6 +45,7 @@ class Relay {
 
   const std::string host_;
   RealtimeServer server_;
+  const RoomClient::Regions regions_;
   std::atomic<bool> is_stopping_ = false;
   std::mutex mutex_;
   std::vector<std::string> rooms_to_close_;

@@ -30,6 +30,9 @@ std::string GetText(const Properties& parameters, const char* name) {
 }  // namespace
 
 struct RelayDesk::Client : RelayMember {
+  /// The IP address.
+  std::string GetHost() const { return Address.substr(0, Address.rfind(':')); }
+
   int64_t Since = 0;
   std::string Address = {};
   /// Limits messages before the client has joined a room.
@@ -60,9 +63,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
       break;
     default:
       if (client && client->Room) {
-        authority_.WriteLog(Format("Relay: {0} has left {1}",
-                                   client->IsServer ? "server" : client->PlayerId,
-                                   client->RoomName));
+        WriteLog(*client, "has left");
         if (client->IsServer) authority_.OnServer(client->RoomName, false);
         client->Room->Leave(*client, now);
       } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
@@ -72,11 +73,17 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
   }
 }
 
+void RelayDesk::WriteLog(const Client& client, std::string_view what) const {
+  authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
+                             what, client.RoomName),
+                      client.IsServer ? "" : client.GetHost());
+}
+
 void RelayDesk::Complain(const Client& client, std::string_view what, int64_t now) {
   // Limits the number of log messages, so that a misbehaving client can't fill the log.
   constexpr int64_t kSecondsForEach = 10;
   if (!complaints_.TryUse(kSecondsForEach, now)) return;
-  authority_.WriteLog(Format("Relay: {0} {1}", client.Address, what));
+  authority_.WriteLog(Format("Relay: {0} {1}", client.Address, what), client.GetHost());
 }
 
 bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t now) {
@@ -211,8 +218,7 @@ bool RelayDesk::EnterRoom(Client& client, WireReader& reader, int64_t now) {
     code = is_new || may_exist ? room->second.TryEnter(client, options, std::move(properties))
                                : RoomReturnCode::GAME_EXISTS;
   }
-  authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
-                             client.Room ? "enters" : "may not enter", client.RoomName));
+  WriteLog(client, client.Room ? "enters" : "may not enter");
   if (!client.Room) SendCode(client, RoomRequest::EnterRoom, code);
   if (client.Room && client.IsServer) authority_.OnServer(name, true);
   return true;

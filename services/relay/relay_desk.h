@@ -26,8 +26,9 @@ class RelayAuthority {
   virtual void OnServer(const std::string& room, bool is_there) {
     static_cast<void>(room), static_cast<void>(is_there);
   }
-  /// Writes one line to the operators' log.
-  virtual void WriteLog(const std::string& line) = 0;
+  /// Writes one line to the operators' log. `address`: the IP address of the client who has caused
+  /// it; empty for a battle server.
+  virtual void WriteLog(const std::string& line, const std::string& address) = 0;
 };
 
 /// Handles all messages from the relay's clients, even malformed ones. Not thread-safe.
@@ -52,6 +53,7 @@ class RelayDesk {
   bool SetProperties(Client& client, WireReader& reader);
   void Authenticate(Client& client, WireReader& reader);
   static void Admit(Client& client, bool is_expected);
+  void WriteLog(const Client& client, std::string_view what) const;
   /// Logs the misbehaviour of a client.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);

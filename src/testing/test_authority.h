@@ -17,7 +17,7 @@ struct TestAuthority : RelayAuthority {
     answer.set_value(!player_id.starts_with(STRANGER));
     return answer.get_future();
   }
-  void WriteLog(const std::string&) override {}
+  void WriteLog(const std::string&, const std::string&) override {}
 
   /// Prefix of the names of players that no match expects.
   static constexpr const char* STRANGER = "stranger";

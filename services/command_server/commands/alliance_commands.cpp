@@ -10,6 +10,7 @@
 #include "player_model/rules/loot_rules.h"
 #include "player_model/rules/operation_tracking.h"
 #include "player_model/rules/resource_rules.h"
+#include "services/command_server/address_shares.h"
 #include "services/command_server/alliance_feed.h"
 #include "services/command_server/alliances.h"
 #include "services/command_server/command.h"
@@ -206,6 +207,15 @@ GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
 
 // Commands for joining and leaving alliances
 
+/// Refuses the command if too many accounts of the player's address are in the alliance, or ask to
+/// join it. `what`: see `AddressShares`.
+void RequireShare(Call& call, const std::string& what) {
+  if (AddressShares::TryTake(call, what)) return;
+  constexpr const char* kReason = "Too many from one address join an alliance, or ask to";
+  call.Backend.ReportError(kReason, call.SenderAddress);
+  throw ModelException(GuildIsFull, kReason);
+}
+
 GuildResult Join(Call& call, const GuildIdArgs& args) {
   RequireNoAlliance(call);
   const Record alliance = RequireAlliance(call, args.GuildId);
@@ -213,35 +223,25 @@ GuildResult Join(Call& call, const GuildIdArgs& args) {
   Require(restrictions.OpenEnrollment && !restrictions.LockedEnrollment, GuildIsNotOpenEnrollment,
           "One has to ask, or cannot join");
   RequireLevel(call, *alliance);
+  RequireShare(call, "alliance " + *alliance->Id);
   Alliances::Join(call.Backend, *alliance, *call.Account);
   return *Alliances::Find(call.Backend, View(alliance->Id));
 }
 
 /// Adds the player's request to join this alliance, unless there already is one.
 void AddRequest(Call& call, const GuildResult& alliance) {
-  // Limits the requests from one address, since officers have to refuse each one individually.
-  constexpr int32_t kMaxOfAddress = 5;
   Database& database = call.Backend.Database;
   if (database.GetInt("SELECT count(*) FROM alliance_requests WHERE player = ? AND alliance = ?",
                       {call.PlayerId, View(alliance.Id)}) > 0) {
     return;
   }
-  const int64_t others = database.GetInt(
-      "SELECT count(*) FROM alliance_requests JOIN request_addresses USING (id) "
-      "WHERE alliance = ? AND address = ?",
-      {View(alliance.Id), call.SenderAddress});
-  if (others >= kMaxOfAddress) {
-    constexpr const char* kReason = "Too many from one address ask to join an alliance";
-    call.Backend.ReportError(kReason, call.SenderAddress);
-    throw ModelException(GuildIsFull, kReason);
-  }
+  // Officers have to refuse each request individually.
+  RequireShare(call, "request " + *alliance.Id);
   const int64_t id =
       AllianceFeed::Add(call.Backend, View(alliance.Id),
                         Entry::About(*call.Account, GuildNotificationType::JOIN_REQUEST));
   database.Run("INSERT INTO alliance_requests (player, alliance, id) VALUES (?, ?, ?)",
                {call.PlayerId, View(alliance.Id), id});
-  database.Run("INSERT INTO request_addresses (id, address) VALUES (?, ?)",
-               {id, call.SenderAddress});
 }
 
 /// Removes the player's request to join the alliance, adds the answer to the alliance's feed, and
@@ -321,7 +321,13 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Tell(call.Backend, View(mate->PlayerId), *own.Alliance,
                      GuildNotificationType::EJECTED);
-  Alliances::Leave(call.Backend, *own.Alliance, mate);
+  // The member's address only gets this share back tomorrow. Otherwise somebody could keep joining
+  // with other accounts.
+  call.Backend.Database.Run(
+      "UPDATE address_shares SET until = ? WHERE what = ? AND player = ? AND until = ?",
+      {call.Now + DateTimeUtils::ONE_DAY_MS, "alliance " + *own.Alliance->Id, View(mate->PlayerId),
+       AddressShares::FOREVER});
+  Alliances::Leave(call.Backend, *own.Alliance, mate, true);
 }
 
 void Promote(Call& call, const GuildRoleArgs& args) {

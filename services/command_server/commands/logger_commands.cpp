@@ -10,29 +10,30 @@ namespace {
 
 using namespace TarvoShared;
 
+/// Writes a line that the sender has caused.
+void Write(const Call& call, const std::string& text) {
+  // All players on this machine have the same address.
+  call.Backend.WriteLog(text, call.PlayerId, call.IsLocal ? "" : call.SenderAddress);
+}
+
 void LogLine(Call& call, const LogArgs& args) {
-  call.Backend.WriteLog(Format("{0}{1} {2}: {3}", call.PlayerId.empty() ? "server " : "",
-                               View(args.Severity), View(args.Channel), View(args.Message)),
-                        call.PlayerId);
+  Write(call, Format("{0}{1} {2}: {3}", call.PlayerId.empty() ? "server " : "", View(args.Severity),
+                     View(args.Channel), View(args.Message)));
 }
 
 void LogMetric(Call& call, const LogMetricArgs& args) {
-  call.Backend.WriteLog(Format("METRIC {0} {1}.{2}: {3}", View(args.MetricCategory),
-                               View(args.MetricType), View(args.MetricName), args.MetricValue),
-                        call.PlayerId);
+  Write(call, Format("METRIC {0} {1}.{2}: {3}", View(args.MetricCategory), View(args.MetricType),
+                     View(args.MetricName), args.MetricValue));
 }
 
 void LogDisconnect(Call& call, const ArenaOpponentArgs& args) {
-  call.Backend.WriteLog(Format("lost the connection in battle {0} against {1}", View(args.BattleId),
-                               View(args.OpponentId)),
-                        call.PlayerId);
+  Write(call, Format("lost the connection in battle {0} against {1}", View(args.BattleId),
+                     View(args.OpponentId)));
 }
 
 /// Only logs the end of a mission. The mission's rewards are granted by the command "mission.end".
 void LogBattle(Call& call, const BattleRegisterArgs& args) {
-  call.Backend.WriteLog(
-      Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars),
-      call.PlayerId);
+  Write(call, Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars));
 }
 
 }  // namespace

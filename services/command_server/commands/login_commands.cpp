@@ -17,6 +17,7 @@
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/reward_times.h"
 #include "player_model/rules/store_refresh.h"
+#include "services/command_server/address_shares.h"
 #include "services/command_server/alliances.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/command.h"
@@ -85,12 +86,13 @@ void ForgetUnused(Call& call) {
 }
 
 void MakeAccount(Call& call) {
-  constexpr int32_t kMaxOfAddress = 1000;  // New accounts per network address and hour.
+  constexpr int64_t kMaxOfAddress = 20;  // New accounts per network address and hour.
   constexpr uintmax_t kMinFreeBytes = 100 << 20;
   Backend& backend = call.Backend;
   const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;
   if (free_bytes < kMinFreeBytes) throw Exception("The disk is nearly full: no new accounts");
-  if (!backend.AccountsMade.TryCount(call.SenderAddress, kMaxOfAddress, call.Now)) {
+  if (!AddressShares::TryTake(call, "account", kMaxOfAddress,
+                              call.Now + DateTimeUtils::ONE_HOUR_MS)) {
     throw Exception("Too many new accounts of one address");
   }
   ForgetUnused(call);
@@ -173,7 +175,10 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   // A game that stays open logs in again each day. That must not end the newer session of another
   // device.
   call.RequireLatestLogin(*found);
-  if (!call.LoginTime) call.Backend.UpToDatePlayers.insert(call.PlayerId);
+  if (!call.LoginTime) {
+    call.Backend.Database.Run("INSERT OR IGNORE INTO up_to_date_players (player) VALUES (?)",
+                              {call.PlayerId});
+  }
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;
   ForgetTheFuture(player);

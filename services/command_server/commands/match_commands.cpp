@@ -16,14 +16,14 @@ void EndMatchByDevice(Call& call, const BattleEndArgs& args) {
 void EndMatch(Call& call, const BattleEndArgs& args) { Matches::End(call.Backend, args); }
 
 BattleGetResultsResult GetResults(Call& call, const PlayerIdArgs&) {
-  const auto result = Matches::Book(call.Backend, *call.Account);
+  const auto result = Matches::Book(call);
   if (!result) return {};
   result->Rank = ArenaEvents::GetRank(call.Backend, call.Account->ArenaEvent, call.PlayerId);
   return *result;
 }
 
 BattleConsolidationResult BookMatches(Call& call, const PlayerIdArgs&) {
-  const auto result = Matches::Book(call.Backend, *call.Account);
+  const auto result = Matches::Book(call);
   return {result ? result->PlayerModel : nullptr};
 }
 

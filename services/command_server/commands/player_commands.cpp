@@ -9,6 +9,7 @@
 #include "player_model/rules/account_rules.h"
 #include "player_model/rules/campaign_rules.h"
 #include "player_model/rules/character_rules.h"
+#include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/operation_rules.h"
 #include "player_model/rules/resource_rules.h"
 #include "player_model/rules/rest_rules.h"
@@ -89,7 +90,11 @@ void RequireTimeToWin(Call& call) {
 /// Refuses to repeat a mission with several characters or a tired one, which no screen allows. The
 /// rules would grant them experience for every win that a modified game claims. Tutorials can start
 /// a mission with any team, but only until it is won.
-void RequireRestedTeam(Call& call, std::string_view mission) {
+///
+/// Also refuses more repeats in a day than anybody plays, because a modified game can claim the
+/// best loot each time, and buy energy with it for the next repeats.
+void RequireFairRepeat(Call& call, std::string_view mission) {
+  constexpr int64_t kMaxInDay = 100;
   const PlayerModel& player = call.GetPlayer();
   // Tests start any mission directly. Players on this machine own the accounts anyway.
   if (call.IsLocal || !HasMissionBeenCompleted(*player.Campaign, mission) ||
@@ -99,19 +104,27 @@ void RequireRestedTeam(Call& call, std::string_view mission) {
   const auto team = GetCharacterSelection(player);
   Require(team.size() == 1 && IsCharacterRewardEligible(*team[0]), GameStatus::InvalidArgument,
           "Only a single character who has rested can repeat a mission");
+  const int64_t repeats =
+      call.Backend.Database
+          .Run(
+              "INSERT INTO mission_repeats (player, day, count) VALUES (?1, ?2, 1) ON CONFLICT DO "
+              "UPDATE SET count = iif(day = ?2, count + 1, 1), day = ?2 RETURNING count",
+              {call.PlayerId, call.Now / DateTimeUtils::ONE_DAY_MS})[0]
+          .GetInt("count");
+  Require(repeats <= kMaxInDay, GameStatus::InvalidArgument, "Nobody repeats so many missions");
 }
 
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
   Require(args.BattleResult != nullptr, GameStatus::BattleResultNotFound, "There is no result");
   if (args.BattleResult->Stars > 0) {
     RequireTimeToWin(call);
-    RequireRestedTeam(call, View(args.MissionUid));
+    RequireFairRepeat(call, View(args.MissionUid));
   }
   return FinishMission(call.GetPlayer(), View(args.MissionUid), *args.BattleResult);
 }
 
 MissionEndResult Simulate(Call& call, const MissionSimulateArgs& args) {
-  RequireRestedTeam(call, View(args.MissionUid));
+  RequireFairRepeat(call, View(args.MissionUid));
   return SimulateMission(call.GetPlayer(), View(args.MissionUid));
 }
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string_view>
+
+namespace Vantor {
+
+struct Call;
+
+/// Limits how many accounts of one network address can have a share of something for which players
+/// compete, such as the places of an alliance. Anybody can create accounts, but hardly anybody has
+/// many addresses.
+///
+/// Players on this machine aren't limited, because they own all accounts anyway.
+namespace AddressShares {
+
+/// How many accounts of one address usually get a share: a whole family.
+constexpr int64_t FEW = 5;
+/// For shares that end together with the row for which they were taken, see the database's
+/// triggers.
+constexpr int64_t FOREVER = std::numeric_limits<int64_t>::max();
+
+/// Gives the sender a share. Returns false if accounts of the sender's address already have `most`.
+/// `what`: a kind, and the id of what is shared. `until`: when the share ends, in milliseconds.
+[[nodiscard]] bool TryTake(const Call& call, std::string_view what, int64_t most = FEW,
+                           int64_t until = FOREVER);
+
+}  // namespace AddressShares
+
+}  // namespace Vantor
