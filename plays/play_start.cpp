@@ -79,6 +79,19 @@ TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
   player.WaitForStart();
 }
 
+TEST(Start, TellsAPlayerThatItLacksTextsOrArt) {
+  for (const char* file : {"strings_en", "asset_manifest", "asset_sim_data", "android/android"}) {
+    SCOPED_TRACE(file);
+    ContentServer content(GetSampleContent() + "/content");
+    content.SetFault(ContentFault::NotFound, ContentServer::ALWAYS, file);
+    ScriptedPlayer player(
+        {.Settings = {"ContentBaseUrl=" + content.GetAddress()}, .TakesPictures = false});
+    player.Allow("");
+    player.Expect(Format("(Code {0})", static_cast<int>(FatalErrorEnum::PatchFileLoad)));
+    player.WaitToSee("Something went wrong");
+  }
+}
+
 TEST(Start, EndsAServerThatLacksItsContent) {
   for (const auto& [file, failure] : {std::pair("manifest.", FatalErrorEnum::ContentManagerStartup),
                                       std::pair("loot.json", FatalErrorEnum::PatchFileLoad)}) {

@@ -135,7 +135,7 @@ std::string AssetManager::GetFileCrc(std::string_view path) const {
 
 void AssetManager::LoadAssetDependencyManifest(std::string_view path, std::string_view base_path,
                                                WebAssetLocation location,
-                                               std::function<void()> on_done) {
+                                               std::function<void(bool is_loaded)> on_done) {
   if (dependency_manifest_) {
     Debug::LogError("Dependencies loaded before previous manifest had finished!");
     return;
@@ -144,12 +144,13 @@ void AssetManager::LoadAssetDependencyManifest(std::string_view path, std::strin
   dependency_manifest_ =
       Load(MANIFEST_ASSET_NAME, [this, base_path = std::string(base_path), location,
                                  on_done = std::move(on_done)](const Ref<EngineObject>& asset) {
-        if (!RegisterDependencies(asset, base_path, location)) {
+        const bool is_loaded = RegisterDependencies(asset, base_path, location);
+        if (!is_loaded) {
           Debug::LogWarning("Dependencies failed to load! This may result in missing textures!");
         }
         RemoveFromManifest(MANIFEST_ASSET_NAME);
         dependency_manifest_ = {};
-        on_done();
+        on_done(is_loaded);
       });
 }
 
@@ -168,9 +169,9 @@ bool AssetManager::RegisterDependencies(const Ref<EngineObject>& asset,
 
 // Loading
 
-AssetHandle AssetManager::Load(std::string_view name, OnAssetLoaded on_loaded) {
-  const auto request =
-      std::make_shared<AssetRequest>(AssetRequest{FindOrLoad(name), std::move(on_loaded)});
+AssetHandle AssetManager::Load(std::string_view name, OnAssetLoaded on_loaded, Patience patience) {
+  const auto request = std::make_shared<AssetRequest>(
+      AssetRequest{FindOrLoad(name, patience), std::move(on_loaded)});
   if (request->Record && !request->Record->IsDone) {
     request->Record->Requests.push_back(request);
   } else {
@@ -195,7 +196,8 @@ std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
   return handles;
 }
 
-std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view name) {
+std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view name,
+                                                               Patience patience) {
   const auto found = records_.find(name);
   auto known = found == records_.end() ? nullptr : found->second.lock();
   if (known && !known->HasMissedFile()) return known;
@@ -203,19 +205,20 @@ std::shared_ptr<AssetManager::Record> AssetManager::FindOrLoad(std::string_view 
   if (!entry) return nullptr;
 
   auto record = std::make_shared<Record>(Record{.Name = std::string(name), .Entry = *entry});
-  if (!entry->IsStandalone()) record->Bundles = OpenBundles(*entry);
-  Routine load =
-      entry->IsStandalone() ? LoadStandalone(record, GetOrder(*entry)) : LoadFromBundle(record);
+  if (!entry->IsStandalone()) record->Bundles = OpenBundles(*entry, patience);
+  Routine load = entry->IsStandalone() ? LoadStandalone(record, GetOrder(*entry, patience))
+                                       : LoadFromBundle(record);
   records_.insert_or_assign(record->Name, record);
   loads_.emplace_back(Routines::Start(nullptr, std::move(load)));
   return record;
 }
 
 std::vector<std::shared_ptr<AssetManager::BundleLoad>> AssetManager::OpenBundles(
-    const ManifestEntry& entry) {
-  std::vector bundles = {FindOrOpen(entry.IsInBundle() ? FindEntry(entry.FileName).get() : &entry)};
+    const ManifestEntry& entry, Patience patience) {
+  std::vector bundles = {
+      FindOrOpen(entry.IsInBundle() ? FindEntry(entry.FileName).get() : &entry, patience)};
   for (const std::string& needed : dependencies_.GetAllDependencies(entry.FileName)) {
-    bundles.push_back(FindOrOpen(FindEntry(needed).get()));
+    bundles.push_back(FindOrOpen(FindEntry(needed).get(), patience));
   }
   return bundles;
 }
@@ -228,7 +231,8 @@ std::shared_ptr<ManifestEntry> AssetManager::FindEntry(std::string_view name) co
   return entry;
 }
 
-std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const ManifestEntry* bundle) {
+std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const ManifestEntry* bundle,
+                                                                   Patience patience) {
   auto known = bundle ? bundles_[bundle->FileName].lock() : nullptr;
   if (known && (!known->Done.IsDone() || known->Opened)) return known;
   auto load = std::make_shared<BundleLoad>();
@@ -236,7 +240,7 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
     load->Done.Finish(false);
     return load;
   }
-  FetchOrder order = GetOrder(*bundle);
+  FetchOrder order = GetOrder(*bundle, patience);
   order.OnFetch = [&load = *load](const WebAsset& asset, const std::string&) {
     if (const auto* opened = std::get_if<Ref<Bundle>>(&asset)) load.Opened = *opened;
     load.Done.Finish(load.Opened != nullptr);
@@ -246,7 +250,7 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
   return load;
 }
 
-FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
+FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience) const {
   const ContentManager::FileInfo file = GetFileInfo(entry);
   // The order is given all the same, and fails like any other.
   if (file.Url.empty()) {
@@ -255,7 +259,8 @@ FetchOrder AssetManager::GetOrder(const ManifestEntry& entry) const {
   return {.Url = file.Url,
           .Type = entry.AssetType,
           .Location = entry.AssetLocation,
-          .Version = file.Version};
+          .Version = file.Version,
+          .Patience = patience};
 }
 
 Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {

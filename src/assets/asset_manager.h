@@ -85,9 +85,10 @@ class AssetManager : public ITrueFrameTimeObserver {
   std::string GetFileCrc(std::string_view path) const;
 
   /// Reads from a bundle which bundles need which others, and registers them all below `base_path`.
-  /// Calls back whether that succeeds or not. Refused, without a call, while another is under way.
+  /// Refused, without a call, while another is under way.
   void LoadAssetDependencyManifest(std::string_view path, std::string_view base_path,
-                                   WebAssetLocation location, std::function<void()> on_done);
+                                   WebAssetLocation location,
+                                   std::function<void(bool is_loaded)> on_done);
   /// The direct ones of a bundle.
   std::span<const std::string> GetDependencyBundleNames(std::string_view bundle) const {
     return dependencies_.GetDependencies(bundle);
@@ -98,8 +99,10 @@ class AssetManager : public ITrueFrameTimeObserver {
   }
 
   /// Never calls back within this call. A failed load is not tried again while anybody holds it.
-  /// An object is read from its bundle as it is spelt here. Throws as `GetFileInfo`.
-  [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {});
+  /// An object is read from its bundle as it is spelt here. Throws as `GetFileInfo`. `patience` has
+  /// no effect on a load that is under way.
+  [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {},
+                                 Patience patience = Patience::Limited);
 
   struct Order {
     std::string Name;
@@ -122,13 +125,14 @@ class AssetManager : public ITrueFrameTimeObserver {
   struct BundleLoad;
   struct Record;
 
-  std::shared_ptr<Record> FindOrLoad(std::string_view name);
+  std::shared_ptr<Record> FindOrLoad(std::string_view name, Patience patience);
   /// The bundle that `entry` names or lies in, and behind it all that this needs.
-  std::vector<std::shared_ptr<BundleLoad>> OpenBundles(const ManifestEntry& entry);
+  std::vector<std::shared_ptr<BundleLoad>> OpenBundles(const ManifestEntry& entry,
+                                                       Patience patience);
   /// Null, with an error in the log, for an unknown name.
   std::shared_ptr<ManifestEntry> FindEntry(std::string_view name) const;
-  std::shared_ptr<BundleLoad> FindOrOpen(const ManifestEntry* bundle);
-  FetchOrder GetOrder(const ManifestEntry& entry) const;
+  std::shared_ptr<BundleLoad> FindOrOpen(const ManifestEntry* bundle, Patience patience);
+  FetchOrder GetOrder(const ManifestEntry& entry, Patience patience) const;
 
   Routine LoadFromBundle(std::shared_ptr<Record> record);
   Routine LoadStandalone(std::shared_ptr<Record> record, FetchOrder order);

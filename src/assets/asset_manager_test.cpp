@@ -48,7 +48,7 @@ class AssetManagerTest : public testing::Test {
   void LoadDependencies(const std::string& lines) {
     Ship("list", {{AssetManager::MANIFEST_ASSET_NAME, lines}});
     bool is_done = false;
-    assets_.LoadAssetDependencyManifest("list", "", kShipped, [&] { is_done = true; });
+    assets_.LoadAssetDependencyManifest("list", "", kShipped, [&](bool) { is_done = true; });
     ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
   }
 
@@ -212,8 +212,8 @@ TEST_F(AssetManagerTest, ReadsOneListOfDependenciesAfterTheOther) {
   Ship("first", {{AssetManager::MANIFEST_ASSET_NAME, "a\tb\n"}});
   Ship("second", {{AssetManager::MANIFEST_ASSET_NAME, "c\td\n"}});
   bool is_done = false;
-  assets_.LoadAssetDependencyManifest("first", "", kShipped, [&] {
-    assets_.LoadAssetDependencyManifest("second", "art", kShipped, [&] { is_done = true; });
+  assets_.LoadAssetDependencyManifest("first", "", kShipped, [&](bool) {
+    assets_.LoadAssetDependencyManifest("second", "art", kShipped, [&](bool) { is_done = true; });
   });
   ASSERT_TRUE(framework_.StepUntil([&] { return is_done; }));
   EXPECT_EQ(assets_.GetDependencyBundleNames("a").size(), 1U);

@@ -19,12 +19,14 @@ void ScriptLauncher::Launch(std::string_view script_id, std::function<void(bool)
     return Start(known);
   }
   file_ = Service::GetAssetManager().Load(
-      ScriptUtils::AddScriptToManifest(script_id_), [this](const Ref<EngineObject>& file) {
+      ScriptUtils::AddScriptToManifest(script_id_),
+      [this](const Ref<EngineObject>& file) {
         const auto text = As<TextAsset>(file);
         Start(text ? Service::GetScriptManager()->LoadScriptContentDatabase(script_id_,
                                                                             text->CopyBytes())
                    : nullptr);
-      });
+      },
+      Patience::UntilAnswered);
 }
 
 void ScriptLauncher::Start(const ContentDatabase* database) {

@@ -24,7 +24,7 @@ class ScriptLauncher {
   ~ScriptLauncher() { Stop(); }
 
   /// Ignored while one is loading or running. `on_end` gets whether it has ended successfully;
-  /// false if it can't be loaded.
+  /// false if it can't be loaded. While nobody answers, the loading goes on.
   void Launch(std::string_view script_id, std::function<void(bool success)> on_end);
   bool IsBusy() const { return !script_id_.empty(); }
   /// Stops it without the callback.

@@ -27,7 +27,7 @@ void LoadDependencies(TestFramework& framework, std::string_view list) {
   Files::WriteAll(Folders::GetShipped() + "/list", bundle.Write());
   bool is_loaded = false;
   Service::GetAssets().LoadAssetDependencyManifest("list", "", WebAssetLocation::StreamingAssets,
-                                                   [&] { is_loaded = true; });
+                                                   [&](bool) { is_loaded = true; });
   ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
 }
 

@@ -1,5 +1,6 @@
 #include "app/startup/abstract_manifest_startup_task.h"
 
+#include "app/startup/content_startup_tasks.h"
 #include "core/host/service.h"
 
 namespace Vantor {
@@ -7,8 +8,8 @@ namespace Vantor {
 void AbstractManifestStartupTask::Load(const ContentLoadingUtils::DataFile& file) {
   ContentLoadingUtils::AddBinaryToManifest(file);
   file_ = Service::GetAssets().Load(file.Name, [this](const Ref<EngineObject>& asset) {
-    OnLoaded(TextAsset::CopyBytes(asset));
-    is_done_ = true;
+    is_done_ = OnLoaded(TextAsset::CopyBytes(asset));
+    if (!is_done_) FailOnContent(GetName() + " has no file to read.");
     file_ = {};
   });
 }

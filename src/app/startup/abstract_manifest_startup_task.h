@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A start-up task that loads one sheet file of the content server; the start also continues
-/// without it. If later tasks run meanwhile, the task must be kept until it is done.
+/// A start-up task that loads one sheet file of the content server. If later tasks run meanwhile,
+/// the task must be kept until it is done.
 class AbstractManifestStartupTask : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnProgress(float dt) override;
@@ -21,8 +21,8 @@ class AbstractManifestStartupTask : public StartupTask, public IAsyncStartupTask
   void Load(const ContentLoadingUtils::DataFile& file);
 
  private:
-  /// None if the file could not be had.
-  virtual void OnLoaded(std::optional<Bytes> bytes) = 0;
+  /// Gets none if the file could not be had. False if the game can't be played so: the start fails.
+  [[nodiscard]] virtual bool OnLoaded(std::optional<Bytes> bytes) = 0;
 
   AssetHandle file_;
   bool is_done_ = false;

@@ -74,7 +74,7 @@ bool ContentManagerStartupTask::OnProgress(float) {
   return true;
 }
 
-static void FailOnPatches(std::string_view reason) {
+void FailOnContent(std::string_view reason) {
   Debug::LogError(reason);
   FailFatally(FatalErrorEnum::PatchFileLoad,
               Service::GetLang().Get(StringId::PATCH_LOAD_ERROR_DESC));
@@ -106,7 +106,7 @@ bool PatchStartupTask::OnStart() {
     orders.push_back({file.Name, [this](const Ref<EngineObject>&) { arrived_++; }});
   }
   if (orders.empty()) {
-    FailOnPatches("TarvoClient was not initialized properly");
+    FailOnContent("TarvoClient was not initialized properly");
   } else {
     patches_ = Service::GetAssets().MultiLoad(std::move(orders), [this] { ApplyPatches(); });
   }
@@ -134,11 +134,11 @@ void PatchStartupTask::ApplyPatches() {
   for (const AssetHandle& patch : patches_) {
     const Ref<TextAsset> file = As<TextAsset>(patch.Get());
     if (!file || !content.ApplyPatch(file->CopyBytes())) {
-      return FailOnPatches("Patch failed to load.");
+      return FailOnContent("Patch failed to load.");
     }
   }
   patches_.clear();
-  if (!ApplyTimeLimit(content)) return FailOnPatches("The time limit of matches does not fit.");
+  if (!ApplyTimeLimit(content)) return FailOnContent("The time limit of matches does not fit.");
   const auto get_constant = [&](std::string_view name) {
     return content.GetString(name, GameConstantsColumnId::Value);
   };

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "assets/asset_manager.h"
@@ -9,6 +10,9 @@
 #include "core/vantor.h"
 
 namespace Vantor {
+
+/// Ends the start: the player is told that a part of the game could not be loaded.
+void FailOnContent(std::string_view reason);
 
 /// Decides where the content comes from.
 class ContentAuthStartupTask final : public StartupTask {

@@ -1,5 +1,6 @@
 #include "app/startup/manifest_startup_tasks.h"
 
+#include "app/startup/content_startup_tasks.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
 #include "content/schema/economy_sheets.h"
@@ -13,14 +14,16 @@
 namespace Vantor {
 
 void LoadUIManifest(const OnStepDone& done) {
-  Service::GetAssets().LoadAssetDependencyManifest(Constants::UI_MANIFEST, "",
-                                                   WebAssetLocation::StreamingAssets, done);
+  Service::GetAssets().LoadAssetDependencyManifest(
+      Constants::UI_MANIFEST, "", WebAssetLocation::StreamingAssets, [done](bool) { done(); });
 }
 
 void LoadWebServerManifest(const OnStepDone& done) {
   Service::GetAssets().LoadAssetDependencyManifest(
       ContentLoadingUtils::GetEngineBinaryManifestPath(Constants::ASSETBUNDLE_TARGET),
-      Constants::ASSETS_TARGET_SUBDIR, WebAssetLocation::WebServer, done);
+      Constants::ASSETS_TARGET_SUBDIR, WebAssetLocation::WebServer, [done](bool is_loaded) {
+        is_loaded ? done() : FailOnContent("The dependencies of the art failed to load.");
+      });
 }
 
 void PopulateManifest() {
@@ -41,15 +44,16 @@ bool AssetManifestStartupTask::OnStart() {
   return false;
 }
 
-void AssetManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
+bool AssetManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
   ContentDatabase manifest(GetAssetManifestSchema());
-  if (!bytes || !manifest.ApplyPatch(std::move(*bytes))) return;
+  if (!bytes || !manifest.ApplyPatch(std::move(*bytes))) return false;
   for (const Row& row : manifest.GetRows(ManifestSheetId::Manifest)) {
     const std::string_view bundle = row.GetString(ManifestColumnId::BundleName, "");
     Service::GetAssets().AddToManifest(row.GetUid(),
                                        ContentLoadingUtils::GetQualityBundlePath(bundle, false),
                                        WebAssetType::BundledObject, WebAssetLocation::WebServer);
   }
+  return true;
 }
 
 bool AssetSimDataStartupTask::OnStart() {
@@ -57,10 +61,8 @@ bool AssetSimDataStartupTask::OnStart() {
   return true;
 }
 
-void AssetSimDataStartupTask::OnLoaded(std::optional<Bytes> bytes) {
-  if (!bytes || !GameService::Get().AssetSimContentDatabase->ApplyPatch(std::move(*bytes))) {
-    Debug::LogError("The asset simulation data failed to load.");
-  }
+bool AssetSimDataStartupTask::OnLoaded(std::optional<Bytes> bytes) {
+  return bytes && GameService::Get().AssetSimContentDatabase->ApplyPatch(std::move(*bytes));
 }
 
 const ContentsManifestStartupTask::Kind ContentsManifestStartupTask::MAPS = {
@@ -83,10 +85,11 @@ bool ContentsManifestStartupTask::OnStart() {
   return true;
 }
 
-void ContentsManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
+bool ContentsManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
   ContentDatabase& database = (GameService::Get().*kind_.Database).Create(kind_.GetSchema());
   // These only say what to fetch ahead, and a file without rows is no failure.
   if (bytes) static_cast<void>(database.ApplyPatch(std::move(*bytes)));
+  return true;
 }
 
 }  // namespace Vantor

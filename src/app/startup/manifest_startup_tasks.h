@@ -14,24 +14,22 @@ void LoadWebServerManifest(const OnStepDone& done);
 /// Registers the maps and the pictures that the content's tables name.
 void PopulateManifest();
 
-/// Tells the asset manager in which bundle each piece of art lies. Without the list there is no
-/// art.
+/// Tells the asset manager in which bundle each piece of art lies.
 class AssetManifestStartupTask final : public AbstractManifestStartupTask {
  public:
   bool OnStart() override;
 
  private:
-  void OnLoaded(std::optional<Bytes> bytes) override;
+  bool OnLoaded(std::optional<Bytes> bytes) override;
 };
 
-/// Reads the shapes that stand for art in the simulations, while later tasks run. Without them
-/// nothing has a shape.
+/// Reads the shapes that stand for art in the simulations, while later tasks run.
 class AssetSimDataStartupTask final : public AbstractManifestStartupTask {
  public:
   bool OnStart() override;
 
  private:
-  void OnLoaded(std::optional<Bytes> bytes) override;
+  bool OnLoaded(std::optional<Bytes> bytes) override;
 };
 
 /// Reads what maps, scripts or behaviour trees bring into a battle, while later tasks run. Without
@@ -57,7 +55,7 @@ class ContentsManifestStartupTask final
   bool OnStart() override;
 
  private:
-  void OnLoaded(std::optional<Bytes> bytes) override;
+  bool OnLoaded(std::optional<Bytes> bytes) override;
 
   Kind kind_;
 };

@@ -58,8 +58,11 @@ bool ExternalStringsStartupTask::OnStart() {
   return false;
 }
 
-void ExternalStringsStartupTask::OnLoaded(std::optional<Bytes> bytes) {
-  if (bytes) Service::GetLang().AddStrings(QvyFile(std::move(*bytes)));
+bool ExternalStringsStartupTask::OnLoaded(std::optional<Bytes> bytes) {
+  if (!bytes) return false;
+  const QvyFile texts(std::move(*bytes));
+  Service::GetLang().AddStrings(texts);
+  return texts.HasSheets();
 }
 
 }  // namespace Vantor

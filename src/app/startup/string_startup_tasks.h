@@ -9,13 +9,13 @@ namespace Vantor {
 /// before any server is reached. Without them the start fails.
 void LoadEmbeddedStrings(const OnStepDone& done);
 
-/// Adds the texts that the program does not ship with. It runs without them.
+/// Adds the texts that the program does not ship with.
 class ExternalStringsStartupTask final : public AbstractManifestStartupTask {
  public:
   bool OnStart() override;
 
  private:
-  void OnLoaded(std::optional<Bytes> bytes) override;
+  bool OnLoaded(std::optional<Bytes> bytes) override;
 };
 
 }  // namespace Vantor

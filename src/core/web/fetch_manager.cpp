@@ -1,10 +1,12 @@
 #include "core/web/fetch_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/logging/debug.h"
 #include "platform/bundles/bundle_request.h"
 #include "platform/scenes/behaviour.h"
+#include "platform/system/clock.h"
 
 namespace Pellix {
 
@@ -43,26 +45,45 @@ Routine FetchManager::Run(FetchOrder order) {
   WebAsset asset;
   std::string error = order.Url.empty() ? "Invalid url" : FindFault(order);
   const bool is_possible = error.empty();
-  for (int retry = 0; is_possible; retry++) {
+  std::optional<float> silent_since;
+  int failures = 0;
+  for (int attempts = 1; is_possible; attempts++) {
     while (GetActiveRequestsCount() >= WebUtils::MAX_CONNECTIONS || MustWait(order)) {
       co_await NextFrame();
     }
+    const std::string previous_error = std::exchange(error, "");
+    bool is_lost = false;
     {
       const ActiveRequest active(active_urls_, order.Url);
       const std::unique_ptr<Attempt> attempt = CreateAttempt(order);
       const Operation sent = attempt->Send();
       co_await sent;
       error = attempt->GetError();
+      is_lost = attempt->IsLost();
       if (error.empty()) asset = attempt->TakeAsset();
     }
+    if (!is_lost) {
+      silent_since_.reset();
+    } else if (!silent_since_) {
+      silent_since_ = Clock::GetRealTime();
+    }
     if (error.empty()) break;
-    if (retry == WebUtils::DEFAULT_MAX_RETRIES) {
-      Debug::LogErrorFormat("{0}: Failed to fetch asset {1} after {2} retries", name_, url, retry);
+
+    if (is_lost && !silent_since) silent_since = silent_since_;
+    const bool can_wait =
+        is_lost && (order.Patience == Patience::UntilAnswered ||
+                    Clock::GetRealTime() - *silent_since < WebUtils::LONGEST_SILENCE);
+    if (!can_wait && ++failures > WebUtils::DEFAULT_MAX_RETRIES) {
+      Debug::LogErrorFormat("{0}: Failed to fetch asset {1} after {2} retries", name_, url,
+                            attempts - 1);
       break;
     }
-    co_await Seconds(static_cast<float>(retry + 1) * WebUtils::RETRY_FALLOFF_TIME);
+    co_await Seconds(std::min(static_cast<float>(attempts) * WebUtils::RETRY_FALLOFF_TIME,
+                              WebUtils::LONGEST_PAUSE));
+    // An outage may last for hours.
+    if (error == previous_error) continue;
     Debug::LogInfoFormat("{0}: Failed to fetch asset {1} ({2}), attempting retry #{3}", name_, url,
-                         error, retry + 1);
+                         error, attempts);
   }
   if (ExpectsAsset() && asset.index() == 0) {
     Debug::LogErrorFormat("{0}: Failed to fetch asset {1} ({2})", name_, url, error);
@@ -90,6 +111,7 @@ class BodyAttempt final : public FetchManager::Attempt {
     if (!request_.GetError().empty() || is_deliverable) return request_.GetError();
     return Format("Extraction error, response code = {0}", request_.GetStatusCode());
   }
+  bool IsLost() const override { return request_.IsLost(); }
   WebAsset TakeAsset() override {
     if (type_ == WebAssetType::StandaloneText) return std::string(request_.GetText());
     return request_.TakeBytes();
@@ -113,6 +135,7 @@ class BundleAttempt final : public FetchManager::Attempt {
 
   Operation Send() override { return request_.Send(); }
   std::string GetError() const override { return request_.GetError(); }
+  bool IsLost() const override { return request_.IsLost(); }
   WebAsset TakeAsset() override {
     const Ref<Bundle> bundle = request_.OpenBundle();
     return bundle ? WebAsset(bundle) : WebAsset();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,11 @@ class Behaviour;
 
 struct WebUtils {
   static constexpr int DEFAULT_MAX_RETRIES = 2;
-  /// Seconds before the first retry; each further one waits so much longer.
+  /// Seconds before the first retry; each further one waits so much longer, up to `LONGEST_PAUSE`.
   static constexpr float RETRY_FALLOFF_TIME = 0.5F;
+  static constexpr float LONGEST_PAUSE = 2;
+  /// Until nobody has answered for so many seconds, a lost request doesn't count as a failure.
+  static constexpr float LONGEST_SILENCE = 20;
   static constexpr int MAX_CONNECTIONS = 20;
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
 
@@ -23,7 +27,9 @@ struct WebUtils {
   static std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
 };
 
-/// Fetches by one road: the limits, the retries and the book-keeping that all roads share.
+/// Fetches by one road: the limits, the retries and the book-keeping that all roads share. A
+/// refusal is soon final, but a network that is away for some seconds costs no fetch more than
+/// these.
 class FetchManager : public IWebManager {
  public:
   FetchManager(const FetchManager&) = delete;
@@ -41,6 +47,8 @@ class FetchManager : public IWebManager {
     virtual Operation Send() = 0;
     /// Empty on success.
     virtual std::string GetError() const = 0;
+    /// Whether it has failed because no server has answered, or not to the end.
+    virtual bool IsLost() const = 0;
     virtual WebAsset TakeAsset() = 0;
   };
 
@@ -66,6 +74,9 @@ class FetchManager : public IWebManager {
   std::string name_;
   std::vector<RoutineHandle> fetches_;
   std::vector<std::string> active_urls_;
+  /// When the first request was lost after the last answer. One long silence isn't waited for again
+  /// by each fetch.
+  std::optional<float> silent_since_;
 };
 
 /// Delivers texts, bytes and bundles.

@@ -24,6 +24,9 @@ using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& er
 using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 
+/// How long a fetch goes on while nobody answers: for some seconds, or until somebody does.
+enum class Patience { Limited, UntilAnswered };
+
 struct FetchOrder {
   /// A web address, or the path of a shipped file.
   std::string Url;
@@ -34,6 +37,7 @@ struct FetchOrder {
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};
   WebRequest::Fields Headers = {};
+  Pellix::Patience Patience = Patience::Limited;
   OnFetchDelegate OnFetch = {};
 };
 

@@ -71,6 +71,48 @@ TEST(WebManager, TriesThreeTimesAndNeverLogsTheQuery) {
           "EngineWebRequest: Failed to fetch asset " + address + " (Bad response code: 404)"}));
 }
 
+TEST(WebManager, WaitsForANetworkThatIsAwayButNotTwiceForALongOutage) {
+  TestFramework framework;
+  std::atomic<bool> is_away = true;
+  TestServer server([&](Connection& connection) {
+    is_away ? connection.Reset() : connection.Answer(200, "body");
+  });
+  const auto fetch = [&](Result& result, Patience patience) {
+    Service::GetWebManager()->Fetch(
+        {.Url = server.GetAddress(), .Patience = patience, .OnFetch = result.Receive()});
+  };
+  const auto pass = [&](double seconds) {
+    for (double left = seconds; left > 0; left -= 0.25) {
+      Application::AwaitAnswers(10);
+      framework.Step(0.25);
+    }
+  };
+  Result usual;
+  fetch(usual, Patience::Limited);
+  pass(15);
+  EXPECT_EQ(usual.Calls, 0);
+  is_away = false;
+  pass(3);
+  EXPECT_EQ(usual.Error + std::to_string(usual.Calls), "1");
+
+  is_away = true;
+  Result long_waited;
+  Result patient;
+  fetch(long_waited, Patience::Limited);
+  fetch(patient, Patience::UntilAnswered);
+  pass(30);
+  EXPECT_EQ(long_waited.Calls, 1);
+  EXPECT_NE(long_waited.Error, "");
+  Result later;
+  fetch(later, Patience::Limited);
+  pass(3);
+  EXPECT_EQ(later.Calls, 1);
+  EXPECT_EQ(patient.Calls, 0);
+  is_away = false;
+  pass(3);
+  EXPECT_EQ(patient.Error + std::to_string(patient.Calls), "1");
+}
+
 TEST(WebManager, LimitsConnectionsAndCancelsTheWaitingToo) {
   TestFramework framework;
   TestServer* running = nullptr;

@@ -31,6 +31,8 @@ class BundleRequest {
 
   /// Empty exactly when the request has succeeded.
   const std::string& GetError() const { return error_; }
+  /// Whether it has failed because no web server has answered, or not to the end.
+  bool IsLost() const { return download_.IsLost(); }
   /// Of the web server, if one was asked.
   int64_t GetStatusCode() const { return download_.GetStatusCode(); }
   /// Opens what has arrived, for the caller to destroy; null if nothing has.

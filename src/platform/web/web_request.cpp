@@ -25,6 +25,7 @@ struct Answer {
   std::string Error;
   int64_t Status = 0;
   Bytes Body;
+  bool IsLost = false;
 };
 
 std::string EncodeFormText(std::string_view text) {
@@ -264,6 +265,7 @@ class TransferThread {
       } else if (result != CURLE_OK) {
         exchange.Answer.Error =
             exchange.ErrorText[0] ? exchange.ErrorText : curl_easy_strerror(result);
+        exchange.Answer.IsLost = true;
       } else if (status >= 400 && status <= 599) {
         exchange.Answer.Error = "Bad response code: " + std::to_string(status);
       }
@@ -417,6 +419,7 @@ float WebRequest::GetProgress() const {
 }
 
 const std::string& WebRequest::GetError() const { return transfer_->Answer.Error; }
+bool WebRequest::IsLost() const { return transfer_->Answer.IsLost; }
 int64_t WebRequest::GetStatusCode() const { return transfer_->Answer.Status; }
 const Bytes& WebRequest::GetBytes() const { return transfer_->Answer.Body; }
 Bytes WebRequest::TakeBytes() { return std::exchange(transfer_->Answer.Body, {}); }

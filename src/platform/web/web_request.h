@@ -54,6 +54,8 @@ class WebRequest {
   /// Empty exactly when the request has succeeded. HTTP status 400 to 599 is a failure, "Bad
   /// response code: 404"; its body stays readable.
   const std::string& GetError() const;
+  /// Whether it has failed because no server has answered, or not to the end.
+  bool IsLost() const;
   /// 0 without an answer, 200 for a file.
   int64_t GetStatusCode() const;
   const Bytes& GetBytes() const;
