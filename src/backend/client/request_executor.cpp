@@ -70,7 +70,7 @@ Pellix::Routine EngineWebRequestExecutor::ExecuteRequest(std::shared_ptr<Request
       LogManager::LogWarning("EngineWebRequestExecutor(id={0}): Batch request error:\n{1}",
                              RequestExecutorId, last_error);
     }
-    if (!is_patient_ || request.GetStatusCode() != 0) tries++;
+    if (!is_patient_ || !request.IsLost()) tries++;
     const float longest_pause = std::min(static_cast<float>(attempt), LONGEST_PAUSE);
     co_await Pellix::Seconds(longest_pause * Pellix::Random::GetFloat());
   }

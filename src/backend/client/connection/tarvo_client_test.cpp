@@ -108,7 +108,7 @@ TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
   Services.Grow({.IsRich = true});
   Start();
   const std::function<void()> kTroubles[] = {
-      [&] { Services.Fail(kPurchase, FaultKind::LoseReply, 2); },
+      [&] { Services.Fail(kPurchase, FaultKind::LoseReply, 9); },
       [&] { Services.Fail(kPurchase, FaultKind::ServerError, 4); },
       [&] { Services.FailWithStatus(kPurchase, 800, 2); },
       [&] { Services.FailWithStatus(kPurchase, 916, 7); },
