@@ -11,10 +11,9 @@
 namespace Vantor {
 
 void MapDatabaseLoader::LoadMap(std::string_view map_uid, OnDone on_done) {
-  if (state_ == State::Done) return on_done(map_.get());
+  if (map_) return on_done(map_.get());
   waiters_.push_back(std::move(on_done));
-  if (state_ == State::Loading) return;
-  state_ = State::Loading;
+  if (waiters_.size() > 1) return;
   map_uid_ = map_uid;
   asset_name_ = Service::GetContentDatabase().GetString(map_uid, MapsColumnId::AssetName, "");
   if (asset_name_.empty()) {
@@ -37,7 +36,6 @@ void MapDatabaseLoader::OnFileLoaded(const Ref<EngineObject>& asset) {
 }
 
 void MapDatabaseLoader::Finish() {
-  state_ = State::Done;
   const MapDatabase* map = map_.get();
   for (const OnDone& on_done : std::exchange(waiters_, {})) on_done(map);
 }

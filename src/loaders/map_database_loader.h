@@ -18,8 +18,8 @@ class MapDatabaseLoader {
   /// Gets null, with the reason in the log, if the map can't be loaded.
   using OnDone = std::function<void(const MapDatabase* map)>;
 
-  /// `map_uid`: a row of the sheet `Maps`. Only the first call loads; later ones wait for the same
-  /// map, and are called back at once when that is over.
+  /// `map_uid`: a row of the sheet `Maps`, always the same. Calls back at once if the map is
+  /// loaded. After a failure the next call tries again.
   void LoadMap(std::string_view map_uid, OnDone on_done);
 
   const std::string& GetMapUid() const { return map_uid_; }
@@ -28,12 +28,9 @@ class MapDatabaseLoader {
   const MapDatabase* GetMap() const { return map_.get(); }
 
  private:
-  enum class State { Idle, Loading, Done };
-
   void OnFileLoaded(const Ref<EngineObject>& asset);
   void Finish();
 
-  State state_ = State::Idle;
   std::string map_uid_;
   std::string asset_name_;
   AssetHandle file_;

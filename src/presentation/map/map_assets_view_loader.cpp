@@ -35,8 +35,10 @@ MapAssetsViewLoader::MapAssetsViewLoader(const MapDatabase& map, std::string_vie
   std::vector<AssetManager::Order> orders;
   for (const LevelObject& art : map.GetLevelObjects()) {
     if (art.IsDynamic()) continue;
-    const auto show = [place = AddPlace(*root_, art, map_uid)](const Ref<EngineObject>& asset) {
+    const auto show = [this,
+                       place = AddPlace(*root_, art, map_uid)](const Ref<EngineObject>& asset) {
       const Ref<SceneObject> blueprint = As<SceneObject>(asset);
+      if (!blueprint) NoteFailure();
       if (!blueprint || !place) return;
       EngineUtils::SetLayerRecursively(SceneObject::Copy(blueprint, place), CameraLayer::WORLD,
                                        CameraLayer::WHITELISTED_CHANGEABLE_LAYERS);

@@ -14,6 +14,8 @@ class MapAuxilliaryLoaderBase {
 
   /// Whether all of it is there or has failed.
   bool IsLoaded() const { return is_loaded_; }
+  /// Whether a part could not be had.
+  bool HasFailed() const { return has_failed_; }
   /// Calls it at once if loading is done; never if the loader is destroyed before.
   void NotifyWhenReady(std::function<void()> on_ready) {
     waiters_.push_back(std::move(on_ready));
@@ -24,6 +26,7 @@ class MapAuxilliaryLoaderBase {
   MapAuxilliaryLoaderBase() = default;
   ~MapAuxilliaryLoaderBase() = default;
 
+  void NoteFailure() { has_failed_ = true; }
   void TriggerOnReady() {
     is_loaded_ = true;
     for (const auto& waiter : std::exchange(waiters_, {})) waiter();
@@ -31,6 +34,7 @@ class MapAuxilliaryLoaderBase {
 
  private:
   bool is_loaded_ = false;
+  bool has_failed_ = false;
   std::vector<std::function<void()>> waiters_;
 };
 

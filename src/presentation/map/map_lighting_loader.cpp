@@ -16,7 +16,10 @@ MapLightingLoader::MapLightingLoader(std::string_view map_uid) : map_uid_(map_ui
   }
   pack_ = GameService::GetView().RenderingManager->LoadLightPack(
       name, [this](const Ref<SceneGIData>& pack) {
-        if (!pack) Debug::LogErrorFormat("Light Pack failed to load for map: {0}", map_uid_);
+        if (!pack) {
+          NoteFailure();
+          Debug::LogErrorFormat("Light Pack failed to load for map: {0}", map_uid_);
+        }
         TriggerOnReady();
       });
 }

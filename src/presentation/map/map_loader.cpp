@@ -108,6 +108,9 @@ void MapLoader::OnMapDatabaseLoaded(const MapDatabase* map, std::string_view ove
 }
 
 void MapLoader::LoadArtAndLight() {
+  // What the preloading could not get may be there by now.
+  if (lighting_ && lighting_->HasFailed()) lighting_.reset();
+  if (art_ && art_->HasFailed()) art_.reset();
   if (!lighting_) lighting_ = std::make_unique<MapLightingLoader>(map_uid_);
   if (!art_) art_ = std::make_unique<MapAssetsViewLoader>(*database_->GetMap(), map_uid_);
 }

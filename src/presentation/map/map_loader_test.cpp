@@ -292,5 +292,21 @@ TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
   }
 }
 
+TEST(MapDatabaseLoader, LoadsAMapThatCouldNotBeHadBefore) {
+  TestFramework framework;
+  Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
+  AssetManager& assets = Service::GetAssets();
+  assets.SetContentManager(std::make_unique<ContentManager>(ContentManagerOptions{}));
+  TestWorld::AddRow("quay", {{MapsColumnId::AssetName, "vexquay"}});
+  MapDatabaseLoader loader;
+  for (const std::string& folder : {Folders::GetShipped(), GetSampleContent() + "/content/"}) {
+    assets.GetContentManager()->GetOptions().ContentBaseUrl = folder;
+    std::optional<const MapDatabase*> result;
+    loader.LoadMap("quay", [&](const MapDatabase* map) { result = map; });
+    ASSERT_TRUE(framework.StepUntil([&] { return result.has_value(); }));
+    EXPECT_EQ(*result != nullptr, folder != Folders::GetShipped());
+  }
+}
+
 }  // namespace
 }  // namespace Vantor
