@@ -60,18 +60,17 @@ class LoadCinematicNode final : public ScriptNode {
 class StartCinematicNode final : public ScriptNode {
   void Trigger(Flow flow) {
     CancelDependents(false);
-    if (const SharedCinematic cinematic = cinematic_.GetValue()) {
-      const auto on_complete = [tell = on_completed_.Get(), played = cinematic.get()] {
-        tell(*played);
-      };
-      if (cinematic->PlayScene(Cinematic::ANIMATION_SCENE_MAIN, on_complete,
-                               suppress_skip_.GetValue())) {
-        GetActiveCinematics()[cinematic->GetAssetName()] = cinematic;
-      } else {
-        OnCinematicCompleted(*cinematic);
-      }
-    }
+    const SharedCinematic cinematic = cinematic_.GetValue();
+    const auto on_complete = [tell = on_completed_.Get(), played = cinematic.get()] {
+      tell(*played);
+    };
+    const bool is_playing =
+        cinematic && cinematic->PlayScene(Cinematic::ANIMATION_SCENE_MAIN, on_complete,
+                                          suppress_skip_.GetValue());
+    if (is_playing) GetActiveCinematics()[cinematic->GetAssetName()] = cinematic;
     out_.Call(flow);
+    // What leads back from the scene must come after what leads to it.
+    if (cinematic && !is_playing) OnCinematicCompleted(*cinematic);
   }
 
   void OnCinematicCompleted(Cinematic& cinematic) {

@@ -110,6 +110,23 @@ freeze: FreezeFrameCinematicNode
   EXPECT_EQ(screens.GetErrors(), std::vector<std::string>());
 }
 
+TEST(CinematicNodes, ASceneThatCannotBePlayedIsOverOnlyAfterItsStart) {
+  TestScreens screens;
+  TestScript script(R"(
+load: LoadCinematicNode
+  Cinematic UID = cinematic_bell_home
+ready: OnCinematicLoadedEventNode
+  Loaded -> play.Trigger
+play: StartCinematicNode
+  Cinematic <- ready.Cinematic
+over: OnCinematicCompletedEventNode
+)");
+  script.Fire("load.Trigger");
+  std::string fired;
+  screens.WaitFor([&] { return !(fired = script.TakeFired()).empty(); });
+  EXPECT_EQ(fired, "play.Out, over.Completed");
+}
+
 TEST(AudioNodes, TellOnlyOfSoundsThatAreNamed) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   std::string heard;
