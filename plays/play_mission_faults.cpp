@@ -10,6 +10,7 @@
 #include "combat/health/damage_manager.h"
 #include "combat/health/health_sim_component.h"
 #include "content/content_database.h"
+#include "content/lang.h"
 #include "content/sheet_writer.h"
 #include "game/game_service.h"
 #include "game/payloads/mission_payloads.h"
@@ -217,6 +218,32 @@ TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
     }
     ExpectToBeAtHome(player);
     EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);
+  }
+}
+
+TEST(Defeat, LeavesNothingMoreToSay) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
+  player.WaitForStart();
+  const auto says = [&](std::string_view text_id) {
+    return player.Sees(Service::GetLang().Get(text_id));
+  };
+  MissionPilot pilot(player);
+  pilot.IsFlying = false;
+  pilot.Start("mission_bell_3", {"charRook"});
+  pilot.WaitUntilFighting();
+  player.WaitFor("the Auditor to shut himself in", [&] {
+    for (const EntityHandle& machine :
+         GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+      DamageManager::DamageEntity(30, *machine.Get(), {});
+    }
+    return says("talk_auditor_shuts");
+  });
+  DamageManager::DamageEntity(1'000'000, *GameService::GetView().LocalPlayerCharacter.Get(), {});
+  player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
+  for (int i = 0; i < 150; i++) {
+    player.Pass(0.1);
+    ASSERT_FALSE(says("talk_auditor_opens"));
   }
 }
 
