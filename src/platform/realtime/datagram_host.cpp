@@ -148,6 +148,8 @@ DatagramHost::DatagramHost(const std::string& server, const RealtimeOptions& opt
 }
 
 DatagramHost::~DatagramHost() {
+  // Or the farewells of `Close` that still wait would be dropped.
+  Flush();
   for (const Line& line : lines_) {
     if (line.Peer) enet_peer_disconnect_now(line.Peer, kFarewell);
   }

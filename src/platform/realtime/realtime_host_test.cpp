@@ -95,11 +95,19 @@ TEST_P(Realtime, ReportsAFailedConnection) {
 }
 
 TEST_P(Realtime, ReportsWhenThePeerDisconnects) {
-  End client = Connect(Server.Host->GetPort());
-  Await(client, [&] { return client.Connection && Server.Connection; });
-  Server.Host.reset();
-  Await(client, [&] { return client.Ended.has_value(); });
-  EXPECT_EQ(client.Ended, Closed);
+  for (const bool closes_first : {false, true}) {
+    SCOPED_TRACE(closes_first);
+    Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
+    End client = Connect(Server.Host->GetPort());
+    Await(client, [&] { return client.Connection && Server.Connection; });
+    // Until nothing of the greeting is under way.
+    const Stopwatch watch;
+    Await(client, [&] { return watch.GetMilliseconds() > 100; });
+    if (closes_first) Server.Connection->Close();
+    Server.Host.reset();
+    Await(client, [&] { return client.Ended.has_value(); });
+    EXPECT_EQ(client.Ended, Closed);
+  }
 }
 
 TEST_P(Realtime, ReceivesPacketsThatArrivedDuringASuspension) {
