@@ -100,6 +100,10 @@ void TestScreens::Press(int key) {
   Step();
 }
 
-void TestScreens::PressBackButton() { Press(KeyCode::ESCAPE); }
+void TestScreens::PressBackButton() {
+  // As long as a person needs to see what has come up.
+  Pass(0.5);
+  Press(KeyCode::ESCAPE);
+}
 
 }  // namespace Vantor

@@ -21,6 +21,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr double kDoubleClickSeconds = 0.3;
+constexpr double kReactionSeconds = 0.4;
 
 StepList<PointerInputModule> modules;
 
@@ -96,10 +97,19 @@ PointerData* PointerInputModule::GetPointerData(int id, bool create) {
 bool PointerInputModule::IsKeyTaken(int key) {
   bool is_taken = false;
   modules.Step([&](const PointerInputModule& module) {
-    is_taken = is_taken || std::ranges::count(module.held_keys_, key) > 0;
+    is_taken = is_taken || module.IgnoresKeys() || std::ranges::count(module.held_keys_, key) > 0;
   });
   return is_taken;
 }
+
+void PointerInputModule::IgnoreKeysForAMoment() {
+  const Ref<EventSystem> system = EventSystem::GetCurrent();
+  const Ref<PointerInputModule> module =
+      system ? system->GetObject()->Get<PointerInputModule>() : nullptr;
+  if (module) module->keys_from_ = Clock::GetPreciseRealTime() + kReactionSeconds;
+}
+
+bool PointerInputModule::IgnoresKeys() const { return Clock::GetPreciseRealTime() < keys_from_; }
 
 void PointerInputModule::StepCurrent() {
   const Ref<EventSystem> system = EventSystem::GetCurrent();
@@ -148,7 +158,7 @@ void PointerInputModule::StepKeys(EventSystem& system) {
 }
 
 void PointerInputModule::PressByKey(EventSystem& system, int key) {
-  if (!IsEnabled() || std::ranges::count(held_keys_, key) > 0) return;
+  if (!IsEnabled() || IgnoresKeys() || std::ranges::count(held_keys_, key) > 0) return;
   const auto get_pointer = [key](const Selectable& any) {
     return PointerData{-key, GetMiddleOnScreen(*any.GetObject())};
   };

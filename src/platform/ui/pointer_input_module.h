@@ -22,8 +22,11 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   /// Null if there is none yet and `create` does not ask for one. Lives as long as the module.
   PointerData* GetPointerData(int id, bool create);
 
-  /// Whether a control has taken this key, which is still down.
+  /// Whether a control has taken this key, which is still down, or nothing may take it yet.
   static bool IsKeyTaken(int key);
+  /// Ignores keys that go down before the player can have seen what has just come up: they were
+  /// meant for what lay there before.
+  static void IgnoreKeysForAMoment();
 
  private:
   friend class UserInterface;
@@ -51,6 +54,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void PressByKey(EventSystem& system, int key);
   /// Whether this is the second half of a double click.
   bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
+  bool IgnoresKeys() const;
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
@@ -63,6 +67,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   std::map<int, PointerData> pointers_;
   std::map<int, Press> presses_;  // By pointer id; for a key that is its negative code.
   std::vector<int> held_keys_;
+  /// The time from which keys count again.
+  double keys_from_ = 0;
   Click last_click_;
 };
 

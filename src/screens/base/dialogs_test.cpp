@@ -90,6 +90,21 @@ TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheAnswerThatDoesNoHarm) {
   EXPECT_TRUE(IsAllClosed());
 }
 
+TEST_F(Dialogs, AKeyDoesNotAnswerWhatHasJustComeUp) {
+  std::string answers;
+  for (const int key : {KeyCode::RETURN, KeyCode::ESCAPE}) {
+    YesNoPopupScreen::ShowYesNoAlert("Title", "Sure?",
+                                     [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; });
+    screens_.WaitToSee("Sure?");
+    screens_.Pass(0.2);
+    screens_.Press(key);
+    EXPECT_TRUE(screens_.Sees("Sure?"));
+    screens_.Pass(0.3);
+    screens_.Press(key);
+  }
+  EXPECT_EQ(answers, "yn");
+}
+
 TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
   pools_.PopupBackerScreenPool.GetFromPool();
   const Ref<InfoTextPopupScreen> popup = CreateScreen<InfoTextPopupScreen>();

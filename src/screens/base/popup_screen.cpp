@@ -4,6 +4,7 @@
 
 #include "game/game_service.h"
 #include "platform/animation/animator.h"
+#include "platform/ui/pointer_input_module.h"
 #include "player_meta/player_meta_utils.h"
 #include "screens/base/popup_backer_screen.h"
 #include "screens/base/screen_pool_manager.h"
@@ -82,6 +83,7 @@ void PopupScreenBase::ShowBacker() {
 
 void PopupScreenBase::OnBackerLoaded(bool is_loaded) {
   HoldBack(false);
+  PointerInputModule::IgnoreKeysForAMoment();
   // Without its frame a popup is ugly, but it can be answered.
   if (!is_loaded) return;
   backer_->OnClose = [this] { ClosePopup(); };

@@ -59,7 +59,11 @@ TEST(ChestRedeem, CannotBeLeftBeforeAllIsSeen) {
   int glances = 0;
   player.WaitFor("the impatient player to be back home", [&] {
     if (player.Count("ui_reward_results/RewardItemImage") == 3) glances++;
-    player.Press(KeyCode::RETURN);
+    // Not by `Press`, which looks first.
+    player.HoldKey(KeyCode::RETURN);
+    player.Step();
+    player.ReleaseKey(KeyCode::RETURN);
+    player.Step();
     return player.Sees("ui_main_menu");
   });
   EXPECT_GT(glances, 2);

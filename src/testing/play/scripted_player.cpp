@@ -363,6 +363,7 @@ void ScriptedPlayer::Type(std::string_view text) {
 }
 
 void ScriptedPlayer::Press(int key, double seconds) {
+  if (key == KeyCode::RETURN || key == KeyCode::ESCAPE) Pass(REACTION_SECONDS);
   HoldKey(key);
   Step();
   Pass(seconds);

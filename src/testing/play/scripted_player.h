@@ -68,6 +68,7 @@ class ScriptedPlayer {
  public:
   static constexpr double FRAME_SECONDS = 1 / 30.0;
   static constexpr double PATIENCE_SECONDS = 30;
+  static constexpr double REACTION_SECONDS = 0.5;
   /// No wait in real time is given up sooner: a slow and busy machine may take its time.
   static constexpr double REAL_PATIENCE_SECONDS = 300;
 
@@ -125,7 +126,7 @@ class ScriptedPlayer {
   void ReleaseMouse();
   /// Into the field that was clicked.
   void Type(std::string_view text);
-  /// `key`: a small letter, or of `KeyCode`.
+  /// `key`: a small letter, or of `KeyCode`. Looks first at what Return or Escape will answer.
   void Press(int key, double seconds = 0);
   // From the next frame on.
   void HoldKey(int key);
