@@ -11,6 +11,8 @@
 #include "combat/health/health_sim_component.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
+#include "content/lang.h"
+#include "content/string_id.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
 #include "game/game_service.h"
@@ -163,6 +165,24 @@ struct ArenaHost : ArenaBot {
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, Format("player {0}", GUEST_ID));
   }
+  /// `on_break`: called right before.
+  void BreakWhileTheMapLoads(const std::function<void()>& on_break = [] {}) {
+    Player.WaitForStart();
+    Settings& settings = Settings::GetInstance();
+    settings.AlternateTransport = Constants::TRANSPORT_SERVER;
+    settings.NetworkMode = Constants::NETWORK_MODE_CLIENT;
+    settings.AutomationMapLoadDelay = 5;
+    Room.Join();
+    BattleTransportManager::SetServerTransport(Room.Join());
+    const auto match = Find("vexpvp1");
+    match->IsBotMatch = false;
+    Begin(match);
+    Player.WaitFor("the connection", [] { return NetworkTransport::GetNetTransport() != nullptr; });
+    Player.Pass(1);
+    on_break();
+    GetBattle().OnDisconnect(ExitCode::ConnectionLost);
+    Player.WaitToSee("The connection broke.", 5);
+  }
   /// The report to the backend, once the match has ended. A player who has used no hero counts
   /// there as absent.
   TarvoShared::BattleEndArgs GetReport() {
@@ -205,22 +225,21 @@ struct ArenaHost : ArenaBot {
 };
 
 TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
-  Player.WaitForStart();
-  Settings& settings = Settings::GetInstance();
-  settings.AlternateTransport = Constants::TRANSPORT_SERVER;
-  settings.NetworkMode = Constants::NETWORK_MODE_CLIENT;
-  settings.AutomationMapLoadDelay = 5;
-  const auto server = Room.Join();
-  BattleTransportManager::SetServerTransport(Room.Join());
-  const auto match = Find("vexpvp1");
-  match->IsBotMatch = false;
-  Begin(match);
-  Player.WaitFor("the connection", [] { return NetworkTransport::GetNetTransport() != nullptr; });
-  Player.Pass(1);
-  GetBattle().OnDisconnect(ExitCode::ConnectionLost);
-  Player.WaitToSee("The connection broke.");
+  BreakWhileTheMapLoads();
   // The map is loaded meanwhile.
   Player.Pass(20);
+  Player.Click("ui_generic_alert/BtnSecondaryTemplate");
+  MissionPilot(Player).WaitUntilHome();
+}
+
+TEST_F(ArenaHost, OffersTheNextMatchWhenTheBackendGoesAwayWithTheServer) {
+  // The map can't be loaded either.
+  Player.Allow("");
+  BreakWhileTheMapLoads([&] { Player.GetServices().Kill(); });
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  Player.WaitToSee(notice);
+  Player.GetServices().Restart();
+  Player.WaitUntilGone(notice);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
 }

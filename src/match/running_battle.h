@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "match/battle_end.h"
 #include "match/battle_loading.h"
 #include "match/game_mode.h"
 #include "match/player_selections.h"
@@ -31,6 +32,8 @@ class RunningBattle : public Pellix::Object {
   /// Empty until it is connected.
   const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
   bool IsMapLoaded() const { return loading_.Has(BattleLoading::Map); }
+  /// Whether the player has been told how it has ended, or that it broke off.
+  bool IsOver() const { return end_.Has(BattleEnd::Told); }
 
   // In the current simulation. Also valid without a battle.
   static bool HasMissionEnded();
@@ -50,6 +53,7 @@ class RunningBattle : public Pellix::Object {
   const std::string mission_uid_;
   PlayerSelections selection_info_;
   BattleLoading loading_;
+  BattleEnd end_;
 };
 
 }  // namespace Vantor

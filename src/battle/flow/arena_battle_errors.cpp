@@ -101,7 +101,9 @@ void ArenaBattleManager::BreakOff(bool is_disconnected) {
       constexpr int kPatience = 4;
       LeaveBattleState([] { TellOutcome(kPatience); });
     } else if (is_disconnected) {
-      CancelBattle([this] { OfferNextMatch(StringId::BATTLE_ERROR_DISCONNECTED_DESC); });
+      // The backend may be away, too.
+      CancelBattle([] {});
+      OfferNextMatch(StringId::BATTLE_ERROR_DISCONNECTED_DESC);
     } else {
       OfferNextMatch(StringId::BATTLE_ERROR_FINDMATCH_OPPONENT_DISCONNECT_DESC);
     }

@@ -11,7 +11,6 @@
 #include "core/host/timers.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
-#include "match/battle_end.h"
 #include "match/running_battle.h"
 #include "platform/system/lifetime.h"
 #include "platform/system/subscription.h"
@@ -147,7 +146,6 @@ class BattleManager : public RunningBattle {
   EventObservers events_;
   /// For callbacks that may come after the battle was left.
   Lifetime stay_;
-  BattleEnd end_;
 
  private:
   bool HandleDeviceBackButtonPress() const;

@@ -141,7 +141,8 @@ void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
 }
 
 bool TarvoHelper::IsFighting() {
-  return RunningBattle::GetCurrent() && !RunningBattle::HasMissionEnded();
+  const RunningBattle* battle = RunningBattle::GetCurrent();
+  return battle && !battle->IsOver();
 }
 
 Subscription TarvoHelper::ShowOutage() {
