@@ -62,25 +62,28 @@ AlertScreen::AlertScreen(Message message, std::function<void()> on_answered)
 void AlertScreen::OnGameScreenLoaded() {
   const DialogSmallElements& elements = GetElements();
   elements.GetBodyLabel().SetText(message_.Description);
+  elements.GetBtnPrimaryTemplate().SetVisible(false);
   elements.GetBtnPrimaryIconTemplate().SetVisible(false);
   elements.GetBtnSecondaryTemplate().SetVisible(false);
   elements.GetBtnSecondaryIconTemplate().SetVisible(false);
   SetCountdownTimer(countdown_time_);
+  if (!message_.HasButton) return;
+  const auto set_up = [this](auto slot) -> IButton& {
+    return SetUpButton(slot, message_.ButtonText, [this] { Close(); });
+  };
+  IButton& button = message_.IsButtonRisky ? set_up(elements.GetBtnSecondaryTemplate())
+                                           : set_up(elements.GetBtnPrimaryTemplate());
   // Nobody could go on without it, also while a script has disabled all buttons.
-  SetUpButton(elements.GetBtnPrimaryTemplate(), message_.ButtonText, [this] {
-    Close();
-  }).IsIsolationOverridden = true;
-  elements.GetBtnPrimaryTemplate().SetVisible(message_.HasButton);
+  button.IsIsolationOverridden = true;
   if (!message_.IsFatal) return;
 
   // The failed code may have left the input disabled.
   Service::GetUserInput().PushEnable();
-  SetUpReloadButton();
+  SetUpReloadButton(button);
   SendClientEvent(EventId::ReloadScreenOpened);
 }
 
-void AlertScreen::SetUpReloadButton() {
-  IButton& button = GetButton(GetElements().GetBtnPrimaryTemplate().GetInstance());
+void AlertScreen::SetUpReloadButton(IButton& button) {
   button.SetEnabled(true);
   button.OnClick = [this, &button] {
     button.SetEnabled(false);

@@ -22,6 +22,8 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
     bool HasButton = true;
     /// The player can't close it, and its button reloads the game.
     bool IsFatal = false;
+    /// Return doesn't press the button, since that loses something.
+    bool IsButtonRisky = false;
   };
 
   static Ref<AlertScreen> ShowModal(std::string_view title, std::string_view description,
@@ -47,7 +49,7 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
   void OnGameScreenUnloaded() override;
   void OnLoadFailed() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }
-  void SetUpReloadButton();
+  void SetUpReloadButton(IButton& button);
   void OnViewClockTime(int seconds);
 
   Message message_;

@@ -151,7 +151,8 @@ Subscription TarvoHelper::ShowOutage() {
       AlertScreen::Message{.Title = lang.Get(StringId::CONNECTION_ERROR_TITLE),
                            .Description = lang.Get(StringId::OUTAGE_DESC),
                            .ButtonText = lang.Get(StringId::OUTAGE_BUTTON),
-                           .IsFatal = true});
+                           .IsFatal = true,
+                           .IsButtonRisky = true});
   alert->Open(ScreenMode::Overlay);
   return Subscription([alert] {
     if (alert) alert->Close();
