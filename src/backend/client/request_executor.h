@@ -49,8 +49,8 @@ class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
-  /// Seconds between two attempts.
-  static constexpr float LONGEST_PAUSE = 5;
+  /// Seconds between two attempts. The player waits for the next one when the server is back.
+  static constexpr float LONGEST_PAUSE = 2;
 
   /// The exchange is a routine of the behaviour, and ends with it. `is_patient`: attempts that
   /// nobody answers don't count, so that it lasts until the server is back.

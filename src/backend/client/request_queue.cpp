@@ -314,6 +314,14 @@ int RequestQueue::GetNumUnsentCommands() const {
   return static_cast<int>(count);
 }
 
+bool RequestQueue::IsBlocked() const {
+  const auto is_blocking = [](const Batch& batch) {
+    return std::ranges::any_of(batch, &CommandCallResult::IsBlocking);
+  };
+  return (current_executor_ && is_blocking(current_executor_->Commands)) ||
+         std::ranges::any_of(unsent_batches_, is_blocking) || is_blocking(open_batch_);
+}
+
 DateTime RequestQueue::GetClientUtcNow() { return Pellix::Clock::GetSteadyUtcNow(); }
 
 DateTime RequestQueue::GetServerUtcNow() const {

@@ -135,6 +135,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   bool IsSending() const {
     return current_executor_ || !async_executors_.empty() || !unsent_batches_.empty();
   }
+  /// Whether a blocking command is unanswered. One that goes out again is.
+  bool IsBlocked() const;
 
   static Pellix::DateTime GetClientUtcNow();
   /// A little behind the server's clock, but never before the time of the last command.

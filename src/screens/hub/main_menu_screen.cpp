@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/analytics.h"
+#include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "camera_input/input_manager.h"
 #include "content/content_database.h"
@@ -221,7 +222,9 @@ void MainMenuScreen::GreetOnNewDay() {
   // until the reply.
   constexpr double kPause = 5;
   if (Clock::GetSecondsAwake() < kPause) return;
-  if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled()) {
+  // One that is unanswered may be this login.
+  if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled() &&
+      !TarvoClient::GetInstance()->IsBlocked()) {
     PlayerMetaUtils::LogInAgain();
   }
 }

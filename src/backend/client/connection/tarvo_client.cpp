@@ -35,7 +35,8 @@ TarvoClient* TarvoClient::GetInstance() {
 
 bool TarvoClient::HasSaidAll() const {
   const bool can_call = IsLoggedIn() && !should_prevent_calls_;
-  return !(can_call && request_queue_->IsSending()) && !(CanLog() && log_queue_->IsSending());
+  const bool has_more = can_call && (request_queue_->IsSending() || !postponed_actions_.empty());
+  return !has_more && !(CanLog() && log_queue_->IsSending());
 }
 
 void TarvoClient::CancelAll() {
@@ -76,7 +77,9 @@ Routine TarvoClient::Run() {
     const std::chrono::duration<double> dt(now - std::exchange(last_time, now));
     try {
       AdvanceQueues(std::chrono::round<std::chrono::milliseconds>(dt));
-      WatchForOutage(dt.count());
+      MeasureSilence(dt.count());
+      ShowState();
+      RunPostponedActions();
     } catch (const std::exception&) {
       Debug::LogException(std::current_exception());
     }
@@ -90,10 +93,7 @@ void TarvoClient::AdvanceQueues(Corvane::Tarvo::TimeSpan delta) {
   if (IsInitialized()) matchmaking_scheduler_.AdvanceTime(delta);
 }
 
-void TarvoClient::WatchForOutage(double seconds) {
-  if (Settings::GetInstance().IsHeadlessServer) return;
-  // Seconds. Most answers take much less than one.
-  constexpr double kPatience = 6;
+void TarvoClient::MeasureSilence(double seconds) {
   const auto is_waiting = [](const auto& queue) { return queue && queue->IsSending(); };
   if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_))) {
     silence_ = 0;
@@ -101,7 +101,19 @@ void TarvoClient::WatchForOutage(double seconds) {
     // In a longer frame the machine has slept, and nobody waited.
     silence_ += std::min(seconds, 1.0);
   }
-  if (silence_ < kPatience || TarvoHelper::IsFighting()) {
+}
+
+void TarvoClient::ShowState() {
+  if (Settings::GetInstance().IsHeadlessServer) return;
+  // Seconds. Most answers take much less than one.
+  constexpr double kPatience = 6;
+  const bool is_silent = silence_ >= kPatience;
+  // The notice covers whatever else could be pressed, and a fight needs no answer.
+  const bool holds_input = IsBlocked() && !is_silent;
+  if (std::exchange(is_input_held_, holds_input) != holds_input) {
+    holds_input ? TarvoHelper::DisableInput() : TarvoHelper::EnableInput();
+  }
+  if (!is_silent || TarvoHelper::IsFighting()) {
     outage_.reset();
   } else if (!outage_) {
     outage_ = TarvoHelper::ShowOutage();
@@ -138,9 +150,7 @@ void TarvoClient::OnDirectorError(const std::exception_ptr& error) {
 
 void TarvoClient::PreventCalls() {
   should_prevent_calls_ = true;
-  for (size_t holds = std::exchange(blocking_commands_, {}).size(); holds > 0; holds--) {
-    TarvoHelper::EnableInput();
-  }
+  ShowState();
 }
 
 }  // namespace Vantor

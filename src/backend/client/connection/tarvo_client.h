@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -100,11 +100,14 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void CallCommand(const CommandDescriptor& command);
   /// Takes the input away from the player until the answer is there.
   void CallBlockingCommand(CommandDescriptor command);
-  /// At once, or when no blocking command is open any more.
+  /// Whether a blocking command is unanswered, whose reply may change the account.
+  bool IsBlocked() const;
+  /// At once, or when no blocking command is unanswered any more. That may take a night: an action
+  /// that can come due again meanwhile must check `IsBlocked` and try later instead.
   void CallPotentiallyPostponedAction(std::function<void()> action);
 
-  // For the logger, some seconds later. Silent until the backend knows who this is, and after the
-  // logger has failed.
+  // For the logger, some seconds later. Silent until the backend knows who this is, after the
+  // logger has failed, and once too much waits for it.
 
   void Log(std::string_view log_level, std::string_view channel, std::string_view message);
   /// Throws `InvalidOperationException` on a battle server.
@@ -137,7 +140,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // tarvo_client.cpp: frames and failures
   Pellix::Routine Run();
   void AdvanceQueues(Corvane::Tarvo::TimeSpan delta);
-  void WatchForOutage(double seconds);
+  void MeasureSilence(double seconds);
+  /// The only place where the state of the connection decides what the player sees and may do.
+  void ShowState();
   void OnRequestQueueError(const std::exception_ptr& error);
   void OnDirectorError(const std::exception_ptr& error);
   void PreventCalls();
@@ -160,9 +165,9 @@ class TarvoClient final : public Pellix::ILogMetrics {
   CommandDescriptor LogCommand(std::string_view log_level, std::string_view channel,
                                std::string_view message) const;
   bool CanLog() const { return IsAuthUpdated() && is_logging_enabled_; }
-  int64_t Send(const CommandDescriptor& command);
+  bool CanLogTo(const std::shared_ptr<RequestQueue>& queue) const;
+  void Send(const CommandDescriptor& command);
   void CheckArenaRating() const;
-  void OnReceive(const Corvane::Tarvo::Batch& batch);
   void RunPostponedActions();
   void OnSuccess(const CommandCallResult& result);
   void OnKeepAlive(const std::string& player_id);
@@ -178,12 +183,12 @@ class TarvoClient final : public Pellix::ILogMetrics {
   bool is_logging_enabled_ = true;
   bool should_prevent_calls_ = false;
 
-  /// By request id, since a command that is sent again is answered twice.
-  std::set<int64_t> blocking_commands_;
-  std::vector<std::function<void()>> postponed_actions_;
+  std::deque<std::function<void()>> postponed_actions_;
 
-  /// The seconds for which the backend has left commands without any answer.
+  /// The seconds for which commands have waited and none was answered. A refusal in passing trouble
+  /// is no answer.
   double silence_ = 0;
+  bool is_input_held_ = false;
   /// Shows the player that nobody answers.
   std::optional<Pellix::Subscription> outage_;
 

@@ -1,4 +1,3 @@
-#include <set>
 #include <utility>
 
 #include "backend/args/log_args.h"
@@ -60,10 +59,10 @@ CommandDescriptor TarvoClient::NewCommandCall() const {
   return {};
 }
 
-int64_t TarvoClient::Send(const CommandDescriptor& command) {
+void TarvoClient::Send(const CommandDescriptor& command) {
   const int64_t time = IsBattleServer() ? 0 : TarvoShared::ContextLocator::GetContext().Time;
   request_queue_->Flush();
-  return request_queue_->CallCommand(command, Portway::SharedUtils::DateFromMilliseconds(time));
+  request_queue_->CallCommand(command, Portway::SharedUtils::DateFromMilliseconds(time));
 }
 
 void TarvoClient::CallCommand(const CommandDescriptor& command) {
@@ -71,45 +70,27 @@ void TarvoClient::CallCommand(const CommandDescriptor& command) {
 }
 
 void TarvoClient::CallBlockingCommand(CommandDescriptor command) {
-  if (should_prevent_calls_) return;
-  const int64_t request_id = Send(command.SetBlockingStatus());
-  if (IsBattleServer()) return;
-  blocking_commands_.insert(request_id);
-  TarvoHelper::DisableInput();
-  // The notice comes back, above the spinner.
-  outage_.reset();
+  CallCommand(command.SetBlockingStatus());
+  ShowState();
+}
+
+bool TarvoClient::IsBlocked() const {
+  return !should_prevent_calls_ && request_queue_ && request_queue_->IsBlocked();
 }
 
 void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
-  if (blocking_commands_.empty()) {
-    action();
-  } else {
+  if (IsBlocked()) {
     postponed_actions_.push_back(std::move(action));
+  } else {
+    action();
   }
 }
 
-/// Called when a blocking command has its reply.
-static void Release(std::set<int64_t>& blocking_commands, const CommandCallResult& command) {
-  if (blocking_commands.erase(command.GetRequestId()) > 0) TarvoHelper::EnableInput();
-}
-
-void TarvoClient::OnReceive(const Corvane::Tarvo::Batch& batch) {
-  silence_ = 0;
-  if (!IsInitialized() || IsBattleServer()) return;
-  CheckArenaRating();
-  // The reply has yet to be read. It may bring another account, or only refuse a token that has
-  // expired: then the same commands go again with a new one.
-  GetScheduler().Schedule({}, [this, batch] {
-    for (const auto& command : batch) {
-      if (command->HasFailed()) Release(blocking_commands_, *command);
-    }
-    RunPostponedActions();
-  });
-}
-
 void TarvoClient::RunPostponedActions() {
-  if (!blocking_commands_.empty()) return;
-  for (const auto& action : std::exchange(postponed_actions_, {})) {
+  // Each of them may send a blocking command itself.
+  while (!postponed_actions_.empty() && !should_prevent_calls_ && !IsBlocked()) {
+    const auto action = std::move(postponed_actions_.front());
+    postponed_actions_.pop_front();
     try {
       action();
     } catch (const std::exception&) {
@@ -125,7 +106,8 @@ void TarvoClient::CheckArenaRating() const {
 }
 
 void TarvoClient::OnSuccess(const CommandCallResult& result) {
-  Release(blocking_commands_, result);
+  silence_ = 0;
+  ShowState();
   const auto status = static_cast<TarvoShared::GameStatus>(result.GetStatus());
   if (!IsInitialized() || status != TarvoShared::GameStatus::Unsynchronized) return;
   Debug::LogError(Tarvo::GetDesyncReport(result));
@@ -149,14 +131,20 @@ CommandDescriptor TarvoClient::LogCommand(std::string_view log_level, std::strin
   return CreatePlayerCommand("player.log", std::move(args));
 }
 
+bool TarvoClient::CanLogTo(const std::shared_ptr<RequestQueue>& queue) const {
+  // An outage may last for days.
+  constexpr int kMaxUnsent = 1000;
+  return CanLog() && queue->GetNumUnsentCommands() < kMaxUnsent;
+}
+
 void TarvoClient::Log(std::string_view log_level, std::string_view channel,
                       std::string_view message) {
-  if (CanLog()) log_queue_->TimedCommand(LogCommand(log_level, channel, message));
+  if (CanLogTo(log_queue_)) log_queue_->TimedCommand(LogCommand(log_level, channel, message));
 }
 
 void TarvoClient::LogMetric(const std::string& category, const std::string& type,
                             const std::string& metric, int value) {
-  if (!CanLog()) return;
+  if (!CanLogTo(metric_queue_)) return;
   TarvoShared::LogMetricArgs args;
   args.Source = "Client";
   args.MetricCategory = category;

@@ -109,6 +109,7 @@ void TarvoClient::AskDirector() {
   try {
     RequestQueueSettings queue = GetQueueSettings(Settings::GetInstance().TarvoServer);
     queue.ErrorListener = std::bind_front(&TarvoClient::OnDirectorError, this);
+    queue.SuccessListener = std::bind_front(&TarvoClient::OnSuccess, this);
     director_queue_ = std::make_shared<Corvane::Tarvo::XvdRequestQueue>(std::move(queue));
     director_queue_->CallCommand(
         CommandDescriptor()
@@ -153,7 +154,7 @@ void TarvoClient::BuildQueues() {
   main.ExpectedStatus.insert(static_cast<int32_t>(TarvoShared::GameStatus::Unsynchronized));
   main.SuccessListener = std::bind_front(&TarvoClient::OnSuccess, this);
   main.ErrorListener = std::bind_front(&TarvoClient::OnRequestQueueError, this);
-  main.ReceiveListener = std::bind_front(&TarvoClient::OnReceive, this);
+  main.ReceiveListener = [this](const auto&) { CheckArenaRating(); };
   main.KeepAliveListener = std::bind_front(&TarvoClient::OnKeepAlive, this);
   request_queue_ = std::make_shared<BatchRequestQueue>(std::move(main));
   using DefeatMessage = Corvane::Tarvo::ServerMessage<TarvoShared::ArenaEndResult>;

@@ -180,20 +180,33 @@ TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
   }
 }
 
-TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesOnlyUntilItsFirstAnswer) {
+TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesUntilItsRealAnswer) {
   Start();
   Services.FailWithStatus("player.keepAlive", 916, 2);
-  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   int runs = 0;
+  bool is_answered = false;
+  GetClient().CallBlockingCommand(
+      GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([&](auto&) {
+        is_answered = true;
+      }));
   GetClient().CallPotentiallyPostponedAction([] { throw Exception("A refresh has failed"); });
   GetClient().CallPotentiallyPostponedAction([&] { runs++; });
-  EXPECT_FALSE(Service::GetUserInput().IsEnabled());
-  EXPECT_EQ(runs, 0);
   Player.Expect("A refresh has failed");
-  Player.WaitForBackend();
-  EXPECT_TRUE(Service::GetUserInput().IsEnabled());
+  Player.WaitFor("the answer", [&] {
+    EXPECT_EQ(Service::GetUserInput().IsEnabled(), is_answered);
+    EXPECT_TRUE(is_answered || runs == 0);
+    return is_answered;
+  });
+  Player.Step();
   GetClient().CallPotentiallyPostponedAction([&] { runs++; });
   EXPECT_EQ(runs, 2);
+
+  // Nobody is locked up by trouble that lasts.
+  Services.FailWithStatus("player.keepAlive", 916, 9);
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  Player.WaitToSee(notice);
+  Player.WaitUntilGone(notice);
 }
 
 TEST_F(Connection, AFailureLeavesInputDisabledForOthersButItsDialogWorks) {
@@ -403,8 +416,10 @@ TEST_F(Connection, NothingIsLostWhenThePlayerQuitsOrTakesAnotherLanguage) {
 
   const std::string id = GetContext().PlayerId;
   for (int i = 0; i < 3; i++) BuyCoins();
+  GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  GetClient().CallPotentiallyPostponedAction([&] { BuyCoins(); });
   Player.Quit();
-  EXPECT_EQ(GetCoins(Services.GetAccount(id)), coins + 600);
+  EXPECT_EQ(GetCoins(Services.GetAccount(id)), coins + 700);
 }
 
 TEST_F(Connection, AStormOfLogLinesArrivesAndDoesNotEndTheLog) {
