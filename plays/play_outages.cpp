@@ -1,4 +1,5 @@
-// The services are away while a battle ends. Its result must reach them once they are back.
+// The services are away while a battle ends, or for a night. Nothing may be lost, and the player
+// goes on as soon as they are back.
 
 #include <gtest/gtest.h>
 
@@ -7,6 +8,7 @@
 #include "backend/client/request_queue.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
+#include "camera_input/input_manager.h"
 #include "content/configs/constants.h"
 #include "content/lang.h"
 #include "content/string_id.h"
@@ -14,6 +16,7 @@
 #include "match/battle_match_info.h"
 #include "match/battle_match_manager.h"
 #include "match/running_battle.h"
+#include "platform/input/key_code.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "testing/play/mission_pilot.h"
@@ -46,6 +49,9 @@ struct Outages : testing::Test {
         },
         MissionPilot::LONGEST_MISSION);
     Player.WaitToSee(notice);
+    // It has come up while the player was about to go on from the results.
+    Player.Pass(1);
+    Player.Press(KeyCode::RETURN);
     Player.Look("notice", 60);
     Player.GetServices().Restart();
     Player.WaitUntilGone(notice);
@@ -85,6 +91,50 @@ TEST_F(Outages, AMatchAgainstABotIsBookedAfterwards) {
   FightWithoutServices(MissionPilot::ARENA_CONTINUE_BUTTON);
   EXPECT_NE(PlayerMetaUtils::GetArenaRating(), rating);
 }
+
+/// By the button of the page on which the game stands open; empty for the hub.
+struct Night : testing::TestWithParam<std::string> {};
+
+TEST_P(Night, WithoutTheServicesCostsNothingAndEndsSoonAfterTheirReturn) {
+  constexpr int kHour = 3600;
+  constexpr const char* kGreeting = "ui_login_rewards/BtnConfirmTemplate";
+  ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});
+  player.GetServices().Grow(
+      {.Level = 12, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  player.WaitForStart();
+  player.Click(kGreeting);
+  player.Step(10 * kHour);
+  player.Pass(8);
+  player.WaitForBackend();
+  if (!GetParam().empty()) player.Click("ui_main_menu/" + GetParam());
+  player.Pass(2);
+  player.WaitForBackend();
+
+  player.Allow("");
+  player.GetServices().Kill();
+  const int32_t pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  ASSERT_TRUE(PlayerMetaUtils::ConvertHardToSoftCurrency(100, "", ""));
+  for (int second = 0; second < 12 * kHour; second++) player.Step(1);
+  const auto& queue = GameService::Get().TarvoClient->GetRequestQueue();
+  EXPECT_LT(queue->GetNumUnsentCommands(), 10);
+
+  player.GetServices().Restart();
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  double free_after = 0;
+  for (double passed = 0; passed < 15; passed += ScriptedPlayer::FRAME_SECONDS) {
+    player.Step();
+    if (player.Sees(notice) || !Service::GetUserInput().IsEnabled()) free_after = passed;
+  }
+  EXPECT_LT(free_after, 3);
+  player.WaitForBackend();
+  EXPECT_GE(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies + 100);
+  EXPECT_TRUE(player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId) ==
+              *PlayerMetaUtils::GetPlayer());
+  if (!GetParam().empty()) player.Click("ui_dialog_nav_top/HomeButton");
+  player.Click(kGreeting);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Night, testing::Values("", "alliance", "store"));
 
 }  // namespace
 }  // namespace Vantor

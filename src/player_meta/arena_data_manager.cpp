@@ -98,11 +98,15 @@ void ArenaDataManager::StartDailyRivalRefreshTimer() {
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS),
       TimerManager::MAX_DELAY / 1000);
   if (seconds < 1) return;
-  // Not a repeating timer: after a night in the background it would make up for all it has missed.
-  rival_refresh_.Start(static_cast<float>(seconds), [this] {
+  // The timer starts again only when the refresh has run: a night in the background, or without
+  // answers, leaves one refresh to do.
+  const auto refresh = [this] {
+    if (!is_enabled_) return;
     StartDailyRivalRefreshTimer();
-    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(
-        lifetime_.Bind([this] { RefreshDailyRivalInfo(); }));
+    RefreshDailyRivalInfo();
+  };
+  rival_refresh_.Start(static_cast<float>(seconds), [this, refresh] {
+    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(lifetime_.Bind(refresh));
   });
 }
 

@@ -67,10 +67,7 @@ class TimedPlayerUpdateController::Manager {
 
   void Enable() {
     is_enabled_ = true;
-    const int64_t now = PlayerMetaUtils::GetTime();
-    const std::optional<int64_t> due = update_.GetDueTime(now);
-    if (due && *due <= now) return Attempt();
-    WaitFor(due);
+    IsDue() ? Attempt() : WaitFor(GetDueTime());
   }
 
   void Disable() {
@@ -81,10 +78,15 @@ class TimedPlayerUpdateController::Manager {
   /// Never acts at once, since this is called within an action, whose command must be sent first.
   void OnResourceUpdated(std::string_view item) {
     if (update_.Item.Key.empty() || item != TarvoShared::ConstantUtils::Get(update_.Item)) return;
-    WaitFor(update_.GetDueTime(PlayerMetaUtils::GetTime()));
+    WaitFor(GetDueTime());
   }
 
  private:
+  std::optional<int64_t> GetDueTime() const {
+    return update_.GetDueTime(PlayerMetaUtils::GetTime());
+  }
+  bool IsDue() const { return GetDueTime().value_or(INT64_MAX) <= PlayerMetaUtils::GetTime(); }
+
   void WaitFor(std::optional<int64_t> time) {
     retry_.Stop();
     alarm_.Stop();
@@ -102,11 +104,10 @@ class TimedPlayerUpdateController::Manager {
   }
 
   void Act() {
-    update_.Action();
-    if (!is_enabled_) return;
+    // Another account may have come while it was postponed.
+    if (IsDue()) update_.Action();
     // A time that is still due has been refused, and would be in every frame.
-    const int64_t now = PlayerMetaUtils::GetTime();
-    if (const auto due = update_.GetDueTime(now); due && *due > now) WaitFor(due);
+    if (is_enabled_ && !IsDue()) WaitFor(GetDueTime());
   }
 
   const TimedUpdate& update_;

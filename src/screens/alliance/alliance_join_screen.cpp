@@ -90,9 +90,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
 }
 
 void AllianceJoinScreen::RequestList(bool is_new_search) {
-  // Not a repeating timer: a game that has stood still would ask once for each time it has missed.
-  refresh_timer_.Start(static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
-                       [this] { RequestList(); });
+  refresh_timer_.Stop();
   const int64_t now = PlayerMetaUtils::GetTime();
   const int left =
       TarvoShared::DateTimeUtils::GetDurationInSeconds(now, TarvoShared::GetCrateWeek(now).End);
@@ -101,10 +99,18 @@ void AllianceJoinScreen::RequestList(bool is_new_search) {
   if (AllianceManager::Get().IsInAlliance()) return;
   auto on_reply = [self = Ref(this), search = search_,
                    is_new_search](Corvane::Tarvo::CommandCallResult& reply) {
-    if (self && self->search_ == search) self->OnListReceived(reply, is_new_search);
+    if (!self) return;
+    self->WaitToRequestList();
+    if (self->search_ == search) self->OnListReceived(reply, is_new_search);
   };
   if (search_.empty()) return GuildCommandUtils::SendListOpenGuildCommand(std::move(on_reply));
   GuildCommandUtils::SendSearchByNameOrTagCommand(GetTerm(search_), std::move(on_reply));
+}
+
+void AllianceJoinScreen::WaitToRequestList() {
+  if (!IsVisible()) return;
+  refresh_timer_.Start(static_cast<float>(Get(GameConstants::ALLIANCE_NOTIFICATION_POLL_TIMER)),
+                       [this] { RequestList(); });
 }
 
 void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {

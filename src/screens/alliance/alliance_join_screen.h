@@ -26,6 +26,8 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void ShowCrateAdvertisement();
   /// Requests what the screen shows, now and regularly: the search, or those that want members.
   void RequestList(bool is_new_search = false);
+  /// After a reply, so that an outage leaves only one request.
+  void WaitToRequestList();
   void OnEndEditSearch(const std::string& text);
   void OnSearchOrCancelPressed();
   void OnSearchOrCancelClicked();

@@ -101,20 +101,19 @@ void ShopScreen::OnSecond() {
     // While the shop is closed, all shelves are refreshed as at a start, so that badges announce
     // new offers.
     for (const Row& store : Service::GetContentDatabase().GetRows(SheetId::Stores)) {
-      RefreshIfDue(std::string(store.GetUid()));
+      RefreshIfDue(store.GetUid());
     }
   }
   UpdateRefreshTimer();
 }
 
-void ShopScreen::RefreshIfDue(const std::string& store) {
+void ShopScreen::RefreshIfDue(std::string_view store) {
   const int64_t interval = GetRefreshInterval(store);
-  if (interval <= 0 || PlayerMetaUtils::GetStoreRefreshSecondsRemaining(store, interval) > 0) {
+  if (interval <= 0 || PlayerMetaUtils::GetStoreRefreshSecondsRemaining(store, interval) > 0 ||
+      TarvoClient::GetInstance()->IsBlocked()) {
     return;
   }
-  TarvoClient::GetInstance()->CallPotentiallyPostponedAction([self = Ref(this), store] {
-    if (self) PlayerMetaUtils::UpdateStoreAutoRefresh(store, /*is_seen=*/self->IsVisible());
-  });
+  PlayerMetaUtils::UpdateStoreAutoRefresh(store, /*is_seen=*/IsVisible());
 }
 
 void ShopScreen::UpdateRefreshTimer() {

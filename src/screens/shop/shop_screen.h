@@ -35,7 +35,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
   void ShowTab();
   /// Refreshes the shelf when it is due.
   void OnSecond();
-  void RefreshIfDue(const std::string& store);
+  void RefreshIfDue(std::string_view store);
   void UpdateRefreshTimer();
 
   ShopTemplates templates_{*this};
