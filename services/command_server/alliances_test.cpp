@@ -3,6 +3,7 @@
 #include "backend/args/guild_args.h"
 #include "backend/results/guild_results.h"
 #include "backend/results/login_results.h"
+#include "chat/chat_packet.h"
 #include "player_model/game_status.h"
 #include "services/command_server/backend_fixture.h"
 
@@ -279,9 +280,12 @@ TEST_F(AlliancesTest, FormerMembersAreRemovedFromTheChatEvenIfTheFirstAttemptFai
     EXPECT_NO_THROW(Database::Transaction(Backend->Database)) << "that he has left is stored";
     if (ended.size() == 1) throw Exception("The disk is full");
   };
+  std::vector<std::string> deleted;
+  Backend->DeleteTalk = [&](const auto&, const auto& talker) { deleted.push_back(talker); };
   EXPECT_EQ(Try(player, "guild.leave"), Ok);
   for (int i = 0; i < 2; i++) player.Send("player.keepAlive");
   EXPECT_EQ(ended, (std::vector{pass, pass}));
+  EXPECT_EQ(deleted, std::vector{GetChatName(player.Id)}) << "he was only there for a moment";
 }
 
 TEST_F(AlliancesTest, EachContributingMemberGetsTheWeeklyCrateOnce) {

@@ -155,7 +155,7 @@ void RequireNewLoot(const Call& call) {
 /// Limits how many bytes each player, and each address, can make the backend store in an hour. No
 /// unmodified game comes near the limits.
 void RequireShareOfDisk(const Call& call, const JsonCommandResponse& response) {
-  constexpr int64_t kMaxOfPlayer = 1 << 30;
+  constexpr int64_t kMaxOfPlayer = 256 << 20;
   constexpr int64_t kMaxOfAddress = 4 * kMaxOfPlayer;
   // The database writes whole pages of several tables, even for the shortest reply.
   constexpr size_t kLeast = 16 << 10;

@@ -459,7 +459,7 @@ TEST_F(CommandServerTest, LimitsWhatAPlayerCanMakeTheServicesStore) {
            static_cast<int32_t>(GameStatus::InvalidArgument);
   };
   EXPECT_TRUE(mark(true));
-  EXPECT_FALSE(Backend->StoredBytes.TryCount(player.Id, 0, Backend->Clock.GetNow(), 1 << 30));
+  EXPECT_FALSE(Backend->StoredBytes.TryCount(player.Id, 0, Backend->Clock.GetNow(), 256 << 20));
   EXPECT_FALSE(mark(false));
   Pass(3600);
   EXPECT_TRUE(mark(false));

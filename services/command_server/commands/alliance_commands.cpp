@@ -296,6 +296,7 @@ void RequestToJoin(Call& call, const GuildJoinRequestArgs& args) {
   // immediately.
   const Own sailor(alliance, alliance->Members->at(0));
   if (sailor.Self->LastLogin == DateTime::FromUnixMilliseconds(0)) {
+    RequireShare(call, "alliance " + *alliance->Id);
     Welcome(call, sailor, call.PlayerId);
   }
 }
