@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "content/schema/device_sheets.h"
+#include "core/utils/string_utils.h"
 #include "platform/math/numbers.h"
 #include "platform/text/format.h"
 #include "platform/text/text.h"
@@ -16,6 +17,15 @@ namespace {
 using Pellix::Numbers;
 using Pellix::Text;
 using TarvoShared::Constant;
+
+bool IsTimeOfDay(std::string_view text) {
+  const std::string_view hour = Text::TakeUpTo(text, ':');
+  int32_t hours = -1;
+  int32_t minutes = -1;
+  Numbers::ParseInt32(hour, hours);
+  Numbers::ParseInt32(text, minutes);
+  return hours >= 0 && hours < 24 && minutes >= 0 && minutes < 60;
+}
 
 // Each returns what is wrong with a value, or an empty text.
 
@@ -33,7 +43,16 @@ std::string_view FindFault(const Constant<bool>&, std::string_view value) {
              ? ""
              : "is neither true nor false";
 }
-std::string_view FindFault(const Constant<std::string_view>&, std::string_view) { return ""; }
+std::string_view FindFault(const Constant<std::string_view>& constant, std::string_view value) {
+  using namespace TarvoShared::GameConstants;
+  constexpr std::string_view kTimesOfDay[] = {
+      ALLIANCE_CRATE_COLLECT_START_TIME.Key, ALLIANCE_CRATE_START_TIME.Key,
+      DAILY_CRATE_REWARD_TIMES.Key, LOGIN_ENERGY_REWARD_TIMES.Key,
+      REWARD_READINESS_RESET_TIMES.Key};
+  if (std::ranges::count(kTimesOfDay, constant.Key) == 0) return "";
+  const auto times = Pellix::StringUtils::StringToList(value, ",");
+  return std::ranges::all_of(times, IsTimeOfDay) ? "" : "is no time of day like 18:00";
+}
 
 /// By its name, such as HEALTH_BAR_UPDATE_DELAY.
 bool IsTime(std::string_view key) {

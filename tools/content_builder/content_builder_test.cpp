@@ -277,7 +277,9 @@ TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) 
         "[GameConstants] | Value\n"
         "DAILY_RIVAL_REFRESH_SECS | 600s\nDAILY_RIVAL_UNLOCK_LEVEL | 1.5\n"
         "HEALTH_BAR_UPDATE_DELAY | -1\nCRIT_TEXT_DELAY | nan\nBLOOM_ENABLED | yes\n"
-        "HEAL_HARD_COST | 3\nDAMAGE_TEXT_CRIT | -0.4\nSHADER_LOD_ENABLED | False\n");
+        "DAILY_CRATE_REWARD_TIMES | 8:00, noon\n"
+        "HEAL_HARD_COST | 3\nDAMAGE_TEXT_CRIT | -0.4\nSHADER_LOD_ENABLED | False\n"
+        "LOGIN_ENERGY_REWARD_TIMES | 8:00, 18:00\n");
   std::vector<std::string> problems = Build();
   std::erase_if(problems, [](const std::string& text) { return !text.starts_with("patches/"); });
   EXPECT_EQ(
@@ -290,7 +292,9 @@ TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) 
           "patches/base/a.table:4: HEALTH_BAR_UPDATE_DELAY in GameConstants: \"-1\" is below 0",
           "patches/base/a.table:5: CRIT_TEXT_DELAY in GameConstants: \"nan\" is no number",
           "patches/base/a.table:6: BLOOM_ENABLED in GameConstants: \"yes\" is neither true nor "
-          "false"}));
+          "false",
+          "patches/base/a.table:7: DAILY_CRATE_REWARD_TIMES in GameConstants: \"8:00, noon\" is "
+          "no time of day like 18:00"}));
 }
 
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
