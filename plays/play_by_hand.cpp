@@ -78,17 +78,22 @@ TEST(ByHand, WinsTheFirstMission) {
   hands.HoldTrigger(false);
   player.WaitFor("the ability's end",
                  [] { return !GetHero().Get<AbilitySimComponent>()->IsActive(); });
-  player.Press('s');
+  // Each key acts as it goes down, also while others are held.
+  player.HoldKey('s');
   player.WaitFor(
-      "cover", [] { return EntityUtils::IsInIdleMode(GetHero()); }, 1);
+      "cover", [] { return EntityUtils::IsInIdleMode(GetHero()); }, 0.1);
   const Vector3 place = GetHero().Get<LocationSimComponent>()->GetPosition();
-  player.Press(player.Sees("ui_hud/DashRightButton") ? 'd' : 'a');
+  const char way = player.Sees("ui_hud/DashRightButton") ? 'd' : 'a';
+  player.HoldKey(way);
+  player.WaitFor(
+      "a run", [] { return GetHero().Is(&MovementSimComponent::IsMoving); }, 0.1);
   player.Pass(2.5);
   EXPECT_GT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 1);
 
   player.Reach("ui_hud/Character2Button");
-  player.Press('1');
-  player.WaitToSee("ui_hud/Ember", 2);
+  player.HoldKey('1');
+  player.WaitToSee("ui_hud/Ember", 0.5);
+  for (const char key : {'s', way, '1'}) player.ReleaseKey(key);
   player.Look("swap", 1);
 
   hands.FightUntil("a banner", [&] { return player.Sees("ui_hud/Here comes the last wave!"); });

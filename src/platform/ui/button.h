@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Tells when it is clicked: pressed and released in the same place.
+/// Tells when it is clicked: pressed and released in the same place, or pressed by a letter's key.
 class Button : public CopyableComponent<Button, Selectable> {
  public:
   Event<> OnClick;

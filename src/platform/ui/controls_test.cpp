@@ -281,17 +281,17 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
     return log.Take();
   };
 
-  EXPECT_EQ(set_key(true), "button down");
+  EXPECT_EQ(set_key(true), "button down, button click") << "a fight can't wait for the release";
   EXPECT_EQ(set_key(true), "") << "the keyboard repeats it";
   EXPECT_EQ(Input::GetTouchCount(), 0);
   EXPECT_LT(face->GetAnchoredPosition().Y, 0);
-  EXPECT_EQ(set_key(false), "button up, button click");
+  EXPECT_EQ(set_key(false), "button up");
   EXPECT_EQ(face->GetAnchoredPosition().Y, 0);
 
   set_key(true);
   canvas.Tap({0, 0});
   EXPECT_EQ(log.Take(), "button down, button click") << "the key still holds it";
-  EXPECT_EQ(set_key(false), "button up, button click");
+  EXPECT_EQ(set_key(false), "button up");
 
   const auto press_key = [&] {
     const std::string down = set_key(true);
@@ -322,7 +322,7 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
   object->Get<Button>()->SetKey('a');
   other->Get<Button>()->SetKey('a');
   other->Get<Button>()->SetInteractable(false);
-  EXPECT_EQ(press_key(), "button downbutton up, button click");
+  EXPECT_EQ(press_key(), "button down, button clickbutton up");
 
   canvas.Add({200, 0, 100, 50})->Add<InputField>()->Activate();
   EXPECT_EQ(press_key(), "") << "the player is writing";

@@ -59,6 +59,13 @@ void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   }
 }
 
+/// Letters, digits and the space bar are for fights, where nobody can wait for a release.
+bool ClicksWhenPressed(int key) { return key >= ' ' && key < KeyCode::DELETE; }
+
+void SendClick(const Ref<SceneObject>& target) {
+  Tell<Selectable>(target, [](Selectable& control) { control.OnClicked(); });
+}
+
 bool IsOnScreen(Vector2 point) {
   return Rect{0, 0, static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())}
       .Contains(point);
@@ -131,7 +138,7 @@ void PointerInputModule::Step(EventSystem& system) {
     if (touch.Phase == TouchPhase::Began) {
       Begin(system, pointer);
     } else if (touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Canceled) {
-      End(system, pointer, touch.Phase == TouchPhase::Canceled);
+      End(system, pointer, /*can_click=*/touch.Phase == TouchPhase::Ended);
     } else {
       Move(system, pointer);
     }
@@ -144,9 +151,9 @@ void PointerInputModule::StepKeys(EventSystem& system) {
   // Both lists may change in any handler.
   for (size_t i = held_keys_.size(); i > 0; i--) {
     if (i > held_keys_.size() || Input::GetKey(held_keys_[i - 1])) continue;
-    const int id = -held_keys_[i - 1];
+    const int key = held_keys_[i - 1];
     held_keys_.erase(held_keys_.begin() + static_cast<ptrdiff_t>(i - 1));
-    End(system, pointers_[id], /*is_canceled=*/false);
+    End(system, pointers_[-key], /*can_click=*/!ClicksWhenPressed(key));
   }
   const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
   for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
@@ -174,10 +181,12 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   std::ranges::copy_if(Selectable::GetAllWithKeys(), std::back_inserter(found), can_press);
   // With two candidates the key is ambiguous, but Escape means the one that opened last.
   if (found.empty() || (found.size() > 1 && key != KeyCode::ESCAPE)) return;
+  const Ref<SceneObject> control = found.back()->GetObject();
   const PointerData pointer = get_pointer(*found.back());
   held_keys_.push_back(key);
   pointers_[pointer.Id] = pointer;
   Begin(system, pointer);
+  if (ClicksWhenPressed(key) && presses_.contains(pointer.Id)) SendClick(control);
 }
 
 bool PointerInputModule::IsRepeated(const EventSystem& system, const PointerData& pointer) const {
@@ -220,7 +229,7 @@ void PointerInputModule::Move(const EventSystem& system, const PointerData& poin
 }
 
 void PointerInputModule::End(const EventSystem& system, const PointerData& pointer,
-                             bool is_canceled) {
+                             bool can_click) {
   const auto found = presses_.find(pointer.Id);
   if (found == presses_.end()) return;
   const Press press = found->second;
@@ -228,10 +237,10 @@ void PointerInputModule::End(const EventSystem& system, const PointerData& point
   if (press.IsScrolling && press.Scroller) press.Scroller->EndDrag();
   // Determined first, since the callbacks for the release may move or hide the target.
   const bool is_clicked =
-      press.Target && !is_canceled && FindListener(FindTopmost(system, pointer)) == press.Target;
+      press.Target && can_click && FindListener(FindTopmost(system, pointer)) == press.Target;
   if (is_clicked) last_click_ = {press.Target, pointer.Position, Clock::GetPreciseRealTime()};
   Release(press.Target, pointer);
-  if (is_clicked) Tell<Selectable>(press.Target, [](Selectable& control) { control.OnClicked(); });
+  if (is_clicked) SendClick(press.Target);
 }
 
 void PointerInputModule::TurnWheel(const EventSystem& system) const {

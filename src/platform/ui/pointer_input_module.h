@@ -57,7 +57,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   bool IgnoresKeys() const;
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
-  void End(const EventSystem& system, const PointerData& pointer, bool is_canceled);
+  void End(const EventSystem& system, const PointerData& pointer, bool can_click);
   /// Does nothing if another finger or key still holds the control down.
   void Release(const Ref<SceneObject>& target, const PointerData& pointer) const;
   /// Ends all presses without a click.

@@ -38,7 +38,8 @@ class Selectable : public Component {
 
   /// While this key is down, a pointer of its own presses the middle of the control: what stops a
   /// finger there stops the key. A key that could press several presses none; Escape, the one that
-  /// came last. As `KeyCode` counts; 0 for none.
+  /// came last. Keys that make a character click as they go down, Return and Escape when they are
+  /// released. As `KeyCode` counts; 0 for none.
   int GetKey() const { return key_; }
   void SetKey(int key);
   /// The enabled controls that have one.
@@ -68,7 +69,7 @@ class Selectable : public Component {
   /// In every frame while it is held.
   virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
   virtual void OnReleased(const PointerData& pointer);
-  /// After the release, if that was still here.
+  /// After the release, if that was still here, or after the press by a key that makes a character.
   virtual void OnClicked() {}
   /// Something else, or nothing, was selected.
   virtual void OnDeselected() {}
