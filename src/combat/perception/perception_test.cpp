@@ -43,6 +43,8 @@ TEST_F(PerceptionTest, TheListOfVisibleEnemiesIsUpdatedTwiceASecond) {
   vision.SetVisionRange(10);
   AddWall({5, 0, 0}, 3);
   AddWall({-5, 0, 0}, 1.3F);
+  constexpr float kCrate = 1;
+  AddWall({0, 0, -5}, kCrate);
   struct Case {
     const char* name;
     const Entity& other;
@@ -54,6 +56,7 @@ TEST_F(PerceptionTest, TheListOfVisibleEnemiesIsUpdatedTwiceASecond) {
       {"too far", world_.AddFighter("charRook", 'b', {0, 0, -10.01F}), false},
       {"behind a wall", world_.AddFighter("charRook", 'b', {7, 0, 0}), false},
       {"above a wall", world_.AddFighter("charRook", 'b', {-7, 0, 0}), true},
+      {"a goose behind a crate", world_.AddFighter("charGoose", 'b', {0, 0, -7}), true},
   };
   world_.Step(9);
   EXPECT_TRUE(vision.GetVisible().empty());
