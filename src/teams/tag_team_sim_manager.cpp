@@ -46,6 +46,7 @@ void TakePlace(Entity& previous, Entity& next) {
       NodeMovementSystem::MoveUsingLinkPath(next, 0);
     });
   });
+  HandOver<InteractableSimComponent>(previous, next);
 }
 
 }  // namespace
@@ -98,7 +99,7 @@ void TagTeamSimManager::SwapFromTo(Entity& previous, Entity& next, bool is_swap_
     to.SetCurrentFacing(from.GetCurrentFacingDir());
     to.SetDestinationFacing(from.GetCurrentFacingDir());
   });
-  HandOver<LookSimComponent, TargetSimComponent, InteractableSimComponent>(previous, next);
+  HandOver<LookSimComponent, TargetSimComponent>(previous, next);
   if (auto* stance = next.Get<StanceSimComponent>()) stance->TransitionToIdle();
 
   Bench::DeactivateCharacter(previous);

@@ -8,6 +8,7 @@
 #include "entities/movement/location.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/zones/action_points.h"
+#include "entities/zones/interactables.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "loaders/mission_loader.h"
@@ -120,6 +121,20 @@ TEST_F(TagTeamTest, ADeadHeroIsReplacedByALivingOneWhoIsBrieflyInvulnerable) {
   EXPECT_FALSE(CharacterUtils::IsCharacterDead(*heroes_[1]));
   world_.Step(COOLDOWN);
   EXPECT_FALSE(GetSwap().MakeSwapRequest(GetTeam(), 0));
+}
+
+TEST_F(TagTeamTest, ASwapHandsTheWheelOverButADeathDoesNot) {
+  MakeTeam();
+  const auto get_wheel = [&](size_t hero) {
+    return heroes_[hero]->Get<InteractableSimComponent>()->GetCurrent();
+  };
+  heroes_[0]->Get<InteractableSimComponent>()->EnterZone("turn_gate_wheel");
+  GetSwap().CommandSwapRequest(GetTeam(), 1);
+  EXPECT_NE(get_wheel(1), nullptr);
+  Kill(1);
+  world_.Step(AUTOSWAP + 4);
+  ASSERT_EQ(GetTeam().ActiveIndex, 2);
+  EXPECT_EQ(get_wheel(2), nullptr) << "he starts elsewhere";
 }
 
 TEST_F(TagTeamTest, ThePlayersChoiceAfterADeathReplacesTheAutomaticSwap) {
