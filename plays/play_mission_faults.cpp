@@ -132,10 +132,21 @@ TEST(DisturbedMission, ResumesWheneverTheWindowLosesFocus) {
   }
 }
 
-TEST(DisturbedMission, StandsStillBehindTheQuestionWhetherToGiveUp) {
+TEST(DisturbedMission, StandsStillWhileThePlayerCannotAct) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   PlayUntil(player, EventId::HudWaveCounterUpdated);
+  Application::SetFocused(false);
+  // The window is hidden, and then shown behind another one.
+  for (const bool is_hidden : {true, false}) {
+    Application::SetPaused(is_hidden);
+    player.Pass(0.2);
+    EXPECT_EQ(Clock::GetTimeScale(), 0);
+  }
+  Application::SetFocused(true);
+  player.Pass(0.2);
+  EXPECT_EQ(Clock::GetTimeScale(), 1);
+
   MissionPilot::GetBattle().OnQuitBattlePromptShown();
   for (const bool is_focused : {false, true}) {
     Application::SetFocused(is_focused);
@@ -214,7 +225,19 @@ TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
     EXPECT_EQ(BattleManager::HasMissionEnded(), !is_in_scene);
     if (is_in_scene) {
       player.WaitFor("its end", [&] { return !is_scene(); });
+      // He shuts himself in, and is called out again after 15 seconds.
+      auto& health = *GameService::GetView().LocalPlayerCharacter.Find<HealthSimComponent>();
+      health.SetInvulnerable(true);
+      for (const EntityHandle& machine :
+           GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
+        DamageManager::DamageEntity(machine.Find<HealthSimComponent>()->GetMaxHealth() * 2 / 5,
+                                    *machine.Get(), {});
+      }
+      player.Pass(14.5);
+      health.SetInvulnerable(false);
       kill(GameService::GetView().LocalPlayerCharacter);
+      player.Pass(1);
+      EXPECT_FALSE(player.Sees(Service::GetLang().Get("talk_auditor_opens")));
     }
     ExpectToBeAtHome(player);
     EXPECT_EQ(pilot.GetBattle().GetBattleResult()->Stars, 0);

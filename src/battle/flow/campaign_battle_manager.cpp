@@ -53,8 +53,7 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
   for (const EventId id : {EventId::ApplicationGainedFocus, EventId::ApplicationResumed}) {
     events_.OnClient(id, [this] {
       GameService::Get().TarvoClient->GetRequestQueue()->ForceKeepAlive();
-      // Else the heroes would be shot behind a question that takes all input.
-      if (!is_quit_prompt_open_) ResumeBattle();
+      ResumeIfInControl();
     });
   }
   // The window may have been left on the way here.
@@ -119,6 +118,11 @@ void CampaignBattleManager::ResumeBattle() const {
   AudioEventManager::ReleaseEffects();
 }
 
+/// Otherwise the heroes would be shot behind a question that takes all input, or another window.
+void CampaignBattleManager::ResumeIfInControl() const {
+  if (!is_quit_prompt_open_ && Application::IsFocused()) ResumeBattle();
+}
+
 void CampaignBattleManager::OnQuitBattlePromptShown() {
   is_quit_prompt_open_ = true;
   PauseBattle();
@@ -126,7 +130,7 @@ void CampaignBattleManager::OnQuitBattlePromptShown() {
 
 void CampaignBattleManager::OnQuitBattlePromptClosed(bool quit) {
   is_quit_prompt_open_ = false;
-  ResumeBattle();
+  ResumeIfInControl();
   if (!quit) return;
   Service::RequestSimCallback(QuitBattle);
 }

@@ -48,6 +48,7 @@ class CampaignBattleManager final : public BattleManager {
   void BookResult();
   void PauseBattle() const;
   void ResumeBattle() const;
+  void ResumeIfInControl() const;
   static void QuitBattle();
 
   bool is_quit_prompt_open_ = false;
