@@ -24,6 +24,7 @@ namespace Pellix::inline Platform {
   X(GetWindowSize)              \
   X(HideWindow)                 \
   X(Init)                       \
+  X(IsTextInputActive)          \
   X(OpenURL)                    \
   X(PollEvent)                  \
   X(PumpEvents)                 \
@@ -33,6 +34,8 @@ namespace Pellix::inline Platform {
   X(SetWindowFullscreen)        \
   X(SetWindowMinimumSize)       \
   X(SetWindowSize)              \
+  X(StartTextInput)             \
+  X(StopTextInput)              \
   X(free)
 
 /// SDL, taken into memory when a window is asked for: servers do without it, and without the 17 ms

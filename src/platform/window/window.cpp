@@ -11,6 +11,7 @@
 #include "platform/input/input.h"
 #include "platform/rendering/screen.h"
 #include "platform/scenes/application.h"
+#include "platform/ui/input_field.h"
 #include "platform/window/sdl.h"
 
 namespace Pellix::inline Platform {
@@ -157,6 +158,14 @@ void Handle(const SDL_Event& event) {
   }
 }
 
+/// Input methods, such as those for Chinese, get each key first, and would keep those of a fight.
+void UseInputMethodOnlyToWrite() {
+  const Sdl& sdl = Sdl::Get();
+  const bool is_writing = InputField::IsAnyFocused();
+  if ((sdl.IsTextInputActive() == SDL_TRUE) == is_writing) return;
+  is_writing ? sdl.StartTextInput() : sdl.StopTextInput();
+}
+
 /// Makes a size smaller, in its shape, until the display has room for it and the window's frame.
 void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_height = 0) {
   SDL_Rect room;
@@ -192,6 +201,8 @@ Window::Window(const std::string& title, int width, int height) {
     sdl.SetHint(hint, "0");
   }
   sdl.SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  // The click that brings the window to the front also presses what is under it.
+  sdl.SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // Only displays that somebody can look at: SDL would fall back to one in memory.
   sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
@@ -242,6 +253,7 @@ void Window::SwapBuffers() { Sdl::Get().GL_SwapWindow(window_); }
 
 void Window::ReadEvents() {
   if (!open_window) return;
+  UseInputMethodOnlyToWrite();
   SDL_Event event;
   while (Sdl::Get().PollEvent(&event)) Handle(event);
 }
