@@ -4,6 +4,7 @@
 #include "screens/hud/hud_damage_feedback.h"
 #include "screens/hud/hud_notifications.h"
 #include "screens/hud/hud_screen.h"
+#include "screens/hud/overlays/countdown_screens.h"
 #include "screens/hud/weapon_meters.h"
 #include "testing/test_screens.h"
 #include "testing/test_script.h"
@@ -104,6 +105,22 @@ TEST_F(Hud, SpotlightsFollowTheirInputs) {
   EXPECT_FALSE(screens_.Sees("trigger_light") || screens_.Sees("left_light"));
   script.Fire("off.Trigger");
   EXPECT_FALSE(SeesAfter(0.3, "ability_light") || screens_.Sees("right_light"));
+}
+
+TEST(BattleCountdown, EndsWhenTheMatchBeginsHoweverLateThisDeviceHasLoaded) {
+  TestScreens screens;
+  for (const auto& [battle_time, seconds_left] :
+       {std::pair(1000, 4), {3000, 2}, {5000, 0}, {16000, 0}}) {
+    SCOPED_TRACE(battle_time);
+    bool is_over = false;
+    const auto countdown = CreateScreen<BattleCountdownIntroScreen>([&] { is_over = true; });
+    Service::GetScreenManager().PreloadAndInstantiateScreen(countdown);
+    screens.WaitFor([&] { return countdown->IsInstantiated(); });
+    countdown->QueueCountdown(battle_time);
+    EXPECT_EQ(is_over, seconds_left == 0);
+    screens.Pass(seconds_left + 0.1);
+    EXPECT_TRUE(is_over);
+  }
 }
 
 TEST(HitIndicator, PointsToWhereTheShotCameFrom) {

@@ -47,6 +47,8 @@ void BattleCountdownIntroScreen::QueueCountdown(int32_t battle_time) {
   if (delay < kMinDelayExpected) Debug::LogErrorFormat("Intro time is too short: {0}", delay);
   if (delay > kMaxDelayExpected) Debug::LogWarningFormat("Intro time is too long: {0}", delay);
   show_timer_.Stop();
+  time_left_ = std::min(COUNTDOWN_TIME + delay, COUNTDOWN_TIME);
+  if (time_left_ <= 0) return Finish();
   delay > 0 ? show_timer_.Start(delay, [this] { ShowNow(); }) : ShowNow();
 }
 
@@ -59,7 +61,7 @@ void BattleCountdownIntroScreen::ShowNow() {
 void BattleCountdownIntroScreen::OnVisibilityChanged() {
   if (!IsVisible()) return show_timer_.Stop();
   GetElements().GetCountdownElement().SetAnimatorTrigger("show");
-  end_timer_.Start(COUNTDOWN_TIME, [this] { Finish(); });
+  end_timer_.Start(time_left_, [this] { Finish(); });
 }
 
 void BattleCountdownIntroScreen::Finish() {

@@ -20,7 +20,8 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
   explicit BattleCountdownIntroScreen(std::function<void()> on_close)
       : on_close_(std::move(on_close)) {}
 
-  /// It opens itself so as to end with the match's intro. `battle_time`: milliseconds.
+  /// It opens itself so as to end with the match's intro; not at all if that is over, since this
+  /// device has loaded for too long. `battle_time`: milliseconds.
   void QueueCountdown(int32_t battle_time);
 
  private:
@@ -40,6 +41,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
 
   std::function<void()> on_close_;
   bool is_awaited_ = false;
+  float time_left_ = COUNTDOWN_TIME;  // From when it is shown.
   TrueTimer show_timer_;
   TrueTimer end_timer_;
 };
