@@ -372,7 +372,7 @@ TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
   EXPECT_EQ(player.CountSpent(), Purse());
 }
 
-TEST(ScreenEffects, HideBehindPopupsAndGoWithTheirElement) {
+TEST(ScreenEffects, HideBehindPopupsAndWithTheirElement) {
   Shopper player({});
   ScreenManager& screens = Service::GetScreenManager();
   const Ref<IScreen> hub = screens.GetScreenInFront(/*ignore_always_in_front=*/true);
@@ -400,6 +400,11 @@ TEST(ScreenEffects, HideBehindPopupsAndGoWithTheirElement) {
   player.Click("CloseButton");
   player.WaitUntilGone("ui_shop_popup");
   EXPECT_EQ(describe(), "xx");
+  for (const bool is_shown : {false, true}) {
+    place.SetVisible(is_shown);
+    player.Step();
+    EXPECT_EQ(loaded[0]->GetVfxSceneObject()->IsActiveInHierarchy(), is_shown);
+  }
   effects.RemoveVfxOnElement(*hub, place);
   EXPECT_TRUE(effects.HasVfxOnElement(*hub, place));
   EXPECT_EQ(describe(), "-x");

@@ -16,11 +16,21 @@ namespace Vantor {
 
 void UIVfxElement::ToggleVisibility(bool visible) {
   is_visible_ = visible;
-  if (object_) object_->SetActive(visible);
+  Refresh();
+}
+
+void UIVfxElement::Refresh() const {
+  if (!object_) return;
+  const Ref<SceneObject> place = element_ ? element_->GetSceneObject() : nullptr;
+  object_->SetActive(is_visible_ && place && place->IsActiveInHierarchy());
 }
 
 UIVfxManager::UIVfxManager() {
   Service::GetScreenManager().SetQualitySettingsCallback(VFXManager::ApplyQualitySettings);
+  // Those over the screens are not below their elements.
+  frames_.Start([this](float) {
+    for (const auto& effect : effects_) effect->Refresh();
+  });
 }
 
 UIVfxManager::~UIVfxManager() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "assets/asset_manager.h"
+#include "core/host/tickers.h"
 #include "core/vantor.h"
 #include "ui/framework/element.h"
 
@@ -31,10 +32,12 @@ class UIVfxElement final : public DataObject {
   AssetHandle asset_;
   Ref<SceneObject> object_;
   bool is_visible_ = true;
+
+  void Refresh() const;
 };
 
-/// Effects of screens, by their uid in the sheet `UiVfx`. They go when their screen is destroyed,
-/// and hide while a popup lies over it.
+/// Effects of screens, by their uid in the sheet `UiVfx`. They are removed with their screen, and
+/// hidden while their element is, or while a popup lies over the screen.
 class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
@@ -78,6 +81,7 @@ class UIVfxManager {
   static void Remove(std::unique_ptr<UIVfxElement> effect);
 
   std::vector<std::unique_ptr<UIVfxElement>> effects_;
+  TrueFrameTicker frames_;
 };
 
 }  // namespace Vantor
