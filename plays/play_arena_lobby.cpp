@@ -271,10 +271,12 @@ TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
   player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby");
   int ends = 0;
-  const Ref<PvPHudTutorialScreen> hud = CreateScreen<PvPHudTutorialScreen>([&] { ends++; });
+  const Ref<PvPHudTutorialScreen> hud = CreateScreen<PvPHudTutorialScreen>(
+      std::vector<std::string>{"charTansy", "charRook", "charVesper"}, [&] { ends++; });
   hud->Open();
   player.WaitToSee("ui_hud/ScoreElement");
   player.Look("hud", 1);
+  EXPECT_EQ(player.Read("ui_hud/CharacterLeftLabel"), "Tansy");
   EXPECT_EQ(player.Read("ui_hud/HealthNamesPlayer2Element"), "Osric");
   hud->Close(/*destroy=*/false);
   player.WaitUntilGone("ui_hud/ScoreElement");

@@ -459,7 +459,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   player.Look("countdown", 0.3);
   player.WaitToSee("ui_hud/ScoreElement", 4);
 
-  hud->SetUpTutorialState();
+  hud->SetUpTutorialState({"charRook", "charEmber", "charMarrow"});
   hud->ToggleEnemyPlayerView(true);
   SendClientEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(1, 3));
   SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(134));

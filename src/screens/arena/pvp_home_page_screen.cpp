@@ -284,7 +284,7 @@ void PvPHomePageScreen::OnPlaySelected() {
     lobby.BeginMission(heroes, troops);
   };
   hud_tutorial_ = CreateScreen<PvPHudTutorialScreen>(
-      [begin_later, lobby = Ref(this), team = std::move(team), squad = std::move(squad)] {
+      team, [begin_later, lobby = Ref(this), team = std::move(team), squad = std::move(squad)] {
         if (lobby) lobby->StartRoutine(begin_later(*lobby, team, squad));
       });
   hud_tutorial_->OnLoaded = [this] { SetVisible(false); };

@@ -14,13 +14,15 @@ static std::shared_ptr<BattleMatchInfo> MakeMatch(std::string opponent) {
   return match;
 }
 
-PvPHudTutorialScreen::PvPHudTutorialScreen(std::function<void()> on_done)
-    : hud_(AddChildScreen(CreateScreen<HudScreen>(
+PvPHudTutorialScreen::PvPHudTutorialScreen(std::vector<std::string> team,
+                                           std::function<void()> on_done)
+    : team_(std::move(team)),
+      hud_(AddChildScreen(CreateScreen<HudScreen>(
           VantorGameMode::ArenaPvP, MakeMatch(GetText(StringId::OBF_ARENA_HUD_OPPONENT_NAME))))),
       on_done_(std::move(on_done)) {}
 
 void PvPHudTutorialScreen::OnGameScreenLoaded() {
-  hud_->SetUpTutorialState();
+  hud_->SetUpTutorialState(team_);
   hud_->ToggleEnemyPlayerView(true);
   AnnounceOpening();
 }

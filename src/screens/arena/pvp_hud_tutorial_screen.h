@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "screens/base/game_screen.h"
 #include "screens/hud/hud_screen.h"
@@ -12,8 +14,9 @@ namespace Vantor {
 /// tutorial's script destroys the screen when it is done.
 class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
  public:
-  /// `on_done` is called once, when the loaded screen closes.
-  explicit PvPHudTutorialScreen(std::function<void()> on_done);
+  /// `team`: the three heroes whom the player has chosen. `on_done` is called once, when the loaded
+  /// screen closes.
+  PvPHudTutorialScreen(std::vector<std::string> team, std::function<void()> on_done);
 
  private:
   /// It is announced when there is something to point at.
@@ -22,6 +25,7 @@ class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;
 
+  const std::vector<std::string> team_;
   Ref<HudScreen> hud_;
   std::function<void()> on_done_;
 };

@@ -97,7 +97,7 @@ void HudScreen::OnAtlasLoaded() {
   if (++atlases_loaded_ < atlases_.size() || !panels_) return;
   panels_->Teams.OnSpritesLoaded();
   panels_->Controls.OnSpritesLoaded();
-  if (is_tutorial_) panels_->Teams.SetUpTutorialState();
+  if (!tutorial_team_.empty()) panels_->Teams.SetUpTutorialState(tutorial_team_);
 }
 
 void HudScreen::OnGameScreenUnloaded() {
@@ -136,9 +136,9 @@ uint32_t HudScreen::GetNextProjectileWarningId() {
   return panels_ ? panels_->Danger.GetNextProjectileWarningId() : 0;
 }
 
-void HudScreen::SetUpTutorialState() {
-  is_tutorial_ = true;
-  if (atlases_loaded_ == atlases_.size()) panels_->Teams.SetUpTutorialState();
+void HudScreen::SetUpTutorialState(std::vector<std::string> team) {
+  tutorial_team_ = std::move(team);
+  if (atlases_loaded_ == atlases_.size()) panels_->Teams.SetUpTutorialState(tutorial_team_);
 }
 
 void HudScreen::ToggleEnemyPlayerView(bool show) { panels_->Teams.ToggleEnemyPlayerView(show); }

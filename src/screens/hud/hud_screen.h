@@ -31,7 +31,8 @@ class HudScreen final : public GameScreen<HudElements> {
   bool IsScrimShown() const;
 
   // For the tutorial that shows the arena's HUD without a battle. Only once it is loaded.
-  void SetUpTutorialState();
+  /// `team`: the three heroes whom the player has chosen.
+  void SetUpTutorialState(std::vector<std::string> team);
   void ToggleEnemyPlayerView(bool show);
 
  private:
@@ -48,7 +49,7 @@ class HudScreen final : public GameScreen<HudElements> {
   TemplateLoader<TemplateIconStatusElements> buff_icon_template_{*this};
   std::array<AtlasHold, 3> atlases_;
   size_t atlases_loaded_ = 0;
-  bool is_tutorial_ = false;
+  std::vector<std::string> tutorial_team_;  // Empty in battles.
   /// While it is loaded.
   std::unique_ptr<Panels> panels_;
   TrueFrameTicker frames_;

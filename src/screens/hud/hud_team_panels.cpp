@@ -1,7 +1,12 @@
 #include "screens/hud/hud_team_panels.h"
 
+#include <algorithm>
+
 #include "backend/results/battle_results.h"
+#include "content/content_database.h"
 #include "content/lang.h"
+#include "content/schema/characters_sheets.h"
+#include "content/schema/combat_sheets.h"
 #include "entities/characters/character_component.h"
 #include "game/payloads/combat_payloads.h"
 #include "match/battle_match_info.h"
@@ -184,19 +189,30 @@ void HudTeamPanels::ToggleEnemyPlayerView(bool show) const {
   elements_.GetHealthNamesPlayer2Element().SetVisible(show);
 }
 
-void HudTeamPanels::SetUpTutorialState() const {
+void HudTeamPanels::SetUpTutorialState(std::span<const std::string> team) const {
   elements_.GetCharacter2Button().SetVisible(true);
   elements_.GetCharacter3Button().SetVisible(true);
   elements_.GetTeamCharacter2CooldownSkrimImage().SetVisible(false);
   elements_.GetTeamCharacter3CooldownSkrimImage().SetVisible(false);
-  UIUtils::SetSprite("charVarekXLO", elements_.GetProfilePicChar1Image());
-  UIUtils::SetSprite("charGraskXLO", elements_.GetProfilePicChar2Image());
-  UIUtils::SetSprite("charTolle", elements_.GetProfilePicChar3Image());
+  ISpriteImage* const portraits[] = {&elements_.GetProfilePicChar1Image(),
+                                     &elements_.GetProfilePicChar2Image(),
+                                     &elements_.GetProfilePicChar3Image()};
+  for (size_t i = 0; i < std::min(team.size(), std::size(portraits)); i++) {
+    UIUtils::SetSprite(team[i], *portraits[i], "charGeneric");
+  }
   UIUtils::SetSprite("charOruvan", elements_.GetProfilePicCharEnemyImage());
-  UIUtils::SetSprite("IconRivetGun", elements_.GetWeaponIconImage());
-  UIUtils::SetSprite("IconAbilityRook", elements_.GetIcnAbilityImage());
+  const ContentDatabase& content = Service::GetContentDatabase();
+  const Row& leader = content.GetRow(SheetId::Characters, team.front());
+  const auto weapons = leader.GetStringArray(CharactersColumnId::WeaponIds);
+  if (!weapons.empty()) {
+    UIUtils::SetSprite(content.GetString(weapons.front(), WeaponsColumnId::IconId, ""),
+                       elements_.GetWeaponIconImage());
+  }
+  UIUtils::SetSprite(content.GetString(leader.GetString(CharactersColumnId::AbilityId, ""),
+                                       AbilitiesColumnId::IconId, ""),
+                     elements_.GetIcnAbilityImage());
   elements_.GetPlayerLeftLabel().SetVisible(false);
-  ShowCharacterName(elements_.GetCharacterLeftLabel(), "charVarekXLO");
+  ShowCharacterName(elements_.GetCharacterLeftLabel(), team.front());
   ShowCharacterName(elements_.GetPlayerRightLabel(), "charOruvan");
 }
 

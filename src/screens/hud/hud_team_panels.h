@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <span>
+#include <string>
 
 #include "game/event_observers.h"
 #include "screens/hud/widgets/tag_team_info_view.h"
@@ -23,8 +25,8 @@ class HudTeamPanels {
   void Update();
   void OnSpritesLoaded();
   void ToggleEnemyPlayerView(bool show) const;
-  /// The portraits must have been loaded.
-  void SetUpTutorialState() const;
+  /// Shows heroes without a battle. Only once the portraits have been loaded.
+  void SetUpTutorialState(std::span<const std::string> team) const;
   TagTeamInfoView& GetLocalView() { return local_view_; }
 
  private:
