@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 
 #include "entities/entity.h"
@@ -15,6 +16,12 @@ inline bool IsHero(const Entity* entity) { return entity && entity == GetHero().
 /// Whether it is the player entity of the hero's player.
 inline bool IsHerosPlayer(const Entity& player) {
   return GetHero() && CharacterUtils::GetPlayerManager(*GetHero().Get()) == &player;
+}
+
+/// How much of a health bar is full, from 0 to 1: always a part of it while the character lives.
+inline float GetHealthFill(float health) {
+  constexpr float kLeast = 0.05F;
+  return health > 0 ? std::clamp(health, kLeast, 1.F) : 0;
 }
 
 /// Sets one of two triggers and takes the other back, which would fire later.

@@ -5,6 +5,7 @@
 #include "core/host/tickers.h"
 #include "core/vantor.h"
 #include "entities/entity.h"
+#include "screens/hud/hud_utils.h"
 #include "ui/framework/elements.h"
 
 namespace Vantor {
@@ -35,7 +36,7 @@ class HighlightBarWrapper {
   void SetName(std::string_view name) const { elements_.NameLabel.SetText(name); }
   /// An empty name shows none.
   void SetIcon(std::string_view sprite_name) const;
-  void SetPct(float health) const { elements_.Fill.SetFillAmount(health); }
+  void SetPct(float health) const { elements_.Fill.SetFillAmount(HudUtils::GetHealthFill(health)); }
   void SkipDrain() const { elements_.RedFill.SetFillAmount(elements_.Fill.GetFillAmount()); }
 
  private:

@@ -7,6 +7,7 @@
 #include "entities/characters/character_component.h"
 #include "game/event_observers.h"
 #include "game/game_utils.h"
+#include "screens/hud/hud_utils.h"
 #include "teams/character_utils.h"
 #include "teams/tag_team_info.h"
 #include "ui/widgets/ui_utils.h"
@@ -86,7 +87,7 @@ void TagTeamInfoView::UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& 
 
 void TagTeamInfoView::ShowHealth(const EntityInfoSlot& slot, float health) {
   const HealthBand band = GetHealthBand(health);
-  slot.HealthBar->SetFillAmount(health);
+  slot.HealthBar->SetFillAmount(HudUtils::GetHealthFill(health));
   slot.HealthFill->SetColor(band.Fill);
   const auto set_glow = [health](ISpriteImage* glow, Vector2 full_size, const Color& color) {
     if (!glow) return;
