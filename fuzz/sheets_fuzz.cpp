@@ -109,7 +109,11 @@ void Fuzz(ByteView input) {
 
   Lang lang;
   lang.AddStrings(file);
-  for (const auto& [id, text] : lang.GetStrings()) lang.Get(id, "Ann", 1234, 0.5F);
+  for (const auto& sheet : file.GetAllSheets()) {
+    for (int row = 0; row < sheet->GetRowCount(); row++) {
+      lang.Get(sheet->GetUid(row).value_or(""), "Ann", 1234, 0.5F);
+    }
+  }
 
   const Bytes rewritten = Rewrite(file);
   if (Rewrite(QvyFile(rewritten)) != rewritten) std::abort();
