@@ -28,10 +28,11 @@ void ArenaDataManager::Enable() {
   } else {
     FetchLeaderboardAndRival();
   }
-  StartArenaEventTimer();
-  StartDailyRivalRefreshTimer();
-  StartDailyRivalResetTimer();
   ObserveEvents();
+  StartArenaEventTimer();
+  StartDailyRivalResetTimer();
+  // Last, since its constant may be unreadable.
+  StartDailyRivalRefreshTimer();
 }
 
 void ArenaDataManager::Disable() {
@@ -94,9 +95,8 @@ void ArenaDataManager::StartArenaEventTimer() {
 }
 
 void ArenaDataManager::StartDailyRivalRefreshTimer() {
-  const int32_t seconds = std::min<int32_t>(
-      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS),
-      TimerManager::MAX_DELAY / 1000);
+  const int32_t seconds =
+      TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS);
   if (seconds < 1) return;
   // The timer starts again only when the refresh has run: a night in the background, or without
   // answers, leaves one refresh to do.

@@ -41,7 +41,7 @@ bool AreLoginRewardsDue() {
 }
 
 bool LogInAgain() {
-  return Guard([] {
+  return Debug::Guard([] {
     UpdateTime();
     PlayerCommandUtils::GetClient().LogInAgain();
   });

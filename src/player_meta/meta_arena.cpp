@@ -17,7 +17,7 @@ int32_t GetArenaRating() { return GetPlayer()->Arena->GetRating(); }
 
 std::optional<Rules::EventResult> GetArenaEvent(int64_t time) {
   std::optional<Rules::EventResult> event;
-  Guard([&] { event = Rules::ArenaUtils::GetEvent(time); });
+  Debug::Guard([&] { event = Rules::ArenaUtils::GetEvent(time); });
   return event;
 }
 

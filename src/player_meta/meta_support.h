@@ -5,6 +5,7 @@
 #include <memory>
 #include <string_view>
 
+#include "core/logging/debug.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
@@ -20,7 +21,6 @@ namespace Vantor::PlayerMetaUtils {
 namespace Rules = TarvoShared;
 namespace GameConstants = TarvoShared::GameConstants;
 using PlayerCommandUtils::Announce;
-using PlayerCommandUtils::Guard;
 using PlayerCommandUtils::Predict;
 using PlayerCommandUtils::Request;
 using TarvoShared::PlayerModel;

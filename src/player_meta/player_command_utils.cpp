@@ -33,18 +33,8 @@ void Send(PlayerCommand command) {
   }
 }
 
-bool Guard(const std::function<void()>& steps) {
-  try {
-    steps();
-    return true;
-  } catch (const std::exception&) {
-    Debug::LogException(std::current_exception());
-    return false;
-  }
-}
-
 bool Request(PlayerCommand command) {
-  return Guard([&] {
+  return Debug::Guard([&] {
     PlayerMetaUtils::UpdateTime();
     Send(std::move(command));
   });
@@ -62,7 +52,7 @@ void PredictOrThrow(PlayerCommand command,
 
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then) {
-  return Guard([&] {
+  return Debug::Guard([&] {
     PredictOrThrow(std::move(command), rule);
     if (then) then();
   });

@@ -45,9 +45,8 @@ TarvoClient& GetClient();
 
 void Send(PlayerCommand command);
 
-// These three log what is thrown, and give false then.
+// These two log what is thrown, and give false then.
 
-bool Guard(const std::function<void()>& steps);
 /// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
 /// Applies `rule` to the local account, sends its events, and lets the backend apply it at the same

@@ -130,7 +130,7 @@ void TimedPlayerUpdateController::EnableManagers() {
   events_.OnClient(EventId::InventoryResourceUpdated, [this](const Boxed<std::string>& item) {
     for (const auto& manager : managers_) manager->OnResourceUpdated(item.Value);
   });
-  for (const auto& manager : managers_) manager->Enable();
+  for (const auto& manager : managers_) Debug::Guard([&] { manager->Enable(); });
 }
 
 void TimedPlayerUpdateController::DisableManagers() {

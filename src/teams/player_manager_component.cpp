@@ -158,9 +158,8 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
   }
   if (TagTeamInfo.GetNextIndex(true) < 0 && !ShouldAutoReviveTagTeam) return;
 
-  const int32_t seconds = std::max(GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS"), 0);
-  autoswap_timer_.Start(static_cast<uint32_t>(seconds) * 1000, [this,
-                                                                place = start->GetPosition()] {
+  const int64_t seconds = GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS");
+  autoswap_timer_.Start(seconds * 1000, [this, place = start->GetPosition()] {
     // Clients receive the next hero from the server.
     if (!NetworkUtils::IsAuthoritativeSim()) return;
     if (!TagTeamInfo.GetActiveCharacter()) {

@@ -16,8 +16,7 @@ void TagTeamSwapComponent::Init(int active_character_index, bool should_run_cool
   peer_request_.reset();
   if (!should_run_cooldown) return;
   const float seconds = GameUtils::GetGameConstantAsFloat("TAG_TEAM_SWAP_COOLDOWN");
-  cooldown_timer_.Start(static_cast<uint32_t>(std::max(Numbers::ToInt32(seconds * 1000), 0)),
-                        [] {});
+  cooldown_timer_.Start(Numbers::ToInt64(seconds * 1000), [] {});
 }
 
 bool TagTeamSwapComponent::IsSwapAllowed() const {

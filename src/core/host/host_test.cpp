@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "core/events/event_manager.h"
 #include "core/host/service.h"
+#include "core/host/tickers.h"
+#include "core/host/timers.h"
 #include "core/host/view.h"
 #include "core/time/sim_time_engine.h"
 #include "core/time/timer_manager.h"
@@ -49,6 +53,39 @@ TEST(Engine, StepsTheServerFirstThenClientViewAndRealTime) {
   EXPECT_EQ(Clock::GetTimeScale(), 0);
 }
 
+TEST(OwnedTimers, AcceptAnyDelayOfContent) {
+  const struct {
+    float Seconds;
+    bool IsDue;
+  } cases[] = {{NAN, true}, {-1, true}, {0.01F, true}, {600'000, false}, {INFINITY, false}};
+  TestFramework framework;
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.Seconds);
+    TrueTimer timer;
+    timer.Start(c.Seconds, [] {});
+    framework.Step(0.05);
+    EXPECT_EQ(timer.IsRunning(), !c.IsDue);
+  }
+  SimTimer timer;
+  timer.Start(-1, [] {});
+  framework.Step(0.05);
+  EXPECT_FALSE(timer.IsRunning());
+}
+
+TEST(OwnedTimers, FireAndTickAlthoughThoseBeforeThemThrow) {
+  TestFramework framework;
+  TrueTimer broken, next;
+  TrueFrameTicker broken_ticker, next_ticker;
+  std::string log;
+  broken.StartRepeating(0.05F, [] { throw Exception("timer"); });
+  next.StartRepeating(0.05F, [&] { log += 't'; });
+  broken_ticker.Start([](float) { throw Exception("ticker"); });
+  next_ticker.Start([&](float) { log += 'f'; });
+  for (int i = 0; i < 2; i++) framework.Step(0.0501);
+  EXPECT_EQ(log, "tftf");
+  EXPECT_EQ(framework.GetErrors().size(), 4U);
+}
+
 TEST(Engine, CanTieTheClientSimulationToTheFrames) {
   ClockLog clocks;
   TestFramework framework([](Engine& engine) { engine.SyncClientSimView = true; });
@@ -64,8 +101,8 @@ TEST(Engine, StopsTheSimulationsForGoodAfterALoggedFailureOnly) {
   clocks.Observe();
   clocks.OnServerStep = [] { throw Exception("bug"); };
   framework.Step(0.05);
-  EXPECT_EQ(framework.GetErrors().back(),
-            "Pellix.Platform.Exception: bug (in Pellix.Services.Engine.OnFrame)");
+  EXPECT_EQ(framework.GetErrors().back(), "Pellix.Platform.Exception: bug");
+  EXPECT_EQ(clocks.Log, "scvt");
 
   std::string reported;
   LoggedException::SetExceptionHandler(

@@ -68,9 +68,8 @@ void Service::LeaveSim() {
 void Service::RequestSimCallback(const std::function<void()>& callback) {
   if (Get().is_in_sim_) Debug::LogError("Should not request sim callback while sim is active");
   for (const bool to_server : {true, false}) {
-    EnterSim(to_server);
+    const SimScope scope(to_server);
     callback();
-    LeaveSim();
   }
 }
 

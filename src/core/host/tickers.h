@@ -3,13 +3,15 @@
 #include <functional>
 #include <utility>
 
+#include "core/logging/debug.h"
 #include "core/time/time_observers.h"
 #include "platform/system/subscription.h"
 
 namespace Pellix {
 
 /// The calls of a clock as a member: they end with their owner, so the callback may hold `this`.
-/// Starting it again replaces the callback, which may also stop it.
+/// Starting it again replaces the callback, which may also stop it. What that throws is logged, so
+/// that the clock calls those behind it all the same.
 template <class Time>
 class Ticker {
  public:
@@ -32,7 +34,7 @@ class Ticker {
 
   void Tick(Time passed) const {
     const std::function<void(Time)> callback = callback_;
-    callback(passed);
+    Debug::Guard([&] { callback(passed); });
   }
 
  private:

@@ -1,17 +1,21 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <cstdint>
+#include <type_traits>
 #include <utility>
 
 #include "core/host/service.h"
 #include "core/host/view.h"
+#include "core/logging/debug.h"
 #include "core/time/timer_manager.h"
 
 namespace Pellix {
 
 /// A timer as a member: it ends with its owner, so its callback may hold `this`. Starting it again
-/// replaces the running one. The callback may stop or start it, and destroy its owner.
+/// replaces the running one. The callback may stop or start it, and destroy its owner. What it
+/// throws is logged, so that the timers behind it fire all the same.
 class OwnedTimer {
  public:
   OwnedTimer() = default;
@@ -33,7 +37,7 @@ class OwnedTimer {
     repeats_ = repeat;
     return [this, callback = std::move(callback)](uint32_t) mutable {
       if (!repeats_) Stop();
-      callback();
+      Debug::Guard(callback);
     };
   }
   void Keep(TimerManager& manager, uint32_t id);
@@ -44,7 +48,8 @@ class OwnedTimer {
   bool repeats_ = false;
 };
 
-/// Gives a timer its clock and its unit of time.
+/// Gives a timer its clock and its unit of time. It takes any delay, since content may hold any:
+/// above five days counts as five days, negative and NaN as 0.
 template <class Delay, auto get_manager, auto create>
 class ClockTimer final : public OwnedTimer {
  public:
@@ -55,6 +60,8 @@ class ClockTimer final : public OwnedTimer {
 
  private:
   void Run(Delay delay, bool repeat, auto callback) {
+    constexpr int kUnit = std::is_floating_point_v<Delay> ? 1000 : 1;
+    delay = delay > 0 ? std::min(delay, static_cast<Delay>(TimerManager::MAX_DELAY / kUnit)) : 0;
     auto& manager = get_manager();
     Keep(manager, (manager.*create)(delay, repeat, Wrap(repeat, std::move(callback))));
   }
@@ -66,7 +73,7 @@ ViewTimerManager& GetViewTimers();
 TrueTimerManager& GetTrueTimers();
 
 /// Milliseconds of the simulation that is current when it is started.
-using SimTimer = ClockTimer<uint32_t, GetCurrentSimTimers, &SimTimerManager::CreateSimTimer>;
+using SimTimer = ClockTimer<int64_t, GetCurrentSimTimers, &SimTimerManager::CreateSimTimer>;
 /// Seconds of view time, which slow motion and pauses hold back.
 using ViewTimer = ClockTimer<float, GetViewTimers, &ViewTimerManager::CreateViewTimer>;
 /// Seconds of real time.

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "core/logging/log_appender.h"
@@ -165,6 +166,20 @@ class Debug {
   }
   static void LogException(const std::exception_ptr& exception, const Object& context) {
     LogError(Pellix::DescribeException(exception), context);
+  }
+  /// Runs `step`, logs what it throws, and returns false then. Only a `LoggedException` passes
+  /// through.
+  template <class Step>
+  static bool Guard(Step&& step) {
+    try {
+      std::forward<Step>(step)();
+      return true;
+    } catch (const Pellix::LoggedException&) {
+      throw;
+    } catch (const std::exception&) {
+      LogException(std::current_exception());
+      return false;
+    }
   }
 
   // Finer than any level that is kept: such lines are written nowhere.
