@@ -70,8 +70,9 @@ void BattleManager::OnSimCreate() {
   if (game_mode_ == VantorGameMode::ArenaPvP) GameService::GetSim().BattleEventsTracker.Create();
   network_manager_->OnSimCreate();
   // Out of the step, since what follows enters both simulations.
-  events_.OnSim(EventId::AllPlayersFinishedLoading,
-                [this] { timers_->AllPlayersLoaded.Start(0, [this] { OnAllPlayersLoaded(); }); });
+  events_.OnSim(EventId::AllPlayersFinishedLoading, [this] {
+    RunLater(timers_->AllPlayersLoaded, 0, [this] { OnAllPlayersLoaded(); });
+  });
 }
 
 void BattleManager::ForEachSim(const std::function<void(BattleSim&)>& call) {

@@ -44,13 +44,23 @@ static TimingCookie DescribeTime(const BattleManager& battle, float seconds) {
   return timing;
 }
 
+void BattleManager::TryLoad(const std::function<void()>& step) {
+  if (!Debug::Guard(step)) OnCannotLoad();
+}
+
+void BattleManager::RunLater(TrueTimer& timer, float seconds, std::function<void()> step) {
+  timer.Start(seconds, [this, step = std::move(step)] { TryLoad(step); });
+}
+
 void BattleManager::RunAfter(int32_t seconds, std::function<void()> step) {
   if (seconds < 1) return step();
-  timers_->LoadStep.Start(static_cast<float>(seconds), std::move(step));
+  RunLater(timers_->LoadStep, static_cast<float>(seconds), std::move(step));
 }
 
 void BattleManager::LoadLevel(std::function<void()> on_ready) {
   on_ready_ = std::move(on_ready);
+  // It may have failed to enter.
+  if (end_.Has(BattleEnd::Told)) return OnBattleStateReady();
   events_.OnClient(EventId::AssetLoadNotCached, [this] { is_cache_miss_ = true; });
   // A hero's model may come before it is known whose he is, or after. Any of these may come within
   // a step.
@@ -58,7 +68,7 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
        {EventId::CharacterViewLoaded, EventId::CharacterLocalPlayerStarted,
         EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
     events_.OnClient(id, [this] {
-      if (!IsReady()) timers_->CheckViews.Start(0, [this] { CheckViews(); });
+      if (!IsReady()) RunLater(timers_->CheckViews, 0, [this] { CheckViews(); });
     });
   }
   events_.OnClient(EventId::CharacterLocalPlayerStarted, [](Entity& hero) {
@@ -73,18 +83,21 @@ void BattleManager::OnConnect(std::string_view map_cms_id) {
   Debug::LogFormat("OnConnect mapId:{0}", map_cms_id_);
   // The map loader drops what it has preloaded of another one.
   map_cms_id_ = std::string(map_cms_id);
-  Service::RequestSimCallback([this] { OnSimCreate(); });
-  if (!Settings::GetInstance().IsHeadlessServer) {
-    return OnGetPlayerSelections(ProcessPlayerSelectionsUsingMatchInfo(*match_info_));
-  }
-  RequestPlayerSelections();
+  TryLoad([this] {
+    Service::RequestSimCallback([this] { OnSimCreate(); });
+    if (!Settings::GetInstance().IsHeadlessServer) {
+      return OnGetPlayerSelections(ProcessPlayerSelectionsUsingMatchInfo(*match_info_));
+    }
+    RequestPlayerSelections();
+  });
 }
 
 void BattleManager::RequestPlayerSelections() {
   using Result = TarvoShared::BattleGetAllPlayerSelectionsResult;
   const auto go_on = stay_.Bind([this](const std::shared_ptr<Result>& result) {
     if (!result) return OnCannotLoad();
-    OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_));
+    TryLoad(
+        [&] { OnGetPlayerSelections(ProcessPlayerSelectionUsingResult(*result, *match_info_)); });
   });
   BattleCommandUtils::SendBattleGetAllPlayerSelections(
       match_info_->Room, [go_on](CommandCallResult& reply) { go_on(reply.Consume<Result>()); });
@@ -109,7 +122,7 @@ void BattleManager::LoadMapAndSimAssets() {
       Service::GetContentDatabase().GetString(map_cms_id_, MapsColumnId::OverrideScriptId, ""),
       [this](bool is_loaded) {
         // The callback may run within a simulation step.
-        timers_->LoadStep.Start(0, [this, is_loaded] { OnSimAssetsLoaded(is_loaded); });
+        RunLater(timers_->LoadStep, 0, [this, is_loaded] { OnSimAssetsLoaded(is_loaded); });
       });
   SendClientEvent(EventId::BattleConnected);
 }
@@ -128,6 +141,10 @@ void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
 }
 
 void BattleManager::OnReadyToSpawn() {
+  TryLoad([this] { Spawn(); });
+}
+
+void BattleManager::Spawn() {
   SpawnManager& spawner = *GameService::Get().SpawnManager;
   spawner.Initialize();
   bool has_player = true;
@@ -183,7 +200,9 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
 
 void BattleManager::FinishSimLoadAndLoadView() {
   ForEachSim(&BattleSim::StartScripts);
-  if (view_) return map_loader_->LoadViewAssets([this] { OnViewAssetsLoaded(); });
+  if (view_) {
+    return map_loader_->LoadViewAssets([this] { TryLoad([this] { OnViewAssetsLoaded(); }); });
+  }
   map_loader_->DisposeMapDbPreloader();
   OnViewAssetsLoaded();
 }
@@ -223,7 +242,7 @@ void BattleManager::OnPlayerSpawned(Entity& player) {
   }
   if (!loading_.Has(BattleLoading::Players)) StartAllPlayersLoadedProfilerRegion();
   if (const int32_t delay = Settings::GetInstance().AutomationBattleStartDelay; delay > 0) {
-    timers_->PreCheckReady.Start(static_cast<float>(delay), [this] { CheckReady(); });
+    RunLater(timers_->PreCheckReady, static_cast<float>(delay), [this] { CheckReady(); });
   }
 }
 

@@ -51,11 +51,11 @@ void BattleState::OnEnter() {
   if (!Settings::GetInstance().IsHeadlessServer) {
     GameService::Get().DevicePlatformController->PreventDeviceFromSleeping();
   }
-  battle_manager_->OnEnter();
+  battle_manager_->TryLoad([this] { battle_manager_->OnEnter(); });
 }
 
 void BattleState::NotifyWhenReady(std::function<void()> on_ready) {
-  battle_manager_->LoadLevel(std::move(on_ready));
+  battle_manager_->TryLoad([&] { battle_manager_->LoadLevel(std::move(on_ready)); });
 }
 
 void BattleState::OnExit(IState*) {

@@ -6,7 +6,9 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "content/configs/constants.h"
+#include "core/logging/debug.h"
 #include "core/utils/sim_rand.h"
+#include "game/fatal_error.h"
 #include "game/game_service.h"
 #include "screens/base/loading_screens.h"
 #include "ui/framework/screen_manager.h"
@@ -63,11 +65,20 @@ void StateTransitioner::CreateLoadingScreens(const Ref<IScreen>& arena_screen) {
                                                           ScreenMode::Transition);
 }
 
-void StateTransitioner::EnterHome() {
+void StateTransitioner::Enter(const std::shared_ptr<IState>& state,
+                              std::function<void()> on_ready) {
   haste_.emplace();
-  const std::shared_ptr<IState> home = create_home_();
-  Service::GetStateMachine()->SetState(home);
-  home->NotifyWhenReady(Guard([this] {
+  const bool is_entered = Debug::Guard([&] {
+    Service::GetStateMachine()->SetState(state);
+    state->NotifyWhenReady(Guard(std::move(on_ready)));
+  });
+  if (is_entered) return;
+  haste_.reset();
+  FailFatally(FatalErrorEnum::StartupTask, "The game's next state could not be entered");
+}
+
+void StateTransitioner::EnterHome() {
+  Enter(create_home_(), [this] {
     haste_.reset();
     constexpr float kUpwards = 90;
     CameraManager& cameras = *GameService::Get().CameraManager;
@@ -77,7 +88,7 @@ void StateTransitioner::EnterHome() {
                                         .OnStart = Guard([this] { OnWipeInStart(nullptr); }),
                                         .OnComplete = Guard(CloseTitleScreen)},
                                        kUpwards);
-  }));
+  });
 }
 
 void StateTransitioner::ShowTransitionScreen(bool show) const {
@@ -108,10 +119,7 @@ void StateTransitioner::WipeOut() {
 }
 
 void StateTransitioner::SwitchState(bool has_wiped_out) {
-  haste_.emplace();
-  Service::GetStateMachine()->SetState(next_state_);
-  next_state_->NotifyWhenReady(
-      Guard([this] { UnusedAssets::Unload(Guard([this] { OnAssetsUnloaded(); })); }));
+  Enter(next_state_, [this] { UnusedAssets::Unload(Guard([this] { OnAssetsUnloaded(); })); });
   if (has_wiped_out) SendClientEvent(EventId::WipeOutComplete);
 }
 
@@ -159,7 +167,7 @@ void StateTransitioner::OnWipeInEnd() {
   ShowTransitionScreen(false);
   is_transitioning_ = false;
   Service::GetUserInput().DecDisable();
-  if (on_complete_) std::exchange(on_complete_, nullptr)();
+  if (on_complete_) Debug::Guard(std::exchange(on_complete_, nullptr));
   SendClientEvent(EventId::WipeInFinished);
 }
 

@@ -1,5 +1,6 @@
 #include "screens/home/home_state.h"
 
+#include "core/logging/debug.h"
 #include "device/platform_controller.h"
 #include "game/game_service.h"
 #include "player_meta/alliance/alliance_manager.h"
@@ -9,15 +10,17 @@
 
 namespace Vantor {
 
-/// Sends the home's requests to the backend, and applies due updates to the account.
+/// Sends the home's requests to the backend, and applies due updates to the account. What fails
+/// must not keep the player from home.
 static void BringUpToDate() {
-  GameService& game = GameService::Get();
-  game.ArenaDataManager->Enable();
-  game.TimedPlayerUpdateCtrl->EnableManagers();
-  if (game.AllianceManager->IsInAlliance()) {
+  const GameService& game = GameService::Get();
+  Debug::Guard([&] { game.ArenaDataManager->Enable(); });
+  Debug::Guard([&] { game.TimedPlayerUpdateCtrl->EnableManagers(); });
+  Debug::Guard([&] {
+    if (!game.AllianceManager->IsInAlliance()) return;
     game.AllianceManager->UpdateAllianceData();
     game.AllianceManager->StartMessagingSystem();
-  }
+  });
 }
 
 void HomeState::OnEnter() {
