@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/cinematics/pause_info.h"
 #include "battle/flow/battle_sim.h"
 #include "battle/sim_state_hash.h"
 #include "combat/buffs/buff_controller.h"
@@ -19,6 +20,7 @@
 #include "entities/movement/movement_sim_component.h"
 #include "entities/movement/movement_view_component.h"
 #include "entities/movement/rotation_components.h"
+#include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "match/battle_context.h"
 #include "presentation/timelines/action_factory.h"
@@ -175,6 +177,21 @@ TEST(Fighters, TheSameSeedGivesTheSameFightAndAllStateIsHashed) {
     kChanges[i]();
     EXPECT_NE(HashSimState(), before) << i;
   }
+}
+
+TEST(Fighters, DoNotMoveAgainAfterBeingDestroyedDuringAPause) {
+  TestWorld world(TestWorld::SAMPLE_CONTENT);
+  Entity& fighter = world.AddFighter("charRook", 'b', {});
+  PauseInfo pause;
+  pause.PrepareEntityForPause(fighter);
+  pause.PauseEntities();
+  BattleSim::DestroyEntity(fighter);
+  pause.ResumeEntities();
+  world.Step(5);
+  EXPECT_FALSE(Service::GetSim()
+                   .GetSimSystems()
+                   .GetSimSystem(SystemId::MovementSim)
+                   ->ContainsEntity(fighter));
 }
 
 TEST(Fighters, CanBeDestroyedDuringAnyEventOfAShot) {

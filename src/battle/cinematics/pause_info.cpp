@@ -5,6 +5,7 @@
 #include "camera_input/camera_manager.h"
 #include "combat/projectiles/projectile_sim_component.h"
 #include "core/host/view.h"
+#include "entities/characters/character_component.h"
 #include "entities/system_manager.h"
 #include "game/game_service.h"
 #include "presentation/animation/animation_component_base.h"
@@ -16,6 +17,10 @@ namespace Vantor {
 static SystemBase* FindPausableSystem(SystemId id) {
   if (SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) return system;
   return Service::GetView().GetViewSystems().GetViewSystem(id);
+}
+
+void PauseInfo::PrepareEntityForPause(Entity& entity) {
+  entries_.push_back({&entity, entity.Get<CharacterComponent>()});
 }
 
 void PauseInfo::PrepareAllForPause(const Entity* left_out) {
@@ -54,6 +59,8 @@ void PauseInfo::PauseEntities() {
 
 void PauseInfo::ResumeEntities() {
   for (const Entry& entry : std::exchange(entries_, {})) {
+    // The entity of a destroyed character may remain, without the components that systems need.
+    if (entry.Entity.Find<CharacterComponent>() != entry.Character) continue;
     if (auto* animation = entry.Entity.Find<AnimationComponentBase>()) animation->SetEnabled(true);
     if (auto* scripts = entry.Entity.Find<ScriptComponent>()) scripts->ResumeAllPausedScripts();
     for (const SystemId id : entry.Systems) {

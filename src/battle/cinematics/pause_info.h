@@ -8,11 +8,13 @@
 
 namespace Vantor {
 
+class CharacterComponent;
+
 /// Pauses entities of the current simulation, and optionally the camera, and can resume them.
 /// Destroying it doesn't resume them.
 class PauseInfo {
  public:
-  void PrepareEntityForPause(Entity& entity) { entries_.push_back({&entity}); }
+  void PrepareEntityForPause(Entity& entity);
   /// All characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
   /// Removes the prepared entities and their shots from all systems except the network's, and
@@ -31,6 +33,8 @@ class PauseInfo {
  private:
   struct Entry {
     EntityHandle Entity;
+    /// Null if it is not a character.
+    const CharacterComponent* Character;
     std::vector<SystemId> Systems = {};
   };
 
