@@ -1,6 +1,7 @@
 #include "presentation/projectiles/projectile_view_loader.h"
 
 #include <memory>
+#include <set>
 
 #include "camera_input/camera_layer.h"
 #include "combat/entity_utils.h"
@@ -35,8 +36,11 @@ void LoadArt(Entity& entity, const ProjectileInfo& info, ProjectilePreloadInfo::
     ProjectilePreloadInfo::Callback OnDone;
   };
   const bool needs_body = !entity.Has<PrimaryAssetComponent>();
+  // Content may name one twice, but an entity holds each only once.
+  const std::set<std::string_view> attachments(info.ProjectileAttachment.begin(),
+                                               info.ProjectileAttachment.end());
   const auto progress = std::make_shared<Progress>(
-      Progress{info.ProjectileAttachment.size() + (needs_body ? 1 : 0), true, std::move(on_done)});
+      Progress{attachments.size() + (needs_body ? 1 : 0), true, std::move(on_done)});
   const auto count = [progress](bool is_loaded, Entity& owner) {
     progress->IsAllLoaded &= is_loaded;
     if (--progress->NumLoadsRemain > 0) return;
@@ -55,7 +59,7 @@ void LoadArt(Entity& entity, const ProjectileInfo& info, ProjectilePreloadInfo::
                                             count(is_loaded, owner);
                                           });
   }
-  for (const std::string_view name : info.ProjectileAttachment) {
+  for (const std::string_view name : attachments) {
     assets.LoadAndInstantiateSecondaryAsset(
         entity, name, name, [count, name](bool is_loaded, Entity& owner) {
           PrepareArt(owner.Get<SecondaryAssetsComponent>()->GetObject(name));
