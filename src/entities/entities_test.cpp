@@ -70,6 +70,15 @@ TEST_F(Entities, HoldOneComponentOfAFamily) {
   EXPECT_TRUE(falling.IsInPool());
 }
 
+TEST_F(Entities, CanBeReusedAfterAComponentHasThrown) {
+  Entity& entity = Create();
+  entity.Attach<Falling>().OnEnd = [](Entity&) { throw Exception("stuck"); };
+  Destroy(entity);
+  EXPECT_EQ(framework_.GetErrors(), std::vector<std::string>{"Pellix.Platform.Exception: stuck"});
+  EXPECT_EQ(&Create(), &entity);
+  EXPECT_FALSE(entity.Attach<Falling>().OnEnd);
+}
+
 TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
   Entity& entity = Create();
   Entity* next = nullptr;

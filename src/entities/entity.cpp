@@ -1,6 +1,7 @@
 #include "entities/entity.h"
 
 #include "core/host/service.h"
+#include "core/logging/debug.h"
 #include "platform/text/format.h"
 
 namespace Pellix {
@@ -39,11 +40,12 @@ void Entity::DetachComponent(ComponentBase& component) {
   // A component may lead to the end of its entity while it is being detached itself.
   if (component.is_detaching_) return;
   component.is_detaching_ = true;
-  component.OnDetached(*this);
+  const bool is_clean = Debug::Guard([&] { component.OnDetached(*this); });
   component.is_detaching_ = false;
   component.attached_entity_ = nullptr;
   components_[component.type_id_] = nullptr;
-  if (IPool* pool = component.GetPool()) pool->ReturnToPool(&component);
+  // Otherwise the next entity would get what is left in it.
+  if (IPool* pool = component.GetPool(); pool && is_clean) pool->ReturnToPool(&component);
 }
 
 void Entity::DetachAll() {
