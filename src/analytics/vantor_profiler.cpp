@@ -33,8 +33,9 @@ auto* FindMeasured(Map& map, typename Map::key_type id) {
 }  // namespace
 
 VantorProfiler::VantorProfiler(StructuredLogDataManager* records) : records_(records) {
-  Service::GetTrueTime().RegisterFrameTimeObserver(this);
   ObserveEvents();
+  // Last: if the constructor threw, nothing would end this.
+  Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 
 VantorProfiler::~VantorProfiler() { Service::GetTrueTime().UnregisterFrameTimeObserver(this); }

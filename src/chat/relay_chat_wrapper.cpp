@@ -42,8 +42,10 @@ void RelayChatWrapper::ServiceIn(float seconds) {
   // Not a repeating timer, which would hold up the first frame after a sleep by all it has missed.
   service_timer_.Start(seconds, [this, seconds] {
     const std::shared_ptr<ChatClient> client = client_;
+    // First, since an observer of a message may throw.
+    ServiceIn(seconds);
     client->Service();
-    if (!client_->IsOver()) ServiceIn(seconds);
+    if (client_->IsOver()) service_timer_.Stop();
   });
 }
 

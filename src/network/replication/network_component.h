@@ -78,12 +78,25 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   template <class... Parameters, class... Arguments>
   void Visit(void (NetworkBehavior::*call)(Parameters...), Arguments... arguments) {
     const Presence presence(*this);
-    visits_++;
+    const Running running(*this);
     for (size_t i = 0; presence && i < behaviors_.size(); i++) {
       ((*behaviors_[i]).*call)(arguments...);
     }
-    if (--visits_ == 0) retired_.clear();
   }
+
+  /// Counts a running call, which may throw.
+  class Running {
+   public:
+    explicit Running(NetworkComponent& owner) : owner_(owner) { owner_.visits_++; }
+    Running(const Running&) = delete;
+    Running& operator=(const Running&) = delete;
+    ~Running() {
+      if (--owner_.visits_ == 0) owner_.retired_.clear();
+    }
+
+   private:
+    NetworkComponent& owner_;
+  };
 
   using Behaviors = std::vector<std::unique_ptr<NetworkBehavior>>;
   Behaviors behaviors_;

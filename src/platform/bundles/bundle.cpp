@@ -72,7 +72,12 @@ Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
   }
   // The file is kept for as long as its data is looked at, whatever becomes of the bundle.
   Background::Run([finish, file = file_, index] {
-    const auto picture = std::make_shared<Picture>(file->TakePicture(*index));
+    const auto picture = std::make_shared<Picture>();
+    try {
+      *picture = file->TakePicture(*index);
+    } catch (...) {
+      Console::WriteException(std::current_exception(), "a picture");
+    }
     MainThread::Post([finish, picture] { finish(picture.get()); });
   });
   return reading;
@@ -121,18 +126,25 @@ bool Bundle::IsShown() const {
 Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
   Slot& slot = slots_[index];
   if (std::exchange(slot.IsTried, true)) return slot.Object.get();
-  const BundleFile::Entry& entry = file_->GetEntries()[index];
-  const auto& [name, kind, data] = entry;
-  if (kind == AssetKind::Bytes) {
-    slot.Object = std::make_unique<TextAsset>(name, data, file_);
-  } else if (entry.IsPicture()) {
-    const Picture own = picture ? Picture() : file_->TakePicture(index);
-    slot.Object = PixelTexture::FromPicture(name, GetTextureShape(kind), picture ? *picture : own);
-  } else {
-    slot.Object = ReadAsset(kind, name, data,
-                            [this](std::string_view other) { return FindForOthers(other); });
+  try {
+    slot.Object = Make(index, picture);
+  } catch (...) {
+    // Such as too little memory. Whoever waits for the object must go on.
+    Console::WriteException(std::current_exception(), file_->GetEntries()[index].Name);
   }
   return slot.Object.get();
+}
+
+std::unique_ptr<EngineObject> Bundle::Make(size_t index, const Picture* picture) {
+  const BundleFile::Entry& entry = file_->GetEntries()[index];
+  const auto& [name, kind, data] = entry;
+  if (kind == AssetKind::Bytes) return std::make_unique<TextAsset>(name, data, file_);
+  if (entry.IsPicture()) {
+    const Picture own = picture ? Picture() : file_->TakePicture(index);
+    return PixelTexture::FromPicture(name, GetTextureShape(kind), picture ? *picture : own);
+  }
+  return ReadAsset(kind, name, data,
+                   [this](std::string_view other) { return FindForOthers(other); });
 }
 
 Ref<EngineObject> Bundle::FindForOthers(std::string_view name) {

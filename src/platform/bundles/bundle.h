@@ -58,6 +58,7 @@ class Bundle final : public EngineObject {
 
   /// `picture`: a texture's, if it has been decoded already.
   Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
+  std::unique_ptr<EngineObject> Make(size_t index, const Picture* picture);
   Ref<EngineObject> FindForOthers(std::string_view name);
   bool IsShown() const;
 
