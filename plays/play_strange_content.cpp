@@ -37,6 +37,8 @@ using Cell = SheetSource::Cell;
 
 /// Of those that have kept players on the loading screen, one for each cause.
 constexpr std::string_view kHarmful[] = {
+    // First, since the models of projectiles are loaded for the first battle only.
+    "Projectiles ProjectileAttachment 0",
     "GameConstants DAILY_RIVAL_REFRESH_SECS 1",
     "GameConstants HEALTH_BAR_UPDATE_DELAY 0",
 };
@@ -124,10 +126,14 @@ std::vector<Fault> ListFaults() {
     throw Exception("Such as SWEEP=1/4");
   const char* only = std::getenv("ONLY");
   int number = 0;
+  const auto get_place = [](const Fault& fault) {
+    return std::ranges::find(kHarmful, fault.GetName()) - std::begin(kHarmful);
+  };
+  if (!only && parts == 0) std::ranges::stable_sort(faults, {}, get_place);
   std::erase_if(faults, [&](const Fault& fault) {
     if (only) return fault.GetName().find(only) == std::string::npos;
     if (parts > 0) return number++ % parts != part - 1;
-    return std::ranges::count(kHarmful, fault.GetName()) == 0;
+    return get_place(fault) == std::ssize(kHarmful);
   });
   return faults;
 }
@@ -199,8 +205,8 @@ TEST_F(StrangeContent, LeadsIntoAMissionAndHome) {
     MissionPilot::Start("mission_bell_1");
     Player.Step();
     if (!Wait(90, IsCalm)) return "stuck on the way there";
-    if (!IsInBattle())
-      return Player.Sees("The match could not be loaded") ? "" : "home, without a word";
+    const auto is_told = [&] { return Player.Sees("The match could not be loaded"); };
+    if (!IsInBattle()) return Wait(10, is_told) ? "" : "home, without a word";
     Wait(fight, [] { return !IsInBattle(); });
     const bool is_home = Wait(90, [&] {
       BattleManager* battle = GameService::Get().BattleManager.get();

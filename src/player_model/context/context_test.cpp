@@ -62,7 +62,7 @@ TEST(RandomUtils, ShufflesTheFirstElements) {
 
 TEST(GameConstants, AreReadFromContent) {
   TestAccount account;
-  EXPECT_EQ(GameConstants::GetAllRules().size(), 262U);
+  EXPECT_EQ(GameConstants::GetAllRules().size(), 314U);
   EXPECT_EQ(ConstantUtils::Get(GameConstants::EXAMPLE_MANUAL_VALUE), 123);
   EXPECT_EQ(ConstantUtils::Get(GameConstants::SOFT_CURRENCY), "item_cur_soft");
   account.SetConstant("EXAMPLE_MANUAL_VALUE", " -7");
@@ -72,8 +72,9 @@ TEST(GameConstants, AreReadFromContent) {
   account.SetConstant("BLOOM_ENABLED", "TRUE");
   EXPECT_TRUE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
   account.SetConstant("BLOOM_ENABLED", "yes");
-  EXPECT_EQ(account.RefusalOf([] { ConstantUtils::Get(GameConstants::BLOOM_ENABLED); }),
-            "MetaInconsistent: Game constant BLOOM_ENABLED has an invalid value: yes");
+  EXPECT_FALSE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
+  account.SetConstant("EXAMPLE_MANUAL_VALUE", "600s");
+  EXPECT_EQ(ConstantUtils::Get(GameConstants::EXAMPLE_MANUAL_VALUE), 123);
 }
 
 class Recorder : public IModelEventListener {

@@ -3,9 +3,9 @@
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "platform/math/numbers.h"
+#include "platform/system/console.h"
 #include "platform/text/text.h"
 #include "player_model/context/shared_context.h"
-#include "player_model/rule_exception.h"
 #include "shared_support/texts.h"
 
 namespace Vantor::TarvoShared {
@@ -35,16 +35,17 @@ static std::string_view GetText(const ContentDatabase& content, std::string_view
   return content.GetString(key, GameConstantsColumnId::Value, "");
 }
 
-[[noreturn]] static void Reject(std::string_view key, std::string_view text) {
-  throw FatalException(GameStatus::MetaInconsistent,
-                       Pellix::Format("Game constant {0} has an invalid value: {1}", key, text));
+/// Not by an exception: a mistake in one constant would keep everybody from the game.
+static void Complain(std::string_view key, std::string_view text) {
+  Pellix::Console::Write(Pellix::ConsoleType::Error,
+                         Pellix::Format("GameConstants: {0} has an invalid Value: {1}", key, text));
 }
 
 int32_t Get(const ContentDatabase& content, const Constant<int32_t>& constant) {
   const std::string_view text = GetText(content, constant.Key);
   int32_t value = 0;
   if (!text.empty() && Numbers::ParseInt32(text, value) != Numbers::ParseResult::Ok) {
-    Reject(constant.Key, text);
+    Complain(constant.Key, text);
   }
   return value == 0 ? constant.Default : value;
 }
@@ -52,7 +53,7 @@ int32_t Get(const ContentDatabase& content, const Constant<int32_t>& constant) {
 bool Get(const ContentDatabase& content, const Constant<bool>& constant) {
   const std::string_view text = Text::Trim(GetText(content, constant.Key));
   if (Text::EqualsIgnoreCase(text, "true")) return true;
-  if (!text.empty() && !Text::EqualsIgnoreCase(text, "false")) Reject(constant.Key, text);
+  if (!text.empty() && !Text::EqualsIgnoreCase(text, "false")) Complain(constant.Key, text);
   return constant.Default;
 }
 

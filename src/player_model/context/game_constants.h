@@ -25,8 +25,8 @@ struct Constant {
 
 namespace ConstantUtils {
 
-// Each call reads the content, which patches may have changed. A value that cannot be converted is
-// a `FatalException`. Missing texts are empty; others live as long as the content.
+// Each call reads the content, which patches may have changed. A value that cannot be converted
+// counts as missing, with an error. Missing texts are empty; others live as long as the content.
 
 int32_t Get(const Pellix::ContentDatabase& content, const Constant<int32_t>& constant);
 bool Get(const Pellix::ContentDatabase& content, const Constant<bool>& constant);
