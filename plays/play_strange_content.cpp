@@ -22,6 +22,7 @@
 #include "content/sheet_writer.h"
 #include "core/events/event_manager.h"
 #include "core/startup/startup_task.h"
+#include "core/states/state_machine.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "match/battle_context.h"
@@ -184,6 +185,8 @@ class StrangeContent : public testing::Test {
     constexpr double kStep = 0.05;
     for (double waited = 0; waited < seconds; waited += kStep) {
       Player.Step(kStep);
+      // Simpler graphics are offered on a busy machine.
+      Player.TryClick("ui_generic_alert/btn_no");
       if (condition()) return true;
     }
     return false;
@@ -193,6 +196,14 @@ class StrangeContent : public testing::Test {
            Service::GetUserInput().IsEnabled();
   }
   static bool IsInBattle() { return static_cast<bool>(GameService::GetSim().BattleContext); }
+  /// Whether the title has made way for the home, or for a new player's first battle.
+  bool WaitToEnter() {
+    return Wait(90, [] {
+      const auto& states = GameService::Get().StateTransitioner;
+      return states && Service::GetStateMachine()->GetPreviousStateType() &&
+             !states->IsTransitioning() && !Service::GetScreenManager().GetScreen<TitleScreen>();
+    });
+  }
 
   ScriptedPlayer Player;
 };
@@ -234,7 +245,9 @@ TEST_F(StrangeContent, LeadsIntoAMissionAndHome) {
     EXPECT_EQ(result, "") << name;
     if (result.empty()) continue;
     pilot.reset();
-    Player.Restart();
+    Player.Quit();
+    Player.Launch();
+    ASSERT_TRUE(WaitToEnter());
     pilot = std::make_unique<MissionPilot>(Player);
   }
 }
@@ -256,11 +269,7 @@ class StrangeContentAtTheStart : public StrangeContent {
     events.OnClient(EventId::StartupTaskCompleted, [&](const StartupTask& task) {
       if (task.GetName() == "PatchStartupTask") spoilt.emplace(fault);
     });
-    const bool has_entered = Wait(90, [] {
-      const auto& states = GameService::Get().StateTransitioner;
-      return states && states->GetNextState() && !states->IsTransitioning() &&
-             !Service::GetScreenManager().GetScreen<TitleScreen>();
-    });
+    const bool has_entered = WaitToEnter();
     if (std::getenv("LOOK")) Player.Look("end");
     return has_entered ? "" : "stuck";
   }

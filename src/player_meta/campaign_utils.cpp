@@ -75,7 +75,8 @@ std::string_view GetMapAssetFromMission(std::string_view mission_uid) {
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid) {
   const std::string_view name = GetMission(mission_uid).GetString(MissionColumns::Difficulty, "");
   if (const auto difficulty = EnumTable<MissionDifficulty>::Find(name)) return *difficulty;
-  throw ArgumentException(Format("\"{0}\" is no difficulty of mission {1}", name, mission_uid));
+  Debug::LogErrorFormat("StoryMissions: {0} has an unknown Difficulty: {1}", mission_uid, name);
+  return MissionDifficulty::Normal;
 }
 
 std::string GetMissionTitle(std::string_view mission_uid) {

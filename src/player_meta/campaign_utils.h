@@ -31,7 +31,7 @@ std::string_view GetMapAssetFromMission(std::string_view mission_uid);
 
 // Missions
 
-/// Throws for a mission that has none.
+/// `Normal`, with an error, if the content names none that is known.
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
 /// In the player's language; empty, with a warning in the log, if it has none.
 std::string GetMissionTitle(std::string_view mission_uid);
