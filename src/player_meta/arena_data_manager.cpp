@@ -6,6 +6,7 @@
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
 #include "platform/scenes/application.h"
+#include "platform/ui/input_field.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
@@ -64,7 +65,7 @@ void ArenaDataManager::ObserveEvents() {
   // While the window has no focus the rival isn't refreshed, not even at midnight.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
     if (PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(PlayerMetaUtils::GetTime())) {
-      RefreshDailyRivalInfo();
+      RefreshUnasked();
     }
   });
   events_.OnClient(EventId::ArenaEventRewardsPopupToggled, [this](Object* opened) {
@@ -88,32 +89,35 @@ void ArenaDataManager::StartArenaEventTimer() {
   event_end_time_ = event ? event->EndTime : INT64_MAX;
   if (!event) return;
   // However far off: nothing ends a session that is left open.
-  event_end_.Start(event_end_time_, [this] {
-    RefreshArenaEventData();
-    StartArenaEventTimer();
-  });
+  event_end_.Start(event_end_time_, [this] { RefreshUnasked(); });
 }
 
 void ArenaDataManager::StartDailyRivalRefreshTimer() {
   const int32_t seconds =
       TarvoShared::ConstantUtils::Get(TarvoShared::GameConstants::DAILY_RIVAL_REFRESH_SECS);
   if (seconds < 1) return;
-  // The timer starts again only when the refresh has run: a night in the background, or without
-  // answers, leaves one refresh to do.
-  const auto refresh = [this] {
-    if (!is_enabled_) return;
-    StartDailyRivalRefreshTimer();
-    RefreshDailyRivalInfo();
-  };
-  rival_refresh_.Start(static_cast<float>(seconds), [this, refresh] {
-    PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(lifetime_.Bind(refresh));
-  });
+  rival_refresh_.Start(static_cast<float>(seconds), [this] { RefreshUnasked(); });
 }
 
 void ArenaDataManager::StartDailyRivalResetTimer() {
   const int64_t end = PlayerMetaUtils::GetDailyRivalEndTimestamp();
   if (end - PlayerMetaUtils::GetTime() < 1000) return;
-  rival_end_.Start(end, [this] { RefreshDailyRivalInfo(); });
+  rival_end_.Start(end, [this] { RefreshUnasked(); });
+}
+
+void ArenaDataManager::RefreshUnasked() {
+  if (InputField::IsAnyFocused()) {
+    return rival_refresh_.Start(1, [this] { RefreshUnasked(); });
+  }
+  // The timer starts again only when the refresh has run: a night in the background, or without
+  // answers, leaves one refresh to do.
+  PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(lifetime_.Bind([this] {
+    if (!is_enabled_) return;
+    StartDailyRivalRefreshTimer();
+    if (PlayerMetaUtils::GetTime() < event_end_time_) return RefreshDailyRivalInfo();
+    RefreshArenaEventData();
+    StartArenaEventTimer();
+  }));
 }
 
 // The chain of fetches
@@ -126,11 +130,18 @@ void ArenaDataManager::RefreshArenaEventData() {
 }
 
 void ArenaDataManager::FetchLeaderboardAndRival() {
-  PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([this] { RefreshDailyRivalInfo(); }));
+  PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([this] {
+    constexpr int64_t kHour = 3'600'000;
+    const int64_t now = PlayerMetaUtils::GetTime();
+    const bool is_due =
+        now - last_rival_fetch_ > kHour || PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(now);
+    is_due ? RefreshDailyRivalInfo() : EndRefreshChain();
+  }));
 }
 
 void ArenaDataManager::RefreshDailyRivalInfo() {
   if (!Application::IsFocused()) return EndRefreshChain();
+  last_rival_fetch_ = PlayerMetaUtils::GetTime();
   PlayerMetaUtils::GetDailyRivalOpponent(lifetime_.Bind([] { EndRefreshChain(); }));
 }
 

@@ -25,11 +25,6 @@ class ArenaDataManager {
   void Enable();
   void Disable();
 
-  /// Closes an event that is over, and fetches both leaderboards and the rival.
-  void RefreshArenaEventData();
-  /// Fetches nothing while the window has no focus.
-  void RefreshDailyRivalInfo();
-
   /// Those of the event before.
   bool HasSeenArenaRewards = false;
   Leaderboard EventLeaderboard;
@@ -43,12 +38,22 @@ class ArenaDataManager {
   void StartArenaEventTimer();
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
+  /// Refreshes what is outdated, but only when the player has finished writing: the commands
+  /// disable input, which would end the edit.
+  void RefreshUnasked();
+  /// Closes an event that is over, and fetches both leaderboards and the rival.
+  void RefreshArenaEventData();
+  /// The rival only once an hour, or if the rivalry is over.
   void FetchLeaderboardAndRival();
+  /// Fetches nothing while the window has no focus.
+  void RefreshDailyRivalInfo();
   static void EndRefreshChain();
 
   bool is_enabled_ = false;
   /// End of the event that was current when the timer was last set.
   int64_t event_end_time_ = INT64_MAX;
+  /// Milliseconds since 1970; 0 before the first one.
+  int64_t last_rival_fetch_ = 0;
   BackendAlarm event_end_;
   BackendAlarm rival_end_;
   TrueTimer rival_refresh_;

@@ -8,7 +8,9 @@
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "platform/scenes/scene_object.h"
 #include "platform/system/preferences.h"
+#include "platform/ui/input_field.h"
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/passive_ability_manager.h"
@@ -395,9 +397,8 @@ TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
   Player.WaitForBackend();
   const int64_t end = Meta::GetDailyRivalEndTimestamp();
   Player.Step(static_cast<double>(end - Meta::GetTime()) / 1000 - 600);
-  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
-  arena.RefreshDailyRivalInfo();
   Player.WaitForBackend();
+  ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
   arena.Disable();
   Player.Step(1200);
   arena.Enable();
@@ -405,20 +406,42 @@ TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
   EXPECT_GT(Meta::GetDailyRivalEndTimestamp(), end);
 }
 
-TEST_F(LoggedIn, TheRivalsWinsAreCurrentAfterEachBattle) {
+TEST_F(LoggedIn, ReturningHomeFetchesTheRivalOnceAnHour) {
   Player.GetServices().Grow({.Level = 12});
   ServicesClient client(Player.GetServices().GetAddress());
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
   Player.WaitForStart();
   Player.WaitForBackend();
   ArenaDataManager& arena = *GameService::Get().ArenaDataManager;
-  for (int32_t wins = 1; wins <= 2; wins++) {
+  for (const auto& [seconds, wins] : {std::pair{0, 1}, {1800, 1}, {1900, 3}}) {
     arena.Disable();
+    Player.Step(seconds);
     Player.GetServices().Grow({.PlayerId = rival.Id, .ArenaWins = 1});
     arena.Enable();
     Player.WaitForBackend();
-    EXPECT_EQ(arena.DailyRivalModel.OpponentWins, wins);
+    EXPECT_EQ(arena.DailyRivalModel.OpponentWins, wins) << seconds;
   }
+}
+
+TEST_F(LoggedIn, ArenaRefreshesWaitUntilThePlayerHasFinishedWriting) {
+  Start({.Level = 5, .ArenaWins = 3});
+  const std::string event(Meta::GetArenaEventDetails()->EventId);
+  Player.GetServices().PassTime(
+      static_cast<double>(Meta::GetArenaEventDetails()->EndTime - Meta::GetTime()) / 1000 - 660);
+  Player.Restart();
+  Player.WaitForBackend();
+  const Ref<InputField> field = SceneObject::Create("field")->Add<InputField>();
+  Hear({ArenaDataRefreshed});
+  for (const int seconds : {610, 60}) {
+    field->Activate();
+    Player.Step(seconds);
+    Player.Pass(2);
+    EXPECT_EQ(TakeHeard(), Ids{}) << "input would be disabled";
+    field->Deactivate();
+    Player.Pass(2);
+    EXPECT_EQ(TakeHeard(), Ids{ArenaDataRefreshed});
+  }
+  EXPECT_EQ(Meta::GetPreviousArenaEventId(), event);
 }
 
 TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {
