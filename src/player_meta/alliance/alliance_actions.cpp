@@ -160,14 +160,10 @@ void AllianceManager::RequestJoinAlliance(std::string_view alliance_id) {
     if (!CheckForErrors(reply, AllianceCommandType::Request, id)) {
       return SendClientEvent(EventId::AllianceJoinRequestSent);
     }
-    OnRequestRefused(id);
+    std::erase(requested_alliance_ids_, id);
+    SendClientEvent(EventId::AllianceMemberRejected);
   };
   GuildCommandUtils::SendJoinRequestGuildCommand(alliance_id, "", lifetime_.Bind(on_reply));
-}
-
-void AllianceManager::OnRequestRefused(std::string_view alliance_id) {
-  std::erase(requested_alliance_ids_, alliance_id);
-  SendClientEvent(EventId::AllianceMemberRejected);
 }
 
 bool AllianceManager::CanRequestToJoin(std::string_view alliance_id) const {

@@ -158,8 +158,6 @@ void AllianceManager::HandleNews() {
       SendClientEvent(EventId::AllianceCrateReady);
     } else if (type == GuildNotificationType::JOIN_REQUEST_ACCEPTED) {
       should_refresh = true;
-    } else if (type == GuildNotificationType::JOIN_REQUEST_REJECTED) {
-      OnRequestRefused(TarvoShared::View(message.Message->GuildId));
     } else if (type == GuildNotificationType::EJECTED && alliance_ &&
                message.Message->GuildId == alliance_->Id) {
       OnKickedOut();

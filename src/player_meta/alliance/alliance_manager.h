@@ -72,9 +72,10 @@ class AllianceManager {
   void EditAlliance(const AllianceInfo& info);
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
-  /// `AllianceMemberRejected` follows if the backend or the alliance refuses.
+  /// `AllianceMemberRejected` follows if the backend refuses.
   void RequestJoinAlliance(std::string_view alliance_id);
-  /// False after a request since the last login, unless the backend has refused that.
+  /// False after a request since the last login, unless the backend has refused that. An officer's
+  /// refusal changes nothing.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);
@@ -129,7 +130,6 @@ class AllianceManager {
   void StartRefreshAllianceTimer();
   void UpdatePlayerData();
   void ObserveUnlock();
-  void OnRequestRefused(std::string_view alliance_id);
   void HandleNewsWhenUpToDate();
   void HandleNews();
 

@@ -4,6 +4,9 @@
 
 #include "backend/args/account_args.h"
 #include "backend/args/guild_args.h"
+#include "backend/client/connection/tarvo_client.h"
+#include "backend/client/request_queue.h"
+#include "backend/records/server_messages.h"
 #include "chat/chat_client.h"
 #include "chat/chat_packet.h"
 #include "chat/relay_chat_message.h"
@@ -172,7 +175,7 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
   }
 }
 
-TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterItHasRefused) {
+TEST_F(AllianceManagerTest, CannotAskAnAllianceAgainAfterItHasRefused) {
   Player.GetServices().Grow({.Level = 10, .IsRich = true});
   TestPlayer captain = AddPlayer();
   GuildInfoArgs info;
@@ -184,11 +187,19 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterItHasRefused) {
   manager.RequestJoinAlliance(id);
   Player.WaitForBackend();
   EXPECT_FALSE(manager.CanRequestToJoin(id));
+  bool is_answered = false;
+  const Subscription answers =
+      TarvoClient::GetInstance()
+          ->GetRequestQueue()
+          ->AddMessageObserver<Corvane::Tarvo::GuildMessage>(
+              "guild", [&](const auto&, const auto&) { is_answered = true; });
   GuildJoinRequestActionArgs answer;
   answer.MemberId = PlayerCommandUtils::GetPlayerId();
   captain.Ask<PlayerIdArgs>("guild.join.reject", std::move(answer));
   Player.WaitFor(
-      "the answer", [&] { return manager.CanRequestToJoin(id); }, 120);
+      "the answer", [&] { return is_answered; }, 120);
+  Player.Pass(1);
+  EXPECT_FALSE(manager.CanRequestToJoin(id));
 }
 
 }  // namespace
