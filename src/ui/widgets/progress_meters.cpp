@@ -131,7 +131,6 @@ XpProgressWrapper::XpProgressWrapper(IElement& bar, IElement* delta_bar, Parts p
 
 void XpProgressWrapper::SetData(const Gain& gain) {
   gain_ = gain;
-  current_level_ = gain.FromLevel;
   if (!is_initialized_) return InitializeLabels();
   GetSequence()->Clear();
   InitializeLevel();
@@ -154,7 +153,7 @@ void XpProgressWrapper::SetWithoutProgress() const {
 void XpProgressWrapper::InitializeLabels() const {
   if (parts_.LevelLabel) {
     parts_.LevelLabel->SetText(
-        Service::GetLang().Get(StringId::CHARACTER_LEVEL_FORMAT, current_level_));
+        Service::GetLang().Get(StringId::CHARACTER_LEVEL_FORMAT, gain_.FromLevel));
   }
   if (parts_.XpLabel) parts_.XpLabel->SetText(GetXpText());
 }
@@ -162,13 +161,12 @@ void XpProgressWrapper::InitializeLabels() const {
 void XpProgressWrapper::InitializeLevel() {
   InitializeLabels();
   const int32_t requirement = GetNextLevelXpRequirement();
-  Initialize(current_level_ == gain_.FromLevel ? UIUtils::GetShare(gain_.FromXp, requirement) : 0,
-             current_level_ == gain_.ToLevel ? UIUtils::GetShare(gain_.ToXp, requirement) : 1,
+  Initialize(UIUtils::GetShare(gain_.FromXp, requirement),
+             IsAtLastLevel() ? UIUtils::GetShare(gain_.ToXp, requirement) : 1,
              /*skip_fill_animation=*/false);
 }
 
 void XpProgressWrapper::QueueAnimations() {
-  if (current_level_ > gain_.ToLevel) return;
   UiSequence& sequence = *GetSequence();
   if (parts_.VfxAnimator && DidBecomeFull()) {
     sequence.Enqueue<UiSequenceAnimator>(0, *parts_.VfxAnimator,
@@ -178,30 +176,29 @@ void XpProgressWrapper::QueueAnimations() {
     flyout_text_handler_(sequence, parts_.FlyoutElement.Get(), parts_.FlyoutLabel.Get(), text);
   };
   const std::string xp_text = GetXpText();
-  if (xp_text.empty()) return;
-  queue_flyout(xp_text);
-  if (!DidBecomeFull()) return;
+  if (!xp_text.empty()) queue_flyout(xp_text);
+  if (IsAtLastLevel()) return;
   queue_flyout(Service::GetLang().Get(StringId::LEVEL_UP));
   sequence.Enqueue<UiSequenceTimedCallback>(0, [this] { InitializeForNextLevel(); });
 }
 
 void XpProgressWrapper::InitializeForNextLevel() {
-  if (current_level_ >= gain_.ToLevel) return;
-  ++current_level_;
+  // A character gains at most one level at once, so it may have had more than this one takes.
+  gain_.FromXp = std::max(gain_.FromXp - GetNextLevelXpRequirement(), 0);
+  gain_.FromLevel++;
   InitializeLevel();
   QueueAnimations();
 }
 
 int32_t XpProgressWrapper::GetNextLevelXpRequirement() const {
-  const std::string_view level = TarvoShared::CharacterStatsUtils::GetLevelUid(current_level_ + 1);
+  const std::string_view level = TarvoShared::CharacterStatsUtils::GetLevelUid(gain_.FromLevel + 1);
   return level.empty() ? 0 : TarvoShared::CharacterStatsUtils::GetLevelXpCost(level);
 }
 
 int32_t XpProgressWrapper::GetXpGainedInLevel() const {
   const int32_t requirement = GetNextLevelXpRequirement();
   if (requirement == 0) return 0;
-  return (current_level_ == gain_.ToLevel ? gain_.ToXp : requirement) -
-         (current_level_ == gain_.FromLevel ? gain_.FromXp : 0);
+  return (IsAtLastLevel() ? gain_.ToXp : requirement) - gain_.FromXp;
 }
 
 std::string XpProgressWrapper::GetXpText() const {

@@ -106,7 +106,7 @@ class XpProgressWrapper final : public SequencedProgressMeter {
  private:
   static constexpr const char* ANIM_TRIGGER_XP_VFX_SHOW = "vfxShowXP";
 
-  // All for the current level.
+  // All for the level that is shown.
   void InitializeLabels() const;
   void InitializeLevel();
   void QueueAnimations();
@@ -115,11 +115,12 @@ class XpProgressWrapper final : public SequencedProgressMeter {
   int32_t GetNextLevelXpRequirement() const;
   int32_t GetXpGainedInLevel() const;
   std::string GetXpText() const;
+  bool IsAtLastLevel() const { return gain_.FromLevel >= gain_.ToLevel; }
 
   const Parts parts_;
   const FlyoutTextHandler flyout_text_handler_;
+  /// From the level that is shown on.
   Gain gain_;
-  int32_t current_level_ = 1;
   bool is_initialized_ = false;
 };
 

@@ -7,10 +7,13 @@
 #include "platform/ui/layout_group.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "player_model/context/shared_context.h"
 #include "screens/base/choice_popups.h"
 #include "testing/test_screens.h"
+#include "ui/bindings/template_meter_elements.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/engine_custom_elements.h"
+#include "ui/widgets/progress_meters.h"
 #include "ui/widgets/radio_group.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
@@ -179,6 +182,41 @@ TEST_F(Widgets, APooledItemComesBackBareAndOutlivesItsParent) {
   EXPECT_EQ(pool.GetFromPool(), item);
   EXPECT_TRUE(item->GetRoot());
   EXPECT_FALSE(item->Tag.has_value() || item->GetBtnLabel().Tag.has_value());
+}
+
+TEST_F(Widgets, AnExperienceMeterShowsEachGainAndLevelOnce) {
+  struct Case {
+    const char* Name;
+    XpProgressWrapper::Gain Gain;
+    const char* Told;
+  };
+  GameService::Get().SetSharedContext(
+      std::make_unique<TarvoShared::SharedContext>("player", Service::GetContentDatabase()));
+  TemplateLoader<TemplateMeterElements> bars;
+  bars.Load({});
+  screens_.WaitFor([&] { return bars.IsLoaded(); });
+  // Level 2 takes 100, level 3 takes 180.
+  for (const Case& c : {
+           Case{"no level", {1, 10, 1, 60}, "+50, at Level 1"},
+           Case{"a level", {1, 60, 2, 20}, "+40, Level up, +20, at Level 2"},
+           Case{"more than the next one takes", {1, 60, 2, 200}, "+40, Level up, +200, at Level 2"},
+           Case{"what was left over", {2, 200, 3, 80}, "Level up, +60, at Level 3"},
+       }) {
+    SCOPED_TRACE(c.Name);
+    ILabel& level = MakeItem().GetBtnLabel();
+    const auto& bar =
+        static_cast<TemplateMeterElements&>(items_.Add(bars.InstantiateTemplateItem()));
+    std::string told;
+    XpProgressWrapper meter(bar.GetMeterFillElement(), nullptr, {.LevelLabel = &level},
+                            [&](UiSequence& sequence, IElement*, ILabel*, const std::string& text) {
+                              sequence.Enqueue<UiSequenceTimedCallback>(
+                                  0, [&told, text] { told += text + ", "; });
+                            });
+    meter.SetData(c.Gain);
+    meter.OnReady(/*should_queue_animations=*/true);
+    for (int i = 0; i < 100; i++) meter.GetSequence()->OnUpdate(1);
+    EXPECT_EQ(told + "at " + level.GetText(), c.Told);
+  }
 }
 
 TEST(StringFormatUtils, ShowsTheTwoLargestUnitsOfTheTimeThatIsLeft) {
