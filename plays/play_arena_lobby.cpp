@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "backend/args/battle_args.h"
+#include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/battle_manager.h"
 #include "game/event_observers.h"
+#include "game/exit_code.h"
 #include "game/game_service.h"
 #include "match/battle_match_info.h"
 #include "platform/input/key_code.h"
@@ -114,6 +116,21 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
     player.Click("ui_dialog_small/BtnPrimaryTemplate");
   }
   player.WaitToSee("ui_pvp_lobby/BtnPlayTemplate");
+}
+
+TEST(ArenaLobby, TheSearchAfterABrokenMatchLooksLikeTheFirst) {
+  ScriptedPlayer player;
+  player.WaitForStart();
+  player.Click("ui_main_menu/arena");
+  ChooseTeam(player);
+  player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  player.WaitToSee("ui_matchmaking/LoadingBarTemplate", 60);
+  dynamic_cast<ArenaBattleManager&>(*GameService::Get().BattleManager)
+      .OnDisconnect(ExitCode::ConnectionLost);
+  player.Click("Find a match");
+  player.WaitToSee("Looking for somebody …");
+  player.Look("next search", 2);
+  EXPECT_FALSE(player.Sees("ui_matchmaking/LoadingBarTemplate"));
 }
 
 /// `line`: as "--bad-network" takes it.

@@ -78,10 +78,10 @@ void PvPTransitionScreen::OnVisibilityChanged() {
     atlases_.push_back(GameService::Get().AtlasManager->LoadAtlas(name, {}));
   }
   IElement& animator = GetElements().GetMatchmakingElement();
-  animator.SetAnimatorTrigger("reset");
   animator.ResetAnimatorTrigger("HideBg");
-  animator.SetAnimatorTrigger("ResetBg");
-  animator.SetAnimatorTrigger("ConnectionOff");
+  for (const char* trigger : {"reset", "ResetBg", "HideLoadingBar", "ConnectionOff"}) {
+    animator.SetAnimatorTrigger(trigger);
+  }
   GetElements().GetConnectionMessageElement().SetVisible(false);
   connection_.emplace(GetElements());
   is_transition_finished_ = false;

@@ -17,6 +17,7 @@
 #include "screens/base/info_popups.h"
 #include "screens/base/popup_backer_screen.h"
 #include "screens/base/screen_pool_manager.h"
+#include "screens/base/spinner_manager.h"
 #include "screens/base/tooltip_screen.h"
 #include "screens/tutorial/narrative_screens.h"
 #include "testing/test_screens.h"
@@ -365,6 +366,20 @@ TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
     screens_.Pass(0.05);
     EXPECT_FALSE(screens_.Sees("ui_spinner"));
   }
+}
+
+TEST_F(Dialogs, ASpinnerMovedDuringATransitionStaysWhereItIs) {
+  YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
+  screens_.WaitToSee("Sure?");
+  SpinnerManager& spinner = *GameService::Get().SpinnerManager;
+  SendClientEvent(EventId::WipeOutStarted);
+  spinner.ShowSpinner();
+  spinner.UpdateSpinner({}, /*show_scrim=*/false);
+  SendClientEvent(EventId::WipeInStarted);
+  screens_.Pass(2);
+  EXPECT_TRUE(screens_.Sees("ui_spinner"));
+  EXPECT_TRUE(screens_.CanTouch("Yes")) << "the scrim has come back";
+  spinner.HideSpinner();
 }
 
 TEST_F(Dialogs, ATooltipGoesAfterItsTimeOrWithATouchThatStillCounts) {

@@ -62,7 +62,11 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   /// Moves the spinner to the middle, with the scrim.
   void Reset();
   void MoveToBottom();
-  void Move(const Vector3& position) { position_ = position; }
+  void Move(const Vector3& position) {
+    position_ = position;
+    is_at_bottom_ = false;
+  }
+  bool IsAtBottom() const { return is_at_bottom_; }
 
   void ToggleScrim(bool show);
   void UpdateSpinners();

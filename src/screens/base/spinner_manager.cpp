@@ -54,7 +54,9 @@ void SpinnerManager::OnWipeOutStarted() {
 }
 
 void SpinnerManager::OnWipeInStarted() {
-  if (std::exchange(is_transition_detected_, false) && HideSpinner() > 0) ResetSpinner();
+  if (!std::exchange(is_transition_detected_, false) || HideSpinner() == 0) return;
+  // The next screen may have moved it already.
+  if (screen_->IsAtBottom()) ResetSpinner();
 }
 
 }  // namespace Vantor
