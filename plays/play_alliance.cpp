@@ -280,7 +280,10 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
       "guild.join.request",
       static_cast<int32_t>(TarvoShared::GameStatus::GuildScoreRequirementNotMet));
   player.Allow("guild.join.request");
-  player.Click("Ask");
+  // The press ends the edit, which begins a search that finds nobody.
+  player.Click("ui_alliance_join/InputPanelInputField");
+  player.Type("nobody");
+  player.Hold("Ask", 0.3);
   player.WaitToSee("Your level is too low for this crew.");
   EXPECT_FALSE(player.Sees("Asked"));
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "analytics/analytics.h"
+#include "camera_input/input_manager.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "platform/scenes/application.h"
@@ -156,6 +157,14 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
   const auto given = View(result->GuildIndexResults);
   std::vector alliances(given.begin(), given.end());
   std::erase(alliances, nullptr);
+  ShowList(alliances, is_new_search);
+}
+
+void AllianceJoinScreen::ShowList(const std::vector<Result>& alliances, bool is_new_search) {
+  // A click is meant for the row that it has pressed. The press may have begun this search.
+  if (Service::GetUserInput().IsPressed()) {
+    return list_timer_.Start(0, [=, this] { ShowList(alliances, is_new_search); });
+  }
   FillList(GetElements().GetVlgAllianceListListBox(), item_template_, alliances,
            [this](Row& row, const auto& alliance) { AddResult(row, alliance); });
   if (alliances.empty() && is_new_search) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "backend/client/command.h"
 #include "core/host/timers.h"
@@ -35,6 +36,8 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void EndSearch();
   /// Handles a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply, bool is_new_search);
+  /// As soon as no finger is down.
+  void ShowList(const std::vector<Result>& alliances, bool is_new_search);
   void AddResult(Row& row, const Result& alliance);
   /// What the player can do about the row's alliance.
   static void ShowAction(Row& row);
@@ -50,6 +53,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   int first_search_frame_ = 0;
   bool is_cancel_pressed_ = false;
   TrueTimer refresh_timer_;
+  TrueTimer list_timer_;
 };
 
 }  // namespace Vantor
