@@ -243,9 +243,11 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
                                           bool is_patient) {
   const int64_t max_difference = ConstantUtils::Get(GameConstants::MAX_MATCH_SCORE_DIFFERENCE);
   const auto rows = backend.Database.Run(
-      "SELECT info, rating, map, address FROM searches "
+      "SELECT info, accounts.rating AS true_rating, map, address FROM searches "
+      "JOIN accounts ON accounts.id = player "
       "WHERE player != ?1 AND last_poll BETWEEN ?2 AND ?7 AND is_ready = 1 AND region = ?3 "
-      "AND (?4 = 0 OR abs(rating - ?5) <= ?6) ORDER BY abs(rating - ?5), begin LIMIT 1",
+      "AND (?4 = 0 OR abs(searches.rating - ?5) <= ?6) "
+      "ORDER BY abs(searches.rating - ?5), begin LIMIT 1",
       {account.Id, search.PreviousPoll, region, int64_t{is_patient}, GetStrength(account),
        max_difference, backend.Clock.GetNow()});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
@@ -344,7 +346,7 @@ void TryBeginMatch(Call& call, const FindMatchArgs& args) {
           "time = excluded.time, address = excluded.address",
           {account.Id, View(opponent.OpponentId)});
       AddContestant(backend, room, contestant, opponent,
-                    static_cast<int32_t>(found->GetInt("rating")));
+                    static_cast<int32_t>(found->GetInt("true_rating")));
       AddContestant(backend, room, opponent, contestant, rating);
       if (!call.IsLocal && found->GetText("address") == address) {
         backend.Database.Run("INSERT INTO neighbour_matches (room) VALUES (?)", {room});
