@@ -237,5 +237,18 @@ TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
             "MetaInconsistent: Malformed data in: three_star_mission:x:Normal");
 }
 
+TEST_F(OperationsTest, CountAccountLevelsReachedBeforeTheTaskExisted) {
+  using Persistent = OperationsPersistentColumnId;
+  account_.SetCell("new", Persistent::IsActive, true);
+  account_.SetCell("new", Persistent::TaskType,
+                   std::string(OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL));
+  account_.SetCell("new", Persistent::TaskAmounts, std::vector<int32_t>{5, 10});
+  player_.AccountDetails->Level = 7;
+  RefreshOperations(player_);
+  const auto progress = player_.PersistentOperations->OperationTaskList.Get("new");
+  ASSERT_TRUE(progress);
+  EXPECT_EQ(progress->CurrentTaskProgress, 7);
+}
+
 }  // namespace
 }  // namespace Vantor::TarvoShared

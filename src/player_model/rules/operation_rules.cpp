@@ -182,11 +182,16 @@ static void UpdateAllThreeStarMissionCompleteOpertaions(PlayerModel& player,
 /// Counts levels that were reached before the content had a goal for them.
 static void CatchUpWithAccountLevel(PlayerModel& player) {
   for (const Row& row : GetContent().GetRows(SheetId::OperationsPersistent)) {
-    if (row.GetString(Persistent::TaskType) != OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL) continue;
+    if (row.GetString(Persistent::TaskType) != OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL ||
+        !row.GetBool(Persistent::IsActive)) {
+      continue;
+    }
     constexpr auto kType = OperationType::PersistentOperation;
     const OperationProgress* progress = FindProgress(player, kType, row.GetUid());
+    // Everybody begins at level 1, which counts for nothing.
+    const int32_t counted = progress ? progress->CurrentTaskProgress : 1;
     const int32_t reached = std::min(player.GetAccountLevel(), GetLastGoal(kType, row.GetUid()));
-    if (!progress || progress->CurrentTaskProgress >= reached) continue;
+    if (counted >= reached) continue;
     return SetOperationProgress(player, OperationTypes::REACH_PLAYER_ACCOUNT_LEVEL, reached);
   }
 }
