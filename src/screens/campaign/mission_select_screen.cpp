@@ -15,13 +15,19 @@ namespace Vantor {
 
 void MissionSelectScreen::OnVisibilityChanged() {
   if (!IsVisible()) return;
-  GetElements().GetGrdMissionsListBox().ClearItems(/*destroy=*/true);
+  IListBox& list = GetElements().GetGrdMissionsListBox();
+  list.ClearItems(/*destroy=*/true);
   if (!adventure_.Missions) return;
   ShowStory();
   const int highlighted = GetNumberToHighlight();
+  int highlighted_index = 0;
   for (const auto& [number, variants] : *adventure_.Missions) {
-    if (variants.contains(MissionDifficulty::Normal)) AddCard(number, number == highlighted);
+    if (!variants.contains(MissionDifficulty::Normal)) continue;
+    if (number == highlighted) highlighted_index = list.GetItemCount();
+    AddCard(number, number == highlighted);
   }
+  // Only now, since the position depends on the number of items.
+  if (list.GetItemCount() > 0) list.ScrollToItemAt(highlighted_index);
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromBattleToMissionSelectLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::MissionSelectLoad);
 }
@@ -79,7 +85,6 @@ void MissionSelectScreen::AddCard(int number, bool is_highlighted) {
   show(MissionDifficulty::Normal, "isNormalUnlocked", "starsNormal");
   show(MissionDifficulty::Hard, "isHardUnlocked", "starsHard");
   look.SetAnimatorBool("isHighlighted", is_highlighted);
-  if (is_highlighted) list.ScrollToItem(card);
 
   card.GetMissionButton().OnClick = [this, number] {
     if (!CampaignUtils::IsMissionUnlocked(adventure_, number, MissionDifficulty::Normal)) {
