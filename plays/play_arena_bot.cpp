@@ -135,7 +135,7 @@ TEST_F(ArenaBot, IsCalledOffWithoutAConnectionToTheServer) {
   Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
   Player.Expect("There is no transport of this process");
   Begin(Find("vexpvp1"));
-  Player.WaitToSee("The connection broke.");
+  Player.WaitToSee("The connection broke. That costs you nothing.");
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
 }
@@ -181,7 +181,7 @@ struct ArenaHost : ArenaBot {
     Player.Pass(1);
     on_break();
     GetBattle().OnDisconnect(ExitCode::ConnectionLost);
-    Player.WaitToSee("The connection broke.", 5);
+    Player.WaitToSee("The connection broke. That costs you nothing.", 5);
   }
   /// The report to the backend, once the match has ended. A player who has used no hero counts
   /// there as absent.
@@ -263,7 +263,7 @@ TEST_F(ArenaHost, AServerEndsWhenAllPlayersHaveLeftWhileLoading) {
   for (int i = 0; i < 2; i++) Room.Join();
   Player.Pass(10);
   for (int i = 0; i < 2; i++) Room.Leave(GUEST_ID + i);
-  Player.WaitToSee("The connection broke.", 5);
+  Player.WaitToSee("The connection broke. That costs you nothing.", 5);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
 }

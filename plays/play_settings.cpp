@@ -5,6 +5,8 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/configs/pref_constants.h"
+#include "content/lang.h"
+#include "content/string_id.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "platform/system/preferences.h"
@@ -19,6 +21,8 @@ namespace {
 TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   ScriptedPlayer player;
   player.WaitForStart();
+  // As whoever hosts the game can set it.
+  Service::GetLang().AddString(StringId::SETTINGS_PRIVACY_POLICY_URL, "https://example.org");
   player.Click("ui_main_menu/SettingsButton");
   player.Look("settings", 1);
   player.Click("ui_settings/music/Off");
@@ -36,6 +40,8 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   expect_all();
   player.Click("BtnAboutTemplate");
   player.Look("about", 0.5);
+  EXPECT_FALSE(player.Sees("Help")) << "it has no address";
+  EXPECT_FALSE(player.Sees("Terms"));
   player.Click("Privacy");
   player.WaitToSee("This page opens in your browser.");
   player.Click("ui_popup_confirm_small/ButtonCancelTemplate");
@@ -85,7 +91,7 @@ TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
   player.Click("ui_main_menu/TopLeftButton");
   player.WaitToSee("ui_profile");
   Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();
-  player.WaitToSee("Who are you?");
+  player.WaitToSee("Is this you?");
   EXPECT_EQ(player.Read("NameInputInputField"), "Heron") << "chosen before";
   for (int i = 0; i < 5; i++) player.Press(KeyCode::BACKSPACE);
   player.Type("X");

@@ -262,7 +262,7 @@ TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
   player.Click("crate_iron1/PrimaryButton");
   player.WaitToSee("Too little amethyst");
   player.LookAt("amethyst missing");
-  player.ClickTwice("To the shop");
+  player.ClickTwice("To the exchange");
   player.WaitToSee("ui_shop/item_cur_soft0");
   player.Click("Crates");
   player.Click("crate_arena2/PrimaryButton");

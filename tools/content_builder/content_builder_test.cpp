@@ -177,7 +177,8 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
         "[Strings]   | Text\n"
         "name_rook   | Rook\n"
         "name_vesper | Vesper of {0}\n"
-        "name_geese  | {0} geese\n");
+        "name_geese  | {0} geese\n"
+        "HELP_URL    |\n");
   Write("strings/de-DE/all.table",
         "[Strings]   | Text\n"
         "name_vesper | Vesper\n"
@@ -419,7 +420,7 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
         "23: warm in Buffs: it lacks DurationFormula",
         "26: upgrade_hazel in CharacterUpgrades: there is no \"upgrade_hazel\" in what loot, ",
         "11: one in StoryMissions: through its MissionDependencies it depends on itself",
-        "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, DescriptionId, AssetName",
+        "11: one in StoryMissions: it lacks MapId, NpcLevel, TitleId, AssetName",
         "11: one in StoryMissions: it lacks XpReward",
         "13: told in StoryMissions: a memory can be won without rest, so it has no XpReward",
         "12: copy in StoryMissions: it has Story, MissionNumber and Difficulty of one",

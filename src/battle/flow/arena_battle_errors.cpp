@@ -27,16 +27,19 @@
 
 namespace Vantor {
 
+/// `result`: null if the backend doesn't know it yet.
 static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
   if (Settings::GetInstance().AlternateTransport == Constants::TRANSPORT_SOCKET) {
     Debug::LogWarning("Is RoomServer Running? Disable AlternateTransport?");
   }
   const Lang& lang = Service::GetLang();
-  const bool has_lost = result && !PlayerMetaUtils::GetPlayer()->Arena->DidWin;
-  AlertScreen::ShowModal(
-      lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE),
-      has_lost ? lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_LOST, result->TrophiesEarned)
-               : lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC));
+  std::string message = lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_UNKNOWN);
+  if (result) {
+    message = PlayerMetaUtils::GetPlayer()->Arena->DidWin
+                  ? lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_DESC)
+                  : lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_LOST, result->TrophiesEarned);
+  }
+  AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE), message);
 }
 
 /// Shows the result to a player who was disconnected at the end. The match's server may still wait

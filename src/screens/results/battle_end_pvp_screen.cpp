@@ -193,9 +193,10 @@ void BattleEndPvpScreen::InitializeElementsFromArenaData() {
     }
   }
 
-  if (result.IsBeyondLimit) {
-    GetElements().GetRewardTitleLabel().SetText(GetText(StringId::WIN_BEYOND_LIMIT));
-  }
+  ILabel& title = GetElements().GetRewardTitleLabel();
+  // Lost trophies are no reward.
+  title.SetVisible(result.TrophiesEarned >= 0);
+  if (result.IsBeyondLimit) title.SetText(GetText(StringId::WIN_BEYOND_LIMIT));
   IListBox& rewards = GetElements().GetBattleRewardsListBox();
   trophy_count_ =
       &AddRewardItem(rewards, GetText(StringId::TROPHIES), "IconTrophy").GetRewardCountLabel();

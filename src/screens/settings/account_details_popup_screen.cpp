@@ -85,16 +85,17 @@ void AccountDetailsPopupScreen::ShowView() {
 void AccountDetailsPopupScreen::ShowEditor() {
   const ProfileElements& elements = GetElements();
   const bool must_choose = mode_ == Mode::MustChoose;
-  SetPopupTitle(
-      GetText(must_choose ? StringId::ACCOUNT_CREATE_TITLE : StringId::ACCOUNT_EDIT_TITLE));
+  const std::string name = PlayerMetaUtils::GetName(/*raw=*/true);
+  // Whoever has chosen a name before being asked need not type it again.
+  const bool is_chosen = !TarvoShared::MetadataUtils::IsProvisionalName(name);
+  SetPopupTitle(GetText(!must_choose ? StringId::ACCOUNT_EDIT_TITLE
+                        : is_chosen  ? StringId::ACCOUNT_CONFIRM_TITLE
+                                     : StringId::ACCOUNT_CREATE_TITLE));
   elements.GetViewElement().SetVisible(false);
   elements.GetEditElement().SetVisible(true);
   ShowPicture(PlayerMetaUtils::GetCurrentAvatar());
   PopulateAvatarList();
   elements.GetBtnCancelTemplate().SetVisible(!must_choose);
-  const std::string name = PlayerMetaUtils::GetName(/*raw=*/true);
-  // Whoever has chosen a name before being asked need not type it again.
-  const bool is_chosen = !TarvoShared::MetadataUtils::IsProvisionalName(name);
   elements.GetNameInputInputField().SetText(must_choose && !is_chosen ? "" : name);
   if (must_choose) elements.GetNameInputInputField().Activate();
 }

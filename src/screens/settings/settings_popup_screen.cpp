@@ -146,13 +146,15 @@ void SettingsPopupScreen::SetupAboutSection() {
 
 void SettingsPopupScreen::SetupPage(ITemplate<BtnTemplatePrimaryElements> button,
                                     std::string_view text_id, std::string_view address_id) {
-  SetUpButton(button, GetText(text_id), [this, address = GetText(address_id)] {
+  const std::string address(Service::GetLang().GetOptional(address_id).value_or(""));
+  SetUpButton(button, GetText(text_id), [this, address] {
     leave_game_popup_->SetCallback([address] {
       // The player can still type the address.
       if (!OpenUrl(address)) FlyoverTextScreen::ShowMessage(address);
     });
     UIUtils::ShowLeaveConfirmationOrError(*leave_game_popup_);
   });
+  button.SetVisible(!address.empty());
 }
 
 void SettingsPopupScreen::ShowSection(bool is_about) {

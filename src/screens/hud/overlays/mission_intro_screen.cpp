@@ -13,8 +13,7 @@ MissionIntroScreen::MissionIntroScreen(std::function<void()> on_close,
 
 void MissionIntroScreen::OnGameScreenLoaded() {
   ILabel& description = GetElements().GetDescriptionLabel();
-  description.SetText(primary_mission_ ? GetText(primary_mission_->MissionDescription)
-                                       : GetText(StringId::PVP_DESCRIPTION_DEFAULT));
+  description.SetText(primary_mission_ ? GetText(primary_mission_->MissionDescription) : "");
   description.SetVisible(false);
   SetUpButton(GetElements().GetBtnContinueTemplate(), GetText(StringId::CONTINUE), [this] {
     OnDonePressed();
