@@ -71,9 +71,15 @@ TEST_F(Downloads, GoOnAfterTheServerHasDied) {
   Player.WaitForStart();
   Player.WaitFor("a download", [] { return GetDownloader().GetNumActiveItems() > 0; });
   Content.Kill();
-  Player.Allow("Failed to fetch asset");
-  Player.Allow("Asset bundle failed to cache");
-  Player.Pass(2);
+  // The home's pictures, too, come from there.
+  Player.Allow("");
+  Player.Pass(1);
+  const auto count = [] {
+    return GetDownloader().GetNumQueuedItems() + GetDownloader().GetNumActiveItems();
+  };
+  const int due = count();
+  Player.Pass(60);
+  EXPECT_EQ(count(), due);
   Content.Restart();
   StayAtHomeForAWhile();
   Play("mission_bell_1");

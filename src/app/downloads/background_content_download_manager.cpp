@@ -255,6 +255,7 @@ void BackgroundContentDownloadManager::LoadItem(const Item& item) {
        .Type = WebAssetType::Bundle,
        .Location = item->Entry->AssetLocation,
        .Version = item->Version,
+       .Patience = Patience::UntilAnswered,
        .OnFetch = [this, item](const WebAsset&, const std::string& error) {
          OnFetch(item, error);
        }});
