@@ -7,14 +7,17 @@
 #include <algorithm>
 #include <atomic>
 #include <mutex>
+#include <random>
 #include <thread>
 #include <unordered_map>
 
+#include "platform/scenes/routine.h"
 #include "platform/system/background.h"
 #include "platform/system/exception.h"
 #include "platform/system/files.h"
 #include "platform/system/main_thread.h"
 #include "platform/text/text.h"
+#include "platform/web/bad_line.h"
 #include "platform/web/web_address.h"
 
 namespace Pellix::inline Platform {
@@ -42,6 +45,14 @@ using TextList = std::unique_ptr<curl_slist, TextListDeleter>;
 // Main thread only. As the library wants it: "NAME::ADDRESS:", for any port.
 std::string pinned_host;
 
+// What `BadLine` has set. Main thread only.
+struct {
+  bool IsBad = false;
+  float Seconds = 0;
+  float LostShare = 0;
+  std::minstd_rand Chance;
+} line;
+
 // Requests that have been sent and neither answered nor cancelled.
 std::atomic<int> unanswered = 0;
 
@@ -67,20 +78,38 @@ struct WebRequest::Transfer {
 
   // Main thread only.
   bool IsSent = false;
+  bool HasArrived = false;
   Operation Done;
   struct Answer Answer;
 
+  void NoteArrival() {
+    if (!std::exchange(HasArrived, true)) unanswered--;
+  }
   void End(struct Answer answer) {
     if (Done.IsDone()) return;
-    unanswered--;
+    NoteArrival();
     Answer = std::move(answer);
     Done.Finish(Answer.Error.empty());
+  }
+  static Routine EndOnBadLine(std::shared_ptr<Transfer> transfer, struct Answer answer) {
+    transfer->NoteArrival();
+    if (std::generate_canonical<float, 24>(line.Chance) < line.LostShare) {
+      answer = {"Lost on a bad line", 0, {}, true};
+    }
+    co_await Seconds(line.Seconds);
+    transfer->End(std::move(answer));
   }
 
   /// From any thread.
   static void Deliver(const std::shared_ptr<Transfer>& transfer, struct Answer answer) {
     const auto kept = std::make_shared<struct Answer>(std::move(answer));
-    MainThread::Post([transfer, kept] { transfer->End(std::move(*kept)); });
+    MainThread::Post([transfer, kept] {
+      if (line.IsBad && transfer->Address.find("://") != std::string::npos) {
+        Routines::Start(nullptr, EndOnBadLine(transfer, std::move(*kept)));
+      } else {
+        transfer->End(std::move(*kept));
+      }
+    });
   }
 };
 
@@ -334,6 +363,11 @@ class TransferThread {
 };
 
 static std::unique_ptr<TransferThread> transfer_thread;
+
+BadLine::BadLine(float seconds, float lost_share) {
+  line = {.IsBad = true, .Seconds = seconds, .LostShare = lost_share, .Chance = {}};
+}
+BadLine::~BadLine() { line.IsBad = false; }
 
 void WebRequest::PinHost(const std::string& name, const std::string& ip_address) {
   pinned_host = name + "::" + ip_address + ":";
