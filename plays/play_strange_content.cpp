@@ -216,7 +216,9 @@ TEST_F(StrangeContent, LeadsIntoAMissionAndHome) {
     MissionPilot::Start("mission_bell_1");
     Player.Step();
     if (!Wait(90, IsCalm)) return "stuck on the way there";
-    const auto is_told = [&] { return Player.Sees("The match could not be loaded"); };
+    const auto is_told = [&] {
+      return Player.Sees("The match could not be loaded. Please try again.");
+    };
     if (!IsInBattle()) return Wait(10, is_told) ? "" : "home, without a word";
     Wait(fight, [] { return !IsInBattle(); });
     const bool is_home = Wait(90, [&] {

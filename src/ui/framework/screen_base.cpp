@@ -69,15 +69,7 @@ void IScreen::Fail() {
   if (stage_ != Stage::Destroyed) TryTo([this] { OnLoadFailed(); });
 }
 
-void IScreen::TryTo(const std::function<void()>& step) {
-  try {
-    step();
-  } catch (const LoggedException&) {
-    throw;
-  } catch (const std::exception&) {
-    Debug::LogException(std::current_exception());
-  }
-}
+void IScreen::TryTo(const std::function<void()>& step) { Debug::Guard(step); }
 
 void IScreen::Instantiate() {
   if (stage_ != Stage::Loaded) return;
