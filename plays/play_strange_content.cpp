@@ -2,8 +2,9 @@
 // is spoilt. Whatever it is, a player must get into a mission and home again, or read why not, and
 // a new player must get into the game.
 //
-// That takes hours for all of them, so only those are tried that once kept players on the loading
-// screen. `SWEEP=1/4 ./test play_strange_content` tries the first of every four of all.
+// All of them take half an hour, so only those are tried that once kept players on the loading
+// screen. `SWEEP=1/4 ./test play_strange_content` tries the first of every four of all,
+// `ONLY=BASE_HEALTH` those with such a name, and `LOOK=1` takes pictures.
 
 #include <gtest/gtest.h>
 
