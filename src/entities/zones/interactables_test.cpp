@@ -24,6 +24,7 @@ class InteractionLog {
         const std::string name = EnumTable<EventId>::GetName(id);
         log_ += name.substr(std::string_view("Interaction").size()) + "@" + std::to_string(Step);
         log_ += " ";
+        LastTime = info.Time;
         if (OnSent) OnSent(id, *info.Entity);
       });
     }
@@ -31,6 +32,8 @@ class InteractionLog {
 
   std::string Take() { return std::exchange(log_, ""); }
   int Step = 0;
+  /// That of the last event.
+  int LastTime = 0;
   /// Called at each event.
   std::function<void(EventId, Entity&)> OnSent;
 
@@ -95,7 +98,7 @@ TEST_F(Interactables, AreInterruptedAsTheContentSays) {
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
                 "TimerCompleted@110 "},
            Case{"Pause", "Reset@30 TimerCancelled@30 ",
-                "TimeIntervalCompleted@60 ActivationCompleted@70 TimerCompleted@80 "},
+                "ActivationCompleted@70 TimeIntervalCompleted@70 TimerCompleted@80 "},
            // What took 1.5 seconds is lost in 0.75.
            Case{"Decay", "Reset@30 TimerCancelled@30 ",
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
@@ -126,7 +129,8 @@ TEST_F(Interactables, AreInterruptedAsTheContentSays) {
 TEST_F(Interactables, AreFasterOrOnlyPossibleWithATag) {
   TestWorld::AddRow("door", {{Columns::Tags, std::vector<std::string>{"strong"}},
                              {Columns::IsTagRequired, true},
-                             {Columns::TagTimeModifier, 2.0F}});
+                             {Columns::TagTimeModifier, 2.0F},
+                             {Columns::NotificationTimes, std::vector<int32_t>{2000}}});
   EnterAndStart();
   EXPECT_EQ(component_.GetVersion(), 0);
   Entity& strong = world_.AddCharacter({});
@@ -135,8 +139,11 @@ TEST_F(Interactables, AreFasterOrOnlyPossibleWithATag) {
   component.SyncWith(component_);
   component.StartInteraction();
   EXPECT_EQ(component.GetCurrent()->GetCompletionTime(), 1500);
-  Step(30);
-  EXPECT_EQ(log_.Take(), "ActivationCompleted@10 TimerCompleted@30 ");
+  Step(20);
+  EXPECT_EQ(log_.Take(), "ActivationCompleted@10 TimeIntervalCompleted@20 ");
+  EXPECT_EQ(log_.LastTime, 1000);
+  Step(10);
+  EXPECT_EQ(log_.Take(), "TimerCompleted@30 ");
 }
 
 TEST_F(Interactables, TellThePlayerWhereOneIs) {

@@ -38,8 +38,9 @@ Interaction::Interaction(Entity& character, std::string_view id) : character_(&c
   completion_ = MakeTimer(row.GetInt(Columns::CompletionTime));
   cooldown_ = MakeTimer(row.GetInt(Columns::CooldownTime));
   cooldown_.Left = 0;
-  const auto times = row.GetIntArray(Columns::NotificationTimes);
-  notification_times_.assign(times.begin(), times.end());
+  for (const int time : row.GetIntArray(Columns::NotificationTimes)) {
+    notifications_.push_back({MakeTimer(time).Total, std::nullopt});
+  }
 }
 
 bool Interaction::HasTag() const {
@@ -58,6 +59,7 @@ bool Interaction::IsAvailable() const { return !is_tag_required_ || HasTag(); }
 void Interaction::Start() {
   activation_.Resume();
   completion_.Resume();
+  for (Notification& notification : notifications_) notification.Left = notification.Time;
   cooldown_.Left = 0;
   is_active_ = true;
   if (Send(EventId::InteractionActivationStarted)) Send(EventId::InteractionTimerStarted);
@@ -78,12 +80,10 @@ void Interaction::Update(int dt) {
 void Interaction::UpdateActive(int dt) {
   if (activation_.Step(dt) && !Send(EventId::InteractionActivationCompleted)) return;
   if (completion_.Left <= 0) return;
-  const int done = completion_.Total - completion_.Left;
-  for (const int time : notification_times_) {
-    const int due = MakeTimer(time).Total;
-    const bool is_sent = done > 0 && due <= done;
-    if (is_sent || due > done + dt) continue;
-    if (!Send(EventId::InteractionTimeIntervalCompleted, time)) return;
+  for (Notification& notification : notifications_) {
+    if (!notification.Left || (*notification.Left -= dt) > 0) continue;
+    notification.Left.reset();
+    if (!Send(EventId::InteractionTimeIntervalCompleted, notification.Time)) return;
   }
   if (!completion_.Step(dt)) return;
   is_active_ = false;
@@ -119,6 +119,7 @@ bool Interaction::Send(EventId id, int time) {
 
 void Interaction::AddState(StateHash& hash) const {
   hash.Add(id_, speed_, is_active_, activation_.Left, completion_.Left, cooldown_.Left);
+  for (const Notification& notification : notifications_) hash.Add(notification.Left);
 }
 
 }  // namespace Vantor

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,7 +19,7 @@ struct InteractionEventInfo final : public Object {
 
   Pellix::Entity* Entity;  // The character.
   std::string_view InteractionId;
-  int Time;  // The row's notification time, for notifications; otherwise 0.
+  int Time;  // From the start to this notification, in milliseconds; 0 for other events.
 };
 
 /// What a character does with one thing of the map that takes time: a first phase in which it
@@ -66,6 +67,11 @@ class Interaction {
     void Reset() { Left = Total; }
   };
 
+  struct Notification {
+    int Time;
+    std::optional<int> Left;  // None once it is sent.
+  };
+
   bool HasTag() const;
   Timer MakeTimer(int time) const;
   void UpdateActive(int dt);
@@ -85,8 +91,8 @@ class Interaction {
   Timer activation_;
   Timer completion_;
   Timer cooldown_;
-  /// From the row. Each is sent when the progress has reached it, also after an interruption.
-  std::vector<int> notification_times_;
+  /// Each start counts them again from their full time, also after an interruption.
+  std::vector<Notification> notifications_;
 };
 
 }  // namespace Vantor
