@@ -408,25 +408,6 @@ TEST(TimerNodes, TickAndEndWithTheSimulation) {
   EXPECT_EQ(script.TakeFired(), "n.Update");
 }
 
-TEST(TimerNodes, DelayEachTriggerByItsOwnTime) {
-  TestWorld world;
-  TestScript script("n: DelayNode\n Time = 1");
-  script.Fire("n.Trigger");
-  script.Fire("n.Trigger");
-  world.Step(12);
-  script.Fire("n.Trigger");
-  world.Step(7);
-  EXPECT_EQ(script.TakeFired(), "");
-  world.Step();
-  EXPECT_EQ(script.TakeFired(), "n.Out, n.Out");
-  world.Step(12);
-  EXPECT_EQ(script.TakeFired(), "n.Out");
-  script.Fire("n.Trigger");
-  script.Fire("n.Interrupt");
-  world.Step(30);
-  EXPECT_EQ(script.TakeFired(), "");
-}
-
 TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
   TestWorld world;
   TestScript script("n: CooldownNode\n Time = 0.2");

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 #include "core/time/timer_manager.h"
 #include "platform/math/numbers.h"
@@ -160,56 +159,12 @@ class CooldownNode final : public TimerBaseNode {
   ValueOutput<&CooldownNode::GetTimeLeft> current_time_{this, "Current Time"};
 };
 
-/// Delays each trigger separately, also if several overlap.
-class DelayNode final : public ScriptNode {
-  void Trigger(Flow flow) {
-    const uint32_t time = ToMilliseconds(time_.GetValue());
-    if (time == 0) return out_.Call(flow);
-    CountDown(timer_.IsRunning() ? timer_.GetElapsed() : 0);
-    left_.push_back(time);
-    StartTimer();
-  }
-  void Interrupt(Flow) { Forget(); }
-
-  void OnWake(uint32_t elapsed) {
-    CountDown(elapsed);
-    size_t due = std::erase(left_, 0U);
-    StartTimer();
-    for (; due > 0; due--) out_.Call(Flow());
-  }
-
-  void CountDown(uint32_t elapsed) {
-    for (uint32_t& left : left_) left -= std::min(left, elapsed);
-  }
-  void StartTimer() {
-    if (!left_.empty()) timer_.Start(std::ranges::min(left_));
-  }
-  void Forget() {
-    timer_.Stop();
-    left_.clear();
-  }
-
-  void OnCancel(bool) override {}
-  void OnGraphStopped() override { Forget(); }
-  void OnGraphPreStarted() override { Forget(); }
-  bool Renew() override { return true; }
-
-  /// Remaining milliseconds of each delay when the timer was last started.
-  std::vector<uint32_t> left_;
-  ScriptInput<&DelayNode::Trigger> trigger_{this, "Trigger"};
-  ScriptInput<&DelayNode::Interrupt> interrupt_{this, "Interrupt"};
-  ValueInput<float> time_{this, "Time"};
-  ScriptOutput out_{this, "Out"};
-  ScriptTimer<&DelayNode::OnWake> timer_{this};
-};
-
 }  // namespace
 
 void AddTimerNodes(NodeTypes& types) {
   types.Add<TimerBaseNode>("Pellix.Script.Nodes.Utilities.Timers.TimerBaseNode");
   types.Add<WaitNode>("Pellix.Script.Nodes.Utilities.Timers.WaitNode");
   types.Add<CooldownNode>("Pellix.Script.Nodes.Utilities.Timers.CooldownNode");
-  types.Add<DelayNode>("Pellix.Script.Nodes.Utilities.Timers.DelayNode");
 }
 
 }  // namespace Pellix
