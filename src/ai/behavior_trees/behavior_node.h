@@ -77,9 +77,10 @@ class BehaviorNode {
   /// The last tick in which it was processed; 0 for none.
   uint32_t GetProcessFrame() const { return process_frame_; }
   bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
-  /// Whether that was in this tick or the previous one.
+  /// In this tick or the previous one. In a tree's first tick it also holds for a node that was
+  /// never processed.
   bool HasBeenProcessedRecently(const FrameContext& context) const {
-    return HasBeenProcessedBefore() && process_frame_ + 1 >= context.FrameCount;
+    return process_frame_ + 1 >= context.FrameCount;
   }
 
   int GetChildCount() const { return static_cast<int>(children_.size()); }

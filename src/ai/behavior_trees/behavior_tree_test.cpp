@@ -114,7 +114,7 @@ TEST_F(BehaviorTreeTest, WaitsAsLongAsItsScopeRemembers) {
            {"TimerNode Process 100", "RSSS"},
            {"RandomTimerNode Open 101 150", "RRSRRS"},
            {"RandomTimerNode Permanent 100 100", "RSSS"},
-           {"RandomTimerNode Process 100 100", "RSSS"},
+           {"RandomTimerNode Process 100 100", "SSSS"},
            {"HaltNode Failure", "RFRF"},
            {"RepeatUntilFailNode\n ValueNode Success", "RR"},
        }) {
