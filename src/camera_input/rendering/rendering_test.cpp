@@ -105,6 +105,17 @@ TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
   }
 }
 
+TEST(SceneGIData, TakesTheSkyOfOlderPacksToo) {
+  TestFramework framework;
+  SceneGIData::Register();
+  const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
+  EXPECT_NE(ComponentType::Find("SceneGIData")->FindSetting("SkyBox"), nullptr);
+  pack->SkyBox = CreateAsset<Cubemap>("old", 1);
+  EXPECT_EQ(pack->GetSky(), pack->SkyBox);
+  pack->SkyboxSettings.SkyboxTexture = CreateAsset<Cubemap>("new", 1);
+  EXPECT_EQ(pack->GetSky(), pack->SkyboxSettings.SkyboxTexture);
+}
+
 TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
   TestFramework framework;
   const Ref<MeshRenderer> ground = SceneObject::Create("ground")->Add<MeshRenderer>();

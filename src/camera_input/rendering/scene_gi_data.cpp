@@ -52,6 +52,7 @@ void SceneGIData::Register() {
                       SettingOf<&SceneGIData::LightmapTextures>("LightmapTextures"),
                       {"RendererData", ApplyRendererData},
                       SettingOf<&SceneGIData::ColorCorrectionLUT3D>("ColorLookup"),
+                      SettingOf<&SceneGIData::SkyBox>("SkyBox"),
                       {"SkyboxTexture", Apply<kSky, &Sky::SkyboxTexture>},
                       {"SkyboxTint", Apply<kSky, &Sky::TintColor>},
                       {"SkyboxRotation", Apply<kSky, &Sky::Rotation>},

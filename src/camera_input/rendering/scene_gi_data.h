@@ -50,9 +50,16 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   /// Null unless the asset is a light pack.
   static Ref<SceneGIData> Of(const Ref<EngineObject>& asset);
 
+  /// Null for no sky.
+  const Ref<Cubemap>& GetSky() const {
+    return SkyboxSettings.SkyboxTexture ? SkyboxSettings.SkyboxTexture : SkyBox;
+  }
+
   /// The asset name of the map that it was made for; empty for any.
   std::string LevelName;
   Pellix::SkyboxSettings SkyboxSettings;
+  /// Older packs have their sky here.
+  Ref<Cubemap> SkyBox;
   Fog FogSettings = {.Tint = {}, .End = 100};
   Pellix::RealtimeLighting RealtimeLighting;
   /// Reflected by polished surfaces in place of the sky.

@@ -12,15 +12,17 @@ namespace Pellix {
 namespace {
 
 /// Null for no sky.
-Ref<Material> CreateSkyboxMaterial(const SkyboxSettings& sky) {
-  if (!sky.SkyboxTexture) return nullptr;
+Ref<Material> CreateSkyboxMaterial(const SceneGIData& pack) {
+  const Ref<Cubemap>& texture = pack.GetSky();
+  if (!texture) return nullptr;
   const Ref<Shader> shader = Shader::Find(SceneGIUtils::SHADER_SKYBOX);
   if (!shader) {
     Debug::LogErrorFormat("Could not find skybox shader {0}", SceneGIUtils::SHADER_SKYBOX);
     return nullptr;
   }
-  const auto material = CreateAsset<Material>(shader, sky.SkyboxTexture->GetName());
-  material->SetTexture(Shader::GetPropertyId("_Tex"), sky.SkyboxTexture);
+  const auto material = CreateAsset<Material>(shader, texture->GetName());
+  const SkyboxSettings& sky = pack.SkyboxSettings;
+  material->SetTexture(Shader::GetPropertyId("_Tex"), texture);
   material->SetColor(Shader::GetPropertyId("_Tint"), sky.TintColor);
   material->SetFloat(Shader::GetPropertyId("_Rotation"), sky.Rotation);
   material->SetFloat(Shader::GetPropertyId("_Exposure"), sky.Exposure);
@@ -100,7 +102,7 @@ void ClearLightmaps() {
 
 void SceneGIUtils::ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root) {
   RenderSettings::Get().SceneFog = pack.FogSettings;
-  SetSkyboxMaterial(CreateSkyboxMaterial(pack.SkyboxSettings));
+  SetSkyboxMaterial(CreateSkyboxMaterial(pack));
   SetReflection(pack.ReflectionCubemap, pack.CharReflection, pack.ReflectionIntensity,
                 pack.CharReflectionIntensity, pack.SpecularModulation);
   RenderSettings::Get().LightProbes = pack.LightProbes;

@@ -128,7 +128,7 @@ std::optional<PictureOrder> Studio::OrderBackdrop(const ArtRow& row, std::span<c
                                                   int width, int height) {
   const auto map = maps_.find(row.GetText("Map"));
   const auto light = Pellix::SceneGIData::Of(Find<Pellix::SceneObject>(row.GetText("Light")));
-  const Pellix::Cubemap* sky = light ? light->SkyboxSettings.SkyboxTexture.Get() : nullptr;
+  const Pellix::Cubemap* sky = light ? light->GetSky().Get() : nullptr;
   if (map == maps_.end() || !sky) {
     row.Report(sky ? "there is no map " + row.GetText("Map")
                    : "there is no light with a sky " + row.GetText("Light"));
