@@ -179,6 +179,11 @@ int BattleNetworkManager::GetPing() const { return transport_ ? transport_->GetP
 
 // Connections
 
+void BattleNetworkManager::OnServerReady(const Connection& conn) {
+  players_.SendSelections(*conn);
+  NetworkManager::OnServerReady(conn);
+}
+
 void BattleNetworkManager::OnServerAddPlayer(const Connection& conn, int) {
   players_.OnServerAddPlayer(conn);
 }

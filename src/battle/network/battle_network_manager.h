@@ -50,6 +50,8 @@ class BattleNetworkManager final : public EntityNetworkManager {
   PlayerJoinManager& GetPlayers() { return players_; }
   /// A player has his heroes.
   void OnPlayerSpawned();
+  /// Includes players who haven't joined yet: devices enter the room before they load the map.
+  int CountPlayersInRoom() const;
   /// On the server: whether a player hasn't joined, and won't come any more. `waited`: how long the
   /// others have waited, in milliseconds.
   bool IsSomebodyGone(int32_t waited) const;
@@ -58,6 +60,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
 
   int GetPing() const override;
   std::string DescribePlayers() const override { return players_.ToText(); }
+  void OnServerReady(const Connection& conn) override;
   void OnServerDisconnect(const Connection& conn) override;
   void OnServerAddPlayer(const Connection& conn, int player_controller_id) override;
   void OnClientConnect(const Connection& conn) override;
@@ -69,8 +72,6 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);
   void OnPlayerLost();
-  /// Including those who haven't joined yet: devices enter the room before they load the map.
-  int CountPlayersInRoom() const;
   /// A wait for others that has no limit of its own.
   void WaitForPeers();
 

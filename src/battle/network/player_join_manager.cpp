@@ -30,16 +30,29 @@
 #include "network/replication/network_utils.h"
 #include "network/transport/network_transport.h"
 #include "network/wire/network_reader.h"
+#include "network/wire/network_writer.h"
 
 namespace Vantor {
 namespace {
 
 constexpr MsgType kPlayerId{1000};
+constexpr MsgType kPlayerSelection{1001};
 constexpr MsgType kServerVersion{1002};
 
 struct TextMessage {
   std::string Text;
   static constexpr std::tuple WIRE_FIELDS{&TextMessage::Text};
+};
+
+/// A player's squad and heroes.
+struct SelectionMessage {
+  const BattlePlayerSelectionInfo& Selection;
+
+  void WriteTo(NetworkWriter& writer) const {
+    writer.Write(Selection.Squad);
+    writer.WritePackedUInt32(static_cast<uint32_t>(Selection.Characters.size()));
+    for (const auto& character : Selection.Characters) writer.Write(character->Uid.value_or(""));
+  }
 };
 
 /// Whether the transport has verified the player's id. It can't once he has left.
@@ -98,6 +111,8 @@ std::string PlayerJoinManager::ToText() const {
 // On a client
 
 void PlayerJoinManager::RegisterClientHandlers(NetworkClient& client) {
+  // The entities tell the same.
+  client.RegisterHandler(kPlayerSelection, [](const NetworkMessage&) {});
   client.RegisterHandler(kServerVersion, [](const NetworkMessage& message) {
     std::string& revision = Settings::GetInstance().GameServerScmRevision;
     revision = message.Reader.Read<std::string>();
@@ -115,6 +130,12 @@ void PlayerJoinManager::OnClientConnect(NetworkConnection& server) {
 
 void PlayerJoinManager::RegisterServerHandlers(NetworkServer& server) {
   server.RegisterHandler(kPlayerId, [this](const NetworkMessage& message) { OnPlayerId(message); });
+}
+
+void PlayerJoinManager::SendSelections(NetworkConnection& client) const {
+  for (const BattlePlayerInfo& player : players_) {
+    client.Send(kPlayerSelection, SelectionMessage{player});
+  }
 }
 
 void PlayerJoinManager::OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn) {
@@ -190,6 +211,7 @@ void PlayerJoinManager::Join(BattlePlayerInfo player) {
   const char team = ChooseTeam(player.PlayerNumber);
   if (player.PlayerName.empty()) player.PlayerName = GetPlaceholderName(team, player.PlayerNumber);
   players_.push_back(std::move(player));
+  network_.GetServer()->SendToAll(kPlayerSelection, SelectionMessage{players_.back()});
   SpawnPlayer(players_.back(), team);
   network_.OnPlayerSpawned();
 }

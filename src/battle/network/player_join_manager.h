@@ -36,7 +36,8 @@ struct BattlePlayerInfo : BattlePlayerSelectionInfo {
 /// and spawns his heroes and his player entity.
 ///
 /// A client reports that it is ready, requests a player, and sends its player's id. The server
-/// replies with its version. Clients learn the sides from the entities.
+/// replies with its version, and sends each player's selection to all clients. They learn the sides
+/// from the entities.
 class PlayerJoinManager {
  public:
   /// `network` must outlive it.
@@ -50,6 +51,8 @@ class PlayerJoinManager {
   // On the server
 
   void RegisterServerHandlers(NetworkServer& server);
+  /// Sends the selections of all players who have joined.
+  void SendSelections(NetworkConnection& client) const;
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
   /// The player no longer counts, but his data stays. Null if nobody has joined over this
