@@ -25,6 +25,7 @@
 #include "match/mission_component.h"
 #include "match/relay/battle_transport_manager.h"
 #include "network/transport/network_transport.h"
+#include "network/wire/network_reader.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
@@ -289,6 +290,38 @@ TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
   });
   const SimScope in_server(true);
   EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::CANCEL_TEAM);
+}
+
+TEST_F(ArenaHost, AllHaveLostIfAllLeaveBeforeTheStart) {
+  BeginWithGuest(Constants::NETWORK_MODE_SERVER);
+  Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
+  Player.Expect("All players left before battle start");
+  Room.Leave(GUEST_ID);
+  EXPECT_EQ(GetReport().WinningSideOfMap, "!");
+}
+
+TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
+  BeginWithGuest();
+  const auto guest = Room.GetMember(GUEST_ID);
+  std::string selections;
+  Player.WaitFor("the fight", [&] {
+    while (const auto packet = guest->ReceiveTransport()) {
+      NetworkReader reader(packet->Bytes);
+      while (!reader.IsAtEnd()) {
+        const auto size = reader.Read<uint16_t>();
+        const auto type = reader.Read<int16_t>();
+        NetworkReader body(reader.Take(size));
+        if (type != 1001) continue;
+        selections += body.Read<std::string>() + ":";
+        for (uint32_t left = body.Read<PackedUInt32>().Value; left > 0; left--) {
+          selections += body.Read<std::string>() + ",";
+        }
+        EXPECT_TRUE(body.IsAtEnd());
+      }
+    }
+    return BattleManager::GetBattleTime() > 0;
+  });
+  EXPECT_EQ(selections, "");
 }
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {

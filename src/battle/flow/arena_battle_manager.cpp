@@ -148,9 +148,15 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
                                  player_number);
   }
   MissionCompleteEventInfo info;
-  // An opponent who has not joined yet can't win.
-  const bool has_opponent = network_manager_->GetPlayers().GetPlayerCount() > 0;
-  info.WinTeam = has_opponent ? player->GetEnemyTeam() : Constants::CANCEL_TEAM;
+  if (network_manager_->GetPlayers().GetPlayerCount() > 0) {
+    info.WinTeam = player->GetEnemyTeam();
+  } else if (GetBattleTime() < 0 && network_manager_->CountPlayersInRoom() == 0) {
+    Debug::LogWarning("ArenaMissingPlayer All players left before battle start");
+    info.WinTeam = Constants::LOSS_TEAM;
+  } else {
+    // An opponent who has not joined yet can't win.
+    info.WinTeam = Constants::CANCEL_TEAM;
+  }
   info.HasLoserQuit = true;
   CompleteMission(info);
 }
