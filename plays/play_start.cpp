@@ -75,6 +75,7 @@ TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
   ScriptedPlayer player(
       {.Settings = {"RelayNameServer=127.0.0.1:" + std::to_string(silent->GetPort())},
        .TakesPictures = false});
+  player.Expect("Relay QOS: Could not connect to Name Server");
   player.Expect("Relay regions not found");
   player.WaitForStart();
 }

@@ -29,6 +29,7 @@ RelayQosService::~RelayQosService() {
 void RelayQosService::Start(RealtimeProtocol protocol, std::function<void(bool)> on_done) {
   Protocol = protocol;
   on_done_ = std::move(on_done);
+  is_connected_ = false;
   ConnectToNameServer();
 }
 
@@ -41,8 +42,12 @@ bool RelayQosService::HasAnswer() {
 }
 
 void RelayQosService::OnStateChanged(ClientState state) {
-  if (state == ClientState::ConnectedToNameServer) RequestRegions();
-  if (state == ClientState::Disconnected) Finish(false);
+  if (state == ClientState::ConnectedToNameServer) is_connected_ = RequestRegions();
+  if (state != ClientState::Disconnected || !on_done_) return;
+  Debug::LogError(is_connected_
+                      ? "Relay QOS: Could not fetch regional server list from Name Server"
+                      : "Relay QOS: Could not connect to Name Server");
+  Finish(false);
 }
 
 void RelayQosService::OnResponse(const OperationResponse&) {

@@ -51,6 +51,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   std::map<std::string, float, std::less<>> region_ping_table_;
   PingService ping_service_;
   std::function<void(bool)> on_done_;
+  bool is_connected_ = false;
   AwaitedAnswer answer_{[this] { return HasAnswer(); }};
 };
 
