@@ -68,7 +68,8 @@ bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
       break;
     case ProjectileDamageLocation::WorldLocation: {
       const auto* ability = shot.Source->Get<AbilitySimComponent>();
-      const auto place = ability ? ability->GetParamLocation() : std::nullopt;
+      if (!ability) throw ArgumentException("The source has no ability that knows a place");
+      const auto place = ability->GetParamLocation();
       if (!place) {
         Debug::LogErrorFormat("ActionFire Sim - No world location in parameters. Required for {0}",
                               info.ProjectileId);

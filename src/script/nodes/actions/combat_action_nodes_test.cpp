@@ -283,6 +283,9 @@ TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
   EXPECT_EQ(world.GetErrors(),
             std::vector<std::string>{
                 "ActionFire Sim - No world location in parameters. Required for lost"});
+  hero.Detach<AbilitySimComponent>();
+  EXPECT_EQ(script.Fire("n.Trigger"), "");
+  EXPECT_EQ(world.GetErrors().size(), 2U);
 }
 
 TEST_F(CombatActions, AScriptTakesBackOnlyTheBuffsOfItsOwnSource) {
