@@ -40,9 +40,8 @@ Caption GetCaption(const StoreItem& item) {
   const std::string name =
       character.empty() ? StoreUtils::GetItemName(item) : GetText(Format("name_{0}", character));
   return {.Name = item.Quantity > 1 ? GetText(StringId::QUANTITY_FORMAT, quantity, name) : name,
-          // Whether it is the hero's keepsakes or a thing of hers.
           .Description = character.empty() ? StoreUtils::GetItemDescription(item)
-                                           : StoreUtils::GetItemName(item)};
+                                           : GetText(Format("description_{0}", character))};
 }
 
 /// Names the elements for tutorials. `background`: the element that they highlight for a purchase.
