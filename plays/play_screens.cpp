@@ -159,17 +159,18 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
     player.Click("ui_template_popup/CloseButton");
   }
 
-  // Closing the question counts as a refusal, too, and it isn't asked endlessly.
+  // Closing the question is no answer.
   int refusals = 0;
   for (const char* answer : {"ui_template_popup/CloseButton", "ui_rate_this_game/BtnNoTemplate",
                              "ui_rate_this_game/BtnYesTemplate"}) {
     const bool is_yes = std::string_view(answer).ends_with("YesTemplate");
+    const bool is_no = std::string_view(answer).ends_with("NoTemplate");
     const Ref<RateGamePopupScreen> rating = CreateScreen<RateGamePopupScreen>(true);
     rating->Open(ScreenMode::Popup);
     player.Click(answer);
     player.WaitForBackend();
     EXPECT_FALSE(rating);
-    refusals += is_yes ? 0 : 1;
+    refusals += is_no ? 1 : 0;
     EXPECT_EQ(PlayerMetaUtils::GetPlayer()->TimesAskedToRateGameSinceLastYear, refusals);
     EXPECT_EQ(PlayerMetaUtils::CanAskToRateGame(), !is_yes);
     EXPECT_EQ(player.HasLogged("market://details"), is_yes);

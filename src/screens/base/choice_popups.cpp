@@ -146,19 +146,21 @@ void AlertSingleButtonPopupScreen::OnScreenInitialized() {
 
 RateGamePopupScreen::RateGamePopupScreen(bool destroy_on_close) {
   ShouldDestroyOnClose = destroy_on_close;
-  OnModalResult = [](bool is_yes) {
-    if (is_yes) SendClientEvent(EventId::RateGameAccepted);
-    PlayerMetaUtils::AskToRateGame(is_yes);
-    if (is_yes) GameUtils::OpenStorePage();
-  };
 }
 
 void RateGamePopupScreen::OnGameScreenLoaded() {
   SetPopupTitle(GetText(StringId::RATE_APP_TITLE));
   SetUpButton(GetElements().GetBtnYesTemplate(), GetText(StringId::RATE_APP_AFFIRMATIVE),
-              [this] { CloseWithResult(true); });
+              [this] { Answer(true); });
   SetUpButton(GetElements().GetBtnNoTemplate(), GetText(StringId::RATE_APP_NEGATIVE),
-              [this] { CloseWithResult(false); });
+              [this] { Answer(false); });
+}
+
+void RateGamePopupScreen::Answer(bool is_yes) {
+  if (is_yes) SendClientEvent(EventId::RateGameAccepted);
+  PlayerMetaUtils::AskToRateGame(is_yes);
+  ClosePopup();
+  if (is_yes) GameUtils::OpenStorePage();
 }
 
 }  // namespace Vantor

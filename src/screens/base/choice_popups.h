@@ -98,13 +98,14 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
   Vector2 screen_size_ = PopupScreenConstants::POPUP_ALERT_SIZE_DEFAULT;
 };
 
-/// Asks the player once to rate the game, and leads to the store. Leaving it counts as no.
+/// Asks the player to rate the game, and leads to the store. Closing it is no answer.
 class RateGamePopupScreen final : public PopupScreen<RateThisGameElements> {
  public:
   explicit RateGamePopupScreen(bool destroy_on_close);
 
  private:
   void OnGameScreenLoaded() override;
+  void Answer(bool is_yes);
 };
 
 }  // namespace Vantor
