@@ -51,6 +51,9 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   player.Look("languages", 0.5);
   player.Press(KeyCode::ESCAPE);
   EXPECT_FALSE(player.Sees("DropDownListBox"));
+  player.Click("ui_settings/RegionBtnTemplate");
+  EXPECT_TRUE(player.Sees("DropDownRegionListBox/0")) << "also the chosen region is listed";
+  player.Press(KeyCode::ESCAPE);
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Click("DropDownListBox/DEUTSCH");
   player.WaitToSee("The game restarts in Deutsch. Nothing gets lost.");

@@ -196,14 +196,13 @@ void SettingsPopupScreen::AskForLanguage(const std::string& locale) {
 }
 
 void SettingsPopupScreen::RefreshRegions() {
-  const std::string& selected = Settings::GetInstance().RelaySelectedRegion;
-  regions_->SetText(ArenaClientUtils::GetRegionName(selected));
+  regions_->SetText(ArenaClientUtils::GetRegionName(Settings::GetInstance().RelaySelectedRegion));
   std::vector<std::string> regions;
   if (const auto& qos = GameService::Get().Qos) regions = qos->GetServerRegions();
   std::ranges::sort(regions);
   std::vector<SettingsDropDown::Entry> entries;
   for (const std::string& region : regions) {
-    if (region != selected) entries.push_back({region, ArenaClientUtils::GetRegionName(region)});
+    entries.push_back({region, ArenaClientUtils::GetRegionName(region)});
   }
   regions_->SetEntries(entries, [this](const std::string& region) { OnRegionSelected(region); });
 }
