@@ -56,11 +56,11 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
 
   const auto& result = *pilot.GetBattle().GetMissionResults();
   const auto& hero = *result.CharacterUpdates->front();
-  const bool has_more = hero.RewardUidEarned == result.RivalBonusUidEarned;
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
-  EXPECT_EQ(
-      player.Read("RewardCountLabel"),
-      std::to_string(hero.RewardAmountEarned + (has_more ? result.RivalBonusAmountEarned : 0)));
+  EXPECT_EQ(player.Read("EndRewardsListBox/0/RewardCountLabel"),
+            std::to_string(hero.RewardAmountEarned));
+  EXPECT_EQ(player.Read("EndRewardsListBox/1/RewardCountLabel"),
+            std::to_string(result.RivalBonusAmountEarned));
   EXPECT_TRUE(player.Sees("CharFullImage"));
   events.OnClient(EventId::WipeOutStarted, [] {
     EXPECT_FALSE(GameService::Get().CameraManager->MainWorldCamera.IsEnabled())

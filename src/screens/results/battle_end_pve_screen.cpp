@@ -94,14 +94,8 @@ void BattleEndPveScreen::InitializeRewards() {
     rewards_.push_back({&AddRewardItem(GetElements().GetEndRewardsListBox(), *item), amount});
   };
   if (is_victory_ && character_result_) {
-    int32_t amount = character_result_->RewardAmountEarned;
-    int32_t bonus = mission_result_->RivalBonusAmountEarned;
-    // Both may be keepsakes of the same hero.
-    if (character_result_->RewardUidEarned == mission_result_->RivalBonusUidEarned) {
-      amount += std::exchange(bonus, 0);
-    }
-    add(character_result_->RewardUidEarned, amount);
-    add(mission_result_->RivalBonusUidEarned, bonus);
+    add(character_result_->RewardUidEarned, character_result_->RewardAmountEarned);
+    add(mission_result_->RivalBonusUidEarned, mission_result_->RivalBonusAmountEarned);
   }
   ILabel& title = GetElements().GetRewardTitleLabel();
   // After a defeat the player would like to try again, but tired heroes must rest first. A canon
