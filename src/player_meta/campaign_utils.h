@@ -49,8 +49,6 @@ bool IsMissionLastInAdventure(std::string_view mission_uid);
 struct AdventureData {
   TarvoShared::AdventureModel Adventure;
   int32_t MissionNumber;
-  /// The one that the player chose last, if he comes from a choice.
-  std::optional<MissionDifficulty> Difficulty = {};
 };
 
 /// By their order numbers. Throws if two have the same.

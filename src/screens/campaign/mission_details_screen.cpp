@@ -94,10 +94,8 @@ void MissionDetailsScreen::OnVisibilityChanged() {
   ShowMission();
   team_select_view_->OnVisibilityChanged(true);
   team_select_view_->OnHideSelection();
-  const bool stays_normal = adventure_data_.Difficulty == MissionDifficulty::Normal;
-  OnDifficultySelected(!stays_normal && IsUnlocked(MissionDifficulty::Hard)
-                           ? MissionDifficulty::Hard
-                           : MissionDifficulty::Normal);
+  OnDifficultySelected(IsUnlocked(MissionDifficulty::Hard) ? MissionDifficulty::Hard
+                                                           : MissionDifficulty::Normal);
   // The map waits for the light, so that it does not hold up the hero.
   team_select_view_->LoadLighting([this] { PrepareBattleAssets(); });
   seconds_.Start([this](int) {
@@ -137,7 +135,6 @@ void MissionDetailsScreen::OnDifficultySelected(MissionDifficulty difficulty) {
     return FlyoverTextScreen::ShowMessage(GetText(StringId::MISSION_HARD_MODE_LOCKED));
   }
   const MissionDetailsElements& elements = GetElements();
-  adventure_data_.Difficulty = difficulty;
   current_mission_uid_ = GetMissionUid(difficulty);
   UpdateMissionTab(elements.GetBtnNormalTemplate().GetInstance(), MissionDifficulty::Normal,
                    difficulty);

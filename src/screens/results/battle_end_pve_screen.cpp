@@ -198,7 +198,6 @@ void BattleEndPveScreen::SetupDeeplink() const {
   if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
   auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);
   if (!place) return;
-  place->Difficulty = CampaignUtils::GetMissionDifficulty(mission_uid_);
 
   ScreenTypes screen = ScreenTypes::MissionDetails;
   if (is_victory_ && character_stats_) {
