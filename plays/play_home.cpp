@@ -14,6 +14,8 @@
 #include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/model/player_model.h"
+#include "player_model/tutorial_ids.h"
 #include "screens/base/game_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
@@ -246,6 +248,15 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
     player.WaitToSee(screen);
   }
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
+
+  // Until the first tutorials are complete, only a click leads back.
+  std::erase(PlayerMetaUtils::GetPlayer()->CompletedTutorials,
+             std::string(TutorialIds::INITIAL_FUE_LAST_STEP));
+  player.Click("ui_main_menu/campaign");
+  player.Reach("ui_dialog_nav_top/BackButton");
+  player.Press(KeyCode::ESCAPE);
+  player.Pass(1);
+  EXPECT_TRUE(player.Sees("ui_campaign"));
 }
 
 TEST(Home, EscapeDoesNothingDuringACelebration) {

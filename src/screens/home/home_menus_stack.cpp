@@ -162,9 +162,10 @@ void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() const {
-  // The arrow back has its key. Where no finger could press it, the player stays, and so does the
-  // game.
-  return (request_ && request_->IsShow) || navigation_stack_.size() > 1;
+  // After the first tutorials the arrow back has its key. Where no finger could press it, the
+  // player stays, and so does the game.
+  return (request_ && request_->IsShow) ||
+         (PlayerMetaUtils::HasCompletedFue() && navigation_stack_.size() > 1);
 }
 
 }  // namespace Vantor

@@ -2,6 +2,9 @@
 
 #include "battle/states/state_transitioner.h"
 #include "game/game_service.h"
+#include "platform/input/key_code.h"
+#include "platform/scenes/scene_object.h"
+#include "platform/ui/selectable.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "ui/widgets/item_client_utils.h"
@@ -21,7 +24,12 @@ void NavigationBarScreen::Show(bool with_back_button) {
 void NavigationBarScreen::ShowBackButton(bool show) {
   shows_back_button_ = show;
   if (!IsInstantiated()) return;
-  GetElements().GetBackButton().SetVisible(show);
+  IButton& back = GetElements().GetBackButton();
+  back.SetVisible(show);
+  // Until the first tutorials are complete, only a click leads back.
+  if (const Ref<SceneObject> arrow = back.GetSceneObject()) {
+    arrow->Get<Selectable>()->SetKey(PlayerMetaUtils::HasCompletedFue() ? KeyCode::ESCAPE : 0);
+  }
   GetElements().GetHomeButton().SetVisible(show);
 }
 
