@@ -58,9 +58,6 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   player.Look("squads", 1);
   player.Click("ui_pvp_lobby/BtnCloseTemplate");
   player.Look("ready", 1);
-  // The team waits while the player looks at something else.
-  player.Click("ui_dialog_nav_top/HomeButton");
-  player.Click("ui_main_menu/arena");
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("ui_matchmaking");
   player.Look("search", 1);
@@ -68,7 +65,8 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
 
   player.Click("ui_matchmaking/BtnCancelTemplate");
   player.WaitToSee("ui_pvp_lobby");
-  // The team is still there.
+  // The lobby forgets the team whenever it is hidden.
+  ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
   EXPECT_EQ(PlayerMetaUtils::GetCharacterSelection(), kTeam);
@@ -82,6 +80,7 @@ TEST(ArenaLobby, LeadsToAMatchAgainstABot) {
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
   player.Look("back", 1);
   // The lobby is ready for the next match.
+  ChooseTeam(player);
   player.Click("ui_pvp_lobby/BtnPlayTemplate");
   player.WaitToSee("Found somebody!", 60);
 }
@@ -90,11 +89,8 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const bool is_decided_at_start : {true, false}) {
-    if (!is_decided_at_start) PlayerMetaUtils::SelectCharacters({"charRook"}, false);
     player.Click("ui_main_menu/arena");
-    // After that, the lobby remembers the team, although the game has started again and a hero has
-    // been sent on a mission.
-    if (is_decided_at_start) ChooseTeam(player);
+    ChooseTeam(player);
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitUntilGone("ui_pvp_lobby");
     player.WaitFor("the match", [] { return GameService::Get().BattleManager != nullptr; });
@@ -109,6 +105,7 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
     player.Launch();
     if (!is_decided_at_start) {
       player.Click("ui_main_menu/arena");
+      ChooseTeam(player);
       decide();
       player.Click("ui_pvp_lobby/BtnPlayTemplate");
     }
@@ -168,8 +165,8 @@ TEST(ArenaLobby, IsRecreatedAfterEachMatchWhenMemoryIsShort) {
   player.ForgetScreens();
   MissionPilot pilot(player);
   player.Click("ui_main_menu/arena");
-  ChooseTeam(player);
   for (int match = 0; match < 2; match++) {
+    ChooseTeam(player);
     player.Click("ui_pvp_lobby/BtnPlayTemplate");
     player.WaitToSee("Found somebody!", 60);
     player.WaitUntilGone("ui_matchmaking");

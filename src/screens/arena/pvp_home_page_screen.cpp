@@ -87,15 +87,6 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
   });
 }
 
-/// The team of the player's last match; empty before the first one.
-static std::vector<std::string> GetLastTeam() {
-  std::vector<std::string> team;
-  for (const auto& uid : PlayerMetaUtils::GetPlayer()->Arena->GetLastUsedCharacters()) {
-    team.emplace_back(TarvoShared::View(uid));
-  }
-  return team;
-}
-
 void PvPHomePageScreen::OnVisibilityChanged() {
   if (!IsVisible()) return OnHidden();
   RefreshMap();
@@ -104,12 +95,6 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   team_select_view_->OnVisibilityChanged(true);
   squad_select_view_->OnVisibilityChanged(true);
   CloseSelectionGrid();
-  // During the tutorial, the player chooses a team each time.
-  if (PlayerMetaUtils::HasCompletedFue()) {
-    for (const std::string& hero : GetTransitionScreen()->LobbyTeam.value_or(GetLastTeam())) {
-      team_select_view_->AddTeamMember(hero);
-    }
-  }
   OnCharacterSelectionChanged();
   // The map waits for the light, so that it does not hold up the heroes.
   team_select_view_->LoadLighting([] { GetTransitionScreen()->PrepareBattleAssets(); });
@@ -128,10 +113,7 @@ void PvPHomePageScreen::OnHidden() {
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
   // At the end of the game the transition screen is destroyed first.
-  if (const auto search = GetTransitionScreen()) {
-    search->LobbyTeam = team_select_view_->GetSelectedCharacters();
-    search->DropBattleAssets();
-  }
+  if (const auto search = GetTransitionScreen()) search->DropBattleAssets();
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
   AnnounceClosing();

@@ -45,9 +45,6 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
   /// Whether the search has started, and the match has not.
   bool IsSearchStarted() const { return stage_ == Stage::Searching || stage_ == Stage::Found; }
-  /// The team that the lobby showed last. Kept here, since the lobby may be destroyed meanwhile.
-  /// Empty if the lobby hasn't been open since the game's start.
-  std::optional<std::vector<std::string>> LobbyTeam;
 
   /// Starts a search with the last team.
   void SetupDeepLink();
