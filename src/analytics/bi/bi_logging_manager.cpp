@@ -51,6 +51,7 @@ BILoggingManager::BILoggingManager() {
   ObserveShop();
   ObserveActions();
   ObserveBattles();
+  events_.OnClient(EventId::GameReloadStarted, [this] { events_.Clear(); });
 }
 
 void BILoggingManager::ConfigureSdk() {
