@@ -107,9 +107,9 @@ void Engine::StepClocks(double now) {
 }
 
 void Engine::StopSimulations(const LoggedException& exception) {
-  if (std::exchange(have_simulations_stopped_, true)) return;
   Debug::LogError(std::string(exception.what()) + "\n" +
                   DescribeException(exception.GetException()));
+  if (std::exchange(have_simulations_stopped_, true)) return;
   if (is_in_simulation_) Service::LeaveSim();
   LoggedException::HandleException(exception);
 }

@@ -115,6 +115,13 @@ TEST(Engine, StopsTheSimulationsForGoodAfterALoggedFailureOnly) {
   clocks.Log.clear();
   framework.Step(0.05);
   EXPECT_EQ(clocks.Log, "vt") << "whoever shows the failure needs the others";
+
+  TrueTimer later;
+  later.Start(0, [] {
+    throw LoggedException("later", std::make_exception_ptr(Exception("another cause")));
+  });
+  framework.Step(0.05);
+  EXPECT_EQ(framework.GetErrors().back(), "later\nPellix.Platform.Exception: another cause");
 }
 
 TEST(Engine, LogsWhyItCannotStart) {
