@@ -98,7 +98,7 @@ class AssetManager : public ITrueFrameTimeObserver {
     return dependencies_.GetAllDependencies(bundle);
   }
 
-  /// Never calls back within this call. A failed load is not tried again while anybody holds it.
+  /// Never calls back within this call. The next call tries again to load a missing file.
   /// An object is read from its bundle as it is spelt here. Throws as `GetFileInfo`. `patience` has
   /// no effect on a load that is under way.
   [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {},

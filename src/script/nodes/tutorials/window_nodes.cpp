@@ -35,9 +35,6 @@ class ShowWindowBaseNode : public ScriptNode {
   /// Only an open window can play its entrance. If this throws, it is closed.
   virtual void Fill() {}
 
-  static void TellClosed(std::string_view asset_name) {
-    SendClientEvent(EventId::UIScreenClosedTutorial, Boxed(std::string(asset_name)));
-  }
   void HideWindow() {
     if (const auto close = std::exchange(close_, nullptr)) close();
   }
