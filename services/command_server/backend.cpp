@@ -102,6 +102,9 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TEMP TABLE battles (
     room TEXT PRIMARY KEY, map TEXT NOT NULL, time INT NOT NULL, has_server INT NOT NULL,
     is_of_beginners INT NOT NULL, address TEXT NOT NULL);
+  -- The players who are connected to the room of their match.
+  CREATE TEMP TABLE room_members (
+    room TEXT NOT NULL, player TEXT NOT NULL, PRIMARY KEY (room, player));
   -- The rooms of manually started battle servers that wait for players, and the time at which each
   -- has entered its room, in milliseconds of the steady clock. New matches use these servers first.
   CREATE TEMP TABLE waiting_servers (room TEXT PRIMARY KEY, since INT NOT NULL);

@@ -103,14 +103,16 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
 /// Resets the count of missed matches for each player who was present. The count was increased when
 /// the match was found.
 ///
-/// If all players were present but the match didn't begin, one of them must have prevented it. It
-/// is unknown who did, so no count is reset.
+/// If the match didn't begin, and the report doesn't tell the players apart, those were present who
+/// are still in the match's room. If all of them are, one must have prevented the match. It is
+/// unknown who did, so no count is reset.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
-      "SELECT player FROM contestants JOIN matches USING (room) "
+      "SELECT player, (room, player) IN (SELECT room, player FROM room_members) AS is_in_room "
+      "FROM contestants JOIN matches USING (room) "
       "WHERE room = ? AND standing <= ? AND is_hosted = 0",
       {View(report.RoomName), static_cast<int64_t>(Standing::Left)});
-  const auto was_there = [&](const Database::Row& player) {
+  const auto has_taken_part = [&](const Database::Row& player) {
     const auto has_stood_there = [&](const auto& stats) {
       return stats->PlayerId == player.GetText("player") &&
              std::ranges::any_of(View(stats->Characters),
@@ -119,13 +121,22 @@ static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
     return std::ranges::any_of(View(report.WinningPlayers), has_stood_there) ||
            std::ranges::any_of(View(report.LosingPlayers), has_stood_there);
   };
+  const auto is_in_room = [](const Database::Row& player) {
+    return player.GetInt("is_in_room") != 0;
+  };
+  const auto forgive = [&](const auto& was_there) {
+    for (const Database::Row& player : players) {
+      if (!was_there(player)) continue;
+      backend.Database.Run("UPDATE absences SET count = 0, excused = -1 WHERE player = ?",
+                           {player.GetText("player")});
+    }
+  };
+  const auto differ = [&](const auto& was_there) {
+    return std::ranges::any_of(players, was_there) && !std::ranges::all_of(players, was_there);
+  };
   const bool has_begun = View(report.WinningSideOfMap) != "-" || report.BattleDurationMs > 0;
-  if (!has_begun && std::ranges::all_of(players, was_there)) return;
-  for (const Database::Row& player : players) {
-    if (!was_there(player)) continue;
-    backend.Database.Run("UPDATE absences SET count = 0, excused = -1 WHERE player = ?",
-                         {player.GetText("player")});
-  }
+  if (has_begun || differ(has_taken_part)) return forgive(has_taken_part);
+  if (differ(is_in_room)) forgive(is_in_room);
 }
 
 void Matches::CallOff(Backend& backend, std::string_view room) {

@@ -496,6 +496,17 @@ void Matches::OnServer(Backend& backend, std::string_view room, bool is_there) {
   }
 }
 
+void Matches::OnPlayer(Backend& backend, std::string_view room, std::string_view player_id,
+                       bool is_there) {
+  if (is_there) {
+    backend.Database.Run("INSERT OR IGNORE INTO room_members (room, player) VALUES (?, ?)",
+                         {room, player_id});
+  } else {
+    backend.Database.Run("DELETE FROM room_members WHERE room = ? AND player = ?",
+                         {room, player_id});
+  }
+}
+
 static std::shared_ptr<GetPlayerSelectionResult> GetSelection(const Contestant& player,
                                                               const std::string& bot_text) {
   auto selection = std::make_shared<GetPlayerSelectionResult>();

@@ -40,6 +40,8 @@ void CallOff(Backend& backend, std::string_view room);
 void EndWithoutReport(Backend& backend, std::string_view room, std::string_view absent = "");
 /// Must be called when a battle server has entered or left its room.
 void OnServer(Backend& backend, std::string_view room, bool is_there);
+/// Must be called when a player has entered or left the match's room.
+void OnPlayer(Backend& backend, std::string_view room, std::string_view player_id, bool is_there);
 /// Handles a device's report that a match has ended for its player. The reported result only counts
 /// if the match was against a bot and ran on the device itself. For a match on a battle server, the
 /// device can only report that the player left before the beginning. All other reports are ignored.

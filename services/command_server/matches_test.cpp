@@ -385,6 +385,23 @@ TEST_F(MatchesTest, OnlyThePlayerWhoCallsAMatchOffCountsAsAbsent) {
   }
 }
 
+TEST_F(MatchesTest, OnlyThePlayerWhoLeavesTheRoomBeforeTheMatchBeginsCountsAsAbsent) {
+  TestPlayer one = AddPlayer();
+  for (int i = 0; i < 4; i++) {
+    TestPlayer stranger = AddPlayer();
+    const OptionalText room = Meet(one, stranger);
+    ASSERT_TRUE(room) << i;
+    for (const TestPlayer* player : {&one, &stranger}) {
+      Matches::OnPlayer(*Backend, *room, player->Id, true);
+    }
+    Matches::OnPlayer(*Backend, *room, stranger.Id, false);
+    BattleEndArgs report = Report(room, "-", {});
+    // The other one was still loading.
+    report.LosingPlayers = {Describe(one, false), Describe(stranger, false)};
+    SendSigned(one, "external2.battle.end", std::move(report));
+  }
+}
+
 TEST_F(MatchesTest, AWinAgainstABotCountsEvenIfTheClockWasSetBack) {
   TestPlayer player = AddPlayer();
   FindMatchResult match;

@@ -47,6 +47,14 @@ void MatchAuthority::OnServer(const std::string& room, bool is_there) {
   });
 }
 
+void MatchAuthority::OnPlayer(const std::string& room, const std::string& player_id,
+                              bool is_there) {
+  queue_.Add({}, [this, room, player_id, is_there] {
+    Survive(backend_, [&] { Matches::OnPlayer(backend_, room, player_id, is_there); });
+    return true;
+  });
+}
+
 void MatchAuthority::WriteLog(const std::string& line, const std::string& address) {
   backend_.WriteLog(line, "", address);
 }

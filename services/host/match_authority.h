@@ -17,6 +17,7 @@ class MatchAuthority final : public RelayAuthority {
   bool IsPlayer(const std::string& player_id, std::string_view token) const override;
   std::future<bool> IsExpected(const std::string& room, const std::string& player_id) override;
   void OnServer(const std::string& room, bool is_there) override;
+  void OnPlayer(const std::string& room, const std::string& player_id, bool is_there) override;
   void WriteLog(const std::string& line, const std::string& address) override;
 
  private:

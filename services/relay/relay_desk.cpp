@@ -64,7 +64,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
     default:
       if (client && client->Room) {
         WriteLog(*client, "has left");
-        if (client->IsServer) authority_.OnServer(client->RoomName, false);
+        Report(*client, false);
         client->Room->Leave(*client, now);
       } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
         Complain(*client, "came, and no match expects it", now);
@@ -77,6 +77,11 @@ void RelayDesk::WriteLog(const Client& client, std::string_view what) const {
   authority_.WriteLog(Format("Relay: {0} {1} {2}", client.IsServer ? "server" : client.PlayerId,
                              what, client.RoomName),
                       client.IsServer ? "" : client.GetHost());
+}
+
+void RelayDesk::Report(const Client& client, bool is_there) {
+  if (client.IsServer) return authority_.OnServer(client.RoomName, is_there);
+  authority_.OnPlayer(client.RoomName, client.PlayerId, is_there);
 }
 
 void RelayDesk::Complain(const Client& client, std::string_view what, int64_t now) {
@@ -220,7 +225,7 @@ bool RelayDesk::EnterRoom(Client& client, WireReader& reader, int64_t now) {
   }
   WriteLog(client, client.Room ? "enters" : "may not enter");
   if (!client.Room) SendCode(client, RoomRequest::EnterRoom, code);
-  if (client.Room && client.IsServer) authority_.OnServer(name, true);
+  if (client.Room) Report(client, true);
   return true;
 }
 

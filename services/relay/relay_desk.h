@@ -26,6 +26,10 @@ class RelayAuthority {
   virtual void OnServer(const std::string& room, bool is_there) {
     static_cast<void>(room), static_cast<void>(is_there);
   }
+  /// Called when a player has entered or left a room, but not when a player only reconnects.
+  virtual void OnPlayer(const std::string& room, const std::string& player_id, bool is_there) {
+    static_cast<void>(room), static_cast<void>(player_id), static_cast<void>(is_there);
+  }
   /// Writes one line to the operators' log. `address`: the IP address of the client who has caused
   /// it; empty for a battle server.
   virtual void WriteLog(const std::string& line, const std::string& address) = 0;
@@ -54,6 +58,8 @@ class RelayDesk {
   void Authenticate(Client& client, WireReader& reader);
   static void Admit(Client& client, bool is_expected);
   void WriteLog(const Client& client, std::string_view what) const;
+  /// Informs the authority that the client has entered or left its room.
+  void Report(const Client& client, bool is_there);
   /// Logs the misbehaviour of a client.
   void Complain(const Client& client, std::string_view what, int64_t now);
   void DismissFormer(const Client& client);
