@@ -8,8 +8,9 @@ bool AddressShares::TryTake(const Call& call, std::string_view what, int64_t mos
   if (call.IsLocal) return true;
   Database& database = call.Backend.Database;
   database.Run("DELETE FROM address_shares WHERE until <= ?", {call.Now});
-  if (database.GetInt("SELECT count(*) FROM address_shares WHERE what = ? AND address = ?",
-                      {what, call.SenderAddress}) >= most) {
+  if (database.GetInt("SELECT count(*) - max(player = ?) FROM address_shares "
+                      "WHERE what = ? AND address = ?",
+                      {call.PlayerId, what, call.SenderAddress}) >= most) {
     return false;
   }
   database.Run("INSERT INTO address_shares (what, address, player, until) VALUES (?, ?, ?, ?)",

@@ -22,7 +22,9 @@ constexpr int64_t FEW = 5;
 constexpr int64_t FOREVER = std::numeric_limits<int64_t>::max();
 
 /// Gives the sender a share. Returns false if accounts of the sender's address already have `most`.
-/// `what`: a kind, and the id of what is shared. `until`: when the share ends, in milliseconds.
+/// One earlier share of the sender doesn't count, so that a member who was ejected by mistake can
+/// return. `what`: a kind, and the id of what is shared. `until`: when the share ends, in
+/// milliseconds.
 [[nodiscard]] bool TryTake(const Call& call, std::string_view what, int64_t most = FEW,
                            int64_t until = FOREVER);
 

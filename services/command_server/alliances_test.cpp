@@ -201,6 +201,8 @@ TEST_F(AlliancesTest, OnlyFewAccountsOfAnAddressCanJoinAnOpenAllianceEvenIfTheyA
   EXPECT_EQ(count_joined(), 5) << "a whole family";
   EXPECT_EQ(Try(crowd[0], "guild.leave"), Ok);
   EXPECT_EQ(Try(crowd[0], "guild.join", Name(id)), Ok);
+  EXPECT_EQ(Try(founder, "guild.eject", About(crowd[1])), Ok);
+  EXPECT_EQ(Try(crowd[1], "guild.join", Name(id)), Ok) << "that was a mistake";
   for (int i = 0; i < 5; i++) EXPECT_EQ(Try(founder, "guild.eject", About(crowd[i])), Ok);
   EXPECT_EQ(count_joined(), 0);
   Address = "1.2.3.5";
