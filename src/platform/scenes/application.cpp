@@ -102,8 +102,8 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   }
 }
 
-/// Returns why nothing can be stored there, or an empty text. Throws if the folder belongs to
-/// another user, who could have put links to this user's files there.
+/// Returns why nothing can be stored there, or an empty text. Throws if another user could have put
+/// links to this user's files there.
 std::string OpenDataFolder(const std::string& path) {
   std::string error;
   try {
@@ -112,9 +112,13 @@ std::string OpenDataFolder(const std::string& path) {
     error = e.what();
   }
   struct stat status {};
-  const bool is_foreign =
-      stat(path.c_str(), &status) == 0 && status.st_uid != geteuid() && status.st_uid != 0;
-  if (is_foreign) throw DataFolderError(path + " belongs to another user");
+  if (stat(path.c_str(), &status) != 0) return error;
+  if (status.st_uid != geteuid() && status.st_uid != 0) {
+    throw DataFolderError(path + " belongs to another user");
+  }
+  // As /tmp. On some file systems every folder seems to be writable for all, but has no sticky bit.
+  constexpr mode_t kShared = S_ISVTX | S_IWOTH;
+  if ((status.st_mode & kShared) == kShared) throw DataFolderError(path + " is for all users");
   return error;
 }
 

@@ -1,6 +1,7 @@
 #include "platform/scenes/application.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -80,6 +81,12 @@ TEST(Application, RefusesAFolderOfAnotherUser) {
   const TemporaryFolder folder;
   constexpr uid_t kNobody = 65534;
   if (chown(folder.GetPath().c_str(), kNobody, kNobody) != 0) GTEST_SKIP() << "only root can";
+  EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
+}
+
+TEST(Application, RefusesAFolderThatAllUsersShare) {
+  const TemporaryFolder folder;
+  ASSERT_EQ(chmod(folder.GetPath().c_str(), 01777), 0);
   EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
 }
 
