@@ -59,9 +59,9 @@ static constexpr Database::Sql kSchema = R"(
   -- The time up to which each player's time has been used for missions.
   CREATE TABLE IF NOT EXISTS mission_times (player TEXT PRIMARY KEY, time INT NOT NULL);
 
-  -- How many missions each player has repeated on the latest day, which is counted from 1970.
-  CREATE TABLE IF NOT EXISTS mission_repeats (
-    player TEXT PRIMARY KEY, day INT NOT NULL, count INT NOT NULL);
+  -- When each player has repeated missions in the latest 24 hours.
+  CREATE TABLE IF NOT EXISTS repeated_missions (player TEXT NOT NULL, time INT NOT NULL);
+  CREATE INDEX IF NOT EXISTS repeated_missions_by_player ON repeated_missions (player, time);
 
   -- Accounts of game services, and the player to whom each is linked.
   CREATE TABLE IF NOT EXISTS social_links (

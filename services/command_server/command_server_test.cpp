@@ -439,11 +439,12 @@ TEST_F(CommandServerTest, OnlyASingleRestedCharacterCanRepeatAMission) {
 
   Pass(12 * 3600);
   player.LogIn();
-  Backend->Database.Run("UPDATE mission_repeats SET count = 99, day = ?",
-                        {Backend->Clock.GetNow() / (kDay * 1000)});
-  EXPECT_TRUE(play(kWin, {"charRook"}));
-  EXPECT_FALSE(play(kWin, {"charEmber"})) << "nobody plays so much in a day";
-  Pass(kDay);
+  for (int i = 0; i < 100; i++) {
+    Backend->Database.Run("INSERT INTO repeated_missions (player, time) VALUES (?, ?)",
+                          {player.Id, Backend->Clock.GetNow() - 3'600'000});
+  }
+  EXPECT_FALSE(play(kWin, {"charEmber"})) << "nobody plays so much in 24 hours";
+  Pass(23 * 3600);
   player.LogIn();
   EXPECT_TRUE(play(kWin, {"charEmber"}));
 }

@@ -91,7 +91,7 @@ void RequireTimeToWin(Call& call) {
 /// rules would grant them experience for every win that a modified game claims. Tutorials can start
 /// a mission with any team, but only until it is won.
 ///
-/// Also refuses more repeats in a day than anybody plays, because a modified game can claim the
+/// Also refuses more repeats in 24 hours than anybody plays, because a modified game can claim the
 /// best loot each time, and buy energy with it for the next repeats.
 void RequireFairRepeat(Call& call, std::string_view mission) {
   constexpr int64_t kMaxInDay = 100;
@@ -104,14 +104,15 @@ void RequireFairRepeat(Call& call, std::string_view mission) {
   const auto team = GetCharacterSelection(player);
   Require(team.size() == 1 && IsCharacterRewardEligible(*team[0]), GameStatus::InvalidArgument,
           "Only a single character who has rested can repeat a mission");
-  const int64_t repeats =
-      call.Backend.Database
-          .Run(
-              "INSERT INTO mission_repeats (player, day, count) VALUES (?1, ?2, 1) ON CONFLICT DO "
-              "UPDATE SET count = iif(day = ?2, count + 1, 1), day = ?2 RETURNING count",
-              {call.PlayerId, call.Now / DateTimeUtils::ONE_DAY_MS})[0]
-          .GetInt("count");
-  Require(repeats <= kMaxInDay, GameStatus::InvalidArgument, "Nobody repeats so many missions");
+  Database& database = call.Backend.Database;
+  // Times in the future are from before the clock was set back.
+  database.Run("DELETE FROM repeated_missions WHERE player = ? AND time NOT BETWEEN ? AND ?",
+               {call.PlayerId, call.Now - DateTimeUtils::ONE_DAY_MS, call.Now});
+  Require(database.GetInt("SELECT count(*) FROM repeated_missions WHERE player = ?",
+                          {call.PlayerId}) < kMaxInDay,
+          GameStatus::InvalidArgument, "Nobody repeats so many missions");
+  database.Run("INSERT INTO repeated_missions (player, time) VALUES (?, ?)",
+               {call.PlayerId, call.Now});
 }
 
 MissionEndResult EndMission(Call& call, const MissionEndArgs& args) {
