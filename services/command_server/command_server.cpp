@@ -152,11 +152,11 @@ void RequireNewLoot(const Call& call) {
   Require(!drawn.empty(), GameStatus::InvalidArgument, "This second's loot has been drawn");
 }
 
-/// Limits how many bytes each player, and each address, can make the backend store in an hour. No
-/// unmodified game comes near the limits.
+/// Limits how many bytes each player, and each address, can make the backend store in an hour. A
+/// busy unmodified game needs 50 MB, and a whole party may play behind one address.
 void RequireShareOfDisk(const Call& call, const JsonCommandResponse& response) {
   constexpr int64_t kMaxOfPlayer = 256 << 20;
-  constexpr int64_t kMaxOfAddress = 4 * kMaxOfPlayer;
+  constexpr int64_t kMaxOfAddress = 8 * kMaxOfPlayer;
   // The database writes whole pages of several tables, even for the shortest reply.
   constexpr size_t kLeast = 16 << 10;
   if (call.IsLocal || call.PlayerId.empty()) return;

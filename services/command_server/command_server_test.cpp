@@ -459,7 +459,10 @@ TEST_F(CommandServerTest, LimitsWhatAPlayerCanMakeTheServicesStore) {
     return player.Send("player.markSeen", std::move(args)).Status !=
            static_cast<int32_t>(GameStatus::InvalidArgument);
   };
-  EXPECT_TRUE(mark(true));
+  Address = "1.2.3.4";
+  EXPECT_TRUE(Backend->StoredBytes.TryCount(Address, int64_t{2} << 30, Backend->Clock.GetNow(),
+                                            int64_t{30 * 50} << 20));
+  EXPECT_TRUE(mark(true)) << "a party of thirty is at this address";
   EXPECT_FALSE(Backend->StoredBytes.TryCount(player.Id, 0, Backend->Clock.GetNow(), 256 << 20));
   EXPECT_FALSE(mark(false));
   Pass(3600);
