@@ -208,6 +208,21 @@ TEST(Pool, ReusesLastInFirstOutAndRefusesStrangers) {
   EXPECT_EQ(ErrorOf([&] { pool.ReturnToPool(second); }), "") << "handed out before the clearing";
 }
 
+TEST(Pool, KeepsWhatReturnsDuringAClearing) {
+  struct Magazine : IPoolable {
+    void OnClearedFromPool() override { GetPool()->ReturnToPool(std::exchange(last, nullptr)); }
+    Magazine* last = nullptr;
+  };
+  ObjectPool<Magazine> pool(2);
+  Magazine* last = pool.GetFromPool();
+  Magazine* cleared = pool.GetFromPool();
+  cleared->last = last;
+  pool.ReturnToPool(cleared);
+  pool.Clear();
+  EXPECT_EQ(pool.GetUsedCount(), 0);
+  EXPECT_EQ(pool.GetFromPool(), last);
+}
+
 TEST(Pool, EmptiesReturnedTuples) {
   ObjectPool<Pair<int, std::string>> pool;
   Pair<int, std::string>* pair = pool.GetFromPool();

@@ -1,6 +1,8 @@
 #include "core/collections/pool.h"
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 namespace Pellix::inline Collections {
 
@@ -39,11 +41,15 @@ void AnyPool::ReturnToPool(IPoolable* object) {
 }
 
 void AnyPool::Clear() {
-  const std::vector<IPoolable*> cleared = std::exchange(idle_, {});
+  std::vector<IPoolable*> cleared = std::exchange(idle_, {});
   for (auto object = cleared.rbegin(); object != cleared.rend(); ++object) {
     (*object)->OnClearedFromPool();
   }
-  std::erase_if(objects_, [](const auto& object) { return object->IsInPool(); });
+  // Not all that are in the pool: others may have been returned meanwhile.
+  std::ranges::sort(cleared);
+  std::erase_if(objects_, [&](const auto& object) {
+    return std::ranges::binary_search(cleared, object.get());
+  });
   next_id_ = 0;
 }
 
