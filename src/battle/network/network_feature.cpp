@@ -28,7 +28,7 @@ NetworkFeature::NetworkFeature() {
 
 void NetworkFeature::Load(Entity& mission) {
   if (GameService::Get().BattleManager->GetGameMode() != VantorGameMode::ArenaPvP) return;
-  AddFeature(mission, std::make_unique<ArenaMissingPlayer>());
+  AddFeature(mission, std::make_shared<ArenaMissingPlayer>());
 }
 
 void NetworkFeature::Unload(Entity& entity) {
@@ -36,7 +36,7 @@ void NetworkFeature::Unload(Entity& entity) {
   entity.Detach<NetworkFeatureComponent>();
 }
 
-void NetworkFeature::AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature) {
+void NetworkFeature::AddFeature(Entity& entity, std::shared_ptr<NetworkFeature> feature) {
   auto* features = entity.Get<NetworkFeatureComponent>();
   if (!features) {
     features = &entity.Attach<NetworkFeatureComponent>();
@@ -88,7 +88,11 @@ Vector3 NetworkFeature::GetRotation(const Entity* entity) {
 }
 
 void NetworkFeatureComponent::Update() {
-  for (size_t i = 0; i < features_.size(); i++) features_[i]->Update();
+  for (size_t i = 0; i < features_.size(); i++) {
+    // A rule that ends the mission may have the entity taken apart.
+    const std::shared_ptr<NetworkFeature> feature = features_[i];
+    feature->Update();
+  }
 }
 
 void NetworkFeatureSystem::OnSystemSimTime(uint32_t, Entity& entity) {

@@ -29,7 +29,7 @@ class NetworkFeature {
   /// Removes all rules from an entity.
   static void Unload(Entity& entity);
   /// It begins with the next step.
-  static void AddFeature(Entity& entity, std::unique_ptr<NetworkFeature> feature);
+  static void AddFeature(Entity& entity, std::shared_ptr<NetworkFeature> feature);
 
   /// One step, until `Execute` has had enough.
   void Update();
@@ -63,14 +63,14 @@ class NetworkFeature {
 /// The rules that an entity carries.
 class NetworkFeatureComponent final : public CustomComponent<NetworkFeatureComponent> {
  public:
-  void Add(std::unique_ptr<NetworkFeature> feature) { features_.push_back(std::move(feature)); }
+  void Add(std::shared_ptr<NetworkFeature> feature) { features_.push_back(std::move(feature)); }
   /// In the order in which they were added.
   void Update();
 
  private:
   void OnDetached(Entity&) override { features_.clear(); }
 
-  std::vector<std::unique_ptr<NetworkFeature>> features_;
+  std::vector<std::shared_ptr<NetworkFeature>> features_;
 };
 
 class NetworkFeatureSystem final : public SimSystem {
