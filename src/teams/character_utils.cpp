@@ -200,7 +200,8 @@ Vector3 CharacterUtils::GetEntityTargetPosition(const Entity& entity) {
 }
 
 bool CharacterUtils::IsViewInitialized(const Entity& entity) {
-  return PrimaryAssetComponent::FindObject(entity) && entity.Has<LocationViewComponent>();
+  return entity.Has<CharacterComponent>() && PrimaryAssetComponent::FindObject(entity) &&
+         entity.Has<LocationViewComponent>();
 }
 
 bool CharacterUtils::ShouldCharacterBeCrouching(const Entity& entity) {

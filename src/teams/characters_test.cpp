@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "entities/asset_components.h"
 #include "entities/characters/character_component.h"
+#include "entities/entity_asset_manager.h"
+#include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "match/battle_context.h"
@@ -55,6 +58,18 @@ TEST(Character, IsRemovedFromTheBattleOnlyOnceIfItDespawnsTwice) {
   const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
   EXPECT_TRUE(next.IsActive);
   EXPECT_FALSE(next.IsForcedDespawn());
+}
+
+TEST(CharacterUtils, OnlyCharactersCountAsShownCharacters) {
+  const TestWorld world;
+  Entity& piece = Service::GetAssetManager().CreateEntity();
+  EntityAsset wall;
+  wall.Object = SceneObject::Create("wall");
+  piece.Attach<PrimaryAssetComponent>().SetAsset(std::move(wall));
+  piece.Attach<LocationViewComponent>();
+  EXPECT_FALSE(CharacterUtils::IsViewInitialized(piece));
+  piece.Attach<CharacterComponent>();
+  EXPECT_TRUE(CharacterUtils::IsViewInitialized(piece));
 }
 
 TEST(CharacterUtils, GetTeamFromTagReturnsTheLetterOfTheTeam) {
