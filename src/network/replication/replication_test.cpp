@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <memory>
+
 #include "core/host/service.h"
 #include "entities/characters/character_component.h"
 #include "entities/entity_asset_manager.h"
@@ -37,6 +40,9 @@ class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
                       SyncField{&LampNetworkBehavior::Moths}};
   }
   bool OnCheckObserver(const NetworkConnection&) const override { return !IsHidden; }
+  void Update() override {
+    if (OnFrame) OnFrame();
+  }
 
   void AskFor(bool is_on) { Call<&LampNetworkBehavior::CmdSwitch>(is_on); }
   void Switch(bool is_on) { SetSyncVar(IsOn, is_on, ON_DIRTY_BIT); }
@@ -49,6 +55,7 @@ class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
   bool IsHidden = false;
   int Flickers = 0;
   SyncList<std::string> Moths;
+  std::function<void()> OnFrame;
 
  private:
   void OnFlicker(int times) { Flickers += times; }
@@ -245,6 +252,15 @@ TEST_F(ReplicationTest, PlayersStartAtTheScenesSpawnPointsInTurn) {
   manager_.SetPlayerSpawnMethod(PlayerSpawnMethod::RoundRobin);
   places[1]->Destroy();
   for (const int place : {0, 2, 0}) EXPECT_EQ(manager_.GetStartPosition(), places[place]);
+}
+
+TEST_F(ReplicationTest, BehavioursOfADestroyedEntityEndAlsoAfterAnException) {
+  Entity& entity = *manager_.Instantiate(true, manager_.Lamp, {}, {});
+  const auto held = std::make_shared<int>();
+  GetLamp(&entity).OnFrame = [held] { throw Exception("burnt out"); };
+  EXPECT_THROW(entity.Get<NetworkComponent>()->Update(), Exception);
+  Service::GetAssetManager().DestroyEntity(entity);
+  EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(ReplicationTest, AClientInTheServersProcessNeedsNoTransport) {
