@@ -13,6 +13,7 @@
 #include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/console.h"
+#include "platform/system/memory.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
 }  // namespace
 
 int main(int count, char** arguments) {
+  Pellix::Memory::AbortWhenUsedUp();
   std::vector<std::string> refusals;
   std::optional<Pellix::ApplicationOptions> options = ReadArguments(count, arguments, refusals);
   if (!options) {

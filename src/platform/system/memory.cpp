@@ -1,13 +1,31 @@
 #include "platform/system/memory.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <limits>
+#include <new>
 #include <string>
+#include <string_view>
 
 namespace Pellix::inline Platform {
+
+/// The size of the request that has failed is unknown here.
+static void OnRequestFailed() {
+  constexpr size_t kLittle = 1 << 20;
+  if (void* rest = std::malloc(kLittle)) {
+    std::free(rest);
+    throw std::bad_alloc();
+  }
+  constexpr std::string_view kMessage = "The memory is used up.\n";
+  [[maybe_unused]] const ssize_t written = write(STDERR_FILENO, kMessage.data(), kMessage.size());
+  std::abort();
+}
+
+void Memory::AbortWhenUsedUp() { std::set_new_handler(OnRequestFailed); }
 
 int32_t Memory::GetPssSlow() {
   std::ifstream rollup("/proc/self/smaps_rollup");

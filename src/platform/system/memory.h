@@ -11,6 +11,9 @@ class Memory {
   static int32_t GetPssSlow();
   /// Bytes that are allocated now.
   static int64_t GetHeapBytes();
+  /// From now on the process aborts when its memory is used up: code that goes on after a
+  /// `std::bad_alloc` would meet half-made objects everywhere. One huge request may still fail.
+  static void AbortWhenUsedUp();
 };
 
 }  // namespace Pellix::inline Platform
