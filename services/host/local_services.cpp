@@ -67,7 +67,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
             // Disconnects the players, so that they don't wait for the ended battle server.
             relay_.CloseRoom(room);
           }) {
-  std::packaged_task<void()> connect([this] {
+  const auto connect = std::make_shared<std::packaged_task<void()>>([this] {
     backend_.Director.RelayNameServer = relay_.GetAddress();
     backend_.Regions = relay_.GetRegions();
     backend_.HasBattleServer = std::bind_front(&BattleServers::HasRoom, &battle_servers_);
@@ -90,19 +90,13 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
   });
   // `connect` changes the backend. The queue's thread may already be using the backend, so
   // `connect` must run on that thread.
-  queue_.Add({}, [&] {
-    connect();
+  queue_.Add({}, [connect] {
+    (*connect)();
     return true;
   });
-  connect.get_future().get();
+  connect->get_future().get();
   AddRoutes();
   web_.Start();
-}
-
-LocalServices::~LocalServices() {
-  web_.Stop();
-  // Queued work may use the battle servers. So the queue must stop before they are destroyed.
-  queue_.Stop();
 }
 
 static void Send(Answer answer, const WebServer::Responder& respond) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "platform/system/subscription.h"
 #include "services/chat/chat_service.h"
 #include "services/command_server/backend.h"
 #include "services/command_server/command_server.h"
@@ -29,7 +30,6 @@ class LocalServices {
   /// read. `battle_program`: see `BattleServersOptions::Program`.
   LocalServices(BackendOptions options, const RelayOptions& relay,
                 const std::string& battle_program, const std::string& host, int port);
-  ~LocalServices();
 
   /// The URL of the services; ends with "/".
   std::string GetAddress() const { return web_.GetAddress(); }
@@ -51,6 +51,11 @@ class LocalServices {
   MatchAuthority authority_;
   Relay relay_;
   BattleServers battle_servers_;
+  /// Queued work may use the battle servers. So the queue must stop before they are destroyed.
+  Pellix::Subscription stop_{[this] {
+    web_.Stop();
+    queue_.Stop();
+  }};
 };
 
 }  // namespace Vantor
