@@ -221,6 +221,21 @@ TEST(ClientPerformanceAnalytics, TellTheFrameRateButNotThatOfAWipe) {
   EXPECT_EQ(told_in(2), "histogram Rendering FPS_Android 16; ");
 }
 
+TEST(FPSMonitor, ForgetsAnObserverThatThrowsAtItsRegistration) {
+  struct Observer : IFPSMonitorObserver {
+    void OnFPSUpdate(float, float, int) override {
+      if (CallCount++ == 0) throw Exception("not ready");
+    }
+    int CallCount = 0;
+  };
+  TestFramework framework;
+  FPSMonitor monitor;
+  Observer observer;
+  EXPECT_THROW(monitor.RegisterObserver(&observer), Exception);
+  for (int i = 0; i < 16; i++) framework.Step(1 / 16.0);
+  EXPECT_EQ(observer.CallCount, 1);
+}
+
 TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {
   IsLoggedIn = false;
   Analytics::SetKpiTimerEnabled(true);

@@ -26,9 +26,9 @@ void ScriptEventListenerBase::Start(std::string_view event_uid) {
   ScriptEventManager& events = Service::GetSim().GetScriptEventManager();
   if (events_.Get() == &events && event_uid_ == event_uid) return;
   Stop();
+  event_uid_ = event_uid;
   events.RegisterObserver(this, event_uid);
   events_ = &events;
-  event_uid_ = event_uid;
 }
 
 void ScriptEventListenerBase::Stop() {

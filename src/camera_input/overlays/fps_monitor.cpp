@@ -17,10 +17,11 @@ FPSMonitor::~FPSMonitor() { Service::GetTrueTime().UnregisterFrameTimeObserver(t
 Subscription FPSMonitor::RegisterObserver(IFPSMonitorObserver* observer) {
   Service::GetTrueTime().RegisterFrameTimeObserver(this);
   observers_.Add(observer);
-  Report(*observer);
-  return Subscription([self = Ref(this), observer] {
+  Subscription subscription([self = Ref(this), observer] {
     if (self) self->Unregister(observer);
   });
+  Report(*observer);
+  return subscription;
 }
 
 void FPSMonitor::Unregister(IFPSMonitorObserver* observer) {
