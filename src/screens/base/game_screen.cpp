@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
 #include "game/game_service.h"
 #include "platform/animation/particle_system.h"
@@ -41,7 +42,7 @@ void GameScreenBase::OnScreenLoaded() {
 
 void GameScreenBase::OnScreenUnloaded() {
   // Not after a set-up that has failed, since members may be missing.
-  if (IsInstantiated()) TryTo([this] { OnGameScreenUnloaded(); });
+  if (IsInstantiated()) Debug::Guard([this] { OnGameScreenUnloaded(); });
   if (const auto& vfx = GameService::Get().UIVfxManager) vfx->RemoveAllVfx(*this);
   events_.Clear();
   routines_.clear();

@@ -49,7 +49,7 @@ void CharacterUnlockScreen::LoadEffects() {
 void CharacterUnlockScreen::OnEffectsLoaded() {
   // The hero comes, and with him the way on, whatever becomes of his show.
   float delay = 0;
-  TryTo([&] {
+  Debug::Guard([&] {
     ShowEffects();
     delay = TarvoShared::ConstantUtils::GetSeconds(
         TarvoShared::GameConstants::CHARACTER_UNLOCK_VFX_REVEAL_DELAY_MS);

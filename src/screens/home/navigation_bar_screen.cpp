@@ -1,6 +1,7 @@
 #include "screens/home/navigation_bar_screen.h"
 
 #include "battle/states/state_transitioner.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "platform/input/key_code.h"
 #include "platform/scenes/scene_object.h"
@@ -51,7 +52,7 @@ void NavigationBarScreen::OnGameScreenLoaded() {
   ShowBackButton(shows_back_button_);
 
   // The bar is the way back, which a strange number must not take away.
-  TryTo([this] {
+  Debug::Guard([this] {
     energy_item_ =
         &AddLargeCurrencyToBar(Get(Keys::ENERGY_CURRENCY), Get(Keys::ENERGY_CURRENCY_MAX),
                                "ShowEnergy", EventId::EnergyInfoClicked);

@@ -9,6 +9,7 @@
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "platform/system/clock.h"
 #include "player_meta/alliance_utils.h"
@@ -102,13 +103,13 @@ void MainMenuScreen::OnGameScreenLoaded() {
   leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
                              GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
   // All ways lead from here, also while the content of a panel can't be shown.
-  TryTo([this] { featured_character_.emplace(*this); });
-  TryTo([this] {
+  Debug::Guard([this] { featured_character_.emplace(*this); });
+  Debug::Guard([this] {
     news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});
     news_->LoadView();
   });
   offers_.emplace(*this, offer_template_);
-  TryTo([this] {
+  Debug::Guard([this] {
     rival_.emplace(*this, [this] { OpenDailyRivalPopup(); });
     rival_->LoadView();
   });
@@ -144,7 +145,7 @@ void MainMenuScreen::OnGameScreenLoaded() {
 void MainMenuScreen::OnVisibilityChanged() {
   const bool is_visible = IsVisible();
   const auto tell = [is_visible](auto& panel) {
-    if (panel) TryTo([&] { panel->OnVisibilityChanged(is_visible); });
+    if (panel) Debug::Guard([&] { panel->OnVisibilityChanged(is_visible); });
   };
   tell(featured_character_);
   tell(news_);
@@ -158,7 +159,7 @@ void MainMenuScreen::OnVisibilityChanged() {
   Analytics::BeginCapture(ProfilerContextId::MainMenu);
   Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::MainMenuStartMemory);
   Analytics::MarkBattery(ProfilerMarkerId::MainMenuStartBattery);
-  TryTo([this] { offers_->PopulateOffers(); });
+  Debug::Guard([this] { offers_->PopulateOffers(); });
   UpdateButtons();
   UpdatePlayer();
   seconds_.Start([this](int) {
@@ -197,7 +198,7 @@ void MainMenuScreen::UpdateButtons() const {
     const HubButton& button = *std::any_cast<const HubButton*>(item.Tag);
     const bool is_unlocked = !button.IsUnlocked || button.IsUnlocked();
     item.GetLockElement().SetVisible(!is_unlocked);
-    TryTo([&] {
+    Debug::Guard([&] {
       item.GetBadgeImage().SetVisible(
           is_unlocked &&
           (button.IsBadged() || (button.Target == ScreenTypes::Alliance && has_alliance_news_)));

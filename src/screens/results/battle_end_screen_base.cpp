@@ -5,6 +5,7 @@
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "platform/math/numbers.h"
 #include "ui/widgets/item_client_utils.h"
@@ -32,12 +33,7 @@ void BattleEndScreen::OnGameScreenLoaded() {
 
 void BattleEndScreen::TryInitialize() {
   if (progress_ != Progress::Loaded || !std::ranges::all_of(atlases_, &AtlasHold::IsLoaded)) return;
-  bool is_done = false;
-  TryTo([&] {
-    Initialize();
-    is_done = true;
-  });
-  if (!is_done) return OnLoadFailed();
+  if (!Debug::Guard([this] { Initialize(); })) return OnLoadFailed();
   progress_ = Progress::Initialized;
   CheckIfReadyToStart();
 }
@@ -49,7 +45,7 @@ void BattleEndScreen::TryStartAnimations() {
 
 void BattleEndScreen::CheckIfReadyToStart() {
   if (progress_ != Progress::Initialized || !IsVisibleAndLayoutReady()) return;
-  TryTo([this] {
+  Debug::Guard([this] {
     for (const auto& meter : xp_meters_) meter->OnReady(is_waiting_to_start_);
   });
   if (!is_waiting_to_start_) return;
@@ -134,7 +130,7 @@ void BattleEndScreen::Continue() {
   // Shows the complete results during the wipe, however early it comes.
   sequence_.End();
   if (!on_close_) return;
-  TryTo([this] { OnContinueButtonPressed(); });
+  Debug::Guard([this] { OnContinueButtonPressed(); });
   std::exchange(on_close_, nullptr)();
   AnnounceClosing();
 }

@@ -55,7 +55,7 @@ void IScreen::OnPartLoaded(bool is_loaded) {
     // The one before may have instantiated it, which can fail, too. A failure is reported even if
     // it has destroyed the screen.
     if (!has_failed_ && stage_ == Stage::Destroyed) return;
-    TryTo([&] { callback(IsLoaded() && !has_failed_); });
+    Debug::Guard([&] { callback(IsLoaded() && !has_failed_); });
   }
 }
 
@@ -66,10 +66,8 @@ void IScreen::Fail() {
   const bool prevented_close = std::exchange(ShouldPreventClose, false);
   Service::GetScreenManager().CloseScreen(this, /*destroy=*/false);
   ShouldPreventClose = prevented_close;
-  if (stage_ != Stage::Destroyed) TryTo([this] { OnLoadFailed(); });
+  if (stage_ != Stage::Destroyed) Debug::Guard([this] { OnLoadFailed(); });
 }
-
-void IScreen::TryTo(const std::function<void()>& step) { Debug::Guard(step); }
 
 void IScreen::Instantiate() {
   if (stage_ != Stage::Loaded) return;
@@ -100,20 +98,15 @@ void IScreen::Instantiate() {
   if (manager.IsOpen(this)) manager.UpdateSorting();
   TellVisibility();
   for (const auto& callback : std::exchange(on_ready_, {})) {
-    if (IsInstantiated()) TryTo(callback);
+    if (IsInstantiated()) Debug::Guard(callback);
   }
 }
 
 void IScreen::SetUp() {
-  bool is_done = false;
-  TryTo([&] {
-    OnScreenLoaded();
-    is_done = true;
-  });
-  if (is_done || !IsInstantiated()) return;
+  if (Debug::Guard([this] { OnScreenLoaded(); }) || !IsInstantiated()) return;
   // Its members are half made, so no hook may find it instantiated, and nobody may try again.
   stage_ = Stage::Created;
-  TryTo([this] { OnScreenUnloaded(); });
+  Debug::Guard([this] { OnScreenUnloaded(); });
   Fail();
   DestroyAndUnload();
 }
@@ -130,7 +123,7 @@ void IScreen::DestroyAndUnload() {
   layout_wait_ = {};
   if (IsInstantiated()) {
     stage_ = Stage::Unloading;
-    TryTo([this] { OnScreenUnloaded(); });
+    Debug::Guard([this] { OnScreenUnloaded(); });
   }
   stage_ = Stage::Destroyed;
   for (const Ref<IScreen>& child : child_screens_) Platform::Destroy(child);

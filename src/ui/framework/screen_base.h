@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/host/timers.h"
+#include "core/logging/debug.h"
 #include "platform/scenes/routine.h"
 #include "ui/framework/ui_bundle.h"
 
@@ -95,9 +96,6 @@ class IScreen : public EngineObject {
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
   /// Keeps it from being seen and touched, though it counts as visible.
   void HoldBack(bool is_held_back);
-  /// Logs what `step` throws. Every call of a hook or callback that others wait for goes through
-  /// this.
-  static void TryTo(const std::function<void()>& step);
 
   bool is_always_in_front_ = false;
   /// While it can be seen, those behind it hide their effects, which would shine through.
@@ -123,7 +121,7 @@ class IScreen : public EngineObject {
   /// It has been closed for that.
   virtual void OnLoadFailed() {}
   virtual void HandleVisibilityChange() {
-    TryTo([this] { OnVisibilityChanged(); });
+    Debug::Guard([this] { OnVisibilityChanged(); });
   }
   /// Only while it is visible.
   virtual void OnCoveredChanged() {}

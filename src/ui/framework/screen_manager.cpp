@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "camera_input/iui_camera.h"
+#include "core/logging/debug.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/scenes/scene_object.h"
 #include "ui/framework/element_factory.h"
@@ -65,7 +66,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   if (IsOpen(screen)) screen->SetVisible(true);
   InstantiateScreen(screen);
   if (!IsOpen(screen)) return;
-  IScreen::TryTo([&] { screen->OnScreenOpened(); });
+  Debug::Guard([&] { screen->OnScreenOpened(); });
   // Screens in the world come and go while the player's fingers are busy.
   if (toggle_raycaster_ && mode != ScreenMode::World) {
     touch_pause_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PauseTouches()));
@@ -100,13 +101,13 @@ void ScreenManager::CloseScreen(Ref<IScreen> screen, bool destroy) {
   IScreen& closed = *screen;
   const bool is_popup = closed.GetDisplayMode() == ScreenMode::Popup;
   std::erase(open_, screen);
-  IScreen::TryTo([&] { closed.OnScreenClosed(); });
+  Debug::Guard([&] { closed.OnScreenClosed(); });
   closed.ShouldDestroyAndUnload = destroy;
   closed.SetVisible(false);
   if (screen && closed.GetRoot()) closed.GetRoot()->SetSiblingIndex(0);
   const bool result = std::exchange(closed.ModalResult, false);
   if (const auto callback = std::exchange(closed.OnModalResult, nullptr)) {
-    IScreen::TryTo([&] { callback(result); });
+    Debug::Guard([&] { callback(result); });
   }
   if (is_popup) ShowFrontPopup();
 }
@@ -174,7 +175,7 @@ void ScreenManager::UpdateCovered() {
     if (!screen || !screen->is_told_visible_) continue;
     const bool is_covered = IsCovered(*screen);
     if (std::exchange(screen->is_covered_, is_covered) == is_covered) continue;
-    IScreen::TryTo([&] { screen->OnCoveredChanged(); });
+    Debug::Guard([&] { screen->OnCoveredChanged(); });
   }
 }
 

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "core/logging/debug.h"
 #include "platform/scenes/behaviour.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/canvas_group.h"
@@ -26,7 +27,7 @@ void IScreen::ApplyVisibility() {
 
 void IScreen::TellVisibility() {
   if (!IsInstantiated() || std::exchange(is_told_visible_, is_visible_) == is_visible_) return;
-  TryTo([this] { HandleVisibilityChange(); });
+  Debug::Guard([this] { HandleVisibilityChange(); });
   Service::GetScreenManager().UpdateCovered();
 }
 
@@ -66,7 +67,10 @@ void IScreen::ShowRoot() {
   if (!root->IsActive()) has_layout_ = false;
   root->SetActive(true);
   SwitchCanvasGroup(!is_held_back_);
-  if (has_layout_) return TryTo([this] { OnVisibleAndLayoutReady(); });
+  if (has_layout_) {
+    Debug::Guard([this] { OnVisibleAndLayoutReady(); });
+    return;
+  }
   layout_wait_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(WaitForLayout()));
 }
 
@@ -79,13 +83,13 @@ Routine IScreen::WaitForLayout() {
 void IScreen::HideRoot() {
   const bool cleans_up = std::exchange(ShouldCleanUpExtraMemory, false);
   if (std::exchange(ShouldDestroyAndUnload, false)) {
-    TryTo([this] { CleanUpExtraMemory(); });
+    Debug::Guard([this] { CleanUpExtraMemory(); });
     return DestroyAndUnload();
   }
   // Through the group its objects stay active, and showing it again costs nothing.
   SwitchCanvasGroup(false);
   if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
-  if (cleans_up) TryTo([this] { CleanUpExtraMemory(); });
+  if (cleans_up) Debug::Guard([this] { CleanUpExtraMemory(); });
 }
 
 void IScreen::HoldBack(bool is_held_back) {
@@ -98,7 +102,7 @@ void IScreen::SwitchCanvasGroup(bool on) {
   canvas_group_->SetInteractable(on);
   canvas_group_->SetBlocksRaycasts(on);
   canvas_group_->SetAlpha(on ? 1 : 0);
-  TryTo([&] { on ? OnCanvasGroupShown() : OnCanvasGroupHidden(); });
+  Debug::Guard([&] { on ? OnCanvasGroupShown() : OnCanvasGroupHidden(); });
 }
 
 }  // namespace Pellix::inline UI::inline Screens
