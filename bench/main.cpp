@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <map>
@@ -29,6 +30,9 @@ benchmark::internal::Benchmark* Register(const std::string& name, const Measured
 /// Gathers the times and says nothing until all are there.
 class Gatherer : public benchmark::BenchmarkReporter {
  public:
+  /// `is_busy`: other work on the machine doesn't count, and so neither do waits.
+  explicit Gatherer(bool is_busy) : is_busy_(is_busy) {}
+
   bool ReportContext(const Context&) override { return true; }
   void ReportRuns(const std::vector<Run>& runs) override {
     for (const Run& run : runs) {
@@ -39,7 +43,10 @@ class Gatherer : public benchmark::BenchmarkReporter {
         continue;
       }
       double& best = nanoseconds_[run.run_name.function_name];
-      const double time = run.GetAdjustedRealTime();
+      // The smaller one, since a benchmark that measures itself leaves out its preparations.
+      const double time = is_busy_
+                              ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
+                              : run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
       labels_[run.run_name.function_name] = run.report_label;
     }
@@ -69,6 +76,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
  private:
   std::map<std::string, double> nanoseconds_;
   std::map<std::string, std::string> labels_;
+  const bool is_busy_;
   bool has_failed_ = false;
 };
 
@@ -132,7 +140,7 @@ int main(int count, char** arguments) {
   Pellix::RegisterZonesBenchmarks();
   Pellix::RegisterScriptBenchmarks();
   Pellix::RegisterUiBenchmarks();
-  Pellix::Gatherer gatherer;
+  Pellix::Gatherer gatherer(/*is_busy=*/is_quick);
   benchmark::RunSpecifiedBenchmarks(&gatherer);
   return gatherer.Print(is_quick ? 5 : 1) ? 0 : 1;
 }
