@@ -13,6 +13,7 @@
 #include "platform/audio/voices.h"
 #include "platform/input/key_code.h"
 #include "platform/system/clock.h"
+#include "platform/web/bad_line.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/game_status.h"
@@ -238,6 +239,15 @@ TEST(FirstHour, LeadsFromTheFirstShotThroughTheArena) {
   ExpectToKnowTheGame();
   // Without the time that a person takes to read and to think.
   EXPECT_LT(Clock::GetRealTime(), 10 * 60);
+}
+
+TEST(FirstHour, TeachesAlsoWhoReadsLittleOnASlowLine) {
+  const BadLine line(/*seconds=*/3, /*lost_share=*/0);
+  NewPlayer player({.TakesPictures = false});
+  player.Pass(15);
+  player.WaitForStart();
+  player.Click("ui_mission_intro/PrimaryButton");
+  player.WaitToHear("left mouse button");
 }
 
 TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
