@@ -14,8 +14,12 @@ static thread_local size_t allocated_bytes = 0;
   return std::malloc(size > 0 ? size : 1);
 }
 [[gnu::noinline]] void* operator new(size_t size) {
-  if (void* memory = operator new(size, std::nothrow)) return memory;
-  throw std::bad_alloc();
+  while (true) {
+    if (void* memory = operator new(size, std::nothrow)) return memory;
+    const std::new_handler handler = std::get_new_handler();
+    if (!handler) throw std::bad_alloc();
+    handler();
+  }
 }
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
