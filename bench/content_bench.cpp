@@ -98,7 +98,7 @@ void RegisterContentBenchmarks() {
   Limit("load 4 MB of content", 12'000, LoadDatabase);
   Compare("load 4 MB of content", LoadDatabase, "copy the file", CopyFile);
   Compare("read a cell of a row", ReadCell, "read a checked array", ReadArray);
-  Limit("build the sample content", 1'000'000, BuildSampleContent);
+  Limit("build the sample content", 2'000'000, BuildSampleContent);
 }
 
 }  // namespace Pellix

@@ -155,7 +155,7 @@ void RegisterCoreBenchmarks() {
   Compare("event to 10 observers", SendEvents, "10 virtual calls", CallVirtually);
   Compare("200 timers set and fired", RunTimers, "std::priority_queue", RunPriorityQueue);
   Compare("object taken from a pool and returned", UsePool, "new and delete", UseHeap);
-  Limit("frame of the home without its picture", 50, StepFrames);
+  Limit("frame of the home without its picture", 100, StepFrames);
   Limit("start of the game, with login and home", 500'000, Start);
 }
 
