@@ -329,11 +329,10 @@ void SetConstant(const char* key, const char* value) {
   SetCell(Service::GetContentDatabase(), key, GameConstantsColumnId::Value, std::string(value));
 }
 
-TEST(Home, GivesTheWayBackFromAScreenThatAStrangeConstantHasBroken) {
+TEST(Home, ScreensWorkWithInvalidConstants) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.Level = 20});
   player.WaitForStart();
-  player.Allow("has an invalid value");
 
   SetConstant("ALLIANCE_CREATE_MINIMUM_LEVEL", "ten");
   player.Click("ui_main_menu/alliance");

@@ -17,6 +17,7 @@
 #include "platform/text/format.h"
 #include "platform/text/plain_text.h"
 #include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
 #include "player_model/rules/date_time_utils.h"
 
 namespace Vantor {
@@ -229,6 +230,7 @@ Backend::Backend(BackendOptions options)
       Content(GetGameSchema()),
       ManifestVersion(ReadManifestVersion(Options.ContentFolder)) {
   Apply(ReadPatches(Options.ContentFolder), Content);
+  ReportFaultsOfContent();
   Director.DirectorVersion = "1";
   Director.ServerUrl = Director.LoggerUrl = Options.CommandsUrl;
   Director.RelayAppId = "local";
@@ -250,11 +252,18 @@ void Backend::RefreshContent() try {
   // `Content`.
   std::destroy_at(&Content);
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
+  ReportFaultsOfContent();
   ManifestVersion = version;
   Database.Run("DELETE FROM up_to_date_players");
   swear_filter_.reset();
 } catch (const std::exception& e) {
   ReportError(e.what(), "the content that was built anew");
+}
+
+void Backend::ReportFaultsOfContent() {
+  for (const std::string& fault : TarvoShared::GameConstants::FindFaults(Content)) {
+    ReportError(fault, "the content");
+  }
 }
 
 bool Backend::IsRude(std::string_view text) {

@@ -124,6 +124,7 @@ struct Backend {
   std::map<std::string, FailArgs, std::less<>> Faults;
 
  private:
+  void ReportFaultsOfContent();
   void Report(const std::string& kind, const std::string& text);
 
   /// The modification time of the content's version file when it was last read.

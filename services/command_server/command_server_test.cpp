@@ -590,17 +590,20 @@ TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
   write_patch(WriteSheetFile(
       std::vector<SheetSource>{{.Name = "GameConstants",
                                 .Columns = {{"Uid"}, {"Value"}},
-                                .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7")}}}}));
+                                .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7s")}}}}));
   EXPECT_EQ(get_limit(), old_value) << "the builder is not done";
   Files::WriteAll(folder + "/version", AsBytes("2"));
-  EXPECT_EQ(get_limit(), "7");
+  EXPECT_EQ(get_limit(), "7s");
+  EXPECT_NE(
+      AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Row PVP_TIME_LIMIT Column Value"),
+      std::string::npos);
   const auto pay = [&] { return player.Send("player.currency.convertSoft", BuyCoins()).Status; };
   EXPECT_EQ(pay(), 1003) << "the game may have shown an old price";
   player.LogIn();
   EXPECT_EQ(pay(), 8000);
   write_patch(Pellix::ToBytes("no sheets"));
   Files::WriteAll(folder + "/version", AsBytes("3"));
-  EXPECT_EQ(get_limit(), "7") << "the new content is damaged";
+  EXPECT_EQ(get_limit(), "7s") << "the new content is damaged";
   EXPECT_EQ(Backend->ManifestVersion, 2);
 }
 

@@ -1,55 +1,34 @@
 #include "game/game_utils.h"
 
+#include <algorithm>
+
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "platform/device/browser.h"
-#include "platform/math/numbers.h"
 #include "platform/scenes/application.h"
 #include "platform/text/date_time.h"
-#include "platform/text/text.h"
+#include "player_model/context/game_constants.h"
 
 namespace Vantor {
-namespace {
-
-Numbers::ParseResult ParseTruth(std::string_view text, bool& value) {
-  value = Text::EqualsIgnoreCase(Text::Trim(text), "true");
-  const bool is_known = value || Text::EqualsIgnoreCase(Text::Trim(text), "false");
-  return is_known ? Numbers::ParseResult::Ok : Numbers::ParseResult::BadFormat;
-}
 
 template <class T>
-T ReadConstant(std::string_view uid, Numbers::ParseResult (*parse)(std::string_view, T&),
-               const char* complaint) {
-  const std::string_view text = GameUtils::GetGameConstantAsString(uid);
-  T value = {};
-  if (parse(text, value) != Numbers::ParseResult::Ok) Debug::LogErrorFormat(complaint, uid, text);
-  return value;
+static T ReadConstant(std::string_view uid) {
+  return TarvoShared::ConstantUtils::Get(Service::GetContentDatabase(),
+                                         TarvoShared::Constant<T>{uid});
 }
-
-}  // namespace
 
 std::string_view GameUtils::GetGameConstantAsString(std::string_view uid) {
-  return Service::GetContentDatabase().GetString(uid, GameConstantsColumnId::Value, "");
+  return ReadConstant<std::string_view>(uid);
 }
-
-float GameUtils::GetGameConstantAsFloat(std::string_view uid) {
-  return ReadConstant(uid, Numbers::ParseFloat, "Cannot convert constant {0} to float ({1})");
-}
-
-int32_t GameUtils::GetGameConstantAsInt(std::string_view uid) {
-  return ReadConstant(uid, Numbers::ParseInt32, "Cannot convert constant {0} to int ({1})");
-}
-
+float GameUtils::GetGameConstantAsFloat(std::string_view uid) { return ReadConstant<float>(uid); }
+int32_t GameUtils::GetGameConstantAsInt(std::string_view uid) { return ReadConstant<int32_t>(uid); }
 uint32_t GameUtils::GetGameConstantAsUint(std::string_view uid) {
-  return ReadConstant(uid, Numbers::ParseUInt32, "Cannot convert constant {0} to uint ({1})");
+  return static_cast<uint32_t>(std::max(GetGameConstantAsInt(uid), 0));
 }
-
-bool GameUtils::GetGameConstantAsBool(std::string_view uid) {
-  return ReadConstant(uid, ParseTruth, "Cannot convert constant {0} to bool ({1})");
-}
+bool GameUtils::GetGameConstantAsBool(std::string_view uid) { return ReadConstant<bool>(uid); }
 
 Vector3 GameUtils::GetVector3FromCMS(std::string_view row_uid, Column column) {
   const std::span<const float> cell = Service::GetContentDatabase().GetFloatArray(row_uid, column);

@@ -26,7 +26,8 @@ class GameUtils {
   static constexpr int64_t D_TO_S = 86400;
 
   // Rows of the sheet `GameConstants`. Each call looks its row up: read them when a battle loads,
-  // not in its steps. What is missing or malformed is logged, and gives 0 or false.
+  // not in its steps. If the value is missing or invalid, which the log says when content is
+  // loaded, they return 0 or false.
 
   /// Empty if it is missing, which is no error. The text lives as long as the content.
   static std::string_view GetGameConstantAsString(std::string_view uid);

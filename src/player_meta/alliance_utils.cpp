@@ -45,7 +45,9 @@ std::string GetRoleString(int32_t role) {
 }
 
 std::string_view GetCreateCurrency() { return Get(GameConstants::SOFT_CURRENCY); }
-int32_t GetCreateCost() { return Get(GameConstants::ALLIANCE_CREATION_COST); }
+int32_t GetCreateCost() {
+  return TarvoShared::ConstantUtils::GetPrice(GameConstants::ALLIANCE_CREATION_COST);
+}
 
 std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid) {
   return GetCrateRewardUid(crate_uid, PlayerMetaUtils::GetLevel());

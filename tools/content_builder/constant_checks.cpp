@@ -1,7 +1,6 @@
 #include "constant_checks.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "content/schema/device_sheets.h"
 #include "core/utils/string_utils.h"
@@ -16,7 +15,6 @@ namespace {
 
 using Pellix::Numbers;
 using Pellix::Text;
-using TarvoShared::Constant;
 
 bool IsTimeOfDay(std::string_view text) {
   const std::string_view hour = Text::TakeUpTo(text, ':');
@@ -27,31 +25,14 @@ bool IsTimeOfDay(std::string_view text) {
   return hours >= 0 && hours < 24 && minutes >= 0 && minutes < 60;
 }
 
-// Each returns what is wrong with a value, or an empty text.
-
-std::string_view FindFault(const Constant<int32_t>&, std::string_view value) {
-  int32_t number = 0;
-  return Numbers::ParseInt32(value, number) == Numbers::ParseResult::Ok ? "" : "is no whole number";
-}
-std::string_view FindFault(const Constant<float>&, std::string_view value) {
-  float number = 0;
-  const bool is_read = Numbers::ParseFloat(value, number) == Numbers::ParseResult::Ok;
-  return is_read && std::isfinite(number) ? "" : "is no number";
-}
-std::string_view FindFault(const Constant<bool>&, std::string_view value) {
-  return Text::EqualsIgnoreCase(value, "true") || Text::EqualsIgnoreCase(value, "false")
-             ? ""
-             : "is neither true nor false";
-}
-std::string_view FindFault(const Constant<std::string_view>& constant, std::string_view value) {
+/// Whether it holds times of day, between commas.
+bool HoldsTimesOfDay(std::string_view key) {
   using namespace TarvoShared::GameConstants;
   constexpr std::string_view kTimesOfDay[] = {
       ALLIANCE_CRATE_COLLECT_START_TIME.Key, ALLIANCE_CRATE_START_TIME.Key,
       DAILY_CRATE_REWARD_TIMES.Key, LOGIN_ENERGY_REWARD_TIMES.Key,
       REWARD_READINESS_RESET_TIMES.Key};
-  if (std::ranges::count(kTimesOfDay, constant.Key) == 0) return "";
-  const auto times = Pellix::StringUtils::StringToList(value, ",");
-  return std::ranges::all_of(times, IsTimeOfDay) ? "" : "is no time of day like 18:00";
+  return std::ranges::count(kTimesOfDay, key) > 0;
 }
 
 /// By its name, such as HEALTH_BAR_UPDATE_DELAY.
@@ -65,17 +46,19 @@ bool IsTime(std::string_view key) {
 }  // namespace
 
 void CheckConstants(const SheetBuilder& patch, Problems& problems) {
-  const auto check = [&](const auto& constant) {
-    const auto value = patch.Get<std::string>(constant.Key, GameConstantsColumnId::Value);
-    if (value.empty()) return;
-    std::string_view fault = FindFault(constant, value);
-    if (fault.empty() && value.starts_with('-') && IsTime(constant.Key)) fault = "is below 0";
-    if (fault.empty()) return;
-    patch.NameRow(constant.Key, SheetId::GameConstants)
-        .Report(Pellix::Format("\"{0}\" {1}", value, fault), problems);
-  };
   for (const auto& constant : TarvoShared::GameConstants::GetAllRules()) {
-    std::visit(check, constant);
+    const std::string_view key = std::visit([](const auto& typed) { return typed.Key; }, constant);
+    const auto value = patch.Get<std::string>(key, GameConstantsColumnId::Value);
+    if (value.empty()) continue;
+    std::string_view fault = TarvoShared::GameConstants::FindFault(constant, value);
+    if (fault.empty() && value.starts_with('-') && IsTime(key)) fault = "is below 0";
+    if (HoldsTimesOfDay(key) &&
+        !std::ranges::all_of(Pellix::StringUtils::StringToList(value, ","), IsTimeOfDay)) {
+      fault = "is no time of day like 18:00";
+    }
+    if (fault.empty()) continue;
+    patch.NameRow(key, SheetId::GameConstants)
+        .Report(Pellix::Format("\"{0}\" {1}", value, fault), problems);
   }
 }
 

@@ -110,7 +110,7 @@ GuildResult Create(Call& call, const GuildInfoArgs& args) {
   using namespace GameConstants;
   constexpr size_t kMaxRegionLength = 16;
   PlayerModel& player = call.GetPlayer();
-  const int32_t cost = ConstantUtils::Get(ALLIANCE_CREATION_COST);
+  const int32_t cost = ConstantUtils::GetPrice(ALLIANCE_CREATION_COST);
   RequireNoAlliance(call);
   GuildResult alliance;
   Write(call, args, alliance);

@@ -14,6 +14,7 @@
 #include "core/utils/string_utils.h"
 #include "game/fatal_error.h"
 #include "platform/system/folders.h"
+#include "player_model/context/game_constants.h"
 
 namespace Vantor {
 
@@ -139,6 +140,9 @@ void PatchStartupTask::ApplyPatches() {
   }
   patches_.clear();
   if (!ApplyTimeLimit(content)) return FailOnContent("The time limit of matches does not fit.");
+  for (const std::string& fault : TarvoShared::GameConstants::FindFaults(content)) {
+    Debug::LogError(fault);
+  }
   const auto get_constant = [&](std::string_view name) {
     return content.GetString(name, GameConstantsColumnId::Value);
   };

@@ -20,7 +20,10 @@ namespace Pellix::inline Platform {
 
 namespace {
 
+// Of the main thread.
 std::vector<std::shared_ptr<Console::Handler>> handlers;
+// For all threads.
+std::atomic<bool> has_handlers = false;
 bool is_calling_handlers = false;
 std::array<std::atomic<StackTraces>, 5> trace_details = {StackTraces::None, StackTraces::None,
                                                          StackTraces::None, StackTraces::Script,
@@ -100,8 +103,10 @@ void Console::Write(ConsoleType type, std::string_view text) {
     std::fflush(stream);
   }
 
+  // Programs without an application have no handlers, and would keep what is posted for ever.
+  if (!has_handlers) return;
   if (MainThread::IsCurrent()) {
-    if (!handlers.empty()) CallHandlers(std::string(text), trace, type);
+    CallHandlers(std::string(text), trace, type);
   } else {
     MainThread::Post(
         [message = std::string(text), trace, type] { CallHandlers(message, trace, type); });
@@ -118,7 +123,11 @@ void Console::WriteException(const std::exception_ptr& exception, std::string_vi
 Subscription Console::Subscribe(Handler handler) {
   const auto kept = std::make_shared<Handler>(std::move(handler));
   handlers.push_back(kept);
-  return Subscription([kept] { std::erase(handlers, kept); });
+  has_handlers = true;
+  return Subscription([kept] {
+    std::erase(handlers, kept);
+    has_handlers = !handlers.empty();
+  });
 }
 
 void Console::SetStackTraces(ConsoleType type, StackTraces detail) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "testing/test_application.h"
 
 namespace Pellix {
@@ -14,6 +16,15 @@ TEST(Console, LetsNoStrangerSteerTheTerminal) {
   Console::Write(ConsoleType::Warning, "The host says \x1B[2J\r\u009B1A\nand no more");
   EXPECT_EQ(testing::internal::GetCapturedStdout(),
             "Warning: The host says  [2J  1A\nand no more\n");
+}
+
+TEST(Console, KeepsNoLinesOfOtherThreadsWithoutHandlers) {
+  testing::internal::CaptureStderr();
+  std::thread([] { Console::Write(ConsoleType::Error, "from a service"); }).join();
+  EXPECT_EQ(testing::internal::GetCapturedStderr().find("Error: from a service"), 0U);
+  TestApplication application;
+  application.Step();
+  EXPECT_TRUE(application.GetErrors().empty());
 }
 
 TEST(Console, KeepsPlainLinesFromTheTerminalOfAPlayer) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 
 #include "player_model/context/game_constants.h"
@@ -71,10 +72,29 @@ TEST(GameConstants, AreReadFromContent) {
   EXPECT_EQ(ConstantUtils::Get(GameConstants::EXAMPLE_MANUAL_VALUE), 123);
   account.SetConstant("BLOOM_ENABLED", "TRUE");
   EXPECT_TRUE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
-  account.SetConstant("BLOOM_ENABLED", "yes");
-  EXPECT_FALSE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
+  EXPECT_EQ(ConstantUtils::Get(GameConstants::EXIT_UI_DURATION), 2);
+}
+
+TEST(GameConstants, InvalidOnesCountAsMissingAndAreListed) {
+  TestAccount account;
+  const auto is_listed = [&](std::string_view line) {
+    return std::ranges::count(GameConstants::FindFaults(account.Content), line) > 0;
+  };
   account.SetConstant("EXAMPLE_MANUAL_VALUE", "600s");
+  account.SetConstant("BLOOM_ENABLED", "yes");
+  account.SetConstant("EXIT_UI_DURATION", "nan");
+  account.SetConstant("CAM_DEFAULT_FOV", "");
   EXPECT_EQ(ConstantUtils::Get(GameConstants::EXAMPLE_MANUAL_VALUE), 123);
+  EXPECT_FALSE(ConstantUtils::Get(GameConstants::BLOOM_ENABLED));
+  EXPECT_EQ(ConstantUtils::Get(GameConstants::EXIT_UI_DURATION), 0);
+  EXPECT_TRUE(account.Application.GetErrors().empty());
+  EXPECT_TRUE(is_listed(
+      "Sheet GameConstants Row EXAMPLE_MANUAL_VALUE Column Value: \"600s\" is no whole number"));
+  EXPECT_TRUE(is_listed(
+      "Sheet GameConstants Row BLOOM_ENABLED Column Value: \"yes\" is neither true nor false"));
+  EXPECT_TRUE(
+      is_listed("Sheet GameConstants Row EXIT_UI_DURATION Column Value: \"nan\" is no number"));
+  EXPECT_TRUE(is_listed("Sheet GameConstants Row CAM_DEFAULT_FOV Column Value: \"\" is no number"));
 }
 
 class Recorder : public IModelEventListener {

@@ -1,14 +1,21 @@
 #include "player_model/context/game_constants.h"
 
+#include <cmath>
+#include <limits>
+
 #include "content/content_database.h"
 #include "content/schema/device_sheets.h"
 #include "platform/math/numbers.h"
-#include "platform/system/console.h"
+#include "platform/text/format.h"
 #include "platform/text/text.h"
 #include "player_model/context/shared_context.h"
 #include "shared_support/texts.h"
 
 namespace Vantor::TarvoShared {
+
+using Pellix::ContentDatabase;
+using Pellix::Numbers;
+using Pellix::Text;
 
 std::span<const GameConstants::AnyConstant> GameConstants::GetAllRules() {
 #define VANTOR_NUMBER(key) key,
@@ -25,47 +32,84 @@ std::span<const GameConstants::AnyConstant> GameConstants::GetAllRules() {
   return kAll;
 }
 
-namespace ConstantUtils {
+// Each returns what is wrong with the text, and only changes `value` if nothing is.
 
-using Pellix::ContentDatabase;
-using Pellix::Numbers;
-using Pellix::Text;
+static std::string_view Read(std::string_view text, int32_t& value) {
+  return Numbers::ParseInt32(text, value) == Numbers::ParseResult::Ok ? "" : "is no whole number";
+}
+
+static std::string_view Read(std::string_view text, float& value) {
+  float number = 0;
+  if (Numbers::ParseFloat(text, number) != Numbers::ParseResult::Ok || !std::isfinite(number)) {
+    return "is no number";
+  }
+  value = number;
+  return "";
+}
+
+static std::string_view Read(std::string_view text, bool& value) {
+  text = Text::Trim(text);
+  const bool is_true = Text::EqualsIgnoreCase(text, "true");
+  if (!is_true && !Text::EqualsIgnoreCase(text, "false")) return "is neither true nor false";
+  value = is_true;
+  return "";
+}
+
+static std::string_view Read(std::string_view text, std::string_view& value) {
+  value = text;
+  return "";
+}
+
+std::string_view GameConstants::FindFault(const AnyConstant& constant, std::string_view text) {
+  return std::visit(
+      [&]<class T>(const Constant<T>&) {
+        T value = {};
+        return Read(text, value);
+      },
+      constant);
+}
 
 static std::string_view GetText(const ContentDatabase& content, std::string_view key) {
   return content.GetString(key, GameConstantsColumnId::Value, "");
 }
 
-/// Not by an exception: a mistake in one constant would keep everybody from the game.
-static void Complain(std::string_view key, std::string_view text) {
-  Pellix::Console::Write(Pellix::ConsoleType::Error,
-                         Pellix::Format("GameConstants: {0} has an invalid Value: {1}", key, text));
-}
-
-int32_t Get(const ContentDatabase& content, const Constant<int32_t>& constant) {
-  const std::string_view text = GetText(content, constant.Key);
-  int32_t value = 0;
-  if (!text.empty() && Numbers::ParseInt32(text, value) != Numbers::ParseResult::Ok) {
-    Complain(constant.Key, text);
+std::vector<std::string> GameConstants::FindFaults(const ContentDatabase& content) {
+  std::vector<std::string> faults;
+  for (const AnyConstant& constant : GetAllRules()) {
+    const std::string_view key = std::visit([](const auto& typed) { return typed.Key; }, constant);
+    const std::string_view text = GetText(content, key);
+    if (const std::string_view fault = FindFault(constant, text); !fault.empty()) {
+      faults.push_back(Pellix::Format("Sheet GameConstants Row {0} Column Value: \"{1}\" {2}", key,
+                                      text, fault));
+    }
   }
-  return value == 0 ? constant.Default : value;
+  return faults;
 }
 
-bool Get(const ContentDatabase& content, const Constant<bool>& constant) {
-  const std::string_view text = Text::Trim(GetText(content, constant.Key));
-  if (Text::EqualsIgnoreCase(text, "true")) return true;
-  if (!text.empty() && !Text::EqualsIgnoreCase(text, "false")) Complain(constant.Key, text);
-  return constant.Default;
+namespace ConstantUtils {
+
+template <class T>
+T Get(const ContentDatabase& content, const Constant<T>& constant) {
+  T value = {};
+  Read(GetText(content, constant.Key), value);
+  return value == T{} ? constant.Default : value;
 }
 
-std::string_view Get(const ContentDatabase& content, const Constant<std::string_view>& constant) {
-  const std::string_view text = GetText(content, constant.Key);
-  return text.empty() ? constant.Default : text;
-}
-
-int32_t Get(const Constant<int32_t>& constant) { return Get(GetContent(), constant); }
-bool Get(const Constant<bool>& constant) { return Get(GetContent(), constant); }
-std::string_view Get(const Constant<std::string_view>& constant) {
+template <class T>
+T Get(const Constant<T>& constant) {
   return Get(GetContent(), constant);
+}
+
+#define VANTOR_READERS(T)                                     \
+  template T Get(const ContentDatabase&, const Constant<T>&); \
+  template T Get(const Constant<T>&);
+PELLIX_FOR_EACH(VANTOR_READERS, int32_t, float, bool, std::string_view)
+#undef VANTOR_READERS
+
+int32_t GetPrice(const Constant<int32_t>& constant) {
+  int32_t price = -1;
+  Read(GetText(GetContent(), constant.Key), price);
+  return price < 0 ? std::numeric_limits<int32_t>::max() : price;
 }
 
 std::vector<std::string> GetList(const Constant<std::string_view>& constant) {

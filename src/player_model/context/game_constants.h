@@ -25,18 +25,18 @@ struct Constant {
 
 namespace ConstantUtils {
 
-// Each call reads the content, which patches may have changed. A value that cannot be converted
-// counts as missing, with an error. Missing texts are empty; others live as long as the content.
+/// Reads the content at each call, since patches may have changed it. A value that cannot be
+/// converted counts as missing, silently: `GameConstants::FindFaults` names those. Texts live as
+/// long as the content.
+template <class T>
+T Get(const Pellix::ContentDatabase& content, const Constant<T>& constant);
 
-int32_t Get(const Pellix::ContentDatabase& content, const Constant<int32_t>& constant);
-bool Get(const Pellix::ContentDatabase& content, const Constant<bool>& constant);
-std::string_view Get(const Pellix::ContentDatabase& content,
-                     const Constant<std::string_view>& constant);
-
-// From the content of the current context.
-int32_t Get(const Constant<int32_t>& constant);
-bool Get(const Constant<bool>& constant);
-std::string_view Get(const Constant<std::string_view>& constant);
+/// From the content of the current context.
+template <class T>
+T Get(const Constant<T>& constant);
+/// More than anybody can pay if the price is missing, invalid or negative: a mistake in the content
+/// must not give things away.
+int32_t GetPrice(const Constant<int32_t>& constant);
 /// The entries between the commas, without the white space around them. None if the text is empty.
 std::vector<std::string> GetList(const Constant<std::string_view>& constant);
 /// Of one that is given in milliseconds.
@@ -67,6 +67,11 @@ inline constexpr Constant<int32_t> EXAMPLE_MANUAL_VALUE{"EXAMPLE_MANUAL_VALUE", 
 using AnyConstant =
     std::variant<Constant<int32_t>, Constant<float>, Constant<bool>, Constant<std::string_view>>;
 std::span<const AnyConstant> GetAllRules();
+
+/// What is wrong with a value, such as "is no whole number"; empty if nothing is.
+std::string_view FindFault(const AnyConstant& constant, std::string_view text);
+/// A line for each invalid or missing value. To be logged whenever content is loaded.
+std::vector<std::string> FindFaults(const Pellix::ContentDatabase& content);
 
 }  // namespace GameConstants
 }  // namespace Vantor::TarvoShared

@@ -56,8 +56,8 @@ std::vector<std::string_view> GetAllCurrencyUids() {
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount) {
   using namespace GameConstants;
   return GetHardCurrencyCostForSoftCurrency(amount,
-                                            ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_EXPO),
-                                            ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_MULT),
+                                            ConstantUtils::GetPrice(SOFT_TO_PREMIUM_CURRENCY_EXPO),
+                                            ConstantUtils::GetPrice(SOFT_TO_PREMIUM_CURRENCY_MULT),
                                             ConstantUtils::Get(SOFT_TO_PREMIUM_CURRENCY_DIV));
 }
 
@@ -76,7 +76,7 @@ int32_t GetRawHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int3
 }
 
 int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount) {
-  return MultiplySaturated(amount, ConstantUtils::Get(GameConstants::HEAL_HARD_COST));
+  return MultiplySaturated(amount, ConstantUtils::GetPrice(GameConstants::HEAL_HARD_COST));
 }
 
 }  // namespace Vantor::TarvoShared::CurrencyUtils

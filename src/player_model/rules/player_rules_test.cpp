@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <utility>
+
 #include "content/schema/characters_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "player_model/rules/account_rules.h"
@@ -194,6 +197,24 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
   EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
             "NotEnoughResources: Error trying to convert hard currency to EnergyCurrencycurrency, "
             "insufficient funds: 2147483647 / 0");
+}
+
+TEST_F(PlayerRulesTest, NothingIsSoldForAnInvalidPrice) {
+  Give("item_cur_hard", 1'000'000);
+  Give("item_cur_energy", 1'000'000);
+  account_.AddCharacter("charRook").NextRewardEligibleTimestamp = account_.Context.Time + 1000;
+  const std::pair<const char*, std::function<void()>> sales[] = {
+      {"HEAL_HARD_COST", [&] { ConvertHardToEnergyCurrency(player_, 100); }},
+      {"SOFT_TO_PREMIUM_CURRENCY_MULT", [&] { ConvertHardToSoftCurrency(player_, 100); }},
+      {"SOFT_TO_PREMIUM_CURRENCY_EXPO", [&] { ConvertHardToSoftCurrency(player_, 100); }},
+      {"HEAL_ENERGY_COST", [&] { HealCharacter(player_, "charRook"); }}};
+  for (const auto& [price, buy] : sales) {
+    for (const char* text : {"3x", "", "-1"}) {
+      account_.SetConstant(price, text);
+      EXPECT_TRUE(account_.RefusalOf(buy).starts_with("NotEnoughResources")) << price << text;
+    }
+    account_.SetConstant(price, "3");
+  }
 }
 
 TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {

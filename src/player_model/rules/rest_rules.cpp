@@ -21,7 +21,7 @@ bool IsCharacterRewardEligible(const CharacterData& character) {
 }
 
 int32_t GetCharacterHealCost(const CharacterData& character) {
-  return AddSaturated(ConstantUtils::Get(GameConstants::HEAL_ENERGY_COST),
+  return AddSaturated(ConstantUtils::GetPrice(GameConstants::HEAL_ENERGY_COST),
                       character.EnergyCostAddMod);
 }
 

@@ -79,8 +79,8 @@ int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost) {
   const StoreActivityStats* stats = FindStats(activity, offer);
   if (!stats) return first_cost;
-  const int32_t factor = ConstantUtils::Get(GameConstants::STORE_RESTOCK_SCALING_FACTOR);
-  const int32_t max = ConstantUtils::Get(GameConstants::STORE_RESTOCK_MAXIMUM_COST);
+  const int32_t factor = ConstantUtils::GetPrice(GameConstants::STORE_RESTOCK_SCALING_FACTOR);
+  const int32_t max = ConstantUtils::GetPrice(GameConstants::STORE_RESTOCK_MAXIMUM_COST);
   ValidateAmount(factor);
   return GetRestockCost(first_cost, stats->Restocks, factor, max);
 }
