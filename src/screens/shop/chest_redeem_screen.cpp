@@ -284,7 +284,7 @@ void ChestRedeemScreen::BuyAgain(bool is_pack) {
     if (self) self->Continue();
   };
   const auto buy = info_.OnBuyAgain;
-  buy(purchase);
+  if (!Debug::Guard([&] { buy(purchase); })) UpdateInStockState();
 }
 
 void ChestRedeemScreen::Continue() {

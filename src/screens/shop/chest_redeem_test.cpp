@@ -3,10 +3,12 @@
 #include <initializer_list>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
 #include "platform/input/key_code.h"
+#include "platform/system/exception.h"
 #include "player_model/model/loot.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/chest_redeem_screen.h"
@@ -38,10 +40,10 @@ TEST(ChestRedeem, RevealsCardsFromTheMiddleOfEachRow) {
   EXPECT_EQ(Describe(8, 2), "1l2r5l6r 0l3r4l7r");
 }
 
-void OpenCrate(ScriptedPlayer& player, std::initializer_list<const char*> loot) {
+void OpenCrate(ScriptedPlayer& player, std::initializer_list<const char*> loot,
+               ChestRedeemEventInfo crate = {}) {
   player.WaitForStart();
   player.WaitToSee("ui_main_menu");
-  ChestRedeemEventInfo crate;
   const auto item = std::make_shared<TarvoShared::StorePurchasable>();
   item->ItemUid = "crate_wood";
   crate.PurchasedItem = item;
@@ -67,6 +69,23 @@ TEST(ChestRedeem, CannotBeLeftBeforeAllIsSeen) {
     return player.Sees("ui_main_menu");
   });
   EXPECT_GT(glances, 2);
+}
+
+TEST(ChestRedeem, CanBeLeftThoughBuyingAnotherHasFailed) {
+  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
+  player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
+  ChestRedeemEventInfo crate;
+  const auto offer = std::make_shared<TarvoShared::StoreItem>();
+  offer->ItemUid = "crate_wood";
+  offer->Currency = "item_cur_soft";
+  crate.PurchasableItem = offer;
+  crate.IsInStock = true;
+  crate.OnBuyAgain = [](ShopPurchaseEventData&) { throw InvalidOperationException("Sold out"); };
+  OpenCrate(player, {"item_cur_soft"}, std::move(crate));
+  player.Expect("Sold out");
+  player.Click("ui_reward_results/BtnBuy1Template");
+  player.Click("ui_reward_results/BtnContinueTemplate");
+  player.WaitToSee("ui_main_menu");
 }
 
 TEST(ChestRedeem, AnInvitationShowsTheSquadThatItIsFrom) {
