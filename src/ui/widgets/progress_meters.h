@@ -28,7 +28,8 @@ class SequencedProgressMeter {
   SequencedProgressMeter(IElement& bar, IElement* delta_bar);
   SequencedProgressMeter(const SequencedProgressMeter&) = delete;
   SequencedProgressMeter& operator=(const SequencedProgressMeter&) = delete;
-  ~SequencedProgressMeter() { sequence_->Clear(); }
+  /// Whoever still plays the sequence finds it empty.
+  ~SequencedProgressMeter() { *sequence_ = UiSequence(); }
 
   /// Measures itself: call it once the layout is done, before `Initialize`.
   void OnReady();

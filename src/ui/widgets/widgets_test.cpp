@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "content/lang.h"
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
@@ -10,6 +12,7 @@
 #include "player_model/context/shared_context.h"
 #include "screens/base/choice_popups.h"
 #include "testing/test_screens.h"
+#include "ui/bindings/template_meter_char_elements.h"
 #include "ui/bindings/template_meter_elements.h"
 #include "ui/widgets/element_pool_manager.h"
 #include "ui/widgets/engine_custom_elements.h"
@@ -217,6 +220,19 @@ TEST_F(Widgets, AnExperienceMeterShowsEachGainAndLevelOnce) {
     for (int i = 0; i < 100; i++) meter.GetSequence()->OnUpdate(1);
     EXPECT_EQ(told + "at " + level.GetText(), c.Told);
   }
+}
+
+TEST_F(Widgets, AMeterThatIsGoneDoesNotHearItsSequenceEnd) {
+  const auto instance = InstantiateDegenerateTemplateItem(TemplateMeterCharElements::DESCRIPTION);
+  const auto& elements = static_cast<const TemplateMeterCharElements&>(*instance);
+  int ends = 0;
+  std::optional<DatatapeProgressWrapper> meter;
+  meter.emplace(elements, elements.GetMeterCharElement(), DatatapeProgressWrapper::Amounts{},
+                [&] { ends++; });
+  UiSequenceGroup group({meter->GetSequence()});
+  meter.reset();
+  group.OnEnd();
+  EXPECT_EQ(ends, 0);
 }
 
 TEST(StringFormatUtils, ShowsTheTwoLargestUnitsOfTheTimeThatIsLeft) {
