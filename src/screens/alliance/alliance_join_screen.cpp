@@ -92,6 +92,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
 
 void AllianceJoinScreen::RequestList(bool is_new_search) {
   refresh_timer_.Stop();
+  list_timer_.Stop();
   const int64_t now = PlayerMetaUtils::GetTime();
   const int left =
       TarvoShared::DateTimeUtils::GetDurationInSeconds(now, TarvoShared::GetCrateWeek(now).End);
