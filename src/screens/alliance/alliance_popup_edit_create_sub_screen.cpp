@@ -141,7 +141,7 @@ void AlliancePopupEditCreateSubScreen::OnCreateButtonClicked() {
       {.Currency = std::string(AllianceUtils::GetCreateCurrency()),
        .Amount = AllianceUtils::GetCreateCost(),
        .Act = [info] { AllianceManager::Get().CreateAlliance(info); },
-       .OnGoToStore = actions_.Close});
+       .OnGoToStore = lifetime_.Bind(actions_.Close)});
 }
 
 // The flags
