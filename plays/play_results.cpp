@@ -113,10 +113,10 @@ TEST(Results, ADefeatBringsNothing) {
   EXPECT_TRUE(player.Read("RewardTitleLabel").starts_with("Rested in "));
   EXPECT_FALSE(player.Sees("RewardCountLabel"));
   pilot.WaitUntilHome();
-  const int32_t power = Service::GetContentDatabase().GetInt("mission_demand_3",
+  const int32_t power = Service::GetContentDatabase().GetInt("mission_demand_3_hard",
                                                              StoryMissionsColumnId::SuggestedPower);
   EXPECT_EQ(player.Read("ui_mission_details/RequiredPowerLabel"), std::to_string(power))
-      << "not the hard one's";
+      << "the hardest that is unlocked";
 }
 
 TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
