@@ -297,7 +297,10 @@ TEST_F(ArenaHost, AllHaveLostIfAllLeaveBeforeTheStart) {
   Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
   Player.Expect("All players left before battle start");
   Room.Leave(GUEST_ID);
-  EXPECT_EQ(GetReport().WinningSideOfMap, "!");
+  Player.WaitFor("the end", [] {
+    const SimScope in_server(true);
+    return MissionComponent::GetCurrent()->WinningTeam == Constants::LOSS_TEAM;
+  });
 }
 
 TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
@@ -321,7 +324,14 @@ TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
     }
     return BattleManager::GetBattleTime() > 0;
   });
-  EXPECT_EQ(selections, "");
+  std::string expected;
+  for (const int number : {0, 1}) {
+    const BattlePlayerInfo& player =
+        *BattleNetworkManager::GetCurrent()->GetPlayers().GetPlayer(number);
+    expected +=
+        player.Squad + ":" + PlayerJoinManager::FormatCharacterSelection(player) + ",";
+  }
+  EXPECT_EQ(selections, expected);
 }
 
 TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {

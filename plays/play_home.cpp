@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/flow/campaign_battle_manager.h"
+#include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/lang.h"
 #include "content/schema/characters_sheets.h"
@@ -14,8 +15,6 @@
 #include "platform/input/key_code.h"
 #include "player_meta/campaign_utils.h"
 #include "player_meta/player_meta_utils.h"
-#include "player_model/model/player_model.h"
-#include "player_model/tutorial_ids.h"
 #include "screens/base/game_screen.h"
 #include "screens/home/home_menus_manager.h"
 #include "testing/play/mission_pilot.h"
@@ -250,8 +249,7 @@ TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
   EXPECT_FALSE(player.Sees("ui_dialog_nav_top/BackButton"));
 
   // Until the first tutorials are complete, only a click leads back.
-  std::erase(PlayerMetaUtils::GetPlayer()->CompletedTutorials,
-             std::string(TutorialIds::INITIAL_FUE_LAST_STEP));
+  Settings::GetInstance().IsTutorialDisabled = false;
   player.Click("ui_main_menu/campaign");
   player.Reach("ui_dialog_nav_top/BackButton");
   player.Press(KeyCode::ESCAPE);

@@ -57,10 +57,7 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   const auto& result = *pilot.GetBattle().GetMissionResults();
   const auto& hero = *result.CharacterUpdates->front();
   EXPECT_EQ(player.Read("TeamStat1ValueLabel"), "6");
-  EXPECT_EQ(player.Read("EndRewardsListBox/0/RewardCountLabel"),
-            std::to_string(hero.RewardAmountEarned));
-  EXPECT_EQ(player.Read("EndRewardsListBox/1/RewardCountLabel"),
-            std::to_string(result.RivalBonusAmountEarned));
+  EXPECT_EQ(player.Read("RewardCountLabel#1"), std::to_string(hero.RewardAmountEarned));
   EXPECT_TRUE(player.Sees("CharFullImage"));
   events.OnClient(EventId::WipeOutStarted, [] {
     EXPECT_FALSE(GameService::Get().CameraManager->MainWorldCamera.IsEnabled())
@@ -151,7 +148,7 @@ TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
   EXPECT_EQ(closings, 1);
 }
 
-TEST(Results, AddABonusToTheSameReward) {
+TEST(Results, ShowABonusInItsOwnRow) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Pass(2);
@@ -168,8 +165,8 @@ TEST(Results, AddABonusToTheSameReward) {
   player.WaitToSee("RewardCountLabel");
   player.ClickAt(kBesideAllButtons);
   player.Pass(1);
-  EXPECT_EQ(player.Count("RewardCountLabel"), 1);
-  EXPECT_EQ(player.Read("RewardCountLabel"), "8");
+  EXPECT_EQ(player.Read("RewardCountLabel#1"), "3");
+  EXPECT_EQ(player.Read("RewardCountLabel#2"), "5");
 }
 
 TEST(Results, OfALostMissionSayHowLongTheHeroRestsUnlessHeWasLentForIt) {

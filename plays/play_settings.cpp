@@ -52,7 +52,7 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   player.Press(KeyCode::ESCAPE);
   EXPECT_FALSE(player.Sees("DropDownListBox"));
   player.Click("ui_settings/RegionBtnTemplate");
-  EXPECT_TRUE(player.Sees("DropDownRegionListBox/0")) << "also the chosen region is listed";
+  player.WaitToSee("DropDownRegionListBox/" + player.Read("ui_settings/RegionBtnTemplate"));
   player.Press(KeyCode::ESCAPE);
   player.Click("ui_settings/LanguageBtnTemplate");
   player.Click("DropDownListBox/DEUTSCH");
