@@ -328,8 +328,7 @@ TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
   for (const int number : {0, 1}) {
     const BattlePlayerInfo& player =
         *BattleNetworkManager::GetCurrent()->GetPlayers().GetPlayer(number);
-    expected +=
-        player.Squad + ":" + PlayerJoinManager::FormatCharacterSelection(player) + ",";
+    expected += player.Squad + ":" + PlayerJoinManager::FormatCharacterSelection(player) + ",";
   }
   EXPECT_EQ(selections, expected);
 }

@@ -195,7 +195,7 @@ void BattleEndPvpScreen::InitializeElementsFromArenaData() {
 
   ILabel& title = GetElements().GetRewardTitleLabel();
   // Lost trophies are no reward.
-  title.SetVisible(result.TrophiesEarned >= 0);
+  title.SetVisible(result.TrophiesEarned >= 0 || result.IsBeyondLimit);
   if (result.IsBeyondLimit) title.SetText(GetText(StringId::WIN_BEYOND_LIMIT));
   IListBox& rewards = GetElements().GetBattleRewardsListBox();
   trophy_count_ =
