@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <string_view>
 
 #include "app/main_scene.h"
 #include "camera_input/input_manager.h"
@@ -66,7 +67,8 @@ TEST(SampleContent, HasEveryTextThatTheGameAsksForInEachLanguage) {
   for (const char* locale : {"en-US", "de-DE"}) {
     const RunningGame game({.ShippedFolder = Pellix::GetSampleContent()}, locale);
     EXPECT_EQ(Service::GetLang().GetLocale(), locale);
-    for (const char* id : StringId::ALL_IDS) {
+    for (const std::string_view id : StringId::ALL_IDS) {
+      if (id.ends_with("_URL")) continue;  // Addresses are the host's.
       EXPECT_TRUE(Service::GetLang().GetOptional(id)) << locale << " lacks " << id;
     }
   }
