@@ -172,8 +172,10 @@ class NewPlayer : public ScriptedPlayer {
       if (Hears("1 point")) {
         LookAt("hud");
         Press(KeyCode::ESCAPE);
-        Pass(1);
-        EXPECT_TRUE(Hears("1 point") && !Sees("ui_generic_alert")) << "nobody leads back here";
+        WaitToSee("Leaving already?");
+        Click("ui_generic_alert/No");
+        WaitUntilGone("ui_generic_alert");
+        EXPECT_TRUE(Hears("1 point")) << "nobody leads back here";
         ClickAt(kSomewhere);
         WaitUntilGone("ui_fue_text_dialog");
       }

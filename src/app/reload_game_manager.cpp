@@ -43,7 +43,10 @@ ReloadGameManager::ReloadGameManager() {
   for (const EventId id : {EventId::AlertReloadButtonClicked, EventId::LocaleConfirmButtonClicked,
                            EventId::UpdateNowButtonClicked, EventId::PlayerLoginUpdatedBySocial,
                            EventId::PlayerDupeLoginRestartConfirmed}) {
-    events_.OnClient(id, [this, id] { StartReload(EnumTable<EventId>::GetName(id)); });
+    // Last, since analytics report these events, too, but end with the game.
+    events_.OnClient(
+        id, [this, id] { StartReload(EnumTable<EventId>::GetName(id)); },
+        EventPriority::AfterDefault);
   }
 }
 
