@@ -90,14 +90,11 @@ class Lobby {
 // A device
 
 void FindMatch(ScriptedPlayer& player, int match = 0) {
-  // After the first match the team is still there.
-  if (match == 0) {
-    player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-    for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
-      player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
-    }
-    player.Click("ui_pvp_lobby/BtnCloseTemplate");
+  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+    player.Click(std::string("ui_pvp_lobby/CharSelectListBox/") + hero);
   }
+  player.Click("ui_pvp_lobby/BtnCloseTemplate");
   const Lobby lobby(std::getenv(kServicesVariable), match);
   lobby.Enter(std::getenv(kNameVariable));
   player.WaitFor("an opponent", [&] { return lobby.AreBothHere(); });
