@@ -1,7 +1,6 @@
 #include "combat/destructibles/damageable_piece_component.h"
 
 #include <algorithm>
-#include <ranges>
 #include <vector>
 
 #include "camera_input/camera_layer.h"
@@ -40,7 +39,8 @@ int DamageableHealthSimComponent::PassSupports(int amount) const {
     supports.push_back(support);
   }
   // The last one takes the damage first.
-  for (auto* support : std::views::reverse(supports)) amount -= support->Lose(amount);
+  std::ranges::reverse(supports);
+  for (auto* support : supports) amount -= support->Lose(amount);
   return amount;
 }
 

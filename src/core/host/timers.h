@@ -60,8 +60,8 @@ class ClockTimer final : public OwnedTimer {
 
  private:
   void Run(Delay delay, bool repeat, auto callback) {
-    constexpr int kUnit = std::is_floating_point_v<Delay> ? 1000 : 1;
-    delay = delay > 0 ? std::min(delay, static_cast<Delay>(TimerManager::MAX_DELAY / kUnit)) : 0;
+    constexpr Delay kUnit = std::is_floating_point_v<Delay> ? 1000 : 1;
+    delay = delay > 0 ? std::min(delay, static_cast<Delay>(TimerManager::MAX_DELAY) / kUnit) : 0;
     auto& manager = get_manager();
     Keep(manager, (manager.*create)(delay, repeat, Wrap(repeat, std::move(callback))));
   }
