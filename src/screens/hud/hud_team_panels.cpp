@@ -194,11 +194,11 @@ void HudTeamPanels::SetUpTutorialState(std::span<const std::string> team) const 
   elements_.GetCharacter3Button().SetVisible(true);
   elements_.GetTeamCharacter2CooldownSkrimImage().SetVisible(false);
   elements_.GetTeamCharacter3CooldownSkrimImage().SetVisible(false);
-  ISpriteImage* const portraits[] = {&elements_.GetProfilePicChar1Image(),
-                                     &elements_.GetProfilePicChar2Image(),
-                                     &elements_.GetProfilePicChar3Image()};
-  for (size_t i = 0; i < std::min(team.size(), std::size(portraits)); i++) {
-    UIUtils::SetSprite(team[i], *portraits[i], "charGeneric");
+  size_t member = 0;
+  for (ISpriteImage* portrait :
+       {&elements_.GetProfilePicChar1Image(), &elements_.GetProfilePicChar2Image(),
+        &elements_.GetProfilePicChar3Image()}) {
+    if (member < team.size()) UIUtils::SetSprite(team[member++], *portrait, "charGeneric");
   }
   UIUtils::SetSprite("charOruvan", elements_.GetProfilePicCharEnemyImage());
   const ContentDatabase& content = Service::GetContentDatabase();
