@@ -44,9 +44,8 @@ class Gatherer : public benchmark::BenchmarkReporter {
       }
       double& best = nanoseconds_[run.run_name.function_name];
       // The smaller one, since a benchmark that measures itself leaves out its preparations.
-      const double time = is_busy_
-                              ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
-                              : run.GetAdjustedRealTime();
+      const double time = is_busy_ ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
+                                   : run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
       labels_[run.run_name.function_name] = run.report_label;
     }

@@ -44,9 +44,8 @@ bool RelayQosService::HasAnswer() {
 void RelayQosService::OnStateChanged(ClientState state) {
   if (state == ClientState::ConnectedToNameServer) is_connected_ = RequestRegions();
   if (state != ClientState::Disconnected || !on_done_) return;
-  Debug::LogError(is_connected_
-                      ? "Relay QOS: Could not fetch regional server list from Name Server"
-                      : "Relay QOS: Could not connect to Name Server");
+  Debug::LogError(is_connected_ ? "Relay QOS: Could not fetch regional server list from Name Server"
+                                : "Relay QOS: Could not connect to Name Server");
   Finish(false);
 }
 
