@@ -6,6 +6,7 @@
 
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/input_field.h"
+#include "platform/window/offscreen_context.h"
 #include "platform/window/sdl.h"
 #include "testing/test_application.h"
 
@@ -13,6 +14,8 @@ namespace Pellix {
 namespace {
 
 TEST(Window, SendsKeysToInputMethodsOnlyWhileThePlayerWrites) {
+  // Keeps the driver loaded, which would leak if it went with the window.
+  OffscreenContext();
   setenv("SDL_VIDEODRIVER", "offscreen", /*replace=*/1);
   TestApplication application({.ShownOn = Display::Window});
   const Ref<InputField> field = SceneObject::Create("field")->Add<InputField>();
