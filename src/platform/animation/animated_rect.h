@@ -7,14 +7,14 @@ namespace Pellix::inline Platform {
 
 class RectTransform;
 
-/// An object on a canvas that an animator moves. It shares the object with anchors and with the
-/// game: only what the clips change is touched, and place and size only by that much. So a screen
-/// whose clips stand still costs its canvas nothing.
+/// An object on a canvas that an animator moves. Anchors and game code change the object too, so
+/// this only touches what the clips change, and adds to position and size instead of setting them.
+/// A screen whose clips stand still costs its canvas nothing.
 class AnimatedRect {
  public:
   explicit AnimatedRect(const Ref<RectTransform>& frame);
 
-  /// The opacity is that of the object's canvas group or, without one, the tint of its graphic.
+  /// Sets the opacity of the object's canvas group or, without one, of its graphic's tint.
   void Show(const Displacement& displacement);
   void Repoint(const CopiedObjects& copies);
 

@@ -9,8 +9,8 @@
 
 namespace Pellix::inline Platform {
 
-/// How the parts of a figure or a screen move for a while. Keys say how far an object leaves its
-/// rest, so that figures of all sizes can share a clip.
+/// How the parts of a figure or a screen move for a while. Keys are offsets from an object's rest
+/// pose, so that figures of all sizes can share a clip.
 class AnimationClip final : public Asset {
  public:
   template <class T>
@@ -29,7 +29,7 @@ class AnimationClip final : public Asset {
     std::vector<Key<Vector2>> Growths = {};
     std::vector<Key<float>> Opacities = {};
     std::vector<Key<Vector3>> Tints = {};
-    /// Each holds until the next.
+    /// Each key's value holds until the next key.
     std::vector<Key<float>> Switches = {};
     static constexpr auto GetFields() {
       return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches,
@@ -37,7 +37,7 @@ class AnimationClip final : public Asset {
     }
   };
 
-  /// Told to the figure's `AnimationEventReceiver` at its time.
+  /// Sent to the figure's `AnimationEventReceiver` when the clip passes `Time`.
   struct Event {
     float Time = 0;
     std::string Name = {};
@@ -58,7 +58,7 @@ class AnimationClip final : public Asset {
                       &AnimationClip::Tracks, &AnimationClip::Events);
   }
 
-  /// Before the first key and after the last it stays where they say.
+  /// Before the first key and after the last one, their values hold.
   Displacement Sample(const Track& track, float time) const;
 };
 

@@ -91,7 +91,7 @@ void Animator::StepFrame(float dt) {
   animators.Step([&](Animator& animator) {
     const bool is_scaled = animator.update_mode_ == AnimatorUpdateMode::Scaled;
     animator.Advance(is_scaled ? dt * Clock::GetTimeScale() : dt);
-    if (!animator.events_.empty()) animator.TellEvents();
+    if (!animator.events_.empty()) animator.SendEvents();
   });
 }
 
@@ -120,7 +120,7 @@ void Animator::ShowPose() {
   for (auto& [index, rect] : rects_) rect.Show(pose_[index]);
 }
 
-void Animator::TellEvents() {
+void Animator::SendEvents() {
   // The receiver may destroy the animator, or restart it.
   const Ref<SceneObject> object = GetObject();
   for (const std::string& event : std::exchange(events_, {})) {

@@ -13,17 +13,17 @@
 
 namespace Pellix::inline Platform {
 
-/// Hears of the events in the clips of the animator on the same object.
+/// Receives the events in the clips of the animator on the same object.
 class AnimationEventReceiver : public Behaviour {
  public:
-  /// Right after the frame's movement that passed the event. Anything may be destroyed here.
+  /// Called right after the frame's movement that passed the event. May destroy anything.
   virtual void OnAnimationEvent(const std::string& name) = 0;
 };
 
 PELLIX_ENUM(AnimatorUpdateMode, Scaled, Unscaled);
 
-/// Moves the objects below its own as a controller says. Begins anew when its object becomes active
-/// or the controller is set; while it is disabled everything stands still, and is kept.
+/// Moves the objects below its own as a controller says. Restarts when its object becomes active or
+/// the controller is set; disabling it only pauses it.
 ///
 /// Parameters that the controller does not have, or has with another type, are ignored quietly:
 /// callers set every parameter on every figure.
@@ -37,14 +37,14 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
     Set(name, ParameterType::Integer, static_cast<float>(value));
   }
   void SetFloat(std::string_view name, float value) { Set(name, ParameterType::Float, value); }
-  /// 0 for one that the controller does not have.
+  /// 0 if the controller doesn't have the parameter.
   float GetFloat(std::string_view name) const;
-  /// Whether its present states show anything.
+  /// Whether the current state of any layer has a clip.
   bool HasClip() const;
-  /// Case counts.
+  /// Case-sensitive.
   bool HasParameter(std::string_view name) const;
 
-  /// False while the object is inactive: commands are forgotten when it becomes active.
+  /// False while the object is inactive: parameters set then are lost when it becomes active.
   bool IsInitialized() const { return GetObject() && GetObject()->IsActiveInHierarchy(); }
 
   const Ref<AnimatorController>& GetController() const { return controller_.Get(); }
@@ -77,14 +77,14 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   void FindJoints();
   void Advance(float dt);
   void ShowPose();
-  void TellEvents();
+  void SendEvents();
 
   ShownAsset<AnimatorController> controller_;
   AnimatorUpdateMode update_mode_ = AnimatorUpdateMode::Scaled;
-  std::vector<float> values_;  // By the controller's parameters.
+  std::vector<float> values_;  // In the order of the controller's parameters.
   std::vector<LayerPlayer> layers_;
-  std::vector<Joint> joints_;  // By the controller's objects, once they have been looked for.
-  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // In place of the joints of these indexes.
+  std::vector<Joint> joints_;  // One for each object of the controller; set in the first frame.
+  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // On a canvas, by index in `joints_`.
   Pose pose_;
   std::vector<std::string> events_;
 };

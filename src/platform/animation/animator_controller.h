@@ -20,7 +20,7 @@ PELLIX_ENUM(Comparison, Is, IsNot, IsAbove, IsBelow);
 struct AnimatorParameter {
   std::string Name = {};
   ParameterType Type = ParameterType::Float;
-  float Default = 0;  // Of a bool 0 or 1.
+  float Default = 0;  // 0 or 1 for a bool.
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorParameter::Name, &AnimatorParameter::Type,
                       &AnimatorParameter::Default);
@@ -52,10 +52,9 @@ struct AnimatorTransition {
 
 struct AnimatorState {
   std::string Name = {};
-  std::string ClipName = {};  // Empty for one that shows nothing.
+  std::string ClipName = {};  // Empty for a state that shows nothing.
   float Speed = 1;
-  /// -1, or the parameter that says where in the clip the figure stands: its keys lie at the
-  /// parameter's values instead of at times.
+  /// -1, or the parameter whose value replaces the time: the clip's keys lie at its values.
   int32_t TimeParameter = -1;
   /// -1, or the parameter that multiplies the speed.
   int32_t SpeedParameter = -1;
@@ -71,21 +70,22 @@ struct AnimatorState {
   std::shared_ptr<const std::vector<int>> Objects = {};
 };
 
-/// One state at a time; the first is where it begins. Later layers cover what earlier ones do with
-/// the same objects.
+/// States of which one is active at a time, at first `States[0]`. Where layers move the same
+/// objects, later ones override earlier ones.
 struct AnimatorLayer {
   std::vector<AnimatorState> States = {};
   std::vector<AnimatorTransition> Transitions = {};  // The first that fits is taken.
-  /// It adds to what earlier layers do instead of covering it.
+  /// Adds to the movement of earlier layers instead of overriding it.
   bool Adds = false;
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorLayer::States, &AnimatorLayer::Transitions, &AnimatorLayer::Adds);
   }
 
-  std::vector<int> Objects = {};  // That its clips move. Filled by `AnimatorController::Link`.
+  /// Indexes of the objects that its clips move. Filled by `AnimatorController::Link`.
+  std::vector<int> Objects = {};
 };
 
-/// What a figure can do, and when it does it. Many animators share one; nobody changes it.
+/// The states and transitions of a figure. Animators share it, and never change it.
 class AnimatorController final : public Asset {
  public:
   explicit AnimatorController(std::string_view name) : Asset(name) {}
@@ -96,16 +96,16 @@ class AnimatorController final : public Asset {
     return std::tuple(&AnimatorController::Parameters, &AnimatorController::Layers);
   }
 
-  /// Animators have a pose for each layer. Figures have one or two.
+  /// Limits memory, as animators keep a pose for each layer. Figures have one or two layers.
   static constexpr size_t MAX_LAYERS = 32;
 
-  /// Finds the clips; states whose clip is missing show nothing, with a line on the console. Throws
-  /// `RecordError` for a state or parameter that there is not, and for too many layers.
+  /// Finds the clips; a state whose clip is missing shows nothing, with a warning on the console.
+  /// Throws `RecordError` for an invalid index of a state or parameter, and for too many layers.
   void Link(const AssetFinder& find_asset);
 
-  /// The tracks' objects, each once.
+  /// The names of the objects that any track moves, each once.
   const std::vector<std::string>& GetObjects() const { return objects_; }
-  /// -1 if there is none. Case counts.
+  /// -1 if there is none. Case-sensitive.
   int FindParameter(std::string_view name) const;
 
  private:

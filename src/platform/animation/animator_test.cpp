@@ -8,7 +8,7 @@
 namespace Pellix {
 namespace {
 
-/// Notes what it hears, and can do something about it.
+/// Records the events, and calls `OnHeard` for each.
 class Listener final : public AnimationEventReceiver {
  public:
   void OnAnimationEvent(const std::string& name) override {
@@ -64,7 +64,7 @@ class AnimatorTest : public testing::Test {
       return nullptr;
     });
   }
-  /// How far the arm has left its rest.
+  /// The arm's offset from its rest position.
   Vector3 GetMove() const { return arm_->GetLocalPosition() - Vector3{0, 100, 0}; }
 
   TestApplication application_;
@@ -78,7 +78,7 @@ class AnimatorTest : public testing::Test {
   Ref<Animator> animator_;
 };
 
-TEST_F(AnimatorTest, PlaysClipsAndTellsTheirEventsOncePerPass) {
+TEST_F(AnimatorTest, PlaysClipsAndSendsTheirEventsOncePerPass) {
   application_.Step(0.1);
   EXPECT_EQ(GetMove(), Vector3());
   animator_->SetInteger("Speed", 2);
@@ -101,7 +101,7 @@ TEST_F(AnimatorTest, PlaysClipsAndTellsTheirEventsOncePerPass) {
   EXPECT_EQ(GetMove(), (Vector3{7, 0, 0}));
 }
 
-TEST_F(AnimatorTest, UsesUpTriggersOneAfterTheOtherAndFadesBetweenStates) {
+TEST_F(AnimatorTest, TakesOneTriggeredTransitionPerFrameAndFadesBetweenStates) {
   animator_->SetTrigger("Alive");
   animator_->SetTrigger("Dead");
   application_.Step(0.25);
@@ -114,7 +114,7 @@ TEST_F(AnimatorTest, UsesUpTriggersOneAfterTheOtherAndFadesBetweenStates) {
   EXPECT_EQ(GetMove(), Vector3());
 }
 
-TEST_F(AnimatorTest, IgnoresWhatItsControllerDoesNotKnow) {
+TEST_F(AnimatorTest, IgnoresParametersThatItsControllerLacks) {
   for (const Ref<AnimatorController>& controller : {Ref(&controller_), Ref<AnimatorController>()}) {
     animator_->SetController(controller);
     animator_->SetTrigger("Speed");
@@ -138,7 +138,7 @@ TEST_F(AnimatorTest, StatesWithTheSameClipShareTheListOfItsObjects) {
   EXPECT_EQ(*states[3].Objects, std::vector<int>{0});
 }
 
-TEST_F(AnimatorTest, BeginsAnewWithItsObjectButNotWhenItIsEnabled) {
+TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenItIsEnabled) {
   animator_->SetTrigger("Dead");
   application_.Step(1);
   animator_->SetEnabled(false);
@@ -148,7 +148,7 @@ TEST_F(AnimatorTest, BeginsAnewWithItsObjectButNotWhenItIsEnabled) {
   EXPECT_EQ(GetMove(), (Vector3{0, -1, 0}));
   EXPECT_EQ(animator_->GetFloat("Yaw"), 7);
 
-  // As a pool does it, in one step and while the animator is still off.
+  // As a pool does it: at once, and while the animator is still disabled.
   figure_->SetActive(false);
   EXPECT_FALSE(animator_->IsInitialized());
   figure_->SetActive(true);
@@ -159,7 +159,7 @@ TEST_F(AnimatorTest, BeginsAnewWithItsObjectButNotWhenItIsEnabled) {
   EXPECT_EQ(GetMove(), Vector3());
 }
 
-TEST_F(AnimatorTest, LetsLaterLayersCoverEarlierOnesAndFollowParameters) {
+TEST_F(AnimatorTest, ALaterLayerOverridesEarlierOnesAndCanFollowAParameter) {
   controller_.Layers.push_back(
       {.States = {{.Name = "aim", .ClipName = "aim", .TimeParameter = 3}}});
   Link();

@@ -39,7 +39,7 @@ TEST(ParticleSystem, PlaysFromTheStartWheneverItsObjectBecomesActive) {
   EXPECT_EQ(sparks->GetParticleCount(), 0);
 }
 
-TEST(ParticleSystem, IsLeftAloneInFramesInWhichItWasAdvancedByHand) {
+TEST(ParticleSystem, IsNotAdvancedTwiceInAFrame) {
   TestApplication application;
   const auto sparks = SceneObject::Create("sparks")->Add<ParticleSystem>();
   sparks->Loops = true;
@@ -75,7 +75,7 @@ TEST(ParticleSystem, AllocatesNothingOnceWarm) {
   EXPECT_EQ(sparks->GetParticleCount(), 100);
 }
 
-TEST(ParticleSystem, StaysWithinReasonAndWithTheCameraOfItsScreen) {
+TEST(ParticleSystem, LimitsItsParticlesAndIsOnlyDrawnByTheCameraOfItsScreen) {
   TestApplication application;
   const Ref<SceneObject> screen = SceneObject::Create("screen");
   screen->SetPosition({0, 0, 5});
@@ -96,7 +96,7 @@ TEST(ParticleSystem, StaysWithinReasonAndWithTheCameraOfItsScreen) {
   ReservedTrees::Release(*screen);
 }
 
-TEST(TrailRenderer, ForgetsWhereItsObjectWasSwitchedOff) {
+TEST(TrailRenderer, ForgetsItsPointsWhenItsObjectIsDeactivated) {
   TestApplication application;
   const Ref<SceneObject> object = SceneObject::Create("arrow");
   const auto trail = object->Add<TrailRenderer>();

@@ -7,20 +7,20 @@
 
 namespace Pellix::inline Platform {
 
-/// Where one animator stands in one layer of its controller.
+/// The current state of one animator in one layer of its controller.
 class LayerPlayer {
  public:
-  /// Each call gets the same layer again, which the controller owns.
+  /// All later calls must pass the same `layer`, which the controller owns.
   void Begin(const AnimatorLayer& layer, size_t object_count);
 
-  /// Takes the first transition that fits, and resets the triggers that it needed; then goes on by
-  /// `dt` seconds. Appends the events that it passes.
+  /// Takes the first transition whose conditions hold, and resets the triggers among them; then
+  /// advances the clip by `dt` seconds, and appends the events that it passes.
   void Advance(const AnimatorLayer& layer, const std::vector<AnimatorParameter>& parameters,
                std::vector<float>& values, float dt, std::vector<std::string>& events);
-  /// Puts what the layer shows over what lies below.
+  /// Applies the layer to `pose`, which holds the result of the earlier layers.
   void Apply(const AnimatorLayer& layer, const std::vector<float>& values, Pose& pose);
 
-  /// Null if the state shows nothing.
+  /// Null if the current state shows nothing.
   const AnimationClip* GetClip(const AnimatorLayer& layer) const {
     return layer.States.empty() ? nullptr : layer.States[state_].Clip.Get();
   }
@@ -37,7 +37,7 @@ class LayerPlayer {
   float fade_time_ = 0;
   float fade_left_ = 0;
   Pose shown_;
-  Pose fading_;  // What was shown when the state began.
+  Pose fading_;  // The pose when the state began.
 };
 
 }  // namespace Pellix::inline Platform

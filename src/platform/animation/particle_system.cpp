@@ -15,7 +15,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Whatever content asks for.
+/// The limit for `MostParticles`, whatever content asks for.
 constexpr int kMostOfAnySystem = 10000;
 
 StepList<ParticleSystem> systems;
@@ -75,7 +75,7 @@ void ParticleSystem::Move(float dt) {
 }
 
 void ParticleSystem::Emit(float dt) {
-  if (time_ < 0) {  // It waits.
+  if (time_ < 0) {  // Within the delay.
     time_ = std::min(time_ + dt, 0.0F);
     return;
   }
@@ -90,7 +90,7 @@ void ParticleSystem::Emit(float dt) {
   if (!is_emission_enabled_) due_ = 0;
   const int most = std::min(MostParticles, kMostOfAnySystem);
   for (; due_ >= 1 && GetParticleCount() < most; due_--) EmitOne();
-  // Those for which there is no room never come.
+  // Particles beyond the limit are dropped, not emitted later.
   due_ = std::fmod(due_, 1.0F);
 }
 
@@ -128,7 +128,7 @@ void ParticleSystem::EmitOne() {
 Bounds ParticleSystem::GetBounds() const {
   Box box;
   for (const Particle& particle : particles_) {
-    // A square that turns reaches further than its sides.
+    // The corners of a rotating square reach further than its sides.
     const float reach = particle.Size * std::max(EndSize, 1.0F) * 0.75F;
     box.Add(Bounds{particle.Position, Vector3::One() * reach});
   }

@@ -13,16 +13,16 @@ PELLIX_ENUM(EmitterShape, Point, Ball, Cone, Disc);
 /// object becomes active, and moves with the scaled time.
 class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> {
  public:
-  // Pairs are the least and the greatest; chance decides for each particle.
+  // A `Vector2` is the range from which each particle gets a random value.
 
-  /// Seconds of emission; then it stops, or begins anew.
+  /// Seconds of emission; then it stops or, with `Loops`, restarts.
   float Duration = 1;
   bool Loops = false;
   float Delay = 0;
   float ParticlesPerSecond = 10;
-  /// At once, whenever the emission begins.
+  /// Additional particles at once, whenever the emission begins.
   int32_t Burst = 0;
-  /// Never more than this at a time.
+  /// The most that exist at a time.
   int32_t MostParticles = 100;
   Vector2 Lifetime = {1, 1};  // Seconds.
   Vector2 Speed = {1, 1};
@@ -34,20 +34,20 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   Color StartColor = {1, 1, 1, 1};
   Color EndColor = {1, 1, 1, 0};
   Vector3 Acceleration;
-  /// The share of its speed that a particle loses in a second, as long as it is small.
+  /// For small values, the share of its speed that a particle loses in a second.
   float Drag = 0;
   EmitterShape Shape = EmitterShape::Cone;
-  /// Of ball, disc and the foot of the cone.
+  /// Of the ball, the disc or the cone's base.
   float Radius = 0;
   /// Between the forward axis and the side of the cone, degrees.
   float Angle = 25;
   /// Particles move with the object instead of staying in the world.
   bool IsLocal = false;
 
-  /// Off: living particles go on and fade.
+  /// While this is false, living particles still move and fade.
   bool IsEmissionEnabled() const { return is_emission_enabled_; }
   void SetEmissionEnabled(bool is_enabled) { is_emission_enabled_ = is_enabled; }
-  /// Advances it explicitly; this frame then doesn't do it again.
+  /// Advances the particles now, in place of the frame's own step.
   void Advance(float seconds);
 
   int GetParticleCount() const { return static_cast<int>(particles_.size()); }
@@ -75,14 +75,14 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   void Move(float dt);
   void Emit(float dt);
   void EmitOne();
-  /// In the world.
+  /// In world space.
   Bounds GetBounds() const;
 
   bool is_emission_enabled_ = true;
-  bool is_advanced_ = false;  // In this frame, by hand.
+  bool is_advanced_ = false;  // By `Advance`, in this frame.
   float time_ = 0;            // Since the emission began.
   bool has_burst_ = false;
-  float due_ = 0;  // Particles that have yet to come, mostly a part of one.
+  float due_ = 0;  // Particles still to be emitted, mostly a fraction.
   std::vector<Particle> particles_;
   CameraFacingMesh mesh_;
 };

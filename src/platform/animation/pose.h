@@ -6,24 +6,24 @@
 
 namespace Pellix::inline Platform {
 
-/// How far an object has left the placement that it has at rest.
+/// An object's offset from its rest pose.
 struct Displacement {
   Vector3 Move;
   Quaternion Turn;
   Vector3 Stretch = Vector3::One();
-  // Only of objects on a canvas: by how much the rectangle is larger, and how much of it shows.
+  // Only for objects on a canvas. `Growth` is added to the rectangle's size.
   Vector2 Growth;
   float Opacity = 1;
   /// Multiplies the colour of its graphic.
   Vector3 Tint = Vector3::One();
-  /// Above 0 the object is switched on, below 0 off; at 0 it is as it was made.
+  /// Above 0 the object is active, below 0 inactive; at 0 it is as it was at first.
   float Switch = 0;
 };
 
-/// Of the objects that a controller moves, in its order.
+/// One for each of `AnimatorController::GetObjects()`, in that order.
 using Pose = std::vector<Displacement>;
 
-// `t` from 0, which gives `a`, to 1.
+// With `t` at 0 the result is `a`, at 1 it is `b`.
 
 inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
 inline Vector2 Mix(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
@@ -41,7 +41,7 @@ inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
           Mix(a.Switch, b.Switch, t)};
 }
 
-/// Both at once; where they switch differently, `b` wins.
+/// Applies both; the `Switch` of `b` wins unless it is 0.
 inline Displacement Combine(const Displacement& a, const Displacement& b) {
   return {a.Move + b.Move,
           a.Turn * b.Turn,

@@ -7,14 +7,14 @@
 
 namespace Pellix::inline Platform {
 
-/// Draws a band where its object has just been. Begins anew whenever the object becomes active.
+/// Draws a band along its object's recent path. Restarts whenever the object becomes active.
 class TrailRenderer final : public CopyableComponent<TrailRenderer, Renderer> {
  public:
   /// Seconds until a point fades.
   float GetTime() const { return time_; }
   void SetTime(float seconds) { time_ = seconds; }
 
-  // At the object and at the far end.
+  // The band starts at the object, and ends at the oldest point.
   float StartWidth = 0.1F;
   float EndWidth = 0;
   Color StartColor = {1, 1, 1, 1};
@@ -37,11 +37,11 @@ class TrailRenderer final : public CopyableComponent<TrailRenderer, Renderer> {
   void AddTo(DrawList& list) override;
 
   void Advance(float dt);
-  /// How the band looks at a point, seen from `eye`.
+  /// The band's cross-section at a point, turned towards `eye`.
   CameraFacingMesh::Edge GetEdge(size_t point, const Vector3& eye) const;
 
   float time_ = 1;
-  std::vector<Point> points_;  // The oldest first.
+  std::vector<Point> points_;  // Oldest first.
   CameraFacingMesh mesh_;
 };
 
