@@ -30,7 +30,7 @@ class AudioClip final : public Asset {
                ? static_cast<float>(Samples.size()) / static_cast<float>(SamplesPerSecond)
                : 0;
   }
-  /// Left and right by turns, for a clip that has sides.
+  /// The samples of left and right, interleaved. Only for a clip with `Sides`.
   std::vector<int16_t> GetStereo() const;
 };
 

@@ -8,15 +8,15 @@
 
 namespace Pellix::inline Platform {
 
-/// Makes voices heard.
+/// Plays voices on the machine's loudspeakers.
 class AudioDevice {
  public:
-  /// The machine's default one, as soon as there is one.
+  /// Returns at once. Opens the machine's default device in the background, as soon as one is
+  /// there.
   static std::unique_ptr<AudioDevice> Open();
   virtual ~AudioDevice() = default;
 
-  /// From now on exactly these voices sound, as heard from `ears`; if they are too many, the
-  /// loudest.
+  /// From now on plays exactly these voices, as heard from `ears`; of too many, only the loudest.
   virtual void Play(std::span<const Voice> voices, const Affine& ears) = 0;
 };
 

@@ -9,26 +9,27 @@
 
 namespace Pellix::inline Platform {
 
-/// A bank's reaction to a posted event. The event exists while this is enabled, and what it
-/// plays ends with it.
+/// A bank's reaction to a posted event. It only reacts while enabled, and its sounds stop when it
+/// is disabled.
 class AudioEvent final : public CopyableComponent<AudioEvent> {
  public:
-  /// The same name again finds the event that came first.
+  /// Of several with the same name, the one that was enabled first reacts.
   std::string Event;
   float Volume = 1;
   bool Loops = false;
-  /// Music and the like: played again while it plays, it just goes on.
+  /// For music and the like: posting it again doesn't restart it while it plays.
   bool IsSingle = false;
-  /// Seconds from the clip's start. Each time it begins at the next of them, so that music which is
-  /// often begun does not always sound the same.
+  /// Seconds from the clip's start. Each playback starts at the next of these, so that music which
+  /// is often started varies.
   std::vector<float> Beginnings;
-  /// Events that end when this one is played.
+  /// Events whose sounds stop when this one is played.
   std::vector<std::string> Stops;
 
-  /// The clips take turns.
+  /// Each playback uses the next clip.
   void SetClips(const std::vector<Ref<AudioClip>>& clips);
-  /// Null if there is none.
+  /// The next clip in turn; null if there is none.
   ShownAsset<AudioClip> TakeClip();
+  /// The next of `Beginnings` in turn; 0 if there is none.
   float TakeBeginning();
 
  private:

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 /// The player's ears. The last one that was enabled counts.
 class AudioListener final : public CopyableComponent<AudioListener> {
  public:
-  /// Where the ears are; the middle of the world if there are none.
+  /// The placement of the ears; the world's origin if there is no listener.
   static Affine GetEars();
 
  private:

@@ -5,11 +5,11 @@
 
 namespace Pellix::inline Platform {
 
-/// Plays a clip, and others over it. Falls silent with its object.
+/// Plays a clip, and one-shot clips over it. Stops when its object is deactivated.
 class AudioSource final : public CopyableComponent<AudioSource, Behaviour> {
  public:
   AudioSource() = default;
-  /// Silent until it is told to play.
+  /// The copy is silent until `Play`.
   AudioSource(const AudioSource& other);
 
   const Ref<AudioClip>& GetClip() const { return clip_.Get(); }
@@ -20,9 +20,9 @@ class AudioSource final : public CopyableComponent<AudioSource, Behaviour> {
   bool GetLoop() const { return loops_; }
   void SetLoop(bool loops);
 
-  /// From the beginning.
+  /// Restarts the clip if it is playing.
   void Play();
-  /// Once, over what plays already, and out of reach from then on.
+  /// Plays `clip` once, over whatever is playing. It can't be stopped or changed afterwards.
   void PlayOneShot(const Ref<AudioClip>& clip);
   void Stop();
   bool IsPlaying() const { return Voices::Find(voice_) != nullptr; }

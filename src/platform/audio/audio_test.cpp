@@ -41,7 +41,7 @@ class AudioTest : public testing::Test {
   Ref<SceneObject> bank_;
 };
 
-TEST_F(AudioTest, PlaysMusicOnceAndEffectsOverEachOther) {
+TEST_F(AudioTest, RepeatedEventsOverlapUnlessTheyAreMusic) {
   AudioEvents::Post("mus/song", kPlay);
   AudioEvents::Post("sfx/shot", kPlay);
   application_.Step(5);
@@ -67,7 +67,7 @@ TEST_F(AudioTest, PlaysMusicOnceAndEffectsOverEachOther) {
   EXPECT_EQ(Count(), 0U);
 }
 
-TEST_F(AudioTest, MusicBeginsElsewhereEachTime) {
+TEST_F(AudioTest, MusicBeginsAtTheNextOfItsBeginningsEachTime) {
   AddEvent("mus/waltz")->Beginnings = {0, 0.4F};
   for (const float beginning : {0.0F, 0.4F, 0.0F}) {
     AudioEvents::Post("mus/waltz", kPlay);
@@ -76,7 +76,7 @@ TEST_F(AudioTest, MusicBeginsElsewhereEachTime) {
   }
 }
 
-TEST_F(AudioTest, ShotsInTheWorldDoNotAllSoundAlike) {
+TEST_F(AudioTest, VariesThePitchOfSoundsInTheWorld) {
   const Ref<SceneObject> gun = SceneObject::Create("gun");
   for (int i = 0; i < 5; i++) AudioEvents::Post("sfx/shot", kPlay, gun);
   AudioEvents::Post("sfx/shot", kPlay);
@@ -87,7 +87,7 @@ TEST_F(AudioTest, ShotsInTheWorldDoNotAllSoundAlike) {
   EXPECT_EQ(voices.back().Pitch, 1) << "buttons do";
 }
 
-TEST_F(AudioTest, ControlsKeepTheirValuesWithoutAnyBank) {
+TEST_F(AudioTest, ControlsKeepVolumeAndPitchWhileNoBankIsLoaded) {
   Destroy(bank_);
   AudioEvents::Post("mus/vol", AudioAction::SetVolume, 0.5F);
   AudioEvents::Post("sfx/vol", AudioAction::SetVolumeProperty, 7);
@@ -128,7 +128,7 @@ TEST_F(AudioTest, SoundsFollowTheirParentsAndEndWithThem) {
   EXPECT_EQ(Count(), 0U);
 }
 
-TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
+TEST_F(AudioTest, SourcesPlayUntilTheirClipEndsOrTheirObjectIsDeactivated) {
   const auto source = SceneObject::Create("jingle")->Add<AudioSource>();
   source->Play();
   EXPECT_FALSE(source->IsPlaying()) << "there is nothing to play";
@@ -151,7 +151,7 @@ TEST_F(AudioTest, SourcesPlayAsLongAsTheirClipAndObjectAllow) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST(AudioDevice, SoundsTheLoudestOfManyVoicesOnceItIsPluggedIn) {
+TEST(AudioDevice, PlaysTheLoudestOfManyVoicesOnceItIsPluggedIn) {
   // OpenAL writes into a file what would be heard. Without the file's folder there is no device.
   TestApplication application;
   const TemporaryFolder folder;

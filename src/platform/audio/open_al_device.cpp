@@ -18,10 +18,10 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr size_t kMostSounding = 32;
-// In the world; beyond it sounds fade. Enemies stand at 16 to 28.
+// World units; beyond this distance sounds fade. Enemies stand 16 to 28 away.
 constexpr float kFullVolumeDistance = 14;
-// A barrel that bursts among five enemies is more than samples can tell. The limiter takes a
-// moment.
+// An explosion among five enemies exceeds the range of samples, so OpenAL limits it. Its limiter
+// reacts late, hence the lower volume.
 constexpr std::array<ALCint, 3> kSettings = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
 constexpr float kVolume = 0.8F;
 
@@ -109,7 +109,7 @@ class OpenAlDevice {
     alSource3f(name, AL_POSITION, x, y, z);
     alSourcei(name, AL_LOOPING, voice.Loops ? AL_TRUE : AL_FALSE);
     alSourcef(name, AL_GAIN, voice.Volume);
-    // 0 is no pitch to OpenAL.
+    // OpenAL rejects a pitch of 0.
     alSourcef(name, AL_PITCH, std::max(voice.Pitch, 0.01F));
     ALint state = 0;
     alGetSourcei(name, AL_SOURCE_STATE, &state);
@@ -161,7 +161,7 @@ class OpenAlDevice {
 
 void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
 
-/// Both libraries would print each device that they fail to open.
+/// OpenAL and ALSA would print each device that they fail to open.
 void SilenceLibraries() {
   setenv("ALSOFT_LOGLEVEL", "0", /*replace=*/0);
   void* library = dlopen("libasound.so.2", RTLD_LAZY);
@@ -169,7 +169,7 @@ void SilenceLibraries() {
   if (set_handler) reinterpret_cast<int (*)(decltype(&IgnoreAlsa))>(set_handler)(&IgnoreAlsa);
 }
 
-/// The machine's default device. It may be plugged in late, or go and come back.
+/// The machine's default device. It may be plugged in late, or unplugged and plugged in again.
 class DefaultDevice final : public AudioDevice {
  public:
   DefaultDevice() { SilenceLibraries(); }
@@ -190,7 +190,7 @@ class DefaultDevice final : public AudioDevice {
     if (opening_ && !*device_ && !std::exchange(is_reported_, true)) {
       Console::Write(ConsoleType::Warning, "There is no sound device: the game is silent");
     }
-    // Wireless headphones take a second.
+    // In the background, since wireless headphones take a second.
     opening_ = Background::Run([device = device_] {
       device->reset();
       ALCdevice* opened = alcOpenDevice(nullptr);
@@ -198,7 +198,8 @@ class DefaultDevice final : public AudioDevice {
     });
   }
 
-  std::shared_ptr<Device> device_ = std::make_shared<Device>();  // Not while it is being opened.
+  // Only for the background thread until `opening_` is done.
+  std::shared_ptr<Device> device_ = std::make_shared<Device>();
   std::optional<Operation> opening_;
   double next_check_ = 0;
   bool is_reported_ = false;

@@ -39,7 +39,8 @@ void Voices::StepFrame(float dt) {
   std::erase_if(voices, [&](Voice& voice) {
     const AudioClip* clip = voice.Clip.Get().Get();
     if (!clip) return true;
-    // The frame's time was over before a new voice began: it would lose its first moments.
+    // The frame's time passed before a new voice began. Counting it would skip the clip's
+    // beginning.
     if (std::exchange(voice.HasBegun, true) && !voice.IsPaused) voice.Time += dt * voice.Pitch;
     if (voice.Time < clip->GetLength()) return false;
     voice.Time = std::fmod(voice.Time, clip->GetLength());
@@ -50,7 +51,7 @@ void Voices::StepFrame(float dt) {
 
 void Voices::SetSilent(bool silent) {
   is_silent = silent;
-  MakeHeard();  // There may be no frame before it ends.
+  MakeHeard();  // The silence may end before the next frame.
 }
 
 void Voices::MakeHeard() {

@@ -18,24 +18,23 @@ struct Voice {
   bool IsPaused = false;
   float Volume = 1;  // From 0 to 1.
   float Pitch = 1;   // Of the clip's speed.
-  /// In the world; none for what sounds the same everywhere.
+  /// World position; none if it sounds the same everywhere.
   std::optional<Vector3> Place = {};
-  /// Where it stands in the clip, seconds.
+  /// Position in the clip, seconds.
   float Time = 0;
   bool HasBegun = false;
   uint32_t Id = 0;
 };
 
-/// All that plays, whether it can be heard or not.
+/// All clips that are being played, audible or not.
 class Voices {
  public:
-  /// The voice's id, never 0 and never used again; 0 for a clip that is missing or cannot be
-  /// played.
+  /// Returns the voice's id, which is never reused; 0 if the clip is missing or cannot be played.
   static uint32_t Start(Voice voice);
-  /// Null once it has ended. Lent until the next call of `Start` or `Stop`.
+  /// Null once it has ended. Valid until the next `Start` or `Stop`.
   static Voice* Find(uint32_t id);
   static void Stop(uint32_t id);
-  /// In the order of their start. Lent as `Find` does.
+  /// In the order of their start. Valid until the next `Start` or `Stop`.
   static std::span<const Voice> GetAll();
 
  private:
@@ -44,7 +43,7 @@ class Voices {
   /// `can_be_heard`: false where nobody listens, as on servers and in tests.
   static void StartDevice(bool can_be_heard);
   static void StepFrame(float dt);
-  /// Their time passes all the same.
+  /// Voices keep advancing while they are silent.
   static void SetSilent(bool silent);
   static void StopDevice();
   static void MakeHeard();
