@@ -8,10 +8,10 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The components of a tree, as its blueprint describes them.
+/// Creates the components that a blueprint describes.
 class PartBuilder {
  public:
-  /// Both must outlive this.
+  /// `root` and `find_asset` must outlive this.
   PartBuilder(SceneObject* root, const AssetFinder* find_asset)
       : root_(root), find_asset_(find_asset) {}
 
@@ -23,7 +23,7 @@ class PartBuilder {
     object.Attach(std::move(component));
   }
 
-  /// When all components are there, since settings may name any of them.
+  /// To be called once all components exist, since settings may refer to any of them.
   void ApplySettings() const {
     for (const Added& added : added_) {
       SceneObject& object = *added.Made->GetObject();

@@ -31,7 +31,7 @@ struct Blueprint {
     int32_t Layer = 0;
     bool IsActive = true;
     bool IsStatic = false;
-    // Below the parent; the angles as `Quaternion` has them.
+    // Relative to the parent; `Angles` are Euler angles as in `Quaternion`.
     Vector3 Position = {};
     Vector3 Angles = {};
     Vector3 Scale = Vector3::One();

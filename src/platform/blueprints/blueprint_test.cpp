@@ -40,7 +40,7 @@ Bytes WriteCrate(const std::vector<Blueprint::Part>& more_parts = {}) {
   return writer.Write();
 }
 
-TEST(Blueprint, GivesCopiesThatOutliveTheirBundle) {
+TEST(Blueprint, CopiesOutliveTheBundle) {
   TestApplication application;
   const Ref<Bundle> bundle = Bundle::OpenBytes(WriteCrate(), "test");
   const auto blueprint = As<SceneObject>(bundle->ReadNow("crate"));
@@ -95,10 +95,10 @@ TEST(Blueprint, SkipsInvalidParts) {
                        "crate: SkinnedMeshRenderer cannot have \"wood, brass\" as Materials"}));
 }
 
-TEST(Bundle, GivesTexturesOfEveryShapeOrStandInsForThem) {
+TEST(Bundle, ReadsTexturesOfEveryShapeAndReplacesDamagedOnes) {
   const struct {
     AssetKind Kind;
-    int Height;  // Of a picture that is 3 wide; 0 for a file that is none.
+    int Height;  // Of a picture 3 pixels wide; 0 for a file that isn't a picture.
     TextureShape Shape;
     bool IsSound;
   } kCases[] = {{AssetKind::Texture, 5, TextureShape::Flat, true},
@@ -128,7 +128,7 @@ TEST(Bundle, GivesTexturesOfEveryShapeOrStandInsForThem) {
   }
 }
 
-TEST(Blueprint, AsksForNoMemoryThatItsBytesCannotFill) {
+TEST(Blueprint, AllocatesNoMoreThanItsBytesCanFill) {
   const uint32_t count = 1 << 20;
   Bytes zeros(sizeof count + count);
   std::memcpy(zeros.data(), &count, sizeof count);
@@ -138,7 +138,7 @@ TEST(Blueprint, AsksForNoMemoryThatItsBytesCannotFill) {
   EXPECT_LT(allocations.GetBytes(), zeros.size());
 }
 
-TEST(Blueprint, SurvivesEveryDamage) {
+TEST(Blueprint, ReadingDamagedBytesNeverCrashes) {
   TestApplication application;
   AnimatorController controller("steps");
   controller.Parameters = {{"Speed"}};

@@ -15,8 +15,8 @@ namespace Pellix::inline Platform {
 /// Something that content can set on a component.
 struct ComponentSetting {
   std::string_view Name;
-  /// False if the text is no such value. A list keeps what makes sense, and empty places for the
-  /// rest.
+  /// False if the text is invalid. A list is set all the same, with empty entries for the invalid
+  /// ones.
   bool (*Apply)(Component& component, const SettingValue& text);
 };
 
@@ -42,22 +42,22 @@ constexpr ComponentSetting SettingOf(std::string_view name) {
           }};
 }
 
-/// The components that blueprints can have. Every folder registers its own, with what content can
-/// set on them.
+/// A type of component that blueprints can have. Each folder registers its own types, with the
+/// settings that content can use.
 struct ComponentType {
   std::string_view Name;
   std::unique_ptr<Component> (*Create)();
   std::vector<ComponentSetting> Settings;
 
-  /// `name` must live for ever. Doing so again changes nothing. `inherited`: the settings of a base
-  /// class.
+  /// `name` must live for ever. Registering it again changes nothing. `inherited`: the settings of
+  /// a base class.
   template <class T>
   static void Register(std::string_view name, std::initializer_list<ComponentSetting> settings,
                        std::span<const ComponentSetting> inherited = {}) {
     Add({name, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, settings},
         inherited);
   }
-  /// Null if nothing bears the name.
+  /// Null if no type has this name.
   static const ComponentType* Find(std::string_view name);
   /// Null if there is no such setting.
   const ComponentSetting* FindSetting(std::string_view name) const;

@@ -19,7 +19,7 @@ namespace Pellix::inline Platform {
 //
 // Numbers are little-endian; texts and lists begin with their length.
 
-/// Bytes that are no such record.
+/// Thrown for bytes that don't form a valid record.
 class RecordError : public Exception {
  public:
   RecordError() : Exception("The record is damaged") {}
@@ -30,7 +30,7 @@ concept FieldRecord = requires {
   T::GetFields();
 };
 
-/// Vectors, placements and the like, which are copied as they lie in memory.
+/// Vectors, placements and the like, which are copied as they are in memory.
 template <class T>
 concept PlainValue = std::is_trivially_copyable_v<T> && !FieldRecord<T> && !std::is_enum_v<T> &&
                      !std::same_as<T, bool>;
@@ -57,7 +57,7 @@ void AppendRecord(Bytes& bytes, const T& value) {
   }
 }
 
-/// The fewest bytes that a value takes.
+/// The smallest encoded size of a value.
 template <class T>
 constexpr size_t GetLeastSize() {
   if constexpr (FieldRecord<T>) {
@@ -71,8 +71,8 @@ constexpr size_t GetLeastSize() {
   }
 }
 
-/// Takes a value off `rest`. Throws `RecordError`, before it asks for memory that the bytes could
-/// not fill.
+/// Reads a value from the beginning of `rest`, and removes its bytes there. Throws `RecordError` if
+/// they are invalid, before it allocates more memory than they can fill.
 template <class T>
 void TakeRecord(ByteView& rest, T& value) {
   const auto take = [&](void* data, size_t size) {

@@ -11,10 +11,11 @@
 
 namespace Pellix::inline Platform {
 
-/// The object of that name in the same bundle or in another open one; null if there is none.
+/// Finds the object of this name in the same bundle or in another open one; null if there is none.
 using AssetFinder = std::function<Ref<EngineObject>(std::string_view name)>;
 
-/// A setting's value in content. A `Read` whose text is invalid returns false and changes nothing.
+/// A setting's value in content. For an invalid text, `Read` returns false and, except for lists,
+/// changes nothing.
 struct SettingValue {
   std::string_view Text;
   const AssetFinder& FindAsset;
@@ -23,7 +24,7 @@ struct SettingValue {
     value = Text;
     return true;
   }
-  /// Lent for as long as `Text` is.
+  /// Valid for as long as `Text`.
   bool Read(std::string_view& value) const {
     value = Text;
     return true;
@@ -33,7 +34,7 @@ struct SettingValue {
   bool Read(int32_t& value) const;
   bool Read(uint32_t& value) const;
   bool Read(float& value) const;
-  // Numbers with blanks between them.
+  // Numbers separated by blanks.
   bool Read(Vector2& value) const;
   bool Read(Vector3& value) const;
   bool Read(Vector4& value) const;
@@ -60,7 +61,7 @@ struct SettingValue {
     value = found;
     return true;
   }
-  /// With "," between the entries. Those that make no sense are there as well, and empty.
+  /// Entries are separated by ",". Invalid ones become empty entries.
   template <class T>
   bool Read(std::vector<T>& list) const {
     bool is_sound = true;
@@ -72,7 +73,7 @@ struct SettingValue {
   }
 
  private:
-  /// The numbers of the text, up to `most`; none if something else is among them.
+  /// The numbers of the text; none if there are more than `most`, or anything else among them.
   std::vector<float> ReadNumbers(size_t most) const;
   std::vector<std::string_view> Split() const;
 };
