@@ -15,12 +15,13 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-// Open bundles belong to the layer, so that handles alone can pass between their users.
+// Open bundles are owned here, so that their users only need to pass handles around.
 std::vector<std::unique_ptr<Bundle>> open_bundles;
 // Closed, but the scene still shows some of their assets.
 std::vector<std::unique_ptr<Bundle>> closed_bundles;
 
-// Objects that are read because another names them. Content has chains of three or four.
+// Objects may refer to others, which are then read within the same call. Content has chains of
+// three or four.
 constexpr int kMaxNestedReads = 32;
 int nested_reads = 0;
 
@@ -70,7 +71,7 @@ Pending<Ref<EngineObject>> Bundle::Read(std::string_view name) {
     MainThread::Post([finish] { finish(nullptr); });
     return reading;
   }
-  // The file is kept for as long as its data is looked at, whatever becomes of the bundle.
+  // The lambda keeps the file while its data is read, even if the bundle is destroyed.
   Background::Run([finish, file = file_, index] {
     const auto picture = std::make_shared<Picture>();
     try {
@@ -108,7 +109,7 @@ void Bundle::Destroy() {
   if (self == open_bundles.end()) return;
   closed_bundles.push_back(std::move(*self));
   open_bundles.erase(self);
-  // Only copies count: blueprints and texts are never shown themselves.
+  // Blueprints and texts are never shown themselves: the scene only has copies.
   for (Slot& slot : slots_) {
     const Ref<EngineObject> object = slot.Object.get();
     if (As<SceneObject>(object) || As<TextAsset>(object)) slot.Object.reset();
@@ -129,7 +130,7 @@ Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
   try {
     slot.Object = Make(index, picture);
   } catch (...) {
-    // Such as too little memory. Whoever waits for the object must go on.
+    // Such as too little memory. Callers can go on without the object.
     Console::WriteException(std::current_exception(), file_->GetEntries()[index].Name);
   }
   return slot.Object.get();
@@ -144,10 +145,10 @@ std::unique_ptr<EngineObject> Bundle::Make(size_t index, const Picture* picture)
     return PixelTexture::FromPicture(name, GetTextureShape(kind), picture ? *picture : own);
   }
   return ReadAsset(kind, name, data,
-                   [this](std::string_view other) { return FindForOthers(other); });
+                   [this](std::string_view other) { return FindReferenced(other); });
 }
 
-Ref<EngineObject> Bundle::FindForOthers(std::string_view name) {
+Ref<EngineObject> Bundle::FindReferenced(std::string_view name) {
   const Nesting nesting(nested_reads);
   if (nested_reads > kMaxNestedReads) return nullptr;
   if (file_->Find(name)) return ReadNow(name);

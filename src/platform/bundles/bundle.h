@@ -20,15 +20,15 @@ struct Picture;
 class Bundle final : public EngineObject {
  public:
   static Ref<Bundle> Open(std::shared_ptr<const BundleFile> file);
-  /// Checks the bytes at once. Null, with a line on the console that names `source`, if they are no
-  /// sound bundle.
+  /// Checks the bytes at once. Null, with a line on the console that names `source`, if they aren't
+  /// a valid bundle.
   static Ref<Bundle> OpenBytes(Bytes bytes, std::string_view source);
 
-  /// The object of exactly this name, an `Asset` or a `SceneObject` outside the scene; null if
-  /// there is none or its data makes no sense. Reading it again gives the same object. What it
-  /// names is looked for in this bundle, then in all others that are open.
+  /// The object of exactly this name, an `Asset` or a `SceneObject` outside the scene; null if it
+  /// is missing or its data is invalid. Reading it again returns the same object. Objects to which
+  /// it refers are searched in this bundle, then in all other open ones.
   Ref<EngineObject> ReadNow(std::string_view name);
-  /// The same in a later frame; pictures are decoded in the background.
+  /// Like `ReadNow`, but finishes in a later frame, and decodes pictures in the background.
   Pending<Ref<EngineObject>> Read(std::string_view name);
   /// Every object of that kind that can be read, by ascending name.
   std::vector<Ref<EngineObject>> ReadAll(AssetKind kind);
@@ -37,15 +37,15 @@ class Bundle final : public EngineObject {
   std::string_view GetMainName() const;
   std::vector<std::string_view> GetNames() const;
 
-  /// Closes the bundle and ends its objects; reads that are under way end with null. While the
-  /// scene shows something of it, its meshes, materials and the like live on.
+  /// Closes the bundle and destroys its objects; pending reads finish with null. Meshes, materials
+  /// and the like are kept until the scene shows none of them any more.
   void Destroy() override;
 
  private:
   friend class Application;
 
   struct Slot {
-    /// Set when the reading begins, since objects may name each other in a circle.
+    /// Set when the reading begins, since objects may refer to each other in a circle.
     bool IsTried = false;
     std::unique_ptr<EngineObject> Object;
   };
@@ -59,11 +59,11 @@ class Bundle final : public EngineObject {
   /// `picture`: a texture's, if it has been decoded already.
   Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
   std::unique_ptr<EngineObject> Make(size_t index, const Picture* picture);
-  Ref<EngineObject> FindForOthers(std::string_view name);
+  Ref<EngineObject> FindReferenced(std::string_view name);
   bool IsShown() const;
 
   std::shared_ptr<const BundleFile> file_;
-  std::vector<Slot> slots_;  // By entry.
+  std::vector<Slot> slots_;  // By index of the entry.
 };
 
 }  // namespace Pellix::inline Platform

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t kNoLimit = std::numeric_limits<int64_t>::max();
 
-// One change at a time: two writers must not count on the same room.
+// One change at a time: two writers must not count on the same free space.
 std::mutex change_mutex;
 std::atomic<int64_t> max_bytes = kNoLimit;
 
@@ -30,7 +30,8 @@ std::vector<Files::Entry> ListFiles() {
   return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
-/// The part behind the last folder whose name is a number.
+/// The part after the last folder whose name is a number; without one, the whole address. Never has
+/// the query.
 std::string_view GetRelativePath(std::string_view address) {
   address = address.substr(0, address.find('?'));
   for (size_t end = address.rfind('/'); end != address.npos && end > 0;) {
@@ -50,7 +51,7 @@ std::string GetPrefix(std::string_view address) {
   return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
 }
 
-/// False if the disk has refused.
+/// The result of `change`, or false on a disk error.
 bool Change(const auto& change) {
   const std::lock_guard lock(change_mutex);
   try {
@@ -84,7 +85,7 @@ std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, in
   const std::string path = GetPath(address, version);
   Files::Touch(path);
   if (auto file = BundleFile::Map(path)) return file;
-  // Asked only now: another thread may have dropped the file a moment ago.
+  // Only checked now, since another thread may have removed the file a moment ago.
   if (!Files::Exists(path)) return nullptr;
   Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
   Change([&] {

@@ -11,28 +11,28 @@ namespace Pellix::inline Platform {
 
 class BundleFile;
 
-/// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle goes by
-/// its path on the server, which in an address follows the folder that is a number, without query
-/// or regard to case: neither another server nor another access token makes it a stranger. There is
-/// one version of each.
+/// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle is
+/// identified by its path on the server: the part of its address after the last folder whose name
+/// is a number, without the query and regardless of case. So it is also found with the address of
+/// another server or with another access token. Only one version of each is kept.
 ///
 /// For any thread. `Open` and `Write` take long for large files. Disk errors are only warnings on
 /// the console, since they cost no more than another download.
 class BundleCache {
  public:
-  /// Exactly this version. The file is not checked.
+  /// Whether exactly this version is there. Doesn't check the file.
   static bool Has(std::string_view address, int version);
-  /// Null if it is not there. A damaged file is removed, and is then not there.
+  /// Null if the bundle is missing or damaged. A damaged file is removed.
   static std::shared_ptr<const BundleFile> Open(std::string_view address, int version);
-  /// Replaces other versions, and drops what has not been opened for the longest time where the
-  /// cache would grow beyond its limit. False if the file is not kept.
+  /// Replaces other versions, and removes the least recently used bundles if the cache would exceed
+  /// its limit. False if the file could not be stored.
   static bool Write(std::string_view address, int version, ByteView content);
 
-  /// Drops what exceeds the limit now, and what a killed process has left half written. There is no
-  /// limit at first.
+  /// Removes bundles that exceed the new limit, and incomplete files of a killed process. There is
+  /// no limit at first.
   static void SetMaxBytes(int64_t bytes);
   static int64_t GetSizeBytes();
-  /// Whether a bundle of this size would push out no other.
+  /// Whether a bundle of this size fits without removing others.
   static bool HasRoomFor(int64_t bytes);
   /// Always within the cache's folder, whatever the address.
   static std::string GetPath(std::string_view address, int version);

@@ -22,7 +22,7 @@ class BundleCacheTest : public testing::Test {
     return writer.Write();
   }
 
-  /// What a request for the bundle ends with.
+  /// The text in the requested bundle, or the request's error.
   std::string Fetch(const std::string& address, int version, bool is_cache_only = false) {
     BundleRequest request(address, version);
     if (is_cache_only) request.SetCacheOnly();
@@ -40,8 +40,8 @@ class BundleCacheTest : public testing::Test {
   const std::string address_ = server_.GetAddress("/content/17/art/hero.assetbundle?token=a/b");
 };
 
-TEST_F(BundleCacheTest, AsksTheServerOnceForEachVersion) {
-  EXPECT_EQ(Fetch(address_, 5, true), "");
+TEST_F(BundleCacheTest, DownloadsEachVersionOnce) {
+  EXPECT_EQ(Fetch(address_, 5, /*is_cache_only=*/true), "");
   EXPECT_EQ(Fetch(server_.GetAddress("/other/18/art/Hero.assetbundle?token=c"), 5), "sound");
   EXPECT_TRUE(BundleCache::Has("art/hero.assetbundle", 5)) << "by its relative path as well";
   EXPECT_FALSE(BundleCache::Has("maps/hero.assetbundle", 5)) << "another file of that name";
@@ -53,7 +53,7 @@ TEST_F(BundleCacheTest, AsksTheServerOnceForEachVersion) {
   EXPECT_EQ(BundleCache::GetSizeBytes(), std::ssize(sample_)) << "version 0 is not kept";
 }
 
-TEST_F(BundleCacheTest, FetchesAgainWhatIsDamagedAndKeepsNoDamagedAnswer) {
+TEST_F(BundleCacheTest, DownloadsDamagedFilesAgainAndStoresNoDamagedAnswer) {
   Bytes changed = sample_;
   changed.back() ^= 1;
   int requests = 0;
@@ -71,7 +71,7 @@ TEST_F(BundleCacheTest, FetchesAgainWhatIsDamagedAndKeepsNoDamagedAnswer) {
   EXPECT_EQ(Fetch("/no/such/file", 0), "The file holds no bundle");
 }
 
-TEST_F(BundleCacheTest, DeliversWhatItCannotKeep) {
+TEST_F(BundleCacheTest, DeliversBundlesThatItCannotStore) {
   BundleCache::SetMaxBytes(std::ssize(sample_) - 1);
   EXPECT_EQ(Fetch(address_, 5), "sound");
   EXPECT_EQ(BundleCache::GetSizeBytes(), 0);
@@ -80,7 +80,7 @@ TEST_F(BundleCacheTest, DeliversWhatItCannotKeep) {
   EXPECT_EQ(Fetch(address_, 5), "sound");
 }
 
-TEST_F(BundleCacheTest, DropsWhatHasNotBeenUsedForTheLongestTime) {
+TEST_F(BundleCacheTest, RemovesTheLeastRecentlyUsedBundles) {
   const auto after_a_while = [] { std::this_thread::sleep_for(std::chrono::milliseconds(15)); };
   const auto get_kept = [] {
     std::string kept;

@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Claimed by all files that are open.
+/// The sum of what all open files have claimed.
 static std::atomic<int64_t> all_claimed_bytes = 0;
 
 /// The size of a PNG file's pixels; 0 if it is damaged. Only reads the beginning.

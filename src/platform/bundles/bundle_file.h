@@ -18,24 +18,24 @@
 namespace Pellix::inline Platform {
 
 /// The bytes of a bundle, checked from end to end and read in place. It never changes and may be
-/// used on any thread; all views last as long as it does.
+/// used on any thread; all views are valid for as long as it exists.
 class BundleFile {
  public:
   struct Entry {
     std::string_view Name;
-    AssetKind Kind;  // A newer builder may know more kinds.
+    AssetKind Kind;  // Unknown if a newer builder has written it.
     ByteView Data;
 
-    /// Of a texture of any shape.
+    /// Whether it is a texture of any shape, which is stored as a PNG file.
     bool IsPicture() const;
   };
 
   /// Limits the size of all open files together, with their pictures unpacked. A few compressed
-  /// bytes of an untrusted host could otherwise fill the memory. The game's own have 160 MB.
+  /// bytes of an untrusted host could otherwise fill the memory. The game's own files take 160 MB.
   static constexpr int64_t MAX_OPEN_BYTES = 512 << 20;
 
-  // Both read every byte, so large files belong in the background. Null if the file is missing,
-  // cut off or damaged, or if there is no room for it.
+  // Both read every byte, so large files belong in the background. Null if the file is missing, cut
+  // off or damaged, or would exceed `MAX_OPEN_BYTES`.
   static std::shared_ptr<const BundleFile> Map(const std::string& path);
   static std::shared_ptr<const BundleFile> FromBytes(Bytes bytes);
 
@@ -47,28 +47,29 @@ class BundleFile {
   const std::vector<Entry>& GetEntries() const { return entries_; }
   /// The index of the entry of exactly this name.
   std::optional<size_t> Find(std::string_view name) const;
-  /// File names of the bundles whose objects those of this one name.
+  /// File names of the bundles to whose objects this one refers.
   const std::vector<std::string_view>& GetDependencies() const { return dependencies_; }
   ByteView GetBytes() const { return bytes_; }
 
-  /// Takes long, so that it belongs in the background, and makes `TakePicture` quick.
+  /// Decodes all textures for `TakePicture`. Slow, so it belongs in the background.
   void DecodePictures() const;
-  /// That of a texture. It is decoded only now unless it lies ready, which it does once. Empty if
-  /// it is damaged, or there is no room for it.
+  /// The picture of a texture. Decodes it now, except for the first call after `DecodePictures`.
+  /// Empty if it is damaged or would exceed `MAX_OPEN_BYTES`.
   Picture TakePicture(size_t entry) const;
 
  private:
   BundleFile() = default;
 
-  /// False if the bytes are unsound.
+  /// False if the bytes aren't a valid bundle, or would exceed `MAX_OPEN_BYTES`.
   bool ReadIndex();
   Picture Decode(size_t entry) const;
-  /// Reserves memory until the file is closed. False if there is no room for it.
+  /// Counts `size` towards `MAX_OPEN_BYTES` until the file is closed; false if that would exceed
+  /// it.
   bool Claim(int64_t size) const;
 
   Bytes owned_;
   void* mapping_ = nullptr;
-  ByteView bytes_;  // One of the two.
+  ByteView bytes_;  // Those of `owned_` or `mapping_`.
   std::vector<Entry> entries_;
   std::unordered_map<std::string_view, size_t> indexes_;  // By name.
   std::vector<std::string_view> dependencies_;

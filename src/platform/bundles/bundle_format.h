@@ -45,7 +45,7 @@ static_assert(sizeof(BundleEntry) == 40);
 struct BundleFormat {
   /// Whether the bytes are one whole bundle, with every length in bounds and every checksum right.
   static bool IsSound(ByteView file);
-  /// Writes the file's size and checksums into it, as far as its index lies within it.
+  /// Writes the file's size and checksums into it. Does nothing if the index is incomplete.
   static void Seal(std::span<uint8_t> file);
 
   // The caller makes sure that the record lies within the file.

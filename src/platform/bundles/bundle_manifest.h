@@ -9,19 +9,20 @@ namespace Pellix::inline Platform {
 
 class BundleFile;
 
-/// Which bundles of a folder need which others, so that all can be fetched at once. It travels as a
-/// text with a line for each bundle: its file name, then those that it needs, with tabs between.
+/// The dependencies between the bundles of a folder, so that all can be downloaded at once. As
+/// text, it has a line for each bundle: its file name and those of its dependencies, separated by
+/// tabs.
 class BundleManifest {
  public:
   struct Line {
     std::string Bundle;
-    std::vector<std::string> Dependencies;  // The direct ones; they may run in a circle.
+    std::vector<std::string> Dependencies;  // Direct ones only; may be circular.
   };
 
-  /// None if a name is no plain file name, and so could lead out of the folder.
+  /// Empty if a name isn't a plain file name: a path could lead out of the folder.
   static std::optional<BundleManifest> Parse(std::string_view text);
 
-  /// With the dependencies that the file lists.
+  /// Adds a bundle with the dependencies that its file lists.
   void Add(std::string_view name, const BundleFile& file);
   std::string Write() const;
 

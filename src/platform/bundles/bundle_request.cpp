@@ -8,13 +8,14 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Null if the answer is no bundle.
+/// Null if the answer isn't a valid bundle.
 std::shared_ptr<const BundleFile> StoreInCache(const std::string& address, int version,
                                                Bytes answer) {
   const std::shared_ptr<const BundleFile> received = BundleFile::FromBytes(std::move(answer));
   const bool is_kept =
       received && version != 0 && BundleCache::Write(address, version, received->GetBytes());
-  // The system can drop the pages of a mapped file when memory runs short.
+  // Mapped rather than in memory, since the system can drop a mapped file's pages when memory runs
+  // short.
   const auto mapped = is_kept ? BundleCache::Open(address, version) : nullptr;
   return mapped ? mapped : received;
 }
@@ -57,7 +58,7 @@ Routine BundleRequest::Run() {
   co_await sent;
   const auto answer = std::make_shared<Bytes>(download_.TakeBytes());
   if (sent.HasFailed()) {
-    // Even to free half of a large answer would take a frame.
+    // Even freeing an incomplete large answer could take a whole frame.
     Background::Run([answer] { *answer = Bytes(); });
     Finish(download_.GetError());
     co_return;

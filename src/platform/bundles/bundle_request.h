@@ -11,8 +11,8 @@
 
 namespace Pellix::inline Platform {
 
-/// One bundle on its way: from a local file, from the cache or from the web; used once. No byte of
-/// it is touched on the main thread. Destroying the request cancels it.
+/// Gets one bundle from a local file, the cache or the web, and can be sent once. The main thread
+/// never touches the bundle's bytes. Destroying the request cancels it.
 class BundleRequest {
  public:
   /// `address`: a URL, or a path without scheme. With a version other than 0 the cache is asked
@@ -24,24 +24,24 @@ class BundleRequest {
 
   void SetHeader(std::string_view name, std::string_view value);
   void SetLowPriority();
-  /// Only puts the bundle into the cache: there will be none to open.
+  /// Only stores the bundle in the cache: `OpenBundle` will return null.
   void SetCacheOnly() { is_cache_only_ = true; }
 
   Operation Send();
 
-  /// Empty exactly when the request has succeeded.
+  /// Empty if the request has succeeded.
   const std::string& GetError() const { return error_; }
-  /// Whether it has failed because no web server has answered, or not to the end.
+  /// Whether it has failed because the web server didn't answer, or not completely.
   bool IsLost() const { return download_.IsLost(); }
   /// Of the web server, if one was asked.
   int64_t GetStatusCode() const { return download_.GetStatusCode(); }
-  /// Opens what has arrived, for the caller to destroy; null if nothing has.
+  /// Opens the received bundle, which the caller must destroy; null if there is none.
   Ref<Bundle> OpenBundle() const;
 
  private:
   using File = std::shared_ptr<const BundleFile>;
 
-  /// Filled in the background, and read when that is done.
+  /// Written by a background thread, and only read once that has finished.
   struct Result {
     bool IsSound = false;
     File Kept;

@@ -54,7 +54,7 @@ TEST(Bundle, ReadsWhatWasWritten) {
   EXPECT_EQ(last.GetResult(), nullptr);
 }
 
-TEST(Bundle, MakesTexturesOfPicturesAndAStandInOfDamagedOnes) {
+TEST(Bundle, DecodesTexturesAndReplacesDamagedOnes) {
   TestApplication application;
   BundleWriter writer;
   writer.Add("sound", Picture{1, 2, {{1, 2, 3}, {4, 5, 6}}}.ToPng(), AssetKind::Texture);
@@ -104,7 +104,7 @@ Bytes WriteNaming(const std::string& other) {
   return ToRecordBytes(blueprint);
 }
 
-TEST(Bundle, SurvivesObjectsThatNameThemselvesEachOtherOrAnEndlessChain) {
+TEST(Bundle, ObjectsMayReferToThemselvesToEachOtherOrInAnEndlessChain) {
   TestApplication application;
   BundleWriter one;
   BundleWriter other;
@@ -135,14 +135,14 @@ TEST(Bundle, RefusesATreeThatIsTooDeepForTheStack) {
   EXPECT_FALSE(Bundle::OpenBytes(writer.Write(), "test")->ReadNow("deep"));
 }
 
-TEST(BundleFile, IsRefusedWhenCutOffTooLongOrChanged) {
+TEST(BundleFile, IsRefusedIfTruncatedTooLongOrChanged) {
   const Bytes sound = WriteSample();
   for (size_t size = 0; size <= sound.size() + 1; size++) {
     Bytes resized = sound;
     resized.resize(size);
     EXPECT_EQ(BundleFile::FromBytes(resized) != nullptr, size == sound.size()) << size;
   }
-  // Only the filling between the entries means nothing, and it is all zeros.
+  // Only the padding between the entries is unchecked, and it is all zeros.
   const size_t index_end = BundleFormat::GetHeader(sound).GetIndexEnd();
   for (size_t i = 0; i < sound.size(); i++) {
     Bytes damaged = sound;
@@ -151,7 +151,7 @@ TEST(BundleFile, IsRefusedWhenCutOffTooLongOrChanged) {
   }
 }
 
-TEST(BundleFile, IsRefusedWhenItsIndexLiesThoughTheChecksumsAreRight) {
+TEST(BundleFile, IsRefusedIfItsIndexIsWrongDespiteValidChecksums) {
   const struct {
     const char* name;
     void (*change)(BundleEntry& last);
@@ -175,7 +175,7 @@ TEST(BundleFile, IsRefusedWhenItsIndexLiesThoughTheChecksumsAreRight) {
   }
 }
 
-TEST(BundleManifest, PassesOnWhatBundlesListAndNamesOnlyFilesOfItsFolder) {
+TEST(BundleManifest, ListsDependenciesAndRejectsPathsOutOfItsFolder) {
   BundleManifest written;
   written.Add("hero", *BundleFile::FromBytes(WriteSample()));
   const auto read = BundleManifest::Parse(written.Write());

@@ -10,14 +10,14 @@
 
 namespace Pellix::inline Platform {
 
-/// Puts objects together to a bundle file.
+/// Builds a bundle file from objects.
 class BundleWriter {
  public:
   /// A second object of the same name replaces the first.
   void Add(std::string_view name, Bytes data, AssetKind kind = AssetKind::Bytes) {
     objects_.insert_or_assign(std::string(name), Object{kind, std::move(data)});
   }
-  /// The file name of a bundle whose objects those of this one name.
+  /// `bundle`: the file name of a bundle to whose objects this one refers.
   void AddDependency(std::string_view bundle) { dependencies_.emplace(bundle); }
 
   /// The same objects give the same bytes, whatever the order of adding.
