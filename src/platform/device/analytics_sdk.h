@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// How the service is to deal with this game.
+/// The service's settings for this game.
 struct AnalyticsConfig {
   std::string UserId;
   std::string AppVersion;
@@ -26,12 +26,12 @@ struct AnalyticsConfig {
   std::string PushIconId;
   std::string PushMaterialIconId;
   std::string PushLargeIconId;
-  /// The first of these events lets the service reach the player while the game is away.
+  /// After one of these events, the service may send push notifications.
   std::set<std::string> PushActivationEvents;
 };
 
-/// Stands in for a service that studies how players play. Nothing leaves the machine: it drops
-/// all, or hands it to `Output`.
+/// Stands in for an analytics service. Nothing leaves the machine: events are dropped, or passed to
+/// `Output`.
 class AnalyticsSdk {
  public:
   static constexpr const char* VERSION = "4.10.1";
@@ -42,7 +42,7 @@ class AnalyticsSdk {
   void Init(int32_t app_id, std::string_view api_key) {
     is_initialized_ = Output && app_id > 0 && !api_key.empty();
   }
-  /// Until then events are lost.
+  /// Send events only if this is true.
   bool IsInitialized() const { return is_initialized_; }
 
   void SendEvent(std::string_view name, Fields payload) const { Put("event", name, payload); }
@@ -52,7 +52,6 @@ class AnalyticsSdk {
   void LogCurrencyGiven(std::string_view currency, double amount) const;
   /// The device's advertising id; a desktop has none.
   static std::string GetAdvertiserId() { return ""; }
-  /// About the machine.
   static std::vector<std::pair<std::string, std::string>> GetDeviceInfo();
 
   AnalyticsConfig Config;

@@ -4,8 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The text that the player has copied last: that of the desktop or, without a window, one of the
-/// process's own.
+/// The text that was copied last: the desktop's or, without a window, that of this process.
 class Clipboard {
  public:
   /// Other programs may have put anything there.

@@ -20,7 +20,7 @@ class CrashReporter final : public Component {
   std::string IosAppId;
   std::string AndroidAppId;
   bool ReportsUnhandled = false;
-  // Part of each report.
+  // Sent with each report.
   std::string UserName;
   std::map<std::string, std::string> Metadata;
 };

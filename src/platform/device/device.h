@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The application's settings for its machine. The game uses the other classes of this folder.
+/// The application's settings for the classes of this folder. The game uses only those classes.
 struct Device {
   /// False on servers.
   bool HasPlayer;

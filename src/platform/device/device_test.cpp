@@ -52,7 +52,7 @@ TEST_F(DeviceTest, ReportsTheRealDevice) {
   EXPECT_EQ(lines_, std::vector<std::string>{"Notification crate for 1000: A crate waits"});
 }
 
-TEST_F(DeviceTest, AnswersAlikeOnAllServers) {
+TEST_F(DeviceTest, ReportsFixedValuesOnServers) {
   const TestApplication application({.Name = "Game"});
   EXPECT_EQ(PlatformManagerBridge::GetAppName(), "");
   EXPECT_EQ(PlatformManagerBridge::GetLocale(), std::nullopt);
@@ -65,7 +65,7 @@ TEST_F(DeviceTest, AnswersAlikeOnAllServers) {
   EXPECT_EQ(lines_, std::vector<std::string>{"Alert: Disk: It is full [OK]"});
 }
 
-TEST_F(DeviceTest, RemembersReminders) {
+TEST_F(DeviceTest, KeepsRemindersAcrossRestarts) {
   const TestApplication application(
       {.ShippedFolder = GetSampleContent(), .ShownOn = Display::Memory});
   const TemporaryFolder folder;
@@ -97,7 +97,7 @@ TEST_F(DeviceTest, RemembersReminders) {
   EXPECT_TRUE(lines_.back().starts_with("Reminders are lost: ")) << lines_.back();
 }
 
-TEST_F(DeviceTest, OpensNothingButWebPages) {
+TEST_F(DeviceTest, OpensOnlyWebPages) {
   const TestApplication application;
   for (const char* address :
        {"HTTPS://example.com/help?player=7", "market://details?id=7", "file:///bin/sh", "--help"}) {
@@ -110,7 +110,7 @@ TEST_F(DeviceTest, OpensNothingButWebPages) {
                         "Not opened, since it is no web page: --help"}));
 }
 
-TEST_F(DeviceTest, CallsTheGameInTheNextFrame) {
+TEST_F(DeviceTest, DeliversPluginMessagesInTheNextFrame) {
   struct Listener final : PluginReceiver {
     void OnPluginMessage(const std::string& method, const std::string& text) override {
       Heard += method + " " + text;

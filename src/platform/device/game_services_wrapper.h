@@ -11,8 +11,8 @@ namespace Pellix::inline Platform {
 struct GameServicesAccount {
   explicit GameServicesAccount(std::string_view password);
 
-  /// Replaces the password for receivers that could try to guess it offline: each guess takes a
-  /// tenth of a second, and so does this call.
+  /// Replaces `Id` for receivers that could use it to guess the password offline: each guess then
+  /// takes a tenth of a second, and so does this call.
   std::string Harden() const { return Harden(Id); }
   static std::string Harden(std::string_view id);
 
@@ -36,9 +36,9 @@ class GameServicesWrapper {
   void SetAchievementSteps(std::string_view id, int32_t steps) const;
   void ShowAchievements() const { Put("show", ""); }
 
-  /// Whose account it is: whoever knows these words. Without any, nobody can sign in.
+  /// The account's password. If empty, `SignIn` fails.
   std::string Password;
-  /// A line for each thing that the services would keep or show.
+  /// Called with a line for everything that the services would store or show.
   std::function<void(std::string_view line)> Output;
 
  private:

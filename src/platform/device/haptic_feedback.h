@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Lets a phone tremble. Desktops and servers cannot.
+/// A phone's vibrations. Desktops and servers have none.
 class HapticFeedback {
  public:
   static HapticFeedback& GetInstance() {

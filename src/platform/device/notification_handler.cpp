@@ -11,7 +11,8 @@
 
 namespace Pellix::inline Platform {
 
-/// As part of a JSON text, which then also has neither tabs nor line breaks.
+/// Escapes a text for JSON. Tabs and line breaks become blanks, since `Load` needs them as
+/// separators.
 static std::string Escape(std::string_view text) {
   std::string escaped;
   for (const char c : text) {
@@ -67,7 +68,7 @@ void NotificationHandler::ClearPendingLocalNotification(std::string_view key,
   });
 }
 
-/// A line for each: its time, its keys and its JSON, between tabs.
+/// The file has a line for each entry: its time, keys and JSON, separated by tabs.
 std::vector<NotificationHandler::Entry> NotificationHandler::Load() const {
   std::vector<Entry> entries;
   if (File.empty() || !Files::Exists(File)) return entries;

@@ -7,22 +7,22 @@
 
 namespace Pellix::inline Platform {
 
-/// Reminders that a phone shows while the game is away. A desktop shows none: each leaves a line on
-/// the console, and counts as shown once its time has come, if there is a `File` to remember it by.
+/// Reminders that a phone shows while the game isn't running. A desktop shows none: each is logged
+/// to the console and, if there is a `File` to store it, counts as shown once it is due.
 class NotificationHandler {
  public:
-  /// Those that were shown, as JSON; empty for none.
+  /// The notifications that were shown, as JSON; empty if there are none.
   std::string GetReceivedLocalNotifications() const;
   /// Does nothing on servers. `due_utc_ms`: decimal milliseconds since 1970.
   void ScheduleLocalNotification(std::string_view id, std::string_view message,
                                  std::string_view sound, std::string_view due_utc_ms,
                                  std::string_view key, std::string_view object_id);
-  /// Those that are still to come.
+  /// Removes the pending ones. Those that were shown stay.
   void ClearAllNotifications();
   void ClearReceivedLocalNotifications();
   void ClearPendingLocalNotification(std::string_view key, std::string_view object_id);
 
-  /// Without one, no reminder is stored.
+  /// Where reminders are stored; if empty, none are.
   std::string File;
 
  private:

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A phone's functions for the program as a whole.
+/// App-wide functions of a phone's system.
 class PlatformManagerBridge {
  public:
   /// Empty on servers.
@@ -20,7 +20,7 @@ class PlatformManagerBridge {
   static void ShowAlert(std::string_view title, std::string_view message, std::string_view confirm,
                         std::optional<std::string_view> cancel);
 
-  // What only phones have.
+  // Fixed results, since only phones have these.
   static std::string GetCurrencyCode() { return "NONE"; }
   static int GetAPILevel() { return 0; }
   static bool IsTablet() { return false; }

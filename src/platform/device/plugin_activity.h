@@ -6,10 +6,12 @@
 
 namespace Pellix::inline Platform {
 
-/// The program as a phone's system sees it.
+/// What a phone's system offers to its running app: facts about the device, and notifications.
 class PluginActivity {
  public:
   static PluginActivity& GetInstance();
+  PluginActivity(const PluginActivity&) = delete;
+  PluginActivity& operator=(const PluginActivity&) = delete;
 
   static std::string GetManufacturer() { return ""; }
   /// Empty on servers.
@@ -22,6 +24,8 @@ class PluginActivity {
   NotificationHandler& GetNotificationHandler() { return notification_handler_; }
 
  private:
+  PluginActivity() = default;
+
   NotificationHandler notification_handler_;
 };
 

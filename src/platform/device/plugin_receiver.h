@@ -14,8 +14,8 @@ class PluginReceiver : public Component {
   /// there is one.
   static void Send(std::string object_name, std::string method, std::string text);
 
-  /// Makes an object of this name that bears a `Receiver` and outlives every scene, unless it is
-  /// there already.
+  /// Creates an object of this name with a `Receiver`, which outlives all scenes. Does nothing if
+  /// there is an object of this name.
   template <class Receiver>
   static void Install(std::string_view object_name) {
     if (Scene::Find(object_name)) return;

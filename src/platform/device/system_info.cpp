@@ -18,7 +18,8 @@ const std::string& SystemInfo::GetDeviceModel() { return Device::Get().Model; }
 std::string SystemInfo::GetOperatingSystem() {
   utsname names{};
   uname(&names);
-  // The game keeps all digits, and those of "-18-amd64" are no part of the version.
+  // The game extracts all digits from this text, but those of "-18-amd64" aren't part of the
+  // version.
   const std::string_view release = names.release;
   return std::string(names.sysname) + " " +
          std::string(release.substr(0, release.find_first_not_of("0123456789.")));
@@ -31,7 +32,7 @@ int SystemInfo::GetSystemMemoryMb() {
 
 Reachability SystemInfo::GetReachability() {
   ifaddrs* interfaces = nullptr;
-  // A sandbox may keep the list to itself and let connections through all the same.
+  // A sandbox may hide the interfaces but still allow connections.
   if (getifaddrs(&interfaces) != 0) return Reachability::ReachableViaLocalAreaNetwork;
   const ifaddrs* up = interfaces;
   while (up && (up->ifa_flags & IFF_UP) == 0) up = up->ifa_next;
