@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Makes one phase a frame out of all that happened to each finger meanwhile.
+/// Turns the events of each finger into one phase per frame.
 class Fingers {
  public:
   void Press(int finger, Vector2 position);

@@ -36,7 +36,7 @@ struct Keystroke {
 /// The state of touches, mouse and keys. It doesn't change within a frame.
 class Input {
  public:
-  // Every touch is seen to begin and to end, in different frames, however short it was.
+  // However short a touch is, it begins in one frame and ends in a later one.
   static int GetTouchCount();
   /// `index`: from 0, below the count.
   static const Touch& GetTouch(int index);
@@ -50,7 +50,7 @@ class Input {
   // Keys are numbered as `KeyCode` says.
   /// Pressed in this frame.
   static bool GetKeyDown(int key);
-  /// Held, the frame in which it was pressed included.
+  /// Held, including the frame in which it was pressed.
   static bool GetKey(int key);
   /// Released in this frame.
   static bool GetKeyUp(int key);
@@ -61,7 +61,7 @@ class Input {
 /// Where devices, and tests in their place, report input. `Input` shows it from the next frame on.
 class InputEvents {
  public:
-  // Repeats, and reports of fingers that are not down, change nothing.
+  // Repeated reports, and reports of fingers that are not down, change nothing.
   static void PressFinger(int finger, Vector2 position);
   static void MoveFinger(int finger, Vector2 position);
   static void LiftFinger(int finger, Vector2 position);
@@ -70,11 +70,11 @@ class InputEvents {
   /// The left button (0) is a finger as well.
   static void SetMouseButton(int button, bool is_down);
   static void TurnWheel(float notches);
-  /// Down again while it is held: the keyboard repeats it.
+  /// Pressing a held key again means that the keyboard repeats it.
   static void SetKey(int key, bool is_down, KeyModifiers modifiers = {});
   static void TypeText(std::string_view text);
 
-  /// The player looks elsewhere: all fingers are cancelled, all keys released.
+  /// Cancels all touches and releases all keys, as when the window loses the focus.
   static void ReleaseAll();
 
  private:

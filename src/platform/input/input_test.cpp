@@ -9,7 +9,7 @@ namespace {
 
 using Phases = std::vector<TouchPhase>;
 
-/// Steps frames until no finger is left, and gives the phases of `finger`.
+/// Steps frames until no finger is left, and returns the phases of `finger`.
 Phases Watch(TestApplication& application, int finger) {
   Phases phases;
   do {
@@ -48,7 +48,7 @@ TEST(Input, ShowsEachPhaseOfATouchInAFrameOfItsOwn) {
   }
 }
 
-TEST(Input, StandsStillWithinAFrameAndMergesMoves) {
+TEST(Input, ChangesOnlyBetweenFramesAndMergesMoves) {
   TestApplication application;
   InputEvents::PressFinger(2, {10, 20});
   EXPECT_EQ(Input::GetTouchCount(), 0) << "shows from the next frame on";
@@ -64,7 +64,7 @@ TEST(Input, StandsStillWithinAFrameAndMergesMoves) {
   EXPECT_THROW(Input::GetTouch(1), std::out_of_range);
 }
 
-TEST(Input, MakesAFingerOfTheMouse) {
+TEST(Input, TheLeftMouseButtonIsAFinger) {
   TestApplication application;
   InputEvents::MoveMouse({5, 6});
   InputEvents::TurnWheel(-2);
@@ -81,7 +81,7 @@ TEST(Input, MakesAFingerOfTheMouse) {
   EXPECT_EQ(Input::GetScrollDelta(), 0);
 }
 
-TEST(Input, KnowsTheLatinKeysOnEveryLayout) {
+TEST(Input, FindsLatinKeysOnEveryLayout) {
   EXPECT_EQ(KeyCode::FromLayout(0x444, 'a'), 'a') << "Russian";
   EXPECT_EQ(KeyCode::FromLayout(0x3B1, 'a'), 'a') << "Greek";
   EXPECT_EQ(KeyCode::FromLayout('a', 'q'), 'a') << "French";
@@ -89,7 +89,7 @@ TEST(Input, KnowsTheLatinKeysOnEveryLayout) {
   EXPECT_EQ(KeyCode::FromLayout(KeyCode::LEFT, 0), KeyCode::LEFT);
 }
 
-TEST(Input, MissesNoKeyHoweverShort) {
+TEST(Input, ReportsEvenTheShortestKeyPress) {
   TestApplication application;
   InputEvents::SetKey(KeyCode::ESCAPE, true);
   InputEvents::SetKey(KeyCode::ESCAPE, true);

@@ -1,10 +1,11 @@
 #pragma once
 
-/// Keys are numbered by the character that they make; the others lie beyond all characters.
+/// Keys are numbered by the character that they produce; those without one lie beyond all
+/// characters.
 namespace Pellix::inline Platform::KeyCode {
 
 inline constexpr int BACKSPACE = 8;
-/// That of the keypad as well.
+/// Also the keypad's Enter.
 inline constexpr int RETURN = 13;
 inline constexpr int ESCAPE = 27;
 inline constexpr int DELETE = 127;

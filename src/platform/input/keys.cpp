@@ -4,7 +4,7 @@ namespace Pellix::inline Platform {
 
 void Keys::Set(int key, bool is_down) {
   Key& state = keys_[key];
-  // Keyboards repeat what is held.
+  // Ignores the keyboard's repeats of held keys.
   if (state.IsDown() != is_down) state.WaitingChanges++;
 }
 
