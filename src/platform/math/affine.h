@@ -30,16 +30,16 @@ struct Affine {
             Vector3{xz + wy, yz - wx, 1 - xx - yy} * scale.Z, position};
   }
 
-  /// Without the origin.
+  /// Transforms a direction: without the origin.
   Vector3 TurnAndScale(const Vector3& v) const { return AxisX * v.X + AxisY * v.Y + AxisZ * v.Z; }
   Vector3 operator*(const Vector3& point) const { return TurnAndScale(point) + Origin; }
-  /// First `inner`, then this.
+  /// Applies `inner` first, then this.
   Affine operator*(const Affine& inner) const {
     return {TurnAndScale(inner.AxisX), TurnAndScale(inner.AxisY), TurnAndScale(inner.AxisZ),
             *this * inner.Origin};
   }
 
-  /// The inverse of `TurnAndScale`; the zero vector where the space is flattened to nothing.
+  /// The inverse of `TurnAndScale`; the zero vector if a scale of 0 has no inverse.
   Vector3 UndoTurnAndScale(const Vector3& v) const {
     const Vector3 yz = Cross(AxisY, AxisZ);
     const float volume = Dot(AxisX, yz);

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A box along the axes of its space.
+/// An axis-aligned box.
 struct Bounds {
   Vector3 Center;
   Vector3 HalfSize;
@@ -14,7 +14,7 @@ struct Bounds {
   Vector3 GetMin() const { return Center - HalfSize; }
   Vector3 GetMax() const { return Center + HalfSize; }
 
-  /// The smallest such box of the space around `placement` that holds this one.
+  /// The smallest axis-aligned box, in the space around `placement`, that contains this one.
   Bounds PlacedBy(const Affine& placement) const {
     const auto reach = [&](float Vector3::*axis) {
       return std::abs(placement.AxisX.*axis) * HalfSize.X +
@@ -25,7 +25,7 @@ struct Bounds {
   }
 };
 
-/// The smallest box around others.
+/// Computes the smallest axis-aligned box that contains all added ones.
 class Box {
  public:
   void Add(const Bounds& bounds) {

@@ -22,7 +22,7 @@ Numbers::ParseResult Parse(std::string_view text, T& value, Form... form) {
     text.remove_prefix(1);
     if (text.starts_with('-')) return Numbers::ParseResult::BadFormat;
   }
-  // A negative number is well formed; it merely does not fit.
+  // For an unsigned type, a negative number is well-formed but out of range.
   const bool negative_unsigned = std::is_unsigned_v<T> && text.starts_with('-');
   if (negative_unsigned) text.remove_prefix(1);
   T parsed{};
@@ -97,7 +97,5 @@ double Numbers::RoundHalfEven(double value) {
   if (rest > 0.5) return down + 1;
   return std::fmod(down, 2) == 0 ? down : down + 1;
 }
-
-double Numbers::RoundHalfAway(double value) { return std::round(value); }
 
 }  // namespace Pellix::inline Platform

@@ -26,19 +26,17 @@ class Numbers {
   static std::string ToText(uint64_t value) { return std::to_string(value); }
   /// At most 7 significant digits and no trailing zeros: 5 gives "5", 0.1 "0.1", 1e9 "1E+09".
   static std::string ToText(float value);
-  /// The same with 15 digits.
+  /// At most 15 significant digits and no trailing zeros.
   static std::string ToText(double value);
   static std::string ToText(bool value) { return value ? "True" : "False"; }
 
-  // Toward zero; beyond the range the nearest limit, and 0 for what is not a number.
+  // Round toward zero. Values out of range give the nearest limit, and NaN gives 0.
   static int32_t ToInt32(float value);
   static uint32_t ToUInt32(float value);
   static int64_t ToInt64(double value);
 
   /// 2.5 gives 2, 3.5 gives 4.
   static double RoundHalfEven(double value);
-  /// 2.5 gives 3, -2.5 gives -3.
-  static double RoundHalfAway(double value);
 };
 
 }  // namespace Pellix::inline Platform

@@ -10,7 +10,7 @@ namespace {
 
 /// The rotation whose matrix has these unit columns.
 Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
-  // The largest of the four squared components divides the others, so that nothing near 0 does.
+  // Divides by one of the larger components, since the others may be near 0.
   const float trace = x.X + y.Y + z.Z;
   if (trace > 0) {
     const float s = std::sqrt(trace + 1) * 2;

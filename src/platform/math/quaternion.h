@@ -11,8 +11,8 @@ struct Quaternion {
   static Quaternion FromEuler(const Vector3& angles);
   /// The identity when `axis` has no direction.
   static Quaternion FromAxis(float degrees, const Vector3& axis);
-  /// Turns forward to `forward` with `up` as near to upwards as that allows; the identity when
-  /// `forward` has no direction.
+  /// Turns the z axis to `forward`, and the y axis as close to `up` as that allows; the identity
+  /// when `forward` has no direction.
   static Quaternion Look(const Vector3& forward, const Vector3& up = Vector3::Up());
 
   /// Each angle in [0, 360); at x = ±90, where z and y turn about the same axis, z is 0.
@@ -20,7 +20,7 @@ struct Quaternion {
   Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
   Quaternion Normalized() const;
 
-  /// First `b`, then `a`.
+  /// Turns by `b` first, then by `a`.
   friend constexpr Quaternion operator*(const Quaternion& a, const Quaternion& b) {
     return {a.W * b.X + a.X * b.W + a.Y * b.Z - a.Z * b.Y,
             a.W * b.Y + a.Y * b.W + a.Z * b.X - a.X * b.Z,
@@ -37,13 +37,13 @@ struct Quaternion {
   }
 };
 
-/// Along the shorter arc; `t` is taken within 0 and 1.
+/// Interpolates along the shorter arc; `t` is limited to the range from 0 to 1.
 Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t);
 
-/// `t` is taken within 0 and 1.
+/// `t` is limited to the range from 0 to 1.
 Vector3 Lerp(const Vector3& a, const Vector3& b, float t);
 
-/// 0 to 180; 90 when either vector has no direction.
+/// From 0 to 180 degrees; 90 when either vector has no direction.
 float AngleBetween(const Vector3& a, const Vector3& b);
 
 }  // namespace Pellix::inline Platform

@@ -4,7 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// `X` and `Y` are the least corner, which belongs to the rectangle; the greatest edges do not.
+/// `X` and `Y` are the lower left corner, which belongs to the rectangle; its right and top edges
+/// don't.
 struct Rect {
   float X = 0, Y = 0, Width = 0, Height = 0;
 
@@ -14,7 +15,8 @@ struct Rect {
     return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
   }
   friend constexpr bool operator==(const Rect&, const Rect&) = default;
-  /// The point at this share of width and height: (0, 0) is the least corner, (1, 1) the greatest.
+  /// The point at this share of width and height: (0, 0) is the lower left corner, (1, 1) the upper
+  /// right one.
   constexpr Vector2 GetPoint(Vector2 share) const {
     return {X + Width * share.X, Y + Height * share.Y};
   }

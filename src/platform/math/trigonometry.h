@@ -14,7 +14,6 @@ inline constexpr float RADIANS_PER_DEGREE = 0.017453292F;
 
 inline float Sin(float radians) { return static_cast<float>(std::sin(double{radians})); }
 inline float Cos(float radians) { return static_cast<float>(std::cos(double{radians})); }
-inline float Asin(float x) { return static_cast<float>(std::asin(double{x})); }
 inline float Acos(float x) { return static_cast<float>(std::acos(double{x})); }
 inline float Atan2(float y, float x) {
   return static_cast<float>(std::atan2(double{y}, double{x}));

@@ -7,9 +7,9 @@ namespace Pellix::inline Platform {
 // Vectors of single precision. The world is left-handed: x right, y up, z forward.
 // `==` is tolerant: two vectors are equal when they lie less than 0.00001 apart.
 
-/// The greatest squared distance at which two vectors no longer count as equal.
+/// The smallest squared distance at which two vectors no longer count as equal.
 inline constexpr float EQUAL_SQR_DISTANCE = 9.99999944e-11F;
-/// A vector no longer than this has no direction.
+/// A vector that isn't longer than this counts as zero: it has no direction.
 inline constexpr float ZERO_LENGTH = 1e-5F;
 
 struct Vector2 {
