@@ -5,16 +5,14 @@
 
 namespace Pellix::inline Platform {
 
-/// How much somebody may use of what he shares with others: so much a second, and what he has
-/// saved.
+/// A token bucket: limits one user of a shared resource to a rate, plus what he has saved.
 class Allowance {
  public:
-  /// Begins with the most that can be saved.
+  /// Starts with `most`, the limit of what can be saved.
   constexpr Allowance(int64_t per_second, int64_t most)
       : per_second_(per_second), most_(most * 1000), saved_(most_) {}
 
-  /// Changes nothing if that is more than he has. `now`: milliseconds of any clock that only goes
-  /// on.
+  /// Uses up `amount`, or returns false if less is left. `now`: milliseconds of any steady clock.
   [[nodiscard]] bool TryUse(int64_t amount, int64_t now) {
     saved_ = std::min(saved_ + (now - last_) * per_second_, most_);
     last_ = now;
@@ -25,7 +23,7 @@ class Allowance {
 
  private:
   int64_t per_second_;
-  // In thousandths, or a small share would be lost to rounding.
+  // In thousandths, since a low rate would be lost to rounding.
   int64_t most_;
   int64_t saved_;
   int64_t last_ = 0;

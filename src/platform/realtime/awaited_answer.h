@@ -9,14 +9,14 @@ namespace Pellix::inline Platform {
 /// the main thread.
 class AwaitedAnswer {
  public:
-  /// `has_come` looks for it, and does for that what else a frame would do: repeat what is lost,
-  /// and give up in time. It must hold too while nothing is awaited.
+  /// `has_come` checks for the answer, and does what a frame would otherwise do for it: resend lost
+  /// messages, and time out. It must also return true while no answer is pending.
   explicit AwaitedAnswer(std::function<bool()> has_come);
   AwaitedAnswer(const AwaitedAnswer&) = delete;
   AwaitedAnswer& operator=(const AwaitedAnswer&) = delete;
   ~AwaitedAnswer();
 
-  /// Whether any has not come yet.
+  /// Whether any answer has not arrived yet.
   static bool AreMissing();
 
  private:

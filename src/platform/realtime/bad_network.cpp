@@ -94,10 +94,10 @@ void BadNetwork::Receive(int socket) {
 }
 
 void BadNetwork::Delay(Datagram datagram) {
-  const auto draw = [&](int below) { return static_cast<int>(random_() % below); };
-  const bool is_lost = draw(100) < disturbance_.LossPercent;
+  const auto get_random = [&](int below) { return static_cast<int>(random_() % below); };
+  const bool is_lost = get_random(100) < disturbance_.LossPercent;
   const int delay =
-      disturbance_.DelayMs - disturbance_.JitterMs + draw(2 * disturbance_.JitterMs + 1);
+      disturbance_.DelayMs - disturbance_.JitterMs + get_random(2 * disturbance_.JitterMs + 1);
   if (is_lost) return;
   under_way_.emplace(Clock::GetSteadyMilliseconds() + std::max(delay, 0), std::move(datagram));
 }

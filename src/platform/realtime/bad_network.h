@@ -14,11 +14,12 @@
 
 namespace Pellix::inline Platform {
 
-/// Applied to each datagram, in either direction. With differing delays, later ones may overtake.
+/// Applied to each datagram, in either direction. With differing delays, later datagrams may
+/// overtake earlier ones.
 struct Disturbance {
   int LossPercent = 0;
   int DelayMs = 0;
-  /// More or less than that.
+  /// Each datagram's delay is up to this much shorter or longer.
   int JitterMs = 0;
   uint32_t Seed = 1;
 
@@ -53,7 +54,7 @@ class BadNetwork {
   std::mt19937 random_;
   sockaddr_in server_ = {};
   int front_ = -1;
-  /// Wakes the thread for its end.
+  /// An `eventfd` that ends the thread.
   int stop_ = -1;
   /// For each client, by address and port, its socket towards the server.
   std::map<std::pair<uint32_t, uint16_t>, int> clients_;

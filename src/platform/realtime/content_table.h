@@ -21,7 +21,8 @@ class ContentTable {
  public:
   /// Null if there is none.
   const ContentValue* Find(uint8_t key) const;
-  /// Adds it if it is missing. Its memory is used again, so that a table can serve many events.
+  /// Adds the value if it is missing. Setting an existing one reuses its memory, so that a table
+  /// can serve many events.
   ContentValue& operator[](uint8_t key);
   /// Null if there is none or it has another type.
   template <class T>
@@ -60,7 +61,7 @@ const T* GetProperty(const Properties& properties, std::string_view name) {
   return found == properties.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
-/// Writes a message.
+/// Writes a message into the given bytes, which it clears first.
 class WireWriter {
  public:
   explicit WireWriter(Bytes& bytes) : bytes_(bytes) { bytes.clear(); }
@@ -85,13 +86,12 @@ class WireWriter {
   Bytes& bytes_;
 };
 
-/// Reads a message of anybody. From the first thing that does not fit, all that follows reads as
-/// empty.
+/// Reads an untrusted message. From the first invalid field on, everything reads as empty.
 class WireReader {
  public:
   explicit WireReader(ByteView bytes) : rest_(bytes) {}
 
-  /// Whether all of it has made sense so far.
+  /// Whether everything that was read so far is valid.
   bool IsSound() const { return is_sound_; }
   ByteView GetRest() const { return rest_; }
 

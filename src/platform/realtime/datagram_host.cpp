@@ -22,46 +22,49 @@ namespace {
 /// Reliable messages must not hold the others up.
 enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
 
-/// Tells a farewell from a time-out, which has 0.
+/// Marks a deliberate disconnect; a time-out has 0.
 constexpr uint32_t kFarewell = 1;
 
-/// ENet goes by the machine's calendar. Whoever set that would break all connections, so each call
-/// that looks at the time first moves ENet's on to a clock that nobody sets and that counts sleep.
+/// ENet uses the machine's wall clock, so setting that would break all connections. To prevent it,
+/// this must be called before each use of ENet's time, which it sets from a steady clock that
+/// includes sleep.
 void KeepTimeSteady() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
   enet_time_set(static_cast<uint32_t>(time.tv_sec * 1000 + time.tv_nsec / 1'000'000));
 }
 
-/// The clock starts again after 49 days.
+/// Allows for the clock, which wraps after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
-/// The shortest time before a message is sent again, unless the connection has recently lost some.
+/// Milliseconds until a message is resent at the earliest, unless the connection has recently lost
+/// some.
 constexpr uint32_t kLeastPatience = 100;
 
-/// ENet waits twice as long before each further attempt, while all that was sent later waits too:
-/// on a line that loses every tenth datagram, messages would come seconds late. It has no setting
-/// for that, so this writes into its own records; should a later version not heed them, the test of
-/// a bad network fails. Returns how often the message that was sent most often has been.
+/// ENet doubles the wait before each further attempt, which also delays all later messages: on a
+/// connection that loses every tenth datagram, they would arrive seconds late. There is no setting
+/// for that, so this changes ENet's own records; if a later version ignored them, the test with a
+/// bad network would fail. Returns the highest number of attempts that any message has had.
 ///
-/// Whoever waits for an answer before he repeats is late by a whole round trip. A line that has
-/// lost something will lose more, so for a while all is soon said once more. `last_loss` is the
-/// line's. `waking`: when this process last began to listen again. `heard`: when anything last
-/// came. `most_patience`: so that silence lasts for enough attempts until the time-out.
+/// Waiting for an acknowledgement before resending costs a whole round trip. A connection that has
+/// lost something will lose more, so for a while each message is soon sent a second time.
+/// `last_loss`: the connection's, updated here. `waking`: when this process last woke from a sleep.
+/// `heard`: when anything last arrived. `most_patience`: the longest wait during silence, so that
+/// there are enough attempts until the time-out.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
                    uint32_t most_patience, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
-  // If more bytes are unanswered, much is said or a queue is long, and repeats would prolong it.
+  // More unacknowledged bytes mean heavy traffic or a long queue, which resending would make worse.
   constexpr uint32_t kLittle = 1000;
-  // Silence may be a queue too, so the longer it lasts, the more seldom all is said again. With the
-  // first sign of life what is missing is due at once.
+  // Silence may also mean a long queue, so the longer it lasts, the less often messages are resent.
+  // Once anything arrives, missing ones are due at once.
   const uint32_t silence = now - heard;
   const uint32_t usual_patience = std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance,
                                             kLeastPatience, std::min(silence / 2, most_patience)});
-  // After a sleep it must soon show whether the peer is still there, and the last round trip may
-  // include the sleep.
+  // After a sleep it must soon become clear whether the peer is still there, and the measured round
+  // trip may include the sleep.
   constexpr uint32_t kWakingPatience = 250;
   const bool is_waking = waking && IsBefore(heard, *waking);
   const uint32_t patience = is_waking ? kWakingPatience : usual_patience;
@@ -75,15 +78,16 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
     command.roundTripTimeout = is_wary && command.sendAttempts == 1 ? kSoon : patience;
     attempts = std::max<int>(attempts, command.sendAttempts);
   }
-  // What was said again too soon is answered by then, and no loss.
+  // By then, messages that were only resent early have been acknowledged, so any further resending
+  // means a loss.
   const bool can_tell = !last_loss || now - *last_loss > kWaryTime + 2 * patience;
   if (attempts > 1 && can_tell) last_loss = now;
   peer.nextTimeout = now;
   return attempts;
 }
 
-/// Has asked to connect, and not yet answered our answer.
-bool IsAtTheDoor(const ENetPeer& peer) {
+/// Whether the peer has asked to connect, but not yet acknowledged our answer.
+bool IsHalfOpen(const ENetPeer& peer) {
   return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
 }
 
@@ -95,7 +99,7 @@ class DatagramHost::Line final : public RealtimeLine {
     if (!Peer || Peer->state != ENET_PEER_STATE_CONNECTED) return;
     ENetPacket* packet = enet_packet_create(message.data(), message.size(),
                                             is_reliable ? ENET_PACKET_FLAG_RELIABLE : 0);
-    // ENet would also drop what we send if it is longer than what we take.
+    // ENet applies its limit for received messages to those that we send, too.
     const size_t taken = std::exchange(Peer->host->maximumPacketSize, message.size());
     if (packet && enet_peer_send(Peer, is_reliable ? kReliable : kUnreliable, packet) != 0) {
       enet_packet_destroy(packet);
@@ -115,12 +119,12 @@ class DatagramHost::Line final : public RealtimeLine {
   }
 
   ENetPeer* Peer = nullptr;
-  /// When it began to connect, has connected, or anything last came. ENet only notes when it was
-  /// last answered, and whoever has little to say is not answered for seconds after an outage.
+  /// When it began to connect, was connected, or last received anything. ENet only records the last
+  /// acknowledgement, which can take seconds after an outage if we send little.
   uint32_t Heard = 0;
-  /// ENet's count when it was last checked.
+  /// ENet's count at the last check.
   uint32_t BytesIn = 0;
-  /// When it was last seen to lose something.
+  /// When it last seemed to lose a message.
   std::optional<uint32_t> LastLoss;
 };
 
@@ -136,7 +140,7 @@ DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeO
   own.sin_port = htons(static_cast<uint16_t>(port));
   Open(&own, options.MaxConnections);
   host_->intercept = Intercept;
-  // ENet leaves this pointer to us.
+  // For `Intercept`; ENet leaves this pointer to the application.
   host_->peers[0].data = this;
 }
 
@@ -148,7 +152,7 @@ DatagramHost::DatagramHost(const std::string& server, const RealtimeOptions& opt
 }
 
 DatagramHost::~DatagramHost() {
-  // Or the farewells of `Close` that still wait would be dropped.
+  // Otherwise, pending disconnects by `Close` would never be sent.
   Flush();
   for (const Line& line : lines_) {
     if (line.Peer) enet_peer_disconnect_now(line.Peer, kFarewell);
@@ -165,7 +169,7 @@ void DatagramHost::Open(const sockaddr_in* address, size_t max_connections) {
   if (!host_) {
     throw NetworkError("Cannot use port " + std::to_string(own.port) + ": " + std::strerror(errno));
   }
-  // Programs that are started from here would keep the port.
+  // Otherwise, child processes would keep the port in use.
   fcntl(host_->socket, F_SETFD, FD_CLOEXEC);
   host_->maximumPacketSize = options_.MaxMessageBytes;
   host_->maximumWaitingData = std::max<size_t>(1 << 20, options_.MaxMessageBytes);
@@ -190,13 +194,14 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
   // A spoofed sender address would otherwise be sent answers without end.
   constexpr int kMaxAnswers = 20;
-  // After a sleep that was longer than the time-out, peers that were awake have dropped the
-  // connection.
+  // Milliseconds that a peer has to answer after a sleep longer than the time-out. If it was awake,
+  // it has already dropped the connection.
   constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
   const std::optional<uint32_t> waking = sleep_.GetWakingTime();
-  // What is read in the first frames after a sleep may have come before it, and proves nothing.
+  // Packets read in the first frames after a sleep may have arrived before it, so they don't prove
+  // that the peer is still there.
   constexpr uint32_t kBacklogTime = 500;
   const bool is_fresh = !waking || now - *waking > kBacklogTime;
   if (IsBefore(now, next_check_)) return nullptr;
@@ -211,7 +216,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     const int attempts =
         RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now,
                        options_.TimeoutMs / (options_.SendAttempts + 1), line.LastLoss);
-    if (IsAtTheDoor(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
+    if (IsHalfOpen(host_->peers[i]) && attempts >= kMaxAnswers) enet_peer_reset(&host_->peers[i]);
     const ENetPeer* peer = line.Peer;
     if (!peer || peer->state == ENET_PEER_STATE_DISCONNECTED) continue;
     uint32_t last = line.Heard;
@@ -220,7 +225,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     if (waking) last = GetLater(last, *waking - std::max(limit - kLastChance, 0));
     const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
                            (is_connecting || attempts >= options_.SendAttempts);
-    // A peer that answers all but one message would get that one, and all behind it, without end.
+    // A peer that acknowledges all but one message would be sent that one, and all after it,
+    // without end.
     const bool is_refusing =
         !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
     if (is_silent || is_refusing) return &line;
@@ -231,7 +237,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
 
 int DatagramHost::Intercept(ENetHost* host, ENetEvent*) {
   if (!Echo::TryAnswer(host->receivedData, host->receivedDataLength)) {
-    static_cast<DatagramHost*>(host->peers[0].data)->MakeRoomAtTheDoor();
+    static_cast<DatagramHost*>(host->peers[0].data)->LimitHalfOpenConnections();
     return 0;
   }
   ENetBuffer answer = {.data = host->receivedData, .dataLength = host->receivedDataLength};
@@ -239,36 +245,37 @@ int DatagramHost::Intercept(ENetHost* host, ENetEvent*) {
   return 1;
 }
 
-// ENet would keep a place for half a minute for whoever knocks, also under a false address, and
-// says no more.
-void DatagramHost::MakeRoomAtTheDoor() {
-  struct Knock {
+// ENet would reserve a slot for half a minute for any request to connect, even from a spoofed
+// address that never answers.
+void DatagramHost::LimitHalfOpenConnections() {
+  struct ConnectRequest {
     ENetProtocolHeader Header;
     ENetProtocolConnect Connect;
-  } ENET_PACKED knock;
-  if (host_->receivedDataLength < sizeof knock) return;
-  std::memcpy(&knock, host_->receivedData, sizeof knock);
-  constexpr int kNobodyYet = ENET_PROTOCOL_MAXIMUM_PEER_ID;
-  if ((ntohs(knock.Header.peerID) & kNobodyYet) != kNobodyYet) return;
+  } ENET_PACKED request;
+  if (host_->receivedDataLength < sizeof request) return;
+  std::memcpy(&request, host_->receivedData, sizeof request);
+  constexpr int kNoPeerYet = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+  if ((ntohs(request.Header.peerID) & kNoPeerYet) != kNoPeerYet) return;
 
   const std::span peers(host_->peers, host_->peerCount);
   const ENetAddress& sender = host_->receivedAddress;
-  size_t from_there = 0;
+  size_t from_same_host = 0;
   bool is_full = true;
   for (const ENetPeer& peer : peers) {
     if (peer.state == ENET_PEER_STATE_DISCONNECTED) is_full = false;
-    if (!IsAtTheDoor(peer) || peer.address.host != sender.host) continue;
-    // The same client knocks again.
-    if (peer.address.port == sender.port && peer.connectID == knock.Connect.connectID) return;
-    from_there++;
+    if (!IsHalfOpen(peer) || peer.address.host != sender.host) continue;
+    // The same client repeats its request.
+    if (peer.address.port == sender.port && peer.connectID == request.Connect.connectID) return;
+    from_same_host++;
   }
-  // Far more than come at once, so that an honest neighbour has time to answer.
-  const bool are_too_many = from_there >= std::max(options_.MaxStrangers, peers.size() / 2);
+  // Far more than usually arrive at once, so that honest clients behind the same address have time
+  // to answer.
+  const bool are_too_many = from_same_host >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
   // Round-robin, so that the client that has waited longest is dropped.
   for (size_t i = 0; i < peers.size(); i++) {
-    ENetPeer& peer = peers[next_at_door_++ % peers.size()];
-    if (!IsAtTheDoor(peer) || (are_too_many && peer.address.host != sender.host)) continue;
+    ENetPeer& peer = peers[next_half_open_++ % peers.size()];
+    if (!IsHalfOpen(peer) || (are_too_many && peer.address.host != sender.host)) continue;
     enet_peer_reset(&peer);
     return;
   }
@@ -284,9 +291,10 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   displaced_ =
       static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
   if (displaced_) Drop(*displaced_);
-  // `CheckLines` decides; ENet would, before it has read what came while this process stood still.
+  // Leaves time-outs to `CheckLines`: ENet would decide before reading packets that arrived while
+  // this process was suspended.
   enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
-  // Or it would drop unreliable messages by itself whenever the way takes longer for a while.
+  // Otherwise, ENet would drop unreliable messages whenever the latency rises for a while.
   enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                ENET_PEER_PACKET_THROTTLE_SCALE, 0);
 }
@@ -308,10 +316,11 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   }
   ENetEvent received;
   if (enet_host_check_events(host_.get(), &received) <= 0) {
-    // All received packets have been handed out; reading the socket again would seldom bring more.
-    // It also fails for single datagrams that were refused; the time-out then decides.
+    // All received packets have been handed out; reading the socket again would rarely find more.
+    // Errors are ignored, since a single refused datagram causes one; a lost connection times out.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
-      // Only now: what came while this process stood still is a sign of life too.
+      // Only now, since packets that arrived while this process was suspended are signs of life,
+      // too.
       Line* lost = CheckLines();
       if (!lost) return false;
       Drop(*lost);

@@ -15,12 +15,13 @@ struct _ENetPeer;    // NOLINT(bugprone-reserved-identifier)
 
 namespace Pellix::inline Platform {
 
-/// Messages in datagrams. ENet repeats what is lost, keeps the order and measures the round trips.
+/// Exchanges messages as datagrams. ENet resends lost ones, keeps their order and measures the
+/// round trips.
 class DatagramHost final : public RealtimeHost {
  public:
-  /// A server.
+  /// Listens for clients.
   DatagramHost(const std::string& address, int port, const RealtimeOptions& options);
-  /// A client.
+  /// Connects to a server.
   DatagramHost(const std::string& server, const RealtimeOptions& options);
   ~DatagramHost() override;
 
@@ -36,14 +37,16 @@ class DatagramHost final : public RealtimeHost {
   int GetSocket() const override;
   void Open(const sockaddr_in* address, size_t max_connections);
   void BeginToConnect(const sockaddr_in& server);
-  /// Repeats what was not acknowledged in time. Returns a connection that is lost, or null.
+  /// Resends messages that were not acknowledged in time. Returns a connection that is lost, or
+  /// null.
   Line* CheckLines();
   void OnConnected(Line& line, _ENetPeer* peer);
-  /// Without notifying the peer.
+  /// Closes a connection without notifying the peer.
   static void Drop(Line& line);
   static int Intercept(_ENetHost* host, _ENetEvent* event);
-  /// Called for a received datagram, in case it is a request to connect.
-  void MakeRoomAtTheDoor();
+  /// Called for each received datagram. If it requests a connection, drops a half-open one when
+  /// there is no free slot, or when too many come from the same address.
+  void LimitHalfOpenConnections();
 
   const RealtimeOptions options_;
   std::optional<HostLookup> lookup_;
@@ -52,15 +55,15 @@ class DatagramHost final : public RealtimeHost {
     void operator()(_ENetPacket* packet) const;
   };
   std::unique_ptr<_ENetHost, Closer> host_;
-  /// Of the last event.
+  /// The message of the last event.
   std::unique_ptr<_ENetPacket, Closer> packet_;
   /// One for each peer that the host has room for.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
-  /// Had to make way for somebody; not reported yet.
+  /// Was dropped for a new connection; not reported yet.
   Line* displaced_ = nullptr;
-  /// The peer that is looked at first when one at the door has to make way.
-  size_t next_at_door_ = 0;
+  /// Where the search for a half-open connection to drop continues.
+  size_t next_half_open_ = 0;
   uint32_t next_check_ = 0;
   SleepWatch sleep_;
   /// The socket has been read since the last `Poll` that found nothing.

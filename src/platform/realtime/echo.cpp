@@ -18,7 +18,7 @@ struct EchoDatagram {
   int64_t SentAt = 0;
 };
 
-/// In microseconds, by the clock that the system stamps arrivals with.
+/// Microseconds, by the clock of the kernel's time stamps for received packets.
 int64_t GetNetworkTime() {
   timespec now = {};
   clock_gettime(CLOCK_REALTIME, &now);
@@ -54,7 +54,7 @@ bool Echo::IsDone() {
   }
   if (socket_ >= 0) Receive();
   const int64_t elapsed = GetNetworkTime() - start_;
-  // A clock that is set back must not keep it alive.
+  // If the clock is set back, the echo must still finish.
   if (time_ < 0 && (elapsed >= 1'000'000 || elapsed < 0)) time_ = LOST_MS;
   return time_ >= 0;
 }

@@ -7,10 +7,11 @@
 
 namespace Pellix::inline Platform {
 
-/// One datagram to a realtime server and back. It ends by itself, whoever answers.
+/// Measures the round trip of one datagram to a realtime server. Always finishes, even without an
+/// answer.
 class Echo {
  public:
-  /// The result for a lost one, which is also the time-out.
+  /// The result if the datagram is lost or takes longer.
   static constexpr int LOST_MS = 999;
 
   /// "host" or "host:port".
@@ -24,8 +25,8 @@ class Echo {
   /// is done.
   int GetTimeMs();
 
-  /// Makes the answer of a request, for a server to send back. That is none itself, or two servers
-  /// would go on answering each other. False if the bytes are none.
+  /// Turns a request into its answer, for a server to send back. False if the bytes aren't a
+  /// request. An answer isn't one either, or two servers would answer each other for ever.
   static bool TryAnswer(uint8_t* bytes, size_t size);
 
  private:

@@ -39,7 +39,7 @@ HostLookup::HostLookup(const std::string& host, int port) : state_(std::make_sha
     state_->IsFound = state_->IsDone = true;
     return;
   }
-  // The caller may have been destroyed before there is an answer.
+  // The thread shares the state, since this object may be destroyed before there is an answer.
   std::thread([host, state = state_] {
     addrinfo hints = {};
     hints.ai_family = AF_INET;

@@ -17,17 +17,16 @@ class NetworkError : public Exception {
   using Exception::Exception;
 };
 
-/// "host:port", with "ws://" in front or not. Without a port it gets the given one; a port that is
-/// none reads as 0.
+/// Splits "host:port" or "ws://host:port". A missing port becomes `default_port`, an invalid one 0.
 std::pair<std::string, int> SplitAddress(std::string_view address, int default_port = 0);
 
-/// Finds a host's address without waiting for it.
+/// Looks up a host's address in the background.
 class HostLookup {
  public:
   HostLookup(const std::string& host, int port);
 
   bool IsDone() const;
-  /// None if there is no such host, or while it is looked for.
+  /// Empty until the lookup is done, and if it has failed.
   std::optional<sockaddr_in> GetAddress() const;
 
  private:

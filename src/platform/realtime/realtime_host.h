@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// How messages travel. Both carry the same.
+/// The transport of messages. Both behave alike.
 enum class RealtimeProtocol { Udp, Tcp };
 
 /// This side of a connection between two processes. Its host owns it, and destroys it after the
@@ -20,53 +20,53 @@ class RealtimeConnection {
  public:
   virtual ~RealtimeConnection() = default;
 
-  /// Reliable messages arrive in their order. Others can be lost, but come neither twice nor after
-  /// a newer one. One kind may overtake the other. Nothing leaves before the host is polled or
-  /// flushed; what is sent on a closed line is dropped.
+  /// Reliable messages arrive in their order. Others can be lost, but arrive neither twice nor
+  /// after a newer one. One kind may overtake the other. Nothing is sent before the host is polled
+  /// or flushed; messages on a closed connection are dropped.
   virtual void Send(ByteView message, bool is_reliable) = 0;
   /// Reliable messages that were sent before still arrive.
   virtual void Close() = 0;
-  /// In milliseconds; of the last seconds, smoothed.
+  /// Milliseconds, smoothed over the last seconds.
   virtual int GetRoundTripMs() const = 0;
-  /// "192.0.2.1:5055": the other end.
+  /// The peer's address, such as "192.0.2.1:5055".
   virtual std::string GetAddress() const = 0;
 
-  /// For a service to set once it knows who is there. See `RealtimeOptions::MaxStrangers`.
+  /// Set by a service once the client has identified itself. See `RealtimeOptions::MaxStrangers`.
   bool IsTrusted = false;
 };
 
 enum class RealtimeEventKind {
   Opened,
   Received,
-  /// By either side. The last event of a connection, as `Lost` is.
+  /// One of the two sides has closed the connection. Its last event, as is `Lost`.
   Closed,
-  /// Nothing was heard for too long, or there was never an answer.
+  /// The connection has timed out, failed or been dropped, or was never established.
   Lost,
 };
 
 struct RealtimeEvent {
   RealtimeEventKind Kind = RealtimeEventKind::Received;
   RealtimeConnection* Connection = nullptr;
-  /// Lent until the host is polled again.
+  /// Valid until the host is polled again.
   ByteView Message = {};
-  /// As its sender has sent it.
+  /// Whether `Message` was sent as a reliable one.
   bool IsReliable = true;
 };
 
 struct RealtimeOptions {
   /// After so long without a sign of life a connection is lost.
   int TimeoutMs = 10'000;
-  /// The same for the first answer.
+  /// A new connection is lost after so long without a first answer.
   int ConnectTimeoutMs = 5'000;
-  /// How often a datagram is sent before the time-out may count.
+  /// How often a datagram must have been sent before its connection may time out.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
   /// How many untrusted connections one address may have. A further one replaces the oldest of
   /// them, so that clients that never log in keep nobody out.
   size_t MaxStrangers = std::numeric_limits<size_t>::max();
-  /// A peer that sends a longer one is disconnected.
+  /// A peer that sends a longer message is disconnected.
   size_t MaxMessageBytes = 32 << 10;
-  /// A peer with more unread data than that is disconnected. For streams.
+  /// Only for streams: a peer that leaves more data unread is disconnected.
   size_t MaxWaitingBytes = 1 << 20;
 };
 
@@ -74,7 +74,7 @@ struct RealtimeOptions {
 /// clients. For one thread at a time. The destructor notifies the peers.
 class RealtimeHost {
  public:
-  /// Waits for clients. Port 0 takes a free one. Throws `NetworkError`.
+  /// Accepts clients on `port`, or on a free one if that is 0. Throws `NetworkError`.
   static std::unique_ptr<RealtimeHost> Listen(RealtimeProtocol protocol, const std::string& address,
                                               int port, const RealtimeOptions& options = {});
   /// Begins to connect; the outcome is an event. `server` is "host:port".
@@ -88,12 +88,12 @@ class RealtimeHost {
   virtual void Flush() = 0;
 
   virtual int GetPort() const = 0;
-  /// Of all packets, in either direction.
+  /// The size of all received packets.
   virtual int64_t GetBytesIn() const = 0;
+  /// The size of all sent packets.
   virtual int64_t GetBytesOut() const = 0;
 
-  /// Returns when one of them has an event, or after `max_ms`. For a thread that does nothing else.
-  /// Null hosts are ignored.
+  /// Blocks until one of the hosts has received something, or for `max_ms`. Ignores null hosts.
   static void Wait(std::initializer_list<RealtimeHost*> hosts, int max_ms);
 
  protected:

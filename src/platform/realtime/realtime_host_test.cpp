@@ -23,7 +23,7 @@ namespace {
 
 using enum RealtimeEventKind;
 
-/// A server that keeps what it hears, and its clients.
+/// A server that records the received messages, and its clients.
 struct Realtime : testing::TestWithParam<RealtimeProtocol> {
   struct End {
     std::unique_ptr<RealtimeHost> Host = {};
@@ -47,7 +47,7 @@ struct Realtime : testing::TestWithParam<RealtimeProtocol> {
       }
     }
   }
-  /// Polls both until it is so. Fails after a minute.
+  /// Polls `client` and the server until `is_so` returns true. Fails after a minute.
   void Await(End& client, const std::function<bool()>& is_so) {
     const Stopwatch watch;
     while (!is_so()) {
@@ -58,12 +58,12 @@ struct Realtime : testing::TestWithParam<RealtimeProtocol> {
     }
   }
 
-  /// Patient, for busy machines.
+  /// With a long time-out, for busy machines.
   RealtimeOptions Options{.ConnectTimeoutMs = 10'000, .MaxMessageBytes = 1000};
   End Server;
 };
 
-TEST_P(Realtime, CarriesMessagesWholeAndInOrder) {
+TEST_P(Realtime, DeliversCompleteMessagesInOrder) {
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
   std::vector<std::string> sent;
@@ -100,7 +100,7 @@ TEST_P(Realtime, ReportsWhenThePeerDisconnects) {
     Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
     End client = Connect(Server.Host->GetPort());
     Await(client, [&] { return client.Connection && Server.Connection; });
-    // Until nothing of the greeting is under way.
+    // Until no packet of the handshake is under way.
     const Stopwatch watch;
     Await(client, [&] { return watch.GetMilliseconds() > 100; });
     if (closes_first) Server.Connection->Close();
@@ -122,7 +122,7 @@ TEST_P(Realtime, ReceivesPacketsThatArrivedDuringASuspension) {
   EXPECT_EQ(client.Ended, std::nullopt);
 }
 
-TEST_P(Realtime, TakesNoMessageThatIsTooLong) {
+TEST_P(Realtime, DisconnectsAPeerThatSendsATooLongMessage) {
   Options.TimeoutMs = 1500;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   Options.MaxMessageBytes = 10'000;
@@ -173,14 +173,14 @@ TEST_P(RealtimeTcp, IgnoresConnectionsThatItIsClosing) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
-TEST_P(RealtimeTcp, DropsAFloodOfPings) {
+TEST_P(RealtimeTcp, DisconnectsAPeerThatFloodsItWithPings) {
   const int flood = socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
   address.sin_port = htons(static_cast<uint16_t>(Server.Host->GetPort()));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   ASSERT_EQ(connect(flood, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-  // Its length, then its kind.
+  // The length, then the kind.
   const Bytes ping = {1, 0, 0, 0, 2};
   Bytes pings;
   for (int i = 0; i < 10'000; i++) pings.insert(pings.end(), ping.begin(), ping.end());
@@ -195,7 +195,7 @@ INSTANTIATE_TEST_SUITE_P(, RealtimeTcp, testing::Values(RealtimeProtocol::Tcp),
 
 using RealtimeUdp = Realtime;
 
-TEST_P(RealtimeUdp, GetsReliableMessagesThroughABadNetwork) {
+TEST_P(RealtimeUdp, DeliversReliableMessagesThroughABadNetwork) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 20, .DelayMs = 20, .JitterMs = 5, .Seed = 7});
   End client = Connect(network.GetPort());
@@ -239,13 +239,13 @@ TEST_P(RealtimeUdp, StaysConnectedWhenTheMachinesClockIsSet) {
   Await(client, [&] { return Server.Heard.size() == 2; });
 }
 
-TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
+TEST_P(RealtimeUdp, SoonNoticesAfterASleepThatThePeerHasTimedOut) {
   Options.TimeoutMs = 500;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   Options.TimeoutMs = 4000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
-  // Until the line is known to be fast.
+  // Until the short round trip has been measured.
   constexpr size_t kMessages = 50;
   for (size_t i = 0; i < kMessages; i++) client.Connection->Send(AsBytes("awake"), true);
   Await(client, [&] { return Server.Heard.size() == kMessages; });
@@ -260,7 +260,7 @@ TEST_P(RealtimeUdp, SoonTellsAfterASleepThatTheOtherSideHasGivenUp) {
   EXPECT_LT(awake.GetMilliseconds(), 6000);
 }
 
-/// Its datagrams pass through `Pump`, or get lost.
+/// A proxy for datagrams, which `Pump` forwards or drops.
 struct Cable {
   explicit Cable(int server_port) {
     sockaddr_in server = MakeAddress(0);
@@ -268,6 +268,8 @@ struct Cable {
     server = MakeAddress(server_port);
     connect(Back, reinterpret_cast<sockaddr*>(&server), sizeof server);
   }
+  Cable(const Cable&) = delete;
+  Cable& operator=(const Cable&) = delete;
   ~Cable() {
     close(Front);
     close(Back);
@@ -303,7 +305,7 @@ struct Cable {
   sockaddr_in Client = {};
 };
 
-TEST_P(RealtimeUdp, NoticesALostLineInTimeHoweverLateItSpeaks) {
+TEST_P(RealtimeUdp, TimesOutOnScheduleEvenIfItStartsSendingLate) {
   Options.TimeoutMs = 2000;
   Options.SendAttempts = 7;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
@@ -332,18 +334,18 @@ TEST_P(RealtimeUdp, SurvivesAnOutageThatIsShorterThanTheTimeOut) {
       }
     }
   };
-  run(1000, false);
+  run(1000, /*is_cut=*/false);
   ASSERT_TRUE(client.Connection);
   client.Connection->Send(AsBytes("order"), true);
-  run(4000, true);
-  run(1000, false);
+  run(4000, /*is_cut=*/true);
+  run(1000, /*is_cut=*/false);
   EXPECT_EQ(Server.Heard, std::vector<std::string>{"order"});
-  run(3000, false);
+  run(3000, /*is_cut=*/false);
   EXPECT_FALSE(client.Ended);
   EXPECT_FALSE(Server.Ended);
 }
 
-TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
+TEST_P(RealtimeUdp, AnEchoMeasuresTheRoundTripAndAlwaysFinishes) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(), {.DelayMs = 30});
   End nobody;
   const auto measure = [&](int port) {
@@ -351,7 +353,7 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
     Await(nobody, [&] { return echo.IsDone(); });
     return echo.GetTimeMs();
   };
-  // A busy machine can make any way longer, but none shorter.
+  // A busy machine can make a round trip longer, but never shorter.
   const auto measure_shortest = [&](int port, int enough) {
     int shortest = Echo::LOST_MS;
     for (int i = 0; i < 50 && shortest > enough; i++) shortest = std::min(shortest, measure(port));
@@ -362,7 +364,7 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheWayAndAlwaysEnds) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
-TEST_P(RealtimeUdp, RepliesCannotCauseALoop) {
+TEST_P(RealtimeUdp, DoesNotAnswerTheAnswerOfAnEcho) {
   const int asker = socket(AF_INET, SOCK_DGRAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
@@ -375,7 +377,7 @@ TEST_P(RealtimeUdp, RepliesCannotCauseALoop) {
     while (recv(asker, question.data(), question.size(), MSG_DONTWAIT) < 0) Poll(Server);
     return question;
   };
-  // As if another server had asked.
+  // Like a server that answers an answer. It must get no reply.
   const std::string answer =
       ask("\xff\xff"
           "echo?\nthe-time");
@@ -391,10 +393,10 @@ TEST_P(RealtimeUdp, HalfOpenConnectionsKeepNobodyOut) {
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   ENetAddress address = {.host = htonl(INADDR_LOOPBACK),
                          .port = static_cast<uint16_t>(Server.Host->GetPort())};
-  constexpr size_t kKnocks = 100;
-  // It never hears the answers.
-  ENetHost* flood = enet_host_create(nullptr, kKnocks, 1, 0, 0);
-  for (size_t i = 0; i < kKnocks; i++) enet_host_connect(flood, &address, 1, 0);
+  constexpr size_t kRequests = 100;
+  // It never reads the answers.
+  ENetHost* flood = enet_host_create(nullptr, kRequests, 1, 0, 0);
+  for (size_t i = 0; i < kRequests; i++) enet_host_connect(flood, &address, 1, 0);
   enet_host_flush(flood);
   RealtimeHost::Wait({Server.Host.get()}, 1000);
   Poll(Server);
@@ -404,8 +406,8 @@ TEST_P(RealtimeUdp, HalfOpenConnectionsKeepNobodyOut) {
   enet_host_destroy(flood);
 }
 
-TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
-  // The machine's clock may stand anywhere in ENet's, which is only 49 days long.
+TEST_P(RealtimeUdp, ManyClientsStayConnectedThroughABadNetwork) {
+  // ENet's clock wraps after 49 days, so it can have any value.
   enet_time_set(2 * Options.TimeoutMs);
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
@@ -431,17 +433,17 @@ TEST_P(RealtimeUdp, KeepsGoingThroughABadNetwork) {
   }
   EXPECT_EQ(
       std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
-  // Half of them would be, if lost ones were repeated only when their answer is overdue.
+  // Half of them would be late if messages were only resent when their acknowledgement is overdue.
   const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 600; });
   EXPECT_LT(late, std::ssize(delays) / 3);
 }
 
-TEST_P(RealtimeUdp, RepeatsDoNotFillTheLine) {
+TEST_P(RealtimeUdp, ResendingDoesNotFloodTheConnection) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 5, .DelayMs = 150, .Seed = 7});
   End client = Connect(network.GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
-  // How many bytes leave for each that is said.
+  // How many bytes are sent for each byte of a message.
   const auto talk = [&](bool is_heard) {
     constexpr int kCount = 80;
     const Bytes message(400);
@@ -457,8 +459,8 @@ TEST_P(RealtimeUdp, RepeatsDoNotFillTheLine) {
     }
     return static_cast<double>(Server.Host->GetBytesOut() - before) / (kCount * message.size());
   };
-  EXPECT_LT(talk(true), 1.7);
-  EXPECT_LT(talk(false), 6);
+  EXPECT_LT(talk(/*is_heard=*/true), 1.7);
+  EXPECT_LT(talk(/*is_heard=*/false), 6);
 }
 
 TEST_P(RealtimeUdp, DisconnectsAPeerThatNeverAcknowledgesAMessage) {

@@ -11,7 +11,7 @@ RealtimeServer::RealtimeServer(const std::string& address, int port, const Realt
     try {
       Listen(address, port, options, network);
     } catch (const NetworkError&) {
-      // The port that was free for streams may be somebody's for datagrams.
+      // The port that was free for streams may be in use for datagrams.
       if (port != 0 || attempt == kAttempts) throw;
       datagrams_.reset();
     }
@@ -37,7 +37,7 @@ void RealtimeServer::Serve(int max_ms, const std::function<void(const RealtimeEv
     for (; count < kMaxEvents && host->Poll(event); count++) on_event(event);
     has_more_ |= count == kMaxEvents;
   }
-  // A packet received by one of them may have been forwarded by the other.
+  // Events of one host may have caused messages of the other.
   datagrams_->Flush();
   streams_->Flush();
 }

@@ -14,13 +14,13 @@ namespace Pellix::inline Platform {
 /// time.
 class RealtimeServer {
  public:
-  /// Port 0 takes one that is free for both. `network`: what datagrams to that port go through.
+  /// Port 0 selects one that is free for both. `network`: disturbs the datagrams of that port.
   /// Throws `NetworkError`.
   RealtimeServer(const std::string& address, int port, const RealtimeOptions& options,
                  const Disturbance& network = {});
 
   int GetPort() const { return streams_->GetPort(); }
-  /// For datagrams past the disturbances.
+  /// A port for datagrams that bypasses the disturbances.
   int GetDirectPort() const { return datagrams_->GetPort(); }
 
   /// Waits for `max_ms` at most, hands out the received events, and sends the replies. Under load

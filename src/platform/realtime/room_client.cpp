@@ -42,7 +42,7 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
     waiting_.clear();
     host_ = RealtimeHost::Connect(Protocol, address, Options);
   }
-  // The first datagram goes out now: who waits for the answer need not wait for a frame too.
+  // Sends the first datagram now instead of in the next frame.
   SendOutgoing();
   SetState(kind == ServerKind::Name ? ClientState::ConnectingToNameServer
                                     : ClientState::ConnectingToMasterServer);
@@ -101,17 +101,17 @@ bool RoomClient::AreRegionsOverdue() const {
 bool RoomClient::RequestRegions() {
   if (state_ != ClientState::ConnectedToNameServer) return false;
   WireWriter(outgoing_).Write(RoomRequest::GetRegions);
-  Send(true);
+  Send();
   since_region_request_.emplace();
   return true;
 }
 
 bool RoomClient::JoinOrCreateRoom(std::string_view name, const RoomOptions& options) {
-  return EnterRoom(true, name, options);
+  return EnterRoom(/*may_exist=*/true, name, options);
 }
 
 bool RoomClient::CreateRoom(std::string_view name, const RoomOptions& options) {
-  return EnterRoom(false, name, options);
+  return EnterRoom(/*may_exist=*/false, name, options);
 }
 
 bool RoomClient::EnterRoom(bool may_exist, std::string_view name, const RoomOptions& options) {
@@ -124,7 +124,7 @@ bool RoomClient::EnterRoom(bool may_exist, std::string_view name, const RoomOpti
   writer.Write(static_cast<uint16_t>(options.EmptyRoomMs));
   writer.Write(options.RoomProperties);
   writer.Write(player_properties_);
-  Send(true);
+  Send();
   SetState(ClientState::Joining);
   return true;
 }
@@ -136,7 +136,7 @@ void RoomClient::SetPlayerProperties(Properties properties) {
   WireWriter writer(outgoing_);
   writer.Write(RoomRequest::SetProperties);
   writer.Write(player_properties_);
-  Send(true);
+  Send();
 }
 
 bool RoomClient::RaiseEvent(uint8_t code, const ContentTable& content, bool is_reliable,
@@ -177,7 +177,7 @@ bool RoomClient::TakeIncoming() {
 
 void RoomClient::Service() {
   SendOutgoing();
-  // A callback may break off the connection, or begin another.
+  // A callback may close the connection, or open another.
   while (TakeIncoming()) {
     switch (incoming_.Kind) {
       case RealtimeEventKind::Opened:
@@ -232,7 +232,7 @@ void RoomClient::OnOpened() {
   writer.Write(std::string_view(app_version_));
   writer.Write(std::string_view(Auth.UserId.empty() ? NickName : Auth.UserId));
   writer.Write(parameters);
-  Send(true);
+  Send();
 }
 
 void RoomClient::OnMessage(ByteView message) {

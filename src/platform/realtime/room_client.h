@@ -29,8 +29,8 @@ PELLIX_ENUM(ClientState, Disconnected, ConnectingToNameServer, ConnectedToNameSe
 PELLIX_ENUM(StatusCode, Connect,
             // On request.
             Disconnect,
-            // The connection has failed: there was no answer, none any more, none that can be read,
-            // or the server has ended it.
+            // The connection has failed: it was never established, it timed out, a message was
+            // malformed, or the server closed it.
             ExceptionOnConnect, TimeoutDisconnect, ExceptionOnReceive, DisconnectByServer);
 
 PELLIX_ENUM(RoomLogLevel, Error, Warning, Info);
@@ -52,7 +52,7 @@ struct EventData {
 
 struct RoomOptions {
   int MaxPlayers = 7;
-  /// How long it is kept without players.
+  /// How long the room is kept without players.
   int EmptyRoomMs = 3000;
   Properties RoomProperties = {};
 };
@@ -65,7 +65,7 @@ struct RoomPlayer {
 struct Room {
   std::string Name = {};
   Properties RoomProperties = {};
-  /// By actor number, the local one included.
+  /// By actor number, including the local player.
   std::map<int32_t, RoomPlayer> Players = {};
 };
 
@@ -82,7 +82,8 @@ class RoomClient {
   /// Region and "host:port".
   using Regions = std::vector<std::pair<std::string, std::string>>;
 
-  /// After so long without an answer the name server's own host serves, as this region.
+  /// How long the name server may take to list its regions. After that, its own address is used as
+  /// the only one, `DEFAULT_REGION`.
   static constexpr int REGIONS_TIMEOUT_MS = 5000;
   static constexpr const char* DEFAULT_REGION = "us";
 
@@ -95,30 +96,32 @@ class RoomClient {
   // To be set before connecting.
 
   std::string NameServerAddress = {};
-  /// Whether its regions may be on other machines. If not, only the ports that it names are used.
+  /// Whether regions may be on other machines than the name server. If not, only their ports are
+  /// used.
   bool IsNameServerTrusted = false;
   std::string NickName = {};
   Authentication Auth = {};
   RealtimeOptions Options = {};
   RealtimeProtocol Protocol;
 
-  // These begin to connect. Whatever fails comes as a status, and as the state `Disconnected`.
+  // These begin to connect. Failures are reported as a status and as the state `Disconnected`.
 
   void ConnectToNameServer();
-  /// Asks the name server for the region, then connects to its master server. An empty code is the
-  /// first region.
+  /// Asks the name server for the region, then connects to its master server. An empty code selects
+  /// the first region.
   void ConnectToRegion(std::string code);
   void Connect();
-  /// Harmless when it is not connected.
+  /// Does nothing if the client is not connected.
   void Disconnect();
 
-  // False if nothing was asked: the client is not connected to the right kind of server.
+  // False if nothing was sent, since the client is not connected to the right kind of server.
 
   bool RequestRegions();
   bool JoinOrCreateRoom(std::string_view name, const RoomOptions& options);
   /// An empty name lets the relay choose one.
   bool CreateRoom(std::string_view name, const RoomOptions& options);
-  /// Event 60 or 61. The content is read within the call.
+  /// `code` must be 60 or 61, or the relay disconnects the client. `content` is only read within
+  /// the call.
   bool RaiseEvent(uint8_t code, const ContentTable& content, bool is_reliable,
                   std::span<const int32_t> target_actors);
 
@@ -129,10 +132,10 @@ class RoomClient {
   /// Keeps the connection alive while nobody calls `Service`: sends, and queues what arrives for
   /// it. May run on another thread at the same time.
   void SendOutgoing();
-  /// Sends too. Whether `Service` would make a callback now.
+  /// Whether `Service` would make a callback now. Also does what `SendOutgoing` does.
   bool HasIncoming();
 
-  /// Empty until they are known.
+  /// Empty until the regions are known.
   const Regions& GetRegions() const { return regions_; }
   ServerKind GetServerKind() const { return server_kind_; }
   ClientState GetState() const { return state_; }
@@ -140,11 +143,11 @@ class RoomClient {
   int64_t GetBytesIn() const;
   int64_t GetBytesOut() const;
   const std::string& GetServerAddress() const { return server_address_; }
-  /// Null outside.
+  /// Null outside of rooms.
   const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
   /// 0 outside of rooms.
   int32_t GetActorNumber() const { return actor_number_; }
-  /// Before joining they travel with the request.
+  /// Properties that are set before joining a room are sent with the request to join.
   void SetPlayerProperties(Properties properties);
 
  protected:
@@ -159,8 +162,8 @@ class RoomClient {
   void SetState(ClientState state);
   void Fail(StatusCode status);
   bool EnterRoom(bool may_exist, std::string_view name, const RoomOptions& options);
-  /// Of `outgoing_`.
-  void Send(bool is_reliable);
+  /// Sends `outgoing_`.
+  void Send(bool is_reliable = true);
   bool TakeIncoming();
   void OnOpened();
   void OnMessage(ByteView message);
@@ -179,7 +182,7 @@ class RoomClient {
     Bytes Message = {};
   };
 
-  /// Guards those below, which the second thread uses too.
+  /// Guards the next three members, which `SendOutgoing` may use on another thread.
   mutable std::mutex mutex_;
   std::unique_ptr<RealtimeHost> host_;
   RealtimeConnection* connection_ = nullptr;
@@ -188,7 +191,7 @@ class RoomClient {
   ServerKind server_kind_ = ServerKind::Name;
   ClientState state_ = ClientState::Disconnected;
   std::string server_address_;
-  /// Where `ConnectToRegion` is going.
+  /// The region to which `ConnectToRegion` is connecting.
   std::optional<std::string> wanted_region_;
   std::optional<Stopwatch> since_region_request_;
   Regions regions_;

@@ -14,7 +14,7 @@ enum class RoomRequest : uint8_t {
   /// Whether the room may exist, its name (empty: any), the most players, milliseconds that it is
   /// kept while empty, its properties, the player's properties.
   EnterRoom,
-  /// All of the player's own.
+  /// All properties of the player.
   SetProperties,
   /// Code, how many actors it is for, their numbers as bytes, then the event's table.
   RaiseEvent,
@@ -28,15 +28,15 @@ enum class RoomMessage : uint8_t {
   Response,
   /// Code, the sender's actor number, then the event's table.
   Event,
-  /// Actor number, properties. Also when they have changed.
+  /// Actor number, properties. Also sent when they have changed.
   Player,
   /// Actor number.
   PlayerLeft,
-  /// All of the room's.
+  /// All properties of the room.
   RoomProperties,
 };
 
-/// The relay's answers to what was asked.
+/// The relay's results of requests.
 struct RoomReturnCode {
   static constexpr int16_t OK = 0;
   static constexpr int16_t REFUSED = 32767;
@@ -44,7 +44,7 @@ struct RoomReturnCode {
   static constexpr int16_t GAME_FULL = 32765;
 };
 
-/// Events of the service itself.
+/// Events that report who joins and leaves. Players can't send them.
 struct RoomEventCode {
   static constexpr uint8_t LEAVE = 254;
   static constexpr uint8_t JOIN = 255;

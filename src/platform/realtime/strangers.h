@@ -10,9 +10,9 @@ namespace Pellix::inline Platform {
 /// The part of a connection's state that both protocols share.
 class RealtimeLine : public RealtimeConnection {
  public:
-  /// The other end's IPv4 address; 0 while there is none.
+  /// The peer's IPv4 address; 0 while there is no peer.
   uint32_t Host = 0;
-  /// Later ones have higher numbers.
+  /// Later connections have higher numbers.
   uint64_t Number = 0;
   bool IsClosing = false;
 };

@@ -31,7 +31,7 @@ uint32_t ReadLength(const uint8_t* bytes) {
 
 }  // namespace
 
-/// It is sent as its length, which does not count itself, its kind and its bytes.
+/// Sent as the length of what follows, the kind and the bytes.
 struct StreamHost::Frame {
   FrameKind Kind;
   ByteView Bytes;
@@ -40,6 +40,8 @@ struct StreamHost::Frame {
 class StreamHost::Line final : public RealtimeLine {
  public:
   explicit Line(int socket) : Socket(socket) {}
+  Line(const Line&) = delete;
+  Line& operator=(const Line&) = delete;
   ~Line() override { close(Socket); }
 
   void Send(ByteView message, bool is_reliable) override {
@@ -82,12 +84,13 @@ class StreamHost::Line final : public RealtimeLine {
   bool IsOpen = false;
   bool HasEnded = false;
   Bytes In;
-  /// Of `In`, what has been handed out.
+  /// How many bytes of `In` have been handed out.
   size_t Read = 0;
   Bytes Out;
   int RoundTripMs = 0;
   int64_t LastReceived = Clock::GetSteadyMilliseconds();
-  /// Pings and their answers. One of each is due in a second, but networks deliver in bursts.
+  /// Limits pings and their answers. One of each is due in a second, but networks deliver in
+  /// bursts.
   Allowance SignsOfLife{4, 200};
 };
 
@@ -142,7 +145,7 @@ StreamHost::Line& StreamHost::AddLine(int socket) {
 }
 
 void StreamHost::Accept() {
-  // The others have their turn before further ones.
+  // Existing connections get their turn before further ones are accepted.
   constexpr int kMaxAtOnce = 64;
   for (int i = 0; i < kMaxAtOnce; i++) {
     sockaddr_in client = {};
@@ -255,7 +258,7 @@ std::optional<StreamHost::Frame> StreamHost::TakeFrame(Line& line) {
 void StreamHost::OnSignOfLife(Line& line, const Frame& frame) {
   const int64_t now = Clock::GetSteadyMilliseconds();
   int64_t sent_at = 0;
-  // They don't end `ReadNext`, so without a limit they could keep all others waiting.
+  // Pings don't end `ReadNext`, so without a limit they could block all other connections.
   if (!line.SignsOfLife.TryUse(1, now)) {
     End(line, RealtimeEventKind::Lost);
   } else if (frame.Kind == FrameKind::Ping) {
@@ -291,14 +294,14 @@ bool StreamHost::TakeMessage(RealtimeEvent& event) {
     Line* line = unread_.front();
     unread_.pop_front();
     if (!ReadNext(*line, event)) continue;
-    // The others have their turn before its next one.
+    // Other connections get their turn before this one's next message.
     unread_.push_back(line);
     return true;
   }
   return false;
 }
 
-void StreamHost::LookAtSockets() {
+void StreamHost::CheckSockets() {
   std::array<epoll_event, 64> ready;
   const int count = epoll_wait(epoll_, ready.data(), ready.size(), 0);
   for (int i = 0; i < count; i++) {
@@ -315,9 +318,9 @@ bool StreamHost::Poll(RealtimeEvent& event) {
   if (lookup_ && lookup_->IsDone()) BeginToConnect();
   Flush();
   if (events_.empty() && TakeMessage(event)) return true;
-  if (events_.empty()) LookAtSockets();
+  if (events_.empty()) CheckSockets();
   if (events_.empty() && TakeMessage(event)) return true;
-  // Only now: what came while this process stood still is a sign of life too.
+  // Only now, since data that arrived while this process was suspended is a sign of life, too.
   if (events_.empty()) CheckTimes();
   if (events_.empty()) return false;
   event = events_.front();

@@ -11,13 +11,13 @@
 
 namespace Pellix::inline Platform {
 
-/// The same messages over TCP, for networks that let no datagrams through. A lost packet holds up
-/// all that follow.
+/// Exchanges messages over TCP, for networks that block datagrams. A lost packet delays all that
+/// follow.
 class StreamHost final : public RealtimeHost {
  public:
-  /// A server.
+  /// Listens for clients.
   StreamHost(const std::string& address, int port, const RealtimeOptions& options);
-  /// A client.
+  /// Connects to a server.
   StreamHost(const std::string& server, const RealtimeOptions& options);
   ~StreamHost() override;
 
@@ -37,9 +37,9 @@ class StreamHost final : public RealtimeHost {
   void Accept();
   void BeginToConnect();
   void OnSocketReady(int socket, uint32_t events);
-  /// Sends keep-alives, and reports peers that send none.
+  /// Sends pings, and reports peers that have timed out.
   void CheckTimes();
-  /// Reports it once; the next poll destroys it.
+  /// Reports the end of a connection, once. It is destroyed after `Poll` has returned that event.
   void End(Line& line, RealtimeEventKind kind);
   /// Reads into the buffer. False if there was nothing, or the connection has ended.
   bool Receive(Line& line);
@@ -50,7 +50,7 @@ class StreamHost final : public RealtimeHost {
   /// The line's next message. False if there is none.
   bool ReadNext(Line& line, RealtimeEvent& event);
   bool TakeMessage(RealtimeEvent& event);
-  void LookAtSockets();
+  void CheckSockets();
 
   const RealtimeOptions options_;
   std::optional<HostLookup> lookup_;
@@ -58,10 +58,10 @@ class StreamHost final : public RealtimeHost {
   int listener_ = -1;
   std::unordered_map<int, std::unique_ptr<Line>> lines_;
   uint64_t last_number_ = 0;
-  /// Whose bytes have not all been looked at.
+  /// Connections that may have unread data.
   std::deque<Line*> unread_;
   std::deque<RealtimeEvent> events_;
-  /// Their last event has been handed out.
+  /// Connections whose last event has been handed out. The next `Poll` destroys them.
   std::vector<std::unique_ptr<Line>> ended_;
   int64_t next_check_ = 0;
   int64_t bytes_in_ = 0;
