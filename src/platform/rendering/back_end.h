@@ -19,7 +19,7 @@ struct ViewValues {
   Matrix4 ViewProjection;
   /// From the world into the shadow map.
   Matrix4 ShadowProjection;
-  /// W: the shadow's bias in depths of the map.
+  /// W: the shadow's bias, as a fraction of the shadow map's depth.
   Vector4 Eye;
   /// Towards the light. W: the strength of its shadows, 0 for none.
   Vector4 LightDirection;
@@ -45,7 +45,7 @@ struct Reflection {
   float Strength = 1;
 };
 
-/// One camera's picture.
+/// All that is drawn for one camera.
 struct DrawView {
   const RenderTexture* Target;  // Null for the screen.
   std::optional<Color> Background;
@@ -53,7 +53,7 @@ struct DrawView {
   ViewValues Values;
   std::optional<ShadowView> Shadows;
   Reflection InWorld;
-  Reflection InFigures;  // Whatever has bones.
+  Reflection InFigures;  // For meshes with bones.
   std::span<const DrawItem> Items;
 };
 
@@ -73,15 +73,15 @@ class BackEnd {
   virtual const GraphicsDevice& GetDevice() const = 0;
   virtual bool CanRun(const Shader& shader) = 0;
 
-  /// Before all else in a frame; the screen keeps what it shows if nothing has changed.
+  /// Called first in a frame. Keeps the screen's content if nothing has changed.
   virtual void SetScreen(int width, int height, int samples) = 0;
   virtual void Draw(const DrawView& view) = 0;
   virtual void Clear(const RenderTexture* target, const std::optional<Color>& color,
                      bool depth) = 0;
-  /// Fills the target with `source`, seen through a pass of the material; null copies it.
+  /// Fills the target with `source`, drawn by a pass of the material; null copies it.
   virtual void DrawFullScreen(const Texture& source, const RenderTexture* target,
                               const Material* material, int pass) = 0;
-  /// Takes over what a target (null: the screen) shows.
+  /// Copies the pixels of `source` (null: the screen).
   virtual void CopyTarget(const RenderTexture* source, const RenderTexture& copy) = 0;
   virtual Picture Read(const RenderTexture* target) = 0;
   /// Shows the screen to the player.

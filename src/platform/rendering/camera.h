@@ -11,10 +11,10 @@
 namespace Pellix::inline Platform {
 
 /// What a camera draws over: the sky (or the background colour if there is none), the background
-/// colour, or the present picture without or with its depths.
+/// colour, or the existing picture, whose depths it clears or keeps.
 PELLIX_ENUM(ClearMode, Skybox, SolidColor, DepthOnly, Nothing);
 
-/// Hints; there is one way to draw.
+/// Has no effect: there is only one way to draw.
 enum class RenderPath { Forward, VertexLit };
 
 struct Ray {
@@ -23,7 +23,7 @@ struct Ray {
 };
 
 /// Shows the scene from its object's place, along its forward axis. Enabled cameras draw once a
-/// frame, those of lower depth first, then the older.
+/// frame, in the order of their depths, then of their creation.
 class Camera final : public CopyableComponent<Camera, Behaviour> {
  public:
   float GetDepth() const { return depth_; }
@@ -44,12 +44,12 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   /// Half the height that an orthographic camera shows.
   float GetOrthographicSize() const { return orthographic_size_; }
   void SetOrthographicSize(float size) { orthographic_size_ = size; }
-  /// Of an orthographic camera it may lie behind the camera.
+  /// May be negative for an orthographic camera, which then also shows what is behind it.
   float GetNearPlane() const { return near_; }
   void SetNearPlane(float distance) { near_ = distance; }
   float GetFarPlane() const { return far_; }
   void SetFarPlane(float distance) { far_ = distance; }
-  /// Width by height. That of the target until it is set.
+  /// Width by height; that of the target until it is set.
   float GetAspect() const;
   void SetAspect(float aspect) { aspect_ = aspect; }
 
@@ -72,18 +72,18 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
 
   // Pixels and viewport points (0 to 1) start at the lower left; z is the distance in front of the
   // camera, 0 or less for points that aren't in front of it.
-  /// From the near plane on, through the pixel; its z does not count.
+  /// The ray through a pixel, from the near plane on. `pixel.Z` has no effect.
   Ray ScreenPointToRay(const Vector3& pixel) const;
   Vector3 WorldToScreenPoint(const Vector3& point) const;
   Vector3 ScreenToWorldPoint(const Vector3& pixel) const;
   Vector3 WorldToViewportPoint(const Vector3& point) const;
   Vector3 ViewportToWorldPoint(const Vector3& point) const;
 
-  /// Half the width and half the height that it shows at this distance, in world units.
+  /// Half the width and half the height of the view at this distance, in world units.
   Vector2 GetHalfView(float distance) const;
-  /// From the space in which the camera looks along z.
+  /// From the camera's local space into clip space.
   Matrix4 GetProjection() const;
-  /// From the world.
+  /// From the world into clip space.
   Matrix4 GetViewProjection() const;
 
   int GetPixelWidth() const;
@@ -95,7 +95,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void OnEnable() override;
   void OnDisable() override;
 
-  /// Counts cameras; a copy is a new one.
+  /// Numbers the cameras in the order of their creation; a copy gets its own.
   struct Number {
     Number() = default;
     Number(const Number&) {}

@@ -7,10 +7,10 @@
 
 namespace Pellix::inline Platform {
 
-/// Flat things that face the camera: rebuilt for each camera, in reused memory.
+/// A mesh of flat shapes that face the camera: rebuilt for each camera, in reused memory.
 class CameraFacingMesh {
  public:
-  /// A line across the picture, from the texture's lower edge to its upper one.
+  /// A line across the shape, from the texture's lower edge to its upper one.
   struct Edge {
     Vector3 Low;  // In the world.
     Vector3 High;

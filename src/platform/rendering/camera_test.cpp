@@ -15,7 +15,7 @@ void ExpectNear(const Vector3& a, const Vector3& b) {
   EXPECT_LT(Length(a - b), 1e-3F) << a.X << " " << a.Y << " " << a.Z;
 }
 
-TEST(Camera, FindsPointsOnTheScreenWithoutDrawing) {
+TEST(Camera, ConvertsBetweenWorldAndScreen) {
   TestApplication application(ApplicationOptions{.ScreenWidth = 200, .ScreenHeight = 100});
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   camera->GetObject()->SetPosition({10, 0, 0});
@@ -60,7 +60,7 @@ TEST(Camera, HasTheAspectRatioOfItsTargetByDefault) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Shadows, CoverWhatTheCameraSeesAndKeepStillIfAsked) {
+TEST(Shadows, CoverTheViewAndStayStillWithStableFit) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   const Ref<Light> sun = SceneObject::Create("Sun")->Add<Light>();
@@ -78,7 +78,7 @@ TEST(Shadows, CoverWhatTheCameraSeesAndKeepStillIfAsked) {
         EXPECT_TRUE(Frustum(box.Projection).Touches({seen, {}}));
       }
       if (fit == ShadowProjection::CloseFit) continue;
-      // The same place in the world lies a whole number of pixels from where it lay.
+      // A point of the world must move by whole pixels of the shadow map.
       const Vector4 place = box.Projection * Vector4{3, 0, 5, 1};
       if (step == 0) first = place;
       const float moved = (place.X - first.X) * kMapSize / 2;

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// `t` from 0, which gives `a`, to 1.
+/// `t` is 0 for `a` and 1 for `b`.
 constexpr Color Mix(const Color& a, const Color& b, float t) {
   return {a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t,
           a.A + (b.A - a.A) * t};

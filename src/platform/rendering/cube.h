@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Of size 1 around the origin, each side with a whole texture. One mesh, shared by all users.
+/// A cube of size 1 around the origin, with the whole texture on each side. All callers share it.
 Ref<Mesh> GetCubeMesh();
 
 }  // namespace Pellix::inline Platform

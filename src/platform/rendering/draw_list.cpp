@@ -13,13 +13,13 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Takes `value` into the unsigned range of `bits`, with 0 in its middle.
+/// Clamps `value` to a signed number of `bits`, and shifts that range to begin at 0.
 uint64_t Shift(int value, int bits) {
   const int half = 1 << (bits - 1);
   return static_cast<uint64_t>(std::clamp(value, -half, half - 1) + half);
 }
 
-/// Greater for what is nearer.
+/// Greater for smaller distances.
 uint64_t GetNearness(float distance) {
   const auto bits = std::bit_cast<uint32_t>(distance);
   // The bits of positive floats rise with their values, those of negative ones fall.
@@ -79,7 +79,7 @@ void DrawList::Add(const DrawItem& item, const DrawOrder& order) {
   if (is_for_shadows_ && queue != DrawQueue::Opaque) return;
   items_.push_back(item);
   if (is_for_shadows_) {
-    // Only the shape counts.
+    // Only the shape matters for shadows.
     items_.back() = {.Geometry = item.Geometry,
                      .SubMesh = item.SubMesh,
                      .Place = item.Place,

@@ -13,12 +13,12 @@ class Material;
 class Mesh;
 class SceneObject;
 
-/// A sub-mesh at a place. Neighbours in the list that differ in nothing but their transforms are
-/// drawn by one call. All pointers must stay valid until the camera has drawn.
+/// A sub-mesh at a place. Neighbours in the list that only differ in their transforms are drawn by
+/// one call. All pointers must stay valid until the camera has drawn.
 struct DrawItem {
   const Mesh* Geometry = nullptr;
   int SubMesh = 0;
-  /// Null for the stand-in.
+  /// If null, a stand-in is shown.
   const Material* Surface = nullptr;
   const Affine* Place = nullptr;
   /// Its meaning depends on the shader: for surfaces scale and offset within a lightmap, for flat
@@ -30,8 +30,8 @@ struct DrawItem {
   std::span<const Affine> Bones = {};
 };
 
-/// Where transparent things stand in a picture: behind all that follow in sorting layer, then in
-/// sorting order, then nearer to the camera, and at equal distances behind what was added later.
+/// The order of transparent things, from back to front: by sorting layer, then by sorting order,
+/// then from far to near, and at equal distances as they were added.
 struct DrawOrder {
   int SortingLayer = 0;
   int SortingOrder = 0;
@@ -44,20 +44,20 @@ class DrawList {
  public:
   // Both empty the list, but keep its memory.
   void Begin(const Camera& camera);
-  /// `reach`: the space in which a thing can shade what the camera sees.
+  /// `reach`: the space in which things can cast shadows into the camera's view.
   void BeginShadows(const Camera& camera, const Frustum& reach);
 
   const Camera& GetCamera() const { return *camera_; }
   bool IsForShadows() const { return is_for_shadows_; }
   /// Whether a thing of this layer that fills `bounds` can be seen.
   bool Shows(int layer, const Bounds& bounds) const;
-  /// The same for a thing of the scene, which may be reserved for another camera.
+  /// Like the other `Shows`, but also false for an object that is reserved for another camera.
   bool Shows(const SceneObject& object, const Bounds& bounds) const;
-  /// In front of the camera.
+  /// Along the camera's forward axis; negative behind the camera.
   float GetDistance(const Vector3& point) const { return Dot(point - eye_, forward_); }
 
   void Add(const DrawItem& item, const DrawOrder& order = {});
-  /// After the last `Add`.
+  /// Returns the items in their order. Call it after the last `Add`.
   std::span<const DrawItem> Sort();
 
  private:
@@ -79,7 +79,7 @@ class DrawList {
 /// Something in the scene that cameras can draw.
 class Drawable {
  public:
-  /// Adds what belongs into the list. Nothing in the scene may change meanwhile.
+  /// Adds what this shows to the list. Must not change the scene.
   virtual void AddTo(DrawList& list) = 0;
 
  protected:

@@ -17,7 +17,7 @@ Ref<Material> CreateMaterial(DrawQueue queue) {
   return CreateAsset<Material>(CreateAsset<Shader>("test", source));
 }
 
-TEST(DrawList, DrawsOpaqueThingsThenTheSkyThenFromBackToFront) {
+TEST(DrawList, DrawsOpaqueThingsThenSkyThenTransparentOnes) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   const Ref<Mesh> mesh = GetCubeMesh();
@@ -66,7 +66,7 @@ TEST(DrawList, DrawsOpaqueThingsThenTheSkyThenFromBackToFront) {
   EXPECT_EQ(next, 11);
 }
 
-TEST(DrawList, KeepsAlikePartsOfMeshesTogetherInTheShadows) {
+TEST(DrawList, GroupsEqualSubMeshesForShadows) {
   TestApplication application;
   const Mesh mesh;
   DrawList list;
@@ -75,7 +75,7 @@ TEST(DrawList, KeepsAlikePartsOfMeshesTogetherInTheShadows) {
   EXPECT_TRUE(std::ranges::is_sorted(list.Sort(), {}, &DrawItem::SubMesh));
 }
 
-TEST(DrawList, ShowsOnlyWhatTheCameraLooksFor) {
+TEST(DrawList, ShowsOnlyWhatIsInViewAndOnAVisibleLayer) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   camera->SetCullingMask(1 << 9 | 1 << 5);

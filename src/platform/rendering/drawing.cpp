@@ -21,13 +21,13 @@ namespace {
 
 std::unique_ptr<BackEnd> back_end;
 
-// The enabled ones.
+// All enabled drawables and cameras.
 std::vector<Drawable*> drawables;
 std::vector<Camera*> cameras;
 Camera* last_camera = nullptr;
 bool skips_frames = false;
 
-// Kept for their memory.
+// Kept to reuse their memory.
 DrawList seen;
 DrawList casters;
 
@@ -67,7 +67,7 @@ void AddShadows(DrawView& view, const Camera& camera, const Light& sun) {
   view.Values.LightColor.W = sun.GetShadowNormalBias();
 }
 
-/// False for a camera that stands nowhere or sees nothing.
+/// False, with a warning, if the camera's position or projection is infinite or NaN.
 bool CanLook(const Camera& camera) {
   const Matrix4 view = camera.GetViewProjection();
   const bool is_sound = std::ranges::all_of(view.Columns, [](const Vector4& column) {
@@ -124,7 +124,7 @@ void Drawing::SetSkipsFrames(bool skips) { skips_frames = skips; }
 
 void Drawing::DrawFrame() {
   if (!back_end || skips_frames) return;
-  back_end->Clear(nullptr, Screen::GetClearColor(), true);
+  back_end->Clear(nullptr, Screen::GetClearColor(), /*depth=*/true);
   std::ranges::sort(cameras, {}, [](const Camera* camera) {
     return std::tuple(camera->depth_, camera->number_.Value);
   });

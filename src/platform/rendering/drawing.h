@@ -27,10 +27,10 @@ class Drawing {
   /// While set, frames draw nothing. For tests that look at few of their frames.
   static void SetSkipsFrames(bool skips);
 
-  // For components that draw, while they are enabled.
+  // Components that draw must be added while they are enabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);
-  /// Draws after all others, whatever its depth, without being a part of the scene; null for none.
+  /// Sets a camera outside of the scene that draws after all others, or null for none.
   static void SetLastCamera(Camera* camera);
   /// Reports, once for each object, that it can't be drawn because its position is NaN.
   static void ReportNowhere(const Ref<SceneObject>& object);
@@ -54,8 +54,8 @@ class Drawing {
   static bool CanRun(const Shader& shader);
 };
 
-/// Fills `target` (null: the screen) with `source`, seen through a pass of the material's shader,
-/// which finds the source as "_MainTex".
+/// Fills `target` (null: the screen) with `source`, drawn by a pass of the material's shader, which
+/// reads the source as "_MainTex".
 void Draw(const Ref<Texture>& source, const Ref<RenderTexture>& target,
           const Ref<Material>& material, int pass = 0);
 

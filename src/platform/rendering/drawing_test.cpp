@@ -91,7 +91,7 @@ TEST(Drawing, LightsABoxThatThrowsAShadow) {
   EXPECT_EQ(difference, "");
 }
 
-TEST(Drawing, LeavesShadowsOutAtTheLowestLevelOfDetailOnly) {
+TEST(Drawing, OmitsShadowsOnlyAtTheLowestLevelOfDetail) {
   PictureApplication application;
   AddBox({0, 0, 0}, {1, 1, 1}, {1, 0, 0, 1});
   AddBox({0, -0.6F, 0}, {6, 0.2F, 6}, {1, 1, 1, 1});
@@ -104,7 +104,7 @@ TEST(Drawing, LeavesShadowsOutAtTheLowestLevelOfDetailOnly) {
   EXPECT_TRUE(application.TakePicture().Pixels == detailed);
 }
 
-/// A sky whose sides tell where they are: red right, green left, white up, a dark ground, blue
+/// A sky with a colour for each direction: red right, green left, white up, dark grey down, blue
 /// ahead with a yellow lower half, and yellow behind.
 Ref<Cubemap> CreateSky() {
   const auto sky = CreateAsset<Cubemap>("sky", 2);
@@ -181,7 +181,7 @@ Ref<Camera> AddUiCamera() {
   return camera;
 }
 
-TEST(Drawing, LaysCamerasOverOneAnother) {
+TEST(Drawing, LayersThePicturesOfSeveralCameras) {
   const std::string difference = ComparePicture("cameras", [] {
     AddSun();
     AddUiCamera();
@@ -190,7 +190,7 @@ TEST(Drawing, LaysCamerasOverOneAnother) {
     world->SetCullingMask(1);
     AddBox({0, 0, 0}, {1, 1, 1}, {0.9F, 0.3F, 0.3F, 1})->SetEulerAngles({20, 30, 0});
 
-    // A model on a layer of its own, seen through a texture whose ground is clear.
+    // A model on its own layer, shown by a texture with a transparent background.
     const Ref<SceneObject> model = AddBox({50, 0, 0}, {1, 1.5F, 1}, {0.3F, 0.9F, 0.5F, 1});
     model->SetLayer(kModelLayer);
     const Ref<Camera> portrait = AddCamera({49, 1.2F, -2.5F}, {50, 0.2F, 0});
@@ -235,7 +235,7 @@ class MaterialEffect : public ImageEffect {
   }
 };
 
-/// Replaces the colours by a cube of 2 × 2 × 2 that swaps red and blue.
+/// Swaps red and blue, by a colour table of 2 × 2 × 2.
 Ref<Material> CreateSwap() {
   const auto table = CreateAsset<Texture3D>("table", 2);
   std::vector<Color32> colors;
@@ -277,7 +277,7 @@ TEST(Drawing, RunsImageEffectsAndWipes) {
   EXPECT_EQ(difference, "");
 }
 
-TEST(Drawing, ShowsStandInsForWhatIsMissingAndGoesOn) {
+TEST(Drawing, ShowsStandInsForMissingAssets) {
   PictureApplication application;
   AddCamera({0, 0, -4}, {0, 0, 0});
   const auto show = [](float x, const Ref<Material>& material) {
@@ -317,7 +317,7 @@ TEST(Drawing, ShowsStandInsForWhatIsMissingAndGoesOn) {
   EXPECT_EQ(application.GetErrors().size(), 1U) << "one line for each is enough";
 }
 
-TEST(Drawing, SurvivesWhatAnImageEffectDestroys) {
+TEST(Drawing, SurvivesImageEffectsThatDestroyObjects) {
   PictureApplication application;
   const Ref<Camera> camera = AddCamera({0, 0, -3}, {0, 0, 0});
   const Ref<Camera> later = AddCamera({0, 0, -3}, {0, 0, 0});
@@ -336,7 +336,7 @@ TEST(Drawing, SurvivesWhatAnImageEffectDestroys) {
   EXPECT_FALSE(camera);
 }
 
-TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
+TEST(Drawing, DrawsEqualObjectsInOneCallAndUploadsOnlyChanges) {
   PictureApplication application;
   AddCamera({0, 0, -20}, {0, 0, 0});
   std::vector<Ref<SceneObject>> boxes;
@@ -359,7 +359,7 @@ TEST(Drawing, DrawsAlikeThingsInOneCallAndUploadsOnlyWhatChanged) {
   EXPECT_EQ(get_statistics().Uploads, before.Uploads + 1);
 }
 
-TEST(Drawing, RestsWhileTheWindowIsHidden) {
+TEST(Drawing, StopsWhileTheWindowIsHidden) {
   PictureApplication application;
   AddCamera({0, 0, -3}, {0, 0, 0});
   AddBox({0, 0, 0}, {1, 1, 1}, {1, 1, 1, 1});
@@ -375,7 +375,7 @@ TEST(Drawing, RestsWhileTheWindowIsHidden) {
   EXPECT_GT(count_calls(), 0);
 }
 
-TEST(QualitySettings, ChangeWhatAFrameCosts) {
+TEST(QualitySettings, ControlShadowsAndTextureSizes) {
   PictureApplication application;
   AddCamera({0, 0, -3}, {0, 0, 0});
   AddSun();
@@ -400,7 +400,7 @@ TEST(QualitySettings, ChangeWhatAFrameCosts) {
 
 TEST(Drawing, ShowsTheLastClearColourWhereNoCameraDraws) {
   PictureApplication application;
-  Screen::Clear(true, true, {1, 0, 0, 1});
+  Screen::Clear(/*depth=*/true, /*color=*/true, {1, 0, 0, 1});
   EXPECT_EQ(application.TakePicture().Pixels[0], Color32(255, 0, 0));
   const Ref<Camera> camera = AddCamera({0, 0, 0}, {0, 0, 1});
   camera->SetClearMode(ClearMode::SolidColor);

@@ -29,7 +29,7 @@ void CreatedAssets::Keep(std::unique_ptr<GraphicsAsset> asset) {
 }
 
 void CreatedAssets::Stop() {
-  // The end of a copy may destroy what it was made from, which looks for itself in the list.
+  // Destroying a copy may destroy its original, which then looks for itself in the list.
   const auto last_assets = std::exchange(created, {});
 }
 

@@ -17,8 +17,8 @@ class DeviceCopy {
   uint32_t Version = 0;
 };
 
-/// A mesh, texture, shader or material. Those out of a bundle end with it; the program makes its
-/// own with `CreateAsset` and ends them with `Destroy`.
+/// A mesh, texture, shader or material. Assets of a bundle are destroyed with it; the program
+/// creates others with `CreateAsset` and destroys them with `Destroy`.
 class GraphicsAsset : public Asset {
  public:
   GraphicsAsset(const GraphicsAsset& other) : Asset(other) {}
@@ -27,7 +27,7 @@ class GraphicsAsset : public Asset {
 
   /// Counts up whenever the contents change.
   uint32_t GetVersion() const { return version_; }
-  /// Small, and no two assets of a run share one.
+  /// Small, and unique within a run.
   uint32_t GetNumber() const { return number_; }
 
   /// Only used by the back end. Destroyed with the asset.

@@ -12,7 +12,7 @@ PELLIX_ENUM(LightShadows, None, Hard);
 /// Whether shadows keep still while the camera moves, or are as sharp as they can be.
 PELLIX_ENUM(ShadowProjection, StableFit, CloseFit);
 
-/// The sun of the scene. Of several enabled ones the brightest shines, the others rest.
+/// The sun of the scene. If several are enabled, only the brightest one shines.
 class Light final : public CopyableComponent<Light, Behaviour> {
  public:
   LightType GetType() const { return type_; }
@@ -39,7 +39,7 @@ class Light final : public CopyableComponent<Light, Behaviour> {
   ShadowProjection GetShadowProjection() const { return shadow_projection_; }
   void SetShadowProjection(ShadowProjection projection) { shadow_projection_ = projection; }
 
-  /// The one that shines; null if there is none.
+  /// The light that shines; null if there is none.
   static const Light* GetSun();
 
  private:

@@ -6,9 +6,9 @@ namespace Pellix::inline Platform {
 
 class Light;
 
-/// The part of the world around a camera's picture in which shadows are worked out.
+/// The part of the world that the shadow map of a camera's view covers.
 struct ShadowBox {
-  /// From the world into the box, along the light.
+  /// From the world into the shadow map.
   Matrix4 Projection;
   /// World units from the box's nearest to its furthest point.
   float Length;
@@ -16,7 +16,7 @@ struct ShadowBox {
 
 ShadowBox FitShadows(const Camera& camera, const Light& sun, int map_size);
 
-/// Everything but the shadows. `sun` may be null.
+/// All values but those for shadows. `sun` may be null.
 ViewValues GetViewValues(const Camera& camera, const Light* sun);
 
 }  // namespace Pellix::inline Platform

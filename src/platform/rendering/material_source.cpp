@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// False if the text is nothing that the property could be.
+/// False if the text is not a value of the property's type.
 static bool Set(Material& material, const ShaderProperty& property, const SettingValue& text) {
   const auto set = [&](auto value, auto method) {
     if (!text.Read(value)) return false;

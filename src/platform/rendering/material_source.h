@@ -25,8 +25,8 @@ struct MaterialSource {
     return std::tuple(&MaterialSource::ShaderName, &MaterialSource::Properties);
   }
 
-  /// Properties that the shader lacks, or that have another type there, are skipped with a line on
-  /// the console. With a missing shader the material shows a stand-in, also after such a line.
+  /// Properties that the shader lacks, or that have another type there, are skipped with a warning.
+  /// Without its shader the material shows a stand-in, also with a warning.
   std::unique_ptr<Material> Build(std::string_view name, const AssetFinder& find_asset) const;
 };
 

@@ -17,7 +17,7 @@ struct Matrix4 {
   static Matrix4 View(const Vector3& position, const Quaternion& rotation);
 
   Vector4 operator*(const Vector4& v) const;
-  /// First `inner`, then this.
+  /// Applies `inner` first, then this.
   Matrix4 operator*(const Matrix4& inner) const;
 };
 

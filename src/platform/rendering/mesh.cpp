@@ -67,7 +67,7 @@ void Mesh::RecomputeNormals() {
   MarkChanged();
 }
 
-/// Appends to `list` what `source` has, and `missing` for the rest of its `count` vertices.
+/// Appends `count` values to `list`: those of `source`, then `missing` for the rest.
 template <class T>
 static void Append(std::vector<T>& list, const std::vector<T>& source, size_t count,
                    const T& missing) {

@@ -21,7 +21,7 @@ struct CombineEntry {
 
 /// Triangles between vertices, clockwise as seen from their front. Every list but the positions may
 /// be shorter or empty: what is missing is white, at texture coordinate (0, 0) and without a
-/// normal. A triangle that names a missing vertex leaves its sub-mesh undrawn.
+/// normal. A triangle with an invalid index leaves its sub-mesh undrawn.
 class Mesh : public GraphicsAsset {
  public:
   explicit Mesh(std::string_view name = "") : GraphicsAsset(name) {}
@@ -36,7 +36,7 @@ class Mesh : public GraphicsAsset {
   void SetTextureCoordinates(std::span<const Vector2> coordinates) {
     Set(coordinates_, coordinates);
   }
-  /// Where lightmaps hold the light of a vertex; the texture coordinates unless they are given.
+  /// The coordinates in lightmaps; the texture coordinates unless they are given.
   const std::vector<Vector2>& GetLightmapCoordinates() const { return lightmap_coordinates_; }
   void SetLightmapCoordinates(std::span<const Vector2> coordinates) {
     Set(lightmap_coordinates_, coordinates);
@@ -48,7 +48,7 @@ class Mesh : public GraphicsAsset {
   const std::vector<Bone>& GetBones() const { return bones_; }
   /// Parallel to the vertices.
   const std::vector<BoneWeights>& GetBoneWeights() const { return bone_weights_; }
-  /// Measures the bones' reach from the vertices.
+  /// Computes the reach of each bone from the vertices.
   void SetBones(std::vector<Bone> bones, std::span<const BoneWeights> weights);
 
   /// Each sub-mesh is drawn with a material of its own.
@@ -56,14 +56,14 @@ class Mesh : public GraphicsAsset {
   /// Three indices for each triangle. Empty for an invalid index.
   std::span<const int32_t> GetTriangles(int sub_mesh = 0) const;
   void SetTriangles(std::span<const int32_t> triangles, int sub_mesh = 0);
-  /// False when a triangle names a vertex that there is not.
+  /// False if a triangle refers to a missing vertex.
   bool IsSound(int sub_mesh) const;
 
   void Clear();
   /// A vertex's normal becomes the mean of the triangles around it, the larger ones counting more.
   void RecomputeNormals();
-  /// Replaces the contents by those of all entries in one sub-mesh, each where it lies in its own
-  /// space. This mesh may be among them; destroyed and unsound ones are left out.
+  /// Replaces the contents by all entries in one sub-mesh, each at its own coordinates. This mesh
+  /// may be among them; destroyed and invalid ones are left out.
   void Combine(std::span<const CombineEntry> entries);
 
   /// Of all vertices.

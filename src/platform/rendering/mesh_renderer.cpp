@@ -33,7 +33,7 @@ std::vector<Ref<Material>> Renderer::GetSharedMaterials() const {
 }
 
 void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
-  // Only now are the old ones let go: they may be among the new.
+  // Releases the old materials only after this, since they may be among the new ones.
   materials_ = std::vector<ShownAsset<Material>>(materials.begin(), materials.end());
 }
 

@@ -17,7 +17,7 @@ class MeshFilter final : public CopyableComponent<MeshFilter> {
  public:
   const Ref<Mesh>& GetSharedMesh() const { return mesh_.Get(); }
   void SetSharedMesh(const Ref<Mesh>& mesh) { mesh_ = mesh; }
-  /// This renderer's own copy of the shared mesh, created by the first call.
+  /// This component's own copy of the shared mesh, created by the first call.
   const Ref<Mesh>& GetMesh() { return mesh_.GetOwn(); }
 
  private:
@@ -31,7 +31,7 @@ enum class ReflectionProbeUsage { Off, Blend };
 struct LightmapPlace {
   /// -1 for none.
   int Index = -1;
-  /// Scale and offset of its coordinates.
+  /// Scale and offset of the lightmap coordinates.
   Vector4 ScaleOffset = {1, 1, 0, 0};
 };
 
@@ -46,17 +46,17 @@ class Renderer : public Component, public Drawable {
   /// This renderer's own copy of the first material, created by the first call.
   Ref<Material> GetMaterial();
 
-  // Among transparent things, higher ones stand in front.
+  // Among transparent things, higher values are in front.
   int GetSortingOrder() const { return sorting_order_; }
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
-  /// Layers are numbered in the order in which their names come up; "Default" is 0.
+  /// A layer gets its number when its name is first set; "Default" is 0.
   std::string GetSortingLayerName() const;
   void SetSortingLayerName(std::string_view name);
 
   LightmapPlace Lightmap;
-  /// Kept for content, like all probes.
+  /// Has no effect, like all probes, but content may set it.
   LightmapPlace RealtimeLightmap;
   bool CastsShadows = true;
   bool ReceivesShadows = true;
@@ -67,7 +67,7 @@ class Renderer : public Component, public Drawable {
  protected:
   /// The material of a sub-mesh; null if it has none.
   const Material* FindMaterial(int sub_mesh) const;
-  /// Its place in the list's picture; none if what fills `bounds` is not seen there.
+  /// The drawing order for the list's camera; none if `bounds` is not visible.
   std::optional<DrawOrder> FindOrder(const DrawList& list, const Bounds& bounds) const;
   void OnCopied(const CopiedObjects& copies) override;
   void OnEnable() override;

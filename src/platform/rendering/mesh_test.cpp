@@ -40,7 +40,7 @@ TEST(Mesh, CombinesPartsAndLeavesOutUnsoundOnes) {
   EXPECT_EQ(sum->GetNormals()[0], Vector3::Up()) << "clockwise from its front";
 }
 
-TEST(MeshFilter, CopiesTheSharedMeshOnceAndForItselfAlone) {
+TEST(MeshFilter, GetMeshCopiesTheSharedMeshOnce) {
   TestApplication application;
   const Ref<SceneObject> object = SceneObject::CreateCube();
   const Ref<MeshFilter> filter = object->Get<MeshFilter>();

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Beyond it no device has textures, and a few bytes would claim gigabytes.
+/// No device has larger textures, and a file of a few bytes could otherwise claim gigabytes.
 constexpr uint32_t kLargestSide = 4096;
 
 png_image StartImage() {
@@ -17,7 +17,7 @@ png_image StartImage() {
   return image;
 }
 
-/// A negative one: the file begins with the upper row.
+/// Negative, since the file begins with the upper row.
 png_int_32 GetRowStride(int width) { return -4 * width; }
 
 }  // namespace

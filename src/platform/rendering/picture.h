@@ -13,8 +13,8 @@ struct Picture {
   int Height = 0;
   std::vector<Color32> Pixels;
 
-  /// Empty if the bytes are no whole PNG file, or one with more than 4096 pixels on a side. Any
-  /// thread.
+  /// Empty if the bytes are not a complete PNG file, or have more than 4096 pixels on a side. May
+  /// be called from any thread.
   static Picture FromPng(ByteView bytes);
   Bytes ToPng() const;
 };

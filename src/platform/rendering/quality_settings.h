@@ -11,7 +11,7 @@ enum class ShadowResolution { Low, High };
 
 /// The quality of the rendering. A level sets all values; each can then be changed.
 struct QualitySettings {
-  /// How often textures with mipmaps are halved: each time they take a quarter of the memory.
+  /// How many times textures with mipmaps are halved. Each time reduces their memory to a quarter.
   int MasterTextureLimit = 0;
   ShadowQuality Shadows = ShadowQuality::All;
   ShadowResolution ShadowSize = ShadowResolution::High;
@@ -23,7 +23,7 @@ struct QualitySettings {
   /// The levels, cheapest first. Content names them.
   static std::vector<std::string> GetNames();
   static int GetLevel();
-  /// An index that has no level changes nothing.
+  /// An invalid index changes nothing.
   static void SetLevel(int level);
 
  private:

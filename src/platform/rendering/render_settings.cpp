@@ -27,7 +27,7 @@ void RenderSettings::UpdateEnvironment() {
   const Ref<Cubemap> sky = Ambient == AmbientMode::Skybox ? GetSky(SkyMaterial) : nullptr;
   if (!sky) return;
   const Color tint = SkyMaterial->GetColor(Shader::GetPropertyId("_Tint"));
-  // Twice, as the sky's shader has it: a tint of one half leaves it as it is.
+  // Doubled as in the sky's shader, where a tint of one half changes nothing.
   const float scale = 2 * SkyMaterial->GetFloat(Shader::GetPropertyId("_Exposure"));
   const auto average = [&](std::initializer_list<int> sides) {
     Color sum = {0, 0, 0, 1};

@@ -40,10 +40,10 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  /// Reflected by figures instead; null for the same.
+  /// What characters reflect instead; null for the same reflection.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
-  // Kept for content: things that move take the light of the sky.
+  // Have no effect, but content may set them: moving things get the ambient light.
   float LightmapSpecularModulation = 0;
   Ref<Asset> LightProbes;
   /// Renderers choose among them by index.
@@ -51,7 +51,7 @@ struct RenderSettings {
 
   static RenderSettings& Get();
 
-  /// Takes the light from all around out of the sky, as it is now.
+  /// Computes the ambient light from the current sky, or a flat one if `Ambient` says so.
   void UpdateEnvironment();
   /// From above, from the sides and from below.
   const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }

@@ -12,7 +12,7 @@ class RenderTexture final : public Texture {
   RenderTexture(int width, int height, int depth_bits);
 
   int GetDepthBits() const { return depth_bits_; }
-  /// Gives up what it shows.
+  /// Drops the picture: the texture is empty until it is drawn into again.
   void Discard() { MarkChanged(); }
 
   /// From a pool, for use within a few frames. Its contents are undefined; release it soon.

@@ -7,15 +7,15 @@ class SceneObject;
 template <class T>
 class Ref;
 
-/// Trees of the scene that one camera alone shows, whatever the others see: screens overlap in the
-/// world and share their layers.
+/// Trees of the scene that only one camera draws, since screens overlap in the world and share
+/// their layers.
 class ReservedTrees {
  public:
-  /// Until `Release`. `root` and all below it; a null camera leaves them to none.
+  /// Until `Release`, only `camera` draws `root` and all below it. If it is null, none does.
   static void Reserve(const SceneObject& root, const Ref<Camera>& camera);
   static void Release(const SceneObject& root);
 
-  /// By the nearest reserved tree that the object lies in.
+  /// Decided by the nearest reserved tree around the object.
   static bool MayShow(const Camera& camera, const SceneObject& object);
 };
 

@@ -22,12 +22,12 @@ class Screen {
   static int GetHeight();
   /// Dots per inch; 160 where the system gives none.
   static float GetDpi();
-  /// That of the window, whatever has been requested.
+  /// The resolution of the window, whatever has been requested.
   static Resolution GetCurrentResolution();
   /// From the next frame on. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);
-  /// The window has a new size. The next picture has all its pixels, unless a subscriber requests
-  /// another resolution.
+  /// Called when the window has a new size. The next frame has its full resolution, unless a
+  /// subscriber requests another one.
   static void Resize(int width, int height);
   static Subscription SubscribeToResize(std::function<void()> on_resized);
   /// Clears at once. The colour is also the background of all later frames.

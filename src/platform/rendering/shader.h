@@ -17,9 +17,9 @@ struct ShaderProperty {
   int Id;
   std::string Name;
   PropertyKind Kind;
-  TextureShape Shape;  // Of textures.
-  /// For textures the colour of a plain one that is used by default; for floats the value is in the
-  /// red part.
+  TextureShape Shape;  // For textures.
+  /// For textures: the colour of the plain one that is used by default. For floats: the value is in
+  /// `R`.
   Color Default;
 };
 
@@ -35,7 +35,7 @@ struct ShaderSource {
   BlendMode Blend = BlendMode::Off;
   CullMode Cull = CullMode::Back;
   DepthMode Depth = DepthMode::Write;
-  /// The code of each.
+  /// The code of each pass.
   std::vector<std::string> Passes;
 };
 
@@ -46,16 +46,16 @@ class Shader final : public GraphicsAsset {
   Shader(std::string_view name, ShaderSource source)
       : GraphicsAsset(name), source_(std::move(source)) {}
 
-  /// Null if there is none; one whose file makes no sense is reported and null as well. The same
-  /// name gives the same shader.
+  /// Null if there is no such file, or if it is invalid, which is reported. The same name gives the
+  /// same shader.
   static Ref<Shader> Find(std::string_view name);
-  /// The same with the whole path: "shaders/Skybox/Cubemap".
+  /// Like `Find`, but with the whole path: "shaders/Skybox/Cubemap".
   static Ref<Shader> Load(std::string_view path);
 
   /// The same number for the same name, as long as the process runs.
   static int GetPropertyId(std::string_view name);
 
-  // Values for every material that leaves the property alone.
+  // Values for all materials that do not set the property.
   static void SetGlobalFloat(int id, float value);
   static void SetGlobalTexture(int id, const Ref<Texture>& texture);
   static const PropertyValues& GetGlobals();

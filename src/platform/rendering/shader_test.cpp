@@ -24,7 +24,7 @@ constexpr const char* kSample =
     "[pass]\n"
     "second\n";
 
-TEST(Shader, ReadsItsFileAndNamesTheBadLine) {
+TEST(Shader, ParsesItsFileAndReportsBadLines) {
   const ShaderSource source = ParseShader(kSample);
   EXPECT_EQ(source.Queue, DrawQueue::Transparent);
   EXPECT_EQ(source.Properties.size(), 2U);
@@ -77,7 +77,7 @@ TEST(Shader, IsFoundByPathAndGivesMaterialsTheirDefaults) {
   EXPECT_FALSE(empty->HasProperty(other));
 }
 
-TEST(Shader, IsNoWayToOtherFiles) {
+TEST(Shader, IsOnlyLoadedFromTheShippedResources) {
   TestApplication application;
   Files::CreateFolder(Folders::GetShipped() + "/resources/shaders");
   Files::WriteAll(Folders::GetShipped() + "/secret.shader", AsBytes("nobody may read this"));
@@ -88,7 +88,7 @@ TEST(Shader, IsNoWayToOtherFiles) {
   EXPECT_EQ(application.GetErrors(), std::vector<std::string>()) << "they quote what was read";
 }
 
-TEST(Material, SaysWhichShaderItLacksWhereThatIsSeen) {
+TEST(Material, ReportsItsMissingShaderIfAnythingIsDrawn) {
   PictureApplication application;
   std::vector<std::string> lines;
   const Subscription console = Console::Subscribe(
@@ -97,7 +97,7 @@ TEST(Material, SaysWhichShaderItLacksWhereThatIsSeen) {
   EXPECT_EQ(lines, std::vector<std::string>{"glow lacks the shader Pellix/Lamp"});
 }
 
-TEST(Picture, SurvivesAFileAndRefusesADamagedOne) {
+TEST(Picture, IsReadFromItsFileUnlessThatIsDamaged) {
   const Picture picture = {2, 2, {{1, 2, 3, 4}, {5, 6, 7}, {8, 9, 10}, {11, 12, 13}}};
   const Bytes file = picture.ToPng();
   const Picture read = Picture::FromPng(file);

@@ -24,7 +24,7 @@ class ShownAsset {
   }
 
   const Ref<T>& Get() const { return asset_; }
-  /// Null stays null.
+  /// This component's own copy of the asset, created by the first call; null stays null.
   const Ref<T>& GetOwn() {
     const bool is_own = asset_ && asset_->is_own_copy_ && asset_->users_ == 1;
     if (asset_ && !is_own) {

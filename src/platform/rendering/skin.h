@@ -18,9 +18,9 @@ struct BoneWeights {
 /// A scene object that moves a part of a mesh.
 struct Bone {
   std::string Name;
-  /// Takes a point of the mesh into the space of the bone, as they lie in the mesh.
+  /// Converts from the mesh's space into the bone's, in the pose in which the mesh was made.
   Affine FromMesh;
-  /// Holds all vertices that the bone moves, in its own space.
+  /// The bounds of all vertices that the bone moves, in its own space.
   Bounds Reach;
 
   static constexpr auto GetFields() {

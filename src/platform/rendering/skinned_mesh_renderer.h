@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Draws a mesh that bends with its bones: the objects of their names below its own. Where one is
-/// missing, its part of the mesh stays with the object.
+/// Draws a mesh that bends with its bones, which are objects below this one, found by name. If one
+/// is missing, its part of the mesh follows this object.
 class SkinnedMeshRenderer final : public CopyableComponent<SkinnedMeshRenderer, Renderer> {
  public:
   const Ref<Mesh>& GetSharedMesh() const { return mesh_.Get(); }
@@ -18,11 +18,11 @@ class SkinnedMeshRenderer final : public CopyableComponent<SkinnedMeshRenderer, 
   void OnCopied(const CopiedObjects& copies) override;
 
   void FindBones(const Mesh& mesh);
-  /// Puts the bones into their places; the box around all that they move.
+  /// Updates `places_`, and returns the bounds of all that the bones move.
   Bounds PlaceBones(const Mesh& mesh);
 
   ShownAsset<Mesh> mesh_;
-  std::vector<Ref<SceneObject>> bones_;  // Once they have been looked for.
+  std::vector<Ref<SceneObject>> bones_;  // Empty until `FindBones`.
   std::vector<Affine> places_;           // From the mesh into the world.
 };
 

@@ -77,7 +77,7 @@ TEST(SkinnedMeshRenderer, BendsWithItsBonesAndThrowsTheirShadow) {
   EXPECT_EQ(difference, "");
 }
 
-TEST(SkinnedMeshRenderer, MirrorsWhatIsMeantForFigures) {
+TEST(SkinnedMeshRenderer, ReflectsTheCharacterReflection) {
   PictureApplication application;
   const Ref<SceneObject> finger = CreateFinger(CreateAsset<Mesh>("finger"));
   finger->Get<SkinnedMeshRenderer>()->GetMaterial()->SetFloat(

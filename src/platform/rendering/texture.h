@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 enum class TextureFormat {
   /// Red, green, blue and opacity, 8 bits each.
   Rgba32,
-  /// Opacity alone, of white: glyphs and masks.
+  /// White with an 8-bit opacity: glyphs and masks.
   Alpha8,
 };
 enum class TextureShape { Flat, Volume, Cube };
@@ -48,7 +48,7 @@ class Texture : public GraphicsAsset {
 class PixelTexture : public Texture {
  public:
   /// Layers stand one above the other in the picture, the first at the bottom. An empty picture, or
-  /// one that the shape cannot have, gives a stand-in, with a line on the console.
+  /// one whose proportions don't fit the shape, gives a stand-in and a warning.
   static std::unique_ptr<PixelTexture> FromPicture(std::string_view name, TextureShape shape,
                                                    const Picture& picture);
 
@@ -58,17 +58,17 @@ class PixelTexture : public Texture {
   /// Slices of a 3D texture, sides of a cubemap, or 1.
   int GetLayerCount() const { return layer_count_; }
 
-  /// All pixels, or too few, which leaves the rest as it is. Shows after `Apply`.
+  /// If there are too few pixels, the others stay as they are. Visible after `Apply`.
   void SetPixels(std::span<const Color32> pixels) { SetLayer(0, pixels); }
-  /// The pixels of one layer and of those after it.
+  /// Like `SetPixels`, but begins at a layer; more pixels go to the layers after it.
   void SetLayer(int layer, std::span<const Color32> pixels);
-  /// Replaces the opacities of a part of a flat `Alpha8` texture, row by row from the lowest. What
-  /// does not fit changes nothing.
+  /// Replaces the opacities of a part of a flat `Alpha8` texture, row by row from the lowest. Does
+  /// nothing if the part or the data has a wrong size.
   void SetOpacities(int x, int y, int width, int height, ByteView opacities);
   Color32 GetPixel(int x, int y, int layer = 0) const;
   void Apply() { MarkChanged(); }
 
-  /// As the format lays them out.
+  /// The pixels in the layout of the format.
   ByteView GetBytes() const { return bytes_; }
 
  protected:
@@ -93,7 +93,7 @@ class Texture2D final : public PixelTexture {
 class Texture3D final : public PixelTexture {
  public:
   Texture3D(std::string_view name, int size)
-      : PixelTexture(name, size, size, size, TextureFormat::Rgba32, false) {}
+      : PixelTexture(name, size, size, size, TextureFormat::Rgba32, /*has_mipmaps=*/false) {}
 
   TextureShape GetShape() const override { return TextureShape::Volume; }
 };
@@ -102,7 +102,7 @@ class Texture3D final : public PixelTexture {
 class Cubemap final : public PixelTexture {
  public:
   Cubemap(std::string_view name, int size)
-      : PixelTexture(name, size, size, 6, TextureFormat::Rgba32, true) {}
+      : PixelTexture(name, size, size, 6, TextureFormat::Rgba32, /*has_mipmaps=*/true) {}
 
   TextureShape GetShape() const override { return TextureShape::Cube; }
   /// The mean colour of a side.

@@ -21,8 +21,8 @@ class GlAssets {
   const std::vector<GlProgram>& GetPasses(const Shader& shader);
   const GlMesh& GetMesh(const Mesh& mesh);
   const GlRenderTexture& GetTarget(const RenderTexture& texture);
-  /// A plain colour stands in for a texture that is null or of another shape. `is_flat`: it is
-  /// shown on a canvas, where it stays sharp at each quality.
+  /// `stand_in` is shown if the texture is null or of another shape. `is_flat`: it is shown on a
+  /// canvas, where it keeps its full resolution at each quality.
   void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in,
                    bool is_flat = false);
 

@@ -12,8 +12,8 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Drivers, above all those that draw by software, take megabytes for a frame and give them back.
-/// Left alone, the C library returns them to the system each time, which costs more than the frame.
+/// Drivers, above all those that draw by software, allocate megabytes for a frame and free them. By
+/// default the C library returns them to the system each time, which costs more than the frame.
 void KeepFreedMemory() {
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 128 << 20);
@@ -63,7 +63,7 @@ void SetNearestDepth(float depth) {
 
 void SetBlend(BlendMode mode) {
   SetEnabled(GL_BLEND, mode != BlendMode::Off);
-  // The target's opacity grows as paint does, so that a render texture can itself be blended.
+  // Alpha accumulates in the target, so that a render texture can itself be blended.
   switch (mode) {
     case BlendMode::Off:
       break;
@@ -133,7 +133,7 @@ void GlBackEnd::Draw(const DrawView& view) {
 bool GlBackEnd::SmoothTarget(const DrawView& view) {
   const int samples = screen_->GetSamples();
   const RenderTexture* target = view.Target;
-  // A view that draws over an older picture needs that one's pixels.
+  // A view that draws over an existing picture needs its pixels.
   if (!target || !view.Background || target->GetDepthBits() == 0 || samples <= 1) return false;
   const int width = target->GetWidth();
   const int height = target->GetHeight();

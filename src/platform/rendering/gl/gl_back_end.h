@@ -56,7 +56,7 @@ class GlBackEnd final : public BackEnd {
   GlBatches batches_;
   GlBuffer view_values_;
   std::optional<GlScreen> screen_;
-  std::optional<GlScreen> smooth_;  // With more samples, then copied to a texture.
+  std::optional<GlScreen> smooth_;  // For textures: drawn with more samples, then copied.
   std::optional<GlShadowMap> shadow_map_;
   Mesh full_screen_;
   int64_t draw_call_count_ = 0;

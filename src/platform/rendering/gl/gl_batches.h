@@ -23,7 +23,7 @@ class GlBatches {
   GLuint GetPlaces() const { return buffer_; }
 
  private:
-  /// Where the bones of the item begin; -1 if it has none.
+  /// Returns the index of the item's first bone; -1 if it has none.
   int AddBones(const DrawItem& item);
   void UploadBones();
 

@@ -2,10 +2,12 @@
 
 namespace Pellix::inline Platform {
 
-/// Where OpenGL (3.3, or ES 3) works: made by a window, or without one. Current on the main thread
-/// from its construction to its end.
+/// An OpenGL context (3.3, or ES 3), with or without a window. It is current on the main thread as
+/// long as it exists.
 class GlContext {
  public:
+  GlContext(const GlContext&) = delete;
+  GlContext& operator=(const GlContext&) = delete;
   virtual ~GlContext() = default;
 
   // Of the window in pixels; 0 without one.
@@ -13,6 +15,9 @@ class GlContext {
   virtual int GetWindowHeight() const { return 0; }
   /// Shows what has been drawn into the window.
   virtual void SwapBuffers() {}
+
+ protected:
+  GlContext() = default;
 };
 
 }  // namespace Pellix::inline Platform

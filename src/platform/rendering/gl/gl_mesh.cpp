@@ -20,7 +20,7 @@ struct Input {
   GLint Size;
   GLenum Type;
   size_t Offset;
-  bool IsShare = false;  // Normalised: a byte of 255 is 1.
+  bool IsNormalized = false;  // A byte of 255 is 1.
 };
 
 // Attributes of vertices, and from the eighth on of instances.
@@ -43,11 +43,11 @@ const void* ToPointer(size_t offset) {
   return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
 }
 
-/// Takes the inputs from `first` to before `last` out of the bound buffer.
+/// Reads the inputs from `first` up to, but without, `last` from the bound buffer.
 void SetInputs(GLuint first, GLuint last, size_t size, size_t offset) {
   for (GLuint i = first; i < last; i++) {
     const Input& input = kInputs[i];
-    glVertexAttribPointer(i, input.Size, input.Type, input.IsShare, static_cast<GLsizei>(size),
+    glVertexAttribPointer(i, input.Size, input.Type, input.IsNormalized, static_cast<GLsizei>(size),
                           ToPointer(offset + input.Offset));
   }
 }

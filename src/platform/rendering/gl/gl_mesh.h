@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 struct GlPlace {
   Vector4 Rows[3];
   Vector4 Extra;
-  /// Among those of all items; -1 for a mesh without bones.
+  /// The index of the mesh's first bone among those of all items; -1 without bones.
   float FirstBone;
 };
 
@@ -24,7 +24,7 @@ class GlMesh final : public DeviceCopy {
   /// Replaces the contents. Unsound sub-meshes become empty, with a line on the console.
   void Upload(const Mesh& mesh);
 
-  /// Draws the sub-mesh at `count` places, which begin at `offset` of the buffer.
+  /// Draws the sub-mesh `count` times, at the places that begin at `offset` of the buffer.
   void Draw(int sub_mesh, GLuint places, size_t offset, int count) const;
 
  private:

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A name that OpenGL gave out, given back at the end. `Kind` makes and deletes one.
+/// Owns an OpenGL object, which `Kind` makes and deletes.
 template <class Kind>
 class GlObject {
  public:

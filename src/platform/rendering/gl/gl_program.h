@@ -15,10 +15,10 @@ struct GlBinding {
   enum Unit { ShadowMap, Lightmap, Reflection, Bones, FirstOfMaterial };
 };
 
-/// The code that all shaders share, with its program for vertices compiled.
+/// The code that all shaders share, with its compiled vertex shader.
 class GlCommonCode {
  public:
-  /// Throws `ShaderError` with the compiler's own words.
+  /// Throws `ShaderError` with the compiler's message.
   explicit GlCommonCode(std::string text);
 
   const std::string& GetText() const { return text_; }
@@ -33,17 +33,17 @@ class GlCommonCode {
 class GlProgram {
  public:
   struct Uniform {
-    const ShaderProperty* Property;  // Lent by the shader.
+    const ShaderProperty* Property;  // Owned by the shader.
     GLint Location;
-    int Unit;  // Of textures.
+    int Unit;  // The texture's unit; -1 for other values.
   };
 
-  /// Throws `ShaderError` with the compiler's own words.
+  /// Throws `ShaderError` with the compiler's message.
   GlProgram(const GlCommonCode& common, const std::vector<ShaderProperty>& properties,
             const std::string& code);
 
   void Use() const { glUseProgram(name_); }
-  /// Those that the code reads.
+  /// The properties that the code reads.
   const std::vector<Uniform>& GetUniforms() const { return uniforms_; }
   /// "Surface" in `common.glsl`; -1 if it is not read.
   GLint GetSurfaceLocation() const { return surface_; }

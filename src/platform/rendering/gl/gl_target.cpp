@@ -88,7 +88,7 @@ GlShadowMap::GlShadowMap(int size) : size_(size) {
   for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
     glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
   }
-  // Shaders ask whether a place lies behind what the sun sees; the filter smooths the answers.
+  // Shaders read whether a place is in shadow instead of its depth; the filter smooths the result.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

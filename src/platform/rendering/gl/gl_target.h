@@ -17,7 +17,7 @@ class GlRenderTexture final : public GlTextureCopy {
   GlRenderbuffer depth_;
 };
 
-/// A picture with several samples for each pixel, such as the one for the player.
+/// A framebuffer with several samples for each pixel, such as the screen's.
 class GlScreen {
  public:
   GlScreen(int width, int height, int samples, int depth_bits = 24);
@@ -29,9 +29,9 @@ class GlScreen {
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
   int GetSamples() const { return samples_; }
-  /// Puts the samples together. Returns a framebuffer that can be read.
+  /// Resolves the samples. Returns a framebuffer that can be read.
   GLuint Resolve() const;
-  /// Puts them together there, with their depths.
+  /// Resolves the samples and their depths into another framebuffer.
   void ResolveInto(GLuint framebuffer) const;
 
  private:
@@ -46,7 +46,7 @@ class GlScreen {
   GlRenderbuffer resolved_color_;
 };
 
-/// How far the sun's light reaches.
+/// The depths that the sun sees: what lies behind them is in shadow.
 class GlShadowMap {
  public:
   explicit GlShadowMap(int size);

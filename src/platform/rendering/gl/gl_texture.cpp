@@ -40,7 +40,7 @@ Bytes Halve(ByteView pixels, int width, int height, int channels) {
   return halved;
 }
 
-/// The sides of a cube are the only pictures that OpenGL reads from their upper row.
+/// OpenGL reads the sides of a cube from their upper row, unlike all other textures.
 Bytes Flip(ByteView pixels, size_t row_size) {
   Bytes flipped;
   flipped.reserve(pixels.size());
@@ -81,7 +81,7 @@ void GlTextureCopy::ApplyModes(FilterMode filter, WrapMode wrap, bool has_mipmap
   }
   glTexParameteri(target_, GL_TEXTURE_MIN_FILTER, small);
   glTexParameteri(target_, GL_TEXTURE_MAG_FILTER, is_smooth ? GL_LINEAR : GL_NEAREST);
-  // The sides of a cube have no opposite edge to go on at.
+  // Each side of a cube ends at another side, so it can't repeat.
   const bool repeats = wrap == WrapMode::Repeat && target_ != GL_TEXTURE_CUBE_MAP;
   for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) {
     glTexParameteri(target_, axis, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);

@@ -10,11 +10,11 @@ class GlTextureCopy : public DeviceCopy {
  public:
   explicit GlTextureCopy(GLenum target) : target_(target) {}
 
-  /// Ready for shaders at the unit, with the texture's own filter and wrap mode.
+  /// Binds it for shaders, with the filter and wrap mode of `texture`.
   void Bind(int unit, const Texture& texture);
 
  protected:
-  /// To change the texture, at a unit that no shader reads.
+  /// Binds it for changes, at a unit that no shader reads.
   void BindForUpload() const;
 
   GLenum target_;
@@ -28,12 +28,12 @@ class GlTextureCopy : public DeviceCopy {
   WrapMode wrap_ = {};
 };
 
-/// One whose pixels come from the program.
+/// A texture whose pixels come from the program, not from a camera.
 class GlPixelTexture final : public GlTextureCopy {
  public:
   explicit GlPixelTexture(const PixelTexture& texture);
 
-  /// Halves the picture `halvings` times before it takes up memory, if it has mipmaps.
+  /// Halves the picture `halvings` times before the upload, if it has mipmaps.
   void Upload(const PixelTexture& texture, int halvings);
   int GetHalvings() const { return halvings_; }
 

@@ -1,4 +1,4 @@
-// Stands before the code of every shader; with VERTEX it is the whole program for vertices.
+// Precedes the code of every shader; with VERTEX defined it is the whole vertex shader.
 
 // The same list as ViewValues in back_end.h.
 layout(std140) uniform View {
@@ -29,19 +29,19 @@ layout(location = 9) in vec4 ObjectRowZ;
 layout(location = 10) in vec4 ObjectExtra;
 layout(location = 11) in float FirstBone;
 
-// The same of all bones: three pixels each, 256 bones a row.
+// The matrices of all bones: three pixels each, 256 bones a row.
 uniform highp sampler2D Bones;
 
-// What the code of a shader reads.
+// The inputs of the fragment shaders.
 out vec3 Point;  // In the space of the mesh.
 out vec3 Place;  // In the world.
-out vec3 Side;   // The normal there; of any length.
+out vec3 Side;   // The normal in the world; of any length.
 out vec2 Coordinates;
 out vec2 LightmapCoordinates;
 out vec4 Tint;
 flat out vec4 Extra;
 
-// The place that the bones of this vertex give it, or the object's where there are none.
+// The matrix of this vertex: that of its bones, or the object's if it has none.
 mat3x4 GetRows() {
   if (FirstBone < 0.0) return mat3x4(ObjectRowX, ObjectRowY, ObjectRowZ);
   mat3x4 rows = mat3x4(0.0);
@@ -61,7 +61,7 @@ void main() {
   mat3 turned = transpose(mat3(rows));
   Point = Position;
   Place = point * rows;
-  // Upright also on things that are scaled differently along their axes.
+  // Stays perpendicular to surfaces that are scaled differently along their axes.
   Side = mat3(cross(turned[1], turned[2]), cross(turned[2], turned[0]),
               cross(turned[0], turned[1])) * Normal;
   Coordinates = Coordinate;
@@ -83,7 +83,7 @@ flat in vec4 Extra;
 
 out vec4 FragmentColor;
 
-// x: there is a lightmap. y: shadows fall on this. z: how strongly it reflects, if it is polished.
+// x: 1 with a lightmap. y: 1 if it receives shadows. z: the strength of reflections.
 uniform vec4 Surface;
 uniform sampler2D Lightmap;
 uniform samplerCube Reflection;
@@ -99,7 +99,7 @@ float GetSunlight(vec3 place, vec3 normal) {
   vec4 p = ShadowProjection * vec4(place + normal * LightColor.w, 1.0);
   vec3 inMap = p.xyz * 0.5 + 0.5;
   if (any(lessThan(inMap, vec3(0.0))) || any(greaterThan(inMap, vec3(1.0)))) return 1.0;
-  // Four looks around the place round off the steps between the pixels of the map.
+  // Four samples around the place smooth the steps between the pixels of the map.
   vec2 pixel = 1.0 / vec2(textureSize(ShadowMap, 0));
   inMap.z -= Eye.w;
   float light = texture(ShadowMap, inMap + vec3(-0.25, -0.75, 0.0) * pixel.xyx) +

@@ -9,8 +9,8 @@ color _Color 1
 
 [pass]
 void main() {
-  // As sharp as the sharper direction allows: a slice that is squeezed in one would else be taken
-  // from a version so small that its neighbours in the atlas show through.
+  // Takes the mipmap for the sharper direction. If a slice is squeezed in the other one, that needs
+  // a level so small that its neighbours in the atlas would show through.
   vec2 texel = Coordinates * vec2(textureSize(_MainTex, 0));
   float level = log2(max(min(length(dFdx(texel)), length(dFdy(texel))), 0.001));
   if (any(lessThan(Point.xy, Extra.xy)) || any(greaterThan(Point.xy, Extra.zw))) discard;

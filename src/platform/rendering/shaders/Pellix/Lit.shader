@@ -12,7 +12,7 @@ void main() {
   float sunlight = GetSunlight(Place, normal);
   vec3 light;
   if (Surface.x > 0.5) {
-    // The sun is in the map already; what stands in its way takes that share away.
+    // The lightmap includes the sun, so a shadow subtracts the sun's share.
     vec3 lost = LightColor.rgb * slant * (1.0 - sunlight);
     light = max(texture(Lightmap, LightmapCoordinates).rgb * 2.0 - lost, vec3(0.0));
   } else {
