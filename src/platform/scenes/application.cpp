@@ -77,8 +77,8 @@ void OnEndSignal(int signal) {
   std::signal(signal, SIG_DFL);
 }
 
-/// Libraries end the process on their own, as that of the display does when a session closes. The
-/// threads are still at work then, and nothing must be taken apart below them.
+/// Libraries may call `exit`, as the display's does when a session closes. Threads are still
+/// running then, so the process must end without destroying what they use.
 void OnExit() {
   if (!exists) return;
   Preferences::Save();
@@ -102,8 +102,8 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   }
 }
 
-/// Returns why nothing can be stored there, or an empty text. Throws if another user could have put
-/// links to this user's files there.
+/// Creates the folder. Returns why nothing can be stored in it, or an empty text. Throws if another
+/// user could have put links to this user's files there.
 std::string OpenDataFolder(const std::string& path) {
   std::string error;
   try {
@@ -116,7 +116,7 @@ std::string OpenDataFolder(const std::string& path) {
   if (status.st_uid != geteuid() && status.st_uid != 0) {
     throw DataFolderError(path + " belongs to another user");
   }
-  // As /tmp. On some file systems every folder seems to be writable for all, but has no sticky bit.
+  // Folders such as /tmp have both bits. Some file systems set only S_IWOTH, but for every folder.
   constexpr mode_t kShared = S_ISVTX | S_IWOTH;
   if ((status.st_mode & kShared) == kShared) throw DataFolderError(path + " is for all users");
   return error;
@@ -131,11 +131,11 @@ Application::Application(ApplicationOptions options) {
   if (!options.DataFolder.empty()) folder_error = OpenDataFolder(options.DataFolder);
   const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
   if (has_preferences) folder_lock = LockFolder(options.DataFolder);
-  // Early, since it can fail.
+  // Opened early, since that can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   if (context && context->GetWindowWidth() > 0) {
-    // The display may have had no room for more.
+    // The window may be smaller, to fit into the display.
     options.ScreenWidth = context->GetWindowWidth();
     options.ScreenHeight = context->GetWindowHeight();
   }
@@ -191,7 +191,7 @@ void Application::ShareDataFolder() { folder_lock.reset(); }
 int Application::Run() {
   std::signal(SIGINT, OnEndSignal);
   std::signal(SIGTERM, OnEndSignal);
-  // The terminal has been closed, which "nohup" has us outlive.
+  // The terminal was closed. Under "nohup" the signal is ignored, and must stay so.
   if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
@@ -279,7 +279,7 @@ void Application::RunFrame() {
     AudioEvents::StepFrame();
     Voices::StepFrame(dt);
     UserInterface::Arrange(dt);
-    // Nobody looks at a hidden window.
+    // Paused means that the window is hidden.
     if (!state.Paused.Current) Drawing::DrawFrame();
   }
   Routines::StepEndOfFrame();
@@ -293,7 +293,7 @@ void Application::TellChanges() {
     return std::exchange(notification.Told, notification.Current) != notification.Current;
   };
   if (has_changed(state.Paused)) {
-    Voices::SetSilent(state.Paused.Current);  // Nobody looks.
+    Voices::SetSilent(state.Paused.Current);  // The window is hidden.
     Scene::SendPause(state.Paused.Current);
   }
   if (has_changed(state.Focused)) Scene::SendFocus(state.Focused.Current);
@@ -308,7 +308,7 @@ void Application::SetTargetFrameRate(int frames_per_second) {
   state.FramesPerSecond = frames_per_second;
 }
 
-// It may outlive the application, whose own state is destroyed.
+// `hasty_loads` is not part of `state`, since a `Haste` may outlive the application.
 Application::Haste::Haste() { hasty_loads++; }
 Application::Haste::~Haste() { hasty_loads--; }
 

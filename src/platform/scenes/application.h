@@ -31,18 +31,18 @@ struct ApplicationOptions {
   int ScreenHeight = 750;
   /// The program's name, as players see it.
   std::string Name = {};
-  /// The device model that the game is told.
+  /// The device model that `Device` reports.
   std::string DeviceModel = "linux";
 };
 
-/// The data folder belongs to another user.
+/// The data folder belongs to another user, or all users share it.
 class DataFolderError : public Exception {
  public:
   using Exception::Exception;
 };
 
-/// The engine layer itself. While the one `Application` of the process exists, everything else in
-/// this folder works; its destructor ends the scene and resets this folder's whole state.
+/// The engine itself, one for each process. Most classes of the platform layer only work while it
+/// exists; its destructor ends the scene and resets their whole state.
 ///
 /// A frame does, in this order: input, calls from other threads, pause and focus, events of the
 /// user interface, the change of scene, `OnStart` and `OnFrame`, routines, animators,
@@ -50,25 +50,25 @@ class DataFolderError : public Exception {
 /// end of the frame.
 class Application {
  public:
-  /// Throws `DisplayError` if there is nothing to show it on, or `DataFolderError`.
+  /// Throws `DisplayError` if there is no suitable display, or `DataFolderError`.
   explicit Application(ApplicationOptions options);
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
   ~Application();
 
-  /// Steps frames at the target rate until the end is asked for, also by SIGINT or SIGTERM. Returns
+  /// Runs frames at the target rate until `Quit` is called, or SIGINT or SIGTERM arrives. Returns
   /// the exit code.
   int Run();
-  /// One frame, `seconds` after the last one by the manual clock.
+  /// Runs one frame, `seconds` after the last one on a manual clock.
   void Step(double seconds = 0);
 
-  /// Between frames: waits for the answers of web requests and of work in the background, so that a
-  /// manual clock does not run away from them. False if that takes more than `seconds`.
+  /// Waits between frames until all web requests and background work are done, so that a manual
+  /// clock doesn't advance without them. False if that takes more than `seconds`.
   static bool AwaitAnswers(double seconds);
   /// What `Run` does after its last frame; returns the exit code.
   static int Finish();
-  /// `Finish` lets routines go on until `is_ready`, for two seconds at most. One for the whole
-  /// game, whose last words to its backend are still on their way.
+  /// `Finish` continues routines until `is_ready` returns true, for at most two seconds, so that
+  /// last requests to the backend can complete. There is only one such callback at a time.
   [[nodiscard]] static Subscription BeforeEnd(std::function<bool()> is_ready);
   static bool IsQuitRequested();
 
@@ -81,8 +81,8 @@ class Application {
   static void Quit(int exit_code = 0);
   /// Frames a second, 30 at the start; 0 or less means no limit.
   static void SetTargetFrameRate(int frames_per_second);
-  /// While one of these lives, frames follow each other with hardly a pause. For loads, which go on
-  /// frame by frame while somebody waits for them.
+  /// While one of these exists, frames run at a much higher rate. For loads, which proceed frame by
+  /// frame while the player waits.
   class Haste {
    public:
     Haste();
@@ -92,12 +92,12 @@ class Application {
   };
   /// How many frames have begun.
   static int GetFrameCount();
-  /// From the start of a frame to that of the next; 0 without a limit.
+  /// From the start of a frame to the start of the next; 0 without a limit.
   static double GetFrameSeconds();
   /// Whether frames continue while the window has no focus; true at the start.
   static void SetRunsInBackground(bool runs);
 
-  // For the window, or whatever else the player switches away from. Repeats change nothing.
+  // Called when the player switches away from the window and back. Repeated calls change nothing.
   static void SetPaused(bool paused);
   static void SetFocused(bool focused);
   static bool IsFocused();

@@ -33,7 +33,7 @@ class Quitter : public Behaviour {
     if (--*frames_left_ == 0) Application::Quit(3);
   }
   void OnQuit() override {
-    std::raise(SIGPIPE);  // As by a message to a pipe that Ctrl+C has ended, too.
+    std::raise(SIGPIPE);  // As by writing to a pipe whose reader Ctrl+C has ended, too.
     *heard_quit_ = true;
   }
 
@@ -58,7 +58,7 @@ TEST(Application, RunsAtItsRateUntilItQuits) {
   EXPECT_GE(stopwatch.GetMilliseconds(), 95);
 }
 
-TEST(Application, WaitsForAnotherThatIsStartingInItsFolder) {
+TEST(Application, WaitsWhileAnotherProcessStartsInItsFolder) {
   const TemporaryFolder folder;
   const std::string path = folder.GetPath() + "/lock";
   auto other = std::make_unique<FileLock>(path);
@@ -90,17 +90,17 @@ TEST(Application, RefusesAFolderThatAllUsersShare) {
   EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
 }
 
-TEST(Application, LetsALibraryEndTheProcess) {
+TEST(Application, DoesNotCrashWhenALibraryEndsTheProcess) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto end = [] {
     const TestApplication application;
-    Background::Run([] {});  // Its threads go on.
+    Background::Run([] {});  // Its threads keep running.
     std::exit(0);
   };
   EXPECT_EXIT(end(), testing::ExitedWithCode(EXIT_FAILURE), "");
 }
 
-TEST(Application, AllocatesNothingInAFrameWithNothingToDo) {
+TEST(Application, AllocatesNothingInAnIdleFrame) {
   TestApplication application;
   SceneObject::Create("idle")->Add<Behaviour>();
   application.Step(0.01);

@@ -41,7 +41,7 @@ class Asset : public EngineObject {
 
   std::string name_;
   int users_ = 0;             // Components that show it.
-  bool is_own_copy_ = false;  // Destroyed with the last of them.
+  bool is_own_copy_ = false;  // Destroyed with its last user.
   /// For a copy: the original, whose textures it uses.
   std::shared_ptr<const void> origin_;
 };
@@ -49,14 +49,14 @@ class Asset : public EngineObject {
 /// Bytes as they stand in the bundle, without a copy.
 class TextAsset final : public Asset {
  public:
-  /// `memory` keeps what `bytes` point at.
+  /// `memory` owns what `bytes` points to.
   TextAsset(std::string_view name, ByteView bytes, std::shared_ptr<const void> memory)
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
 
   ByteView GetBytes() const { return bytes_; }
   /// For code that needs the bytes for longer than the bundle exists.
   Bytes CopyBytes() const { return {bytes_.begin(), bytes_.end()}; }
-  /// None if `asset` is null or something else.
+  /// None unless `asset` is a `TextAsset`.
   static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {
     const Ref<TextAsset> text = As<TextAsset>(asset);
     return text ? std::optional(text->CopyBytes()) : std::nullopt;

@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 class Behaviour : public Component {
  public:
   Behaviour() = default;
-  /// The copy has yet to start.
+  /// The copy has not started yet.
   Behaviour(const Behaviour& other) : Component(other) {}
 
   /// Runs the first step at once. The routine ends with this behaviour at the latest.
@@ -24,7 +24,7 @@ class Behaviour : public Component {
   virtual void OnFrame(float dt) { static_cast<void>(dt); }
   /// After animations have moved the scene.
   virtual void OnLateFrame() {}
-  // Changes only, never the state at the start.
+  // Only called for changes, never for the state at the start.
   virtual void OnPause(bool paused) { static_cast<void>(paused); }
   virtual void OnFocus(bool has_focus) { static_cast<void>(has_focus); }
   /// Before the program ends; everything still works.

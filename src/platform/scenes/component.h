@@ -13,7 +13,7 @@ enum class Keep;
 /// The objects and components of a copied tree, each with its copy.
 class CopiedObjects {
  public:
-  /// Turns a pointer into the source tree into one to the same place in the copy; leaves others.
+  /// If `ref` points into the source tree, redirects it to the matching part of the copy.
   template <class T>
   void Repoint(Ref<T>& ref) const {
     const auto copy = copies_.find(ref.Get());
@@ -25,12 +25,12 @@ class CopiedObjects {
   std::unordered_map<const EngineObject*, EngineObject*> copies_;
 };
 
-/// A part of a scene object. The engine makes these calls on the main thread, inside the call that
-/// causes them; an exception that leaves one is reported on the console and ends nothing else.
+/// A part of a scene object. The engine calls its virtual functions on the main thread, inside the
+/// call that causes them. It reports their exceptions on the console and continues.
 class Component : public EngineObject {
  public:
   Component() = default;
-  /// Takes over the settings, not the object and the life behind it.
+  /// Copies the settings, but neither the object nor the state of activity.
   Component(const Component& other) : EngineObject(other), is_enabled_(other.is_enabled_) {}
 
   Ref<SceneObject> GetObject() const;
@@ -38,7 +38,7 @@ class Component : public EngineObject {
   bool IsEnabled() const { return is_enabled_; }
   void SetEnabled(bool enabled);
 
-  /// The component alone; the object stays.
+  /// Destroys the component alone; the object stays.
   void Destroy() final;
 
  protected:
@@ -49,14 +49,14 @@ class Component : public EngineObject {
   /// When the component is enabled and its object active, and when it no longer is.
   virtual void OnEnable() {}
   virtual void OnDisable() {}
-  /// Once, and only after `OnWake`.
+  /// Once, if `OnWake` was called.
   virtual void OnDestroyed() {}
 
-  // These two come while the object is changing: take a note now, and look at the scene later.
+  // Both are called while the object is changing: only note the change, and use the scene later.
 
   virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
   /// The object may have moved in the world or among its siblings, or its layer has changed. Only
-  /// comes after a call of `FollowObject`.
+  /// called after `FollowObject`.
   virtual void OnObjectChanged() noexcept {}
   void FollowObject();
 
@@ -69,7 +69,7 @@ class Component : public EngineObject {
   friend class Scene;
   friend class SceneObject;
 
-  /// Brings the component in line with its object's activity.
+  /// Calls `OnWake`, `OnActivate`, `OnEnable` and `OnDisable` as needed.
   void UpdateActivity();
   void EndActivity();
 

@@ -4,13 +4,13 @@
 
 namespace Pellix::inline Platform {
 
-/// Root of what travels as "any object": event payloads, scene objects, records held by class.
-/// Receivers find out what they got with `dynamic_cast`.
+/// Base of everything that is passed as "any object": event payloads, scene objects, records.
+/// Receivers find out the class with `dynamic_cast`.
 class Object {
  public:
   virtual ~Object() = default;
 
-  /// How logs show the object; the full name of its class unless a class knows better.
+  /// The object's text in logs; by default the full name of its class.
   virtual std::string ToText() const;
 };
 

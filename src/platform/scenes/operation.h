@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Work that ends in a later frame: a load, a transfer. This is only a handle to it; copies watch
-/// the same work, and dropping them stops nothing. Routines can wait for it.
+/// A handle to work that ends in a later frame, such as a load. Copies refer to the same work, and
+/// destroying them doesn't stop it. Routines can wait for it.
 class Operation {
  public:
   bool IsDone() const { return state_->is_done; }

@@ -21,7 +21,7 @@ class DeadObjectException : public Exception {
 class EngineObject : public Object {
  public:
   EngineObject();
-  /// A copy is an object of its own.
+  /// A copy has an identity of its own.
   EngineObject(const EngineObject&) : EngineObject() {}
   EngineObject& operator=(const EngineObject&) { return *this; }
   ~EngineObject() override;
@@ -37,7 +37,7 @@ class EngineObject : public Object {
   template <class>
   friend class Ref;
 
-  // An object lives while its slot still shows its generation. Slot 0 shows none.
+  // An object exists while its slot has its generation. Slot 0 is for null.
   static inline std::vector<uint32_t> generations_ = {0};
 
   uint32_t slot_;
@@ -89,7 +89,7 @@ class Ref {
   uint32_t generation_ = 0;
 };
 
-/// The same object as a `T`; null if it is none.
+/// The same object as a `Ref<T>`; null if it is not a `T`.
 template <class T, class U>
 Ref<T> As(const Ref<U>& ref) {
   return dynamic_cast<T*>(ref.Get());

@@ -29,8 +29,8 @@ uint64_t frame = 0;
 bool is_at_end_of_frame = false;
 bool has_ended = false;
 
-/// Its variables go at once, while what they refer to still stands. The entry itself stays until no
-/// loop is looking at it.
+/// Destroys the routine's variables at once, while what they refer to still exists. Its entry is
+/// removed later, since a loop may be using it.
 void End(RunningRoutine& routine) {
   routine.IsStopped = true;
   has_ended = true;

@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 
 /// Continues in the next frame.
 struct NextFrame {};
-/// Goes on in the first later frame in which so much real time has passed.
+/// Continues in the first later frame after this much real time.
 struct Seconds {
   explicit Seconds(float seconds) : Value(seconds) {}
   float Value;
@@ -74,8 +74,8 @@ class [[nodiscard]] Routine {
     if (handle_) handle_.destroy();
   }
 
-  /// Runs on to the next wait, whatever it is for. False when the routine has ended; an exception
-  /// that ended it is thrown here.
+  /// Runs on to the next wait, even if the current one is not over. False when the routine has
+  /// ended; an exception that ended it is thrown here.
   bool Step() {
     if (handle_.done()) return false;
     handle_.resume();
@@ -91,7 +91,7 @@ class [[nodiscard]] Routine {
   Handle handle_;
 };
 
-/// Tells whether a started routine still runs. Dropping it stops nothing.
+/// Tells whether a started routine still runs. Destroying the handle doesn't stop the routine.
 class RoutineHandle {
  public:
   RoutineHandle() = default;

@@ -27,7 +27,7 @@ Routine WaitForAll(Log* log, Operation work) {
   log->push_back("work");
 }
 
-TEST(Routine, GoesOnWhenItsWaitIsOver) {
+TEST(Routine, ContinuesWhenItsWaitIsOver) {
   Log log;
   TestApplication application;
   const Ref<Host> host = CreateHost();
@@ -56,7 +56,7 @@ Routine CountFrames(int* count, std::function<void()> on_frame) {
   }
 }
 
-TEST(Routine, EndsWithItsHostItsOwnerOrByItsOwnHand) {
+TEST(Routine, EndsWithItsHostOrOwnerAndMayStopItself) {
   TestApplication application;
   const Ref<Host> host = CreateHost();
   RoutineHandle own_hand;

@@ -48,7 +48,7 @@ Operation Scene::Load(std::string_view name) {
     return operation;
   }
   if (requested_load) requested_load->Done.Finish(false);
-  // Objects that are there get a whole frame, in which they can ask to survive the change.
+  // Existing objects get a whole frame, in which they can ask to survive the change.
   requested_load = {std::string(name), operation, roots.empty()};
   return operation;
 }

@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The one scene that is loaded, and the register of those that can be.
+/// The scene that is loaded, and the registry of those that can be.
 class Scene {
  public:
   using Builder = std::function<void()>;
@@ -24,8 +24,8 @@ class Scene {
   /// The root object outlives scene changes.
   static void KeepAcrossScenes(const Ref<SceneObject>& object);
 
-  /// The first object with this name, or with this path of names from such an object down; a path
-  /// that starts with "/" begins at the scene root. Finds inactive objects too.
+  /// The first object with this name or path. A path such as "parent/child" may begin at any
+  /// object, and one that starts with "/" at the scene root. Also finds inactive objects.
   static Ref<SceneObject> Find(std::string_view path);
   /// Appends the components of active objects.
   template <class T>
@@ -52,7 +52,7 @@ class Scene {
   static void Free(std::unique_ptr<EngineObject> object);
   static void FreeBuried();
 
-  /// Delivers one message and reports what escapes from it.
+  /// Calls `deliver`, and reports its exceptions with the class and `message`.
   static void Call(const Component& component, std::string_view message,
                    const std::function<void()>& deliver);
   static void Enlist(Component& component);

@@ -13,8 +13,8 @@ uint32_t GetTreeOrderVersion() { return tree_order_version; }
 
 namespace {
 
-/// Visits every entry although a visit may add, remove or reorder entries. Visits must do nothing
-/// the second time.
+/// Visits every entry, even if visits add, remove or reorder entries. May visit one twice, which
+/// must do nothing the second time.
 void VisitChanging(auto& entries, auto&& visit) {
   for (size_t i = 0; i < entries.size();) {
     const auto* entry = entries[i].get();

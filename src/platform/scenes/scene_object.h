@@ -11,22 +11,22 @@
 
 namespace Pellix::inline Platform {
 
-/// Which placement a new parent leaves as it is: that in the world, or that relative to the parent.
+/// Which placement stays the same under a new parent: in the world, or relative to the parent.
 enum class Keep { World, Local };
 
-/// A named thing of the scene: a placement, components, and children in order. Objects live in the
-/// scene's tree or in a blueprint outside it, which is never active, found or drawn.
+/// A named object with a placement, components and ordered children. It belongs to the scene's tree
+/// or to a blueprint outside of it, which is never active, found or drawn.
 class SceneObject final : public Transform {
  public:
-  /// At the scene root, active, on layer 0.
+  /// Creates an active object at the scene root, on layer 0.
   static Ref<SceneObject> Create(std::string_view name);
   static std::unique_ptr<SceneObject> CreateBlueprint(std::string_view name);
-  /// A new child without components, as the last one.
+  /// Adds a new child without components, after the others.
   Ref<SceneObject> AddChild(std::string_view name);
-  /// A cube of size 1 that can be seen; stands in for what could not be loaded.
+  /// A visible cube of size 1; stands in for what could not be loaded.
   static Ref<SceneObject> CreateCube();
-  /// Copies the whole tree below `parent`, or to the scene root, and keeps its local placement.
-  /// References within the tree lead into the copy.
+  /// Copies `source` with all its children into `parent`, or to the scene root, and keeps the local
+  /// placement. References within the tree lead into the copy.
   static Ref<SceneObject> Copy(const Ref<SceneObject>& source,
                                const Ref<SceneObject>& parent = nullptr);
   /// Also destroys everything below it. When this returns, the last callbacks have run and every
@@ -57,7 +57,7 @@ class SceneObject final : public Transform {
     Attach(std::move(component));
     return added;
   }
-  /// The same for a component that is made already.
+  /// Adds an existing component, and wakes it at once if the object is active.
   void Attach(std::unique_ptr<Component> component);
   /// The first component of the type, or null.
   template <class T>
@@ -82,8 +82,8 @@ class SceneObject final : public Transform {
     }
     return nullptr;
   }
-  /// Appends all in the subtree, parents before children. Inactive children are left out with all
-  /// below them unless asked for; the object itself always counts.
+  /// Appends all components of the type in the subtree, parents before children. Inactive children
+  /// are left out with all below them unless asked for; the object itself always counts.
   template <class T>
   void FindAll(std::vector<Ref<T>>& found, bool include_inactive = false) const {
     GetAll(found);
@@ -98,13 +98,13 @@ class SceneObject final : public Transform {
   void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::World);
   int GetChildCount() const { return static_cast<int>(children_.size()); }
   Ref<SceneObject> GetChild(int index) const;
-  /// The place among the children of the same parent.
+  /// The index among the children of the same parent.
   int GetSiblingIndex() const;
   void SetSiblingIndex(int index);
-  // By names joined with "/", inactive objects included; null if there is none.
+  // The child with this name or path, such as "arm/hand", even if inactive; null if there is none.
 
   Ref<SceneObject> FindChild(std::string_view path) const;
-  /// The first such path that begins anywhere below.
+  /// Like `FindChild`, but the path may begin at any object below this one.
   Ref<SceneObject> FindBelow(std::string_view path) const;
 
  private:

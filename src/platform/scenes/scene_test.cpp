@@ -10,7 +10,7 @@ namespace {
 
 using Log = std::vector<std::string>;
 
-/// Writes down what the engine tells it.
+/// Logs the engine's calls.
 class Recorder : public CopyableComponent<Recorder, Behaviour> {
  public:
   explicit Recorder(Log* log, std::string name = "") : log_(log), name_(std::move(name)) {}
@@ -37,7 +37,7 @@ class Recorder : public CopyableComponent<Recorder, Behaviour> {
   std::string name_;
 };
 
-TEST(Behaviour, HearsItsLifeInOrder) {
+TEST(Behaviour, GetsItsCallsInOrder) {
   Log log;
   TestApplication application;
   const Ref<SceneObject> object = SceneObject::Create("object");
@@ -61,7 +61,7 @@ TEST(Behaviour, HearsItsLifeInOrder) {
                       "frame", "late", "disable", "destroyed"}));
 }
 
-TEST(Behaviour, ThatThrowsIsReportedAndCalledAgain) {
+TEST(Behaviour, IsReportedAndCalledAgainIfItThrows) {
   Log log;
   TestApplication application;
   const Ref<Recorder> recorder = SceneObject::Create("object")->Add<Recorder>(&log);
@@ -76,7 +76,7 @@ TEST(Behaviour, ThatThrowsIsReportedAndCalledAgain) {
             "Pellix.Platform.Exception: broken (in Pellix.Recorder.OnFrame)");
 }
 
-TEST(SceneObject, ReadsAsNullFromTheMomentOfItsDestruction) {
+TEST(SceneObject, ReadsAsNullOnceDestroyed) {
   Log log;
   TestApplication application;
   const Ref<SceneObject> parent = SceneObject::Create("parent");
@@ -98,7 +98,7 @@ TEST(SceneObject, ReadsAsNullFromTheMomentOfItsDestruction) {
   Destroy(child);
 }
 
-TEST(SceneObject, MayBeDestroyedByAnyOfItsOwnMessages) {
+TEST(SceneObject, MayBeDestroyedInAnyOfItsCallbacks) {
   for (const std::string fatal :
        {"wake", "enable", "start", "frame", "late", "disable", "destroyed"}) {
     SCOPED_TRACE(fatal);
@@ -190,7 +190,7 @@ TEST(SceneObject, IsFoundByNameAndPath) {
   EXPECT_EQ(Scene::Find("UICamera"), second);
 }
 
-TEST(Scene, ChangesAfterAWholeFrameAndSparesWhatSurvives) {
+TEST(Scene, ChangesAfterAWholeFrameAndKeepsChosenObjects) {
   TestApplication application;
   Scene::Register("next", [] { SceneObject::Create("new"); });
   const Ref<SceneObject> loader = SceneObject::Create("loader");

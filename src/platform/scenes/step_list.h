@@ -8,8 +8,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Components that the frame steps together, in the order in which they came. Any of them may come,
-/// go or be destroyed while they are stepped.
+/// Components that are stepped together in each frame, in the order of their addition. A step may
+/// add, remove or destroy any of them.
 template <class T>
 class StepList {
  public:

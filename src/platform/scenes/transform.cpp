@@ -45,7 +45,7 @@ void Transform::KeepWorldUnder(const Transform* parent) {
   const Affine space = parent ? parent->GetWorld() : Affine();
   position_ = space.UndoTurnAndScale(world.Origin - space.Origin);
   rotation_ = parent ? parent->GetRotation().Inverse() * world_rotation : world_rotation;
-  // A scale along tilted axes cannot be kept as it was; what lies on the object's own axes is.
+  // A skewed scale cannot be kept exactly; this keeps its part along the object's own axes.
   scale_ = {Dot(space.UndoTurnAndScale(world.AxisX), rotation_ * Vector3::Right()),
             Dot(space.UndoTurnAndScale(world.AxisY), rotation_ * Vector3::Up()),
             Dot(space.UndoTurnAndScale(world.AxisZ), rotation_ * Vector3::Forward())};

@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 class SceneObject;
 
 /// The placement of a scene object, relative to its parent and in the world. Every scene object is
-/// its own transform. A write shows at once in all reads, those of the children included.
+/// its own transform. Changes take effect at once, also for the children.
 class Transform : public EngineObject {
  public:
   Ref<SceneObject> GetObject();
@@ -29,7 +29,7 @@ class Transform : public EngineObject {
   Vector3 GetForward() const { return GetRotation() * Vector3::Forward(); }
   Vector3 GetRight() const { return GetRotation() * Vector3::Right(); }
   Vector3 GetUp() const { return GetRotation() * Vector3::Up(); }
-  /// A vector without direction changes nothing.
+  /// A vector without length changes nothing.
   void SetForward(const Vector3& direction);
   void LookAt(const Vector3& point) { SetForward(point - GetPosition()); }
 
@@ -62,7 +62,7 @@ class Transform : public EngineObject {
   Transform() = default;
   void CopyPlacement(const Transform& other);
 
-  /// Moves below `parent` (null: out of every tree) and keeps the placement in the world.
+  /// Adapts the local placement to `parent` (null: none), so that the one in the world stays.
   void KeepWorldUnder(const Transform* parent);
   void MarkMoved() {
     if (!is_stale_) MarkTreeMoved();

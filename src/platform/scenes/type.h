@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 
 /// Namespaces and class joined with ".", as content and logs spell them.
 std::string FullNameOf(const std::type_info& type);
-/// A linker symbol as the source spells it; the symbol itself when it is not one of C++.
+/// A linker symbol as written in the source, or unchanged if it is not one of C++.
 std::string DemangledNameOf(const char* symbol);
 
 /// A class at run time: comparable, named, and able to make objects if it was registered with
@@ -72,7 +72,7 @@ class Types {
     Add(typeid(T), name, base, maker);
   }
 
-  /// Exact and case-sensitive; null if nothing bears the name.
+  /// Exact and case-sensitive; null if no class has this name.
   static const Type* Find(std::string_view full_name);
 
  private:
