@@ -12,21 +12,21 @@ class ColliderSet;
 class Transform;
 
 /// A shape that `Shapes` finds while the component is enabled and its object active. All values are
-/// in the object's space. Shapes without extent, with negative ones or with values that are no
-/// finite numbers are never found.
+/// in the object's space. Shapes with a zero or negative extent, or with infinite or NaN values,
+/// are never found.
 class Collider : public Component {
  public:
-  /// Grows from collider to collider and settles the order of results. A new one comes with a new
-  /// parent of the object, so that pooled objects count from when they were last put to use.
+  /// Increases from collider to collider, and decides the order of results. Renewed when the object
+  /// gets a new parent, so that pooled objects count from when they were last put to use.
   uint64_t GetNumber() const { return number_; }
 
-  /// Where a ray enters the shape; `direction` has unit length. For `Shapes`, which sees to it that
-  /// the shape is where its object is.
+  /// Where a ray enters the shape; `direction` has unit length. Only for `Shapes`, which first
+  /// moves the shape to its object's position.
   virtual std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const = 0;
 
  protected:
   Collider() = default;
-  /// The copy is a new collider, which has yet to be placed.
+  /// The copy has its own number, and belongs to no set yet.
   Collider(const Collider& other) : Component(other) {}
 
   /// Every change of the shape must call this.
@@ -35,9 +35,9 @@ class Collider : public Component {
  private:
   friend class ColliderSet;
 
-  /// Has all colliders of this kind that can be found.
+  /// The set of all enabled colliders of this kind.
   virtual ColliderSet& GetSet() const = 0;
-  /// Takes over where the object is now. Returns the bounds of the shape, or none if it is empty.
+  /// Updates the shape to `transform`. Returns its bounds in the world, or none if it is empty.
   virtual std::optional<Bounds> Place(const Transform& transform) = 0;
 
   void OnWake() final { FollowObject(); }

@@ -11,16 +11,16 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The relative tolerance by which bounds are widened and ray distances are trusted, since the
-/// exact tests that follow round differently.
+/// The relative tolerance of bounds and ray distances, since the exact tests that follow round
+/// differently.
 constexpr float kSlack = 1e-6F;
 
-// The tree is sorted again when each collider has moved so often, or a quarter of them were added
-// or removed.
+// The tree is sorted again after this many moves of each collider, or once a quarter of them were
+// added or removed.
 constexpr size_t kMovesUntilDisorder = 128;
 constexpr size_t kDisorderOfChangingPlace = 4 * kMovesUntilDisorder;
 
-// Of each pair of numbers.
+// Unlike `std::max` and `std::min`, these also compare vectors, lane by lane.
 auto Larger(const auto& a, const auto& b) { return a > b ? a : b; }
 auto Smaller(const auto& a, const auto& b) { return a < b ? a : b; }
 
@@ -57,7 +57,7 @@ void ColliderSet::Remove(Collider& collider) {
 void ColliderSet::MarkChanged(int place) {
   for (std::vector<Block>& level : levels_) {
     uint32_t& changed = level[place / WIDTH].Changed;
-    // Then the levels above know already.
+    // If it was already marked, so are the levels above.
     if (std::exchange(changed, changed | 1U << place % WIDTH)) return;
     place /= WIDTH;
   }
@@ -72,7 +72,7 @@ void ColliderSet::AddLevel() {
 std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const Vector3& direction,
                                                   float radius, float distance, uint32_t mask) {
   struct Axis {
-    /// Of the sphere: where it is furthest along the axis, and least far.
+    /// The sphere's foremost and rearmost coordinates in the direction of the ray.
     float Front, Back;
     /// How far the ray goes for one unit along the axis.
     float Distance;
@@ -80,7 +80,7 @@ std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const V
   };
   const auto prepare = [radius](float from, float along) {
     const float reach = along < 0 ? -radius : radius;
-    // Across the axis, a number as good as infinite, of which 0 times is still 0.
+    // If the ray doesn't move along the axis: as good as infinite, but 0 times it is still 0.
     return Axis{from + reach, from - reach, std::abs(along) > 1e-30F ? 1 / along : 1e30F,
                 along < 0};
   };
@@ -210,7 +210,7 @@ void ColliderSet::Rearrange() {
   disorder_ = 0;
 }
 
-/// Cuts them across their longest extent, at a place where blocks end, and each part likewise.
+/// Splits the entries across their longest extent, where a block ends, then each part in turn.
 void ColliderSet::PutNeighboursTogether(std::span<Entry> entries) {
   if (entries.size() <= WIDTH) return;
   const auto along = [](int axis) {

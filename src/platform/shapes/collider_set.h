@@ -10,10 +10,10 @@ namespace Pellix::inline Platform {
 
 class Collider;
 
-/// The colliders that can be found now. Their bounds lie side by side in blocks, and a query tests
-/// four at once; the bounds of four blocks make a block of the level above. That tree has no links
-/// that would have to be mended: the next query places anew what has changed, and once much has,
-/// puts neighbours side by side again.
+/// The enabled colliders, in a tree of blocks. A block has the bounds of four colliders, or of four
+/// blocks of the level below, and a query tests them at once. The tree is stored without links: the
+/// next query updates the bounds that have changed, and sorts neighbours into common blocks again
+/// once much has changed.
 class ColliderSet {
  public:
   static ColliderSet& GetSolids();
@@ -23,8 +23,8 @@ class ColliderSet {
   void Remove(Collider& collider);
   void MarkChanged(int place);
 
-  // Those on the layers of `mask` whose bounds are met, and a few that are only close, in no order.
-  // The list holds until the next call.
+  // Find the colliders on the layers of `mask` whose bounds are met, and a few that are only close,
+  // in no order. The list is valid until the next call.
 
   /// `direction` has unit length; `radius` is 0 for a ray.
   std::span<Collider* const> FindAlong(const Vector3& origin, const Vector3& direction,
@@ -39,7 +39,7 @@ class ColliderSet {
   struct Block {
     /// The lowest x, y and z, then the highest.
     Floats Corners[2][3] = {};
-    /// The bits of each one's layers; 0 where there is nothing to find.
+    /// The mask of each lane's layers; 0 if it has no collider.
     Ints Layers = {};
     /// A bit for each collider whose bounds have to be updated.
     uint32_t Changed = 0;
@@ -61,10 +61,10 @@ class ColliderSet {
   void Rearrange();
   static void PutNeighboursTogether(std::span<Entry> entries);
 
-  /// The colliders' own blocks first; the last level has a single one.
+  /// From the colliders' own blocks up to the single block at the root.
   std::vector<std::vector<Block>> levels_ = {{Block()}};
   std::vector<Collider*> colliders_;
-  /// How many were moved, added and removed since the last sorting.
+  /// Counts the moves since the last sorting; an addition or removal counts like many moves.
   size_t disorder_ = 0;
   std::vector<Entry> entries_;
   std::vector<Collider*> found_;

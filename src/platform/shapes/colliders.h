@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A collider of the 3D world. Its tests are for `Shapes`, as `Cast`, and those of `Solid`.
+/// A collider of the 3D world. Only `Shapes` calls its tests, which behave like those of `Solid`.
 class Collider3D : public Collider {
  public:
   virtual std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
@@ -16,7 +16,7 @@ class Collider3D : public Collider {
   ColliderSet& GetSet() const final;
 };
 
-/// One that comes down to a box or a capsule.
+/// A 3D collider that is a box, a sphere or a capsule.
 class SolidCollider : public Collider3D {
  public:
   const Vector3& GetCenter() const { return center_; }
@@ -45,7 +45,7 @@ class SolidCollider : public Collider3D {
 
  private:
   std::optional<Bounds> Place(const Transform& transform) final;
-  /// The shape in a space of its own. `scale` is how long the object's axes are in the world.
+  /// The shape around the origin. `scale` has the lengths of the object's axes in the world.
   virtual Solid ScaledBy(const Vector3& scale) const = 0;
 
   Vector3 center_;
@@ -54,7 +54,7 @@ class SolidCollider : public Collider3D {
 
 class BoxCollider final : public CopyableComponent<BoxCollider, SolidCollider> {
  public:
-  /// From side to side.
+  /// The full size, not half of it.
   const Vector3& GetSize() const { return size_; }
   void SetSize(const Vector3& size) { Set(size_, size); }
 
@@ -64,7 +64,7 @@ class BoxCollider final : public CopyableComponent<BoxCollider, SolidCollider> {
   Vector3 size_ = Vector3::One();
 };
 
-/// Stays round: the longest axis of its object scales it.
+/// Stays round: the longest axis of its object scales the radius.
 class SphereCollider final : public CopyableComponent<SphereCollider, SolidCollider> {
  public:
   float GetRadius() const { return radius_; }
@@ -76,13 +76,12 @@ class SphereCollider final : public CopyableComponent<SphereCollider, SolidColli
   float radius_ = 0.5F;
 };
 
-/// Upright along the y axis, and as round as a sphere: the longer of the other two scales the
-/// radius.
+/// Stands along the y axis. Stays round: the longer of the other two axes scales the radius.
 class CapsuleCollider final : public CopyableComponent<CapsuleCollider, SolidCollider> {
  public:
   float GetRadius() const { return radius_; }
   void SetRadius(float radius) { Set(radius_, radius); }
-  /// From end to end. One that is not higher than wide is a sphere.
+  /// Includes both caps. If it is at most twice the radius, the capsule is a sphere.
   float GetHeight() const { return height_; }
   void SetHeight(float height) { Set(height_, height); }
 

@@ -27,7 +27,7 @@ class MeshCollider final : public CopyableComponent<MeshCollider, Collider3D> {
   std::optional<Bounds> Place(const Transform& transform) override;
 
   std::vector<Triangle> triangles_;
-  /// In the world; only those with an area.
+  /// The triangles that have an area, in world space.
   std::vector<Triangle> placed_;
 };
 

@@ -40,7 +40,7 @@ std::optional<Bounds> PolygonCollider2D::Place(const Transform& transform) {
 std::optional<Impact> PolygonCollider2D::Cast(const Vector3& origin,
                                               const Vector3& direction) const {
   // Two polygons with a common edge must agree on where a ray crosses it, or rays could slip
-  // through between them. So that only depends on how each corner lies to the ray.
+  // through between them. So only the corners' positions relative to the ray decide that.
   struct Corner {
     Vector3 Position;
     float Ahead, Aside;

@@ -38,8 +38,8 @@ Exact Clamp(const Exact& v, const Exact& half) {
 
 enum class Answer { No, Yes, Unclear };
 
-/// Answers by one means only, the nearest point of a shape, and slowly: by steps towards the shape.
-/// What a shape a little smaller and one a little larger do not agree on is unclear.
+/// A slow but simple implementation, which only steps towards the nearest point of a shape.
+/// `Unclear` if a slightly smaller and a slightly larger shape give different answers.
 class Reference {
  public:
   explicit Reference(const Collider& collider) {
@@ -86,7 +86,7 @@ class Reference {
   Answer TouchesBox(const Exact& center, const Exact& half_size) const {
     bool is_settled = true;
     const Answer answer = Compare([&](double growth) {
-      // To and fro between the nearest points of both.
+      // Alternates between the nearest points of both shapes.
       Exact point = center;
       for (int i = 0; i < 2000; i++) {
         const Exact mine = GetNearest(point, growth);
@@ -129,18 +129,18 @@ class Reference {
   double radius_ = 0;
 };
 
-/// Bodies with limbs, of which anything may change at any time.
+/// Bodies with colliders, which `Change` moves, resizes, disables or replaces at random.
 class RandomScene {
  public:
   RandomScene() {
     for (int i = 0; i < 30; i++) AddBody();
   }
 
-  float Draw(float low, float high) {
+  float Roll(float low, float high) {
     return low + (high - low) * static_cast<float>(random_() >> 8) / (1 << 24);
   }
-  Vector3 DrawPoint() { return {Draw(-10, 10), Draw(-10, 10), Draw(-10, 10)}; }
-  Vector3 DrawSize() { return {Draw(0.3F, 4), Draw(0.3F, 4), Draw(0.3F, 4)}; }
+  Vector3 RollPoint() { return {Roll(-10, 10), Roll(-10, 10), Roll(-10, 10)}; }
+  Vector3 RollSize() { return {Roll(0.3F, 4), Roll(0.3F, 4), Roll(0.3F, 4)}; }
 
   void Change() {
     const Ref<SceneObject> body = Pick(bodies_);
@@ -149,13 +149,13 @@ class RandomScene {
       case 0:
       case 1:
       case 2:
-        return body->SetPosition(DrawPoint());
+        return body->SetPosition(RollPoint());
       case 3:
-        return body->SetEulerAngles(DrawPoint() * 18);
+        return body->SetEulerAngles(RollPoint() * 18);
       case 4:
-        return body->SetLocalScale(DrawSize() * 0.5F);
+        return body->SetLocalScale(RollSize() * 0.5F);
       case 5:
-        return limb->GetObject()->SetLocalPosition(DrawPoint() * 0.1F);
+        return limb->GetObject()->SetLocalPosition(RollPoint() * 0.1F);
       case 6:
         return Resize(*limb);
       case 7:
@@ -174,7 +174,7 @@ class RandomScene {
     }
   }
 
-  /// Compares what a query has found, in this order, with what `ask` says of each shape.
+  /// Expects `found` to contain exactly the shapes for which `ask` answers yes.
   void Check(const char* query, const std::vector<Ref<Collider>>& found, uint32_t mask,
              const auto& ask) {
     for (const Ref<SolidCollider>& limb : limbs_) {
@@ -198,7 +198,7 @@ class RandomScene {
 
   void AddBody() {
     const Ref<SceneObject> body = SceneObject::Create("body");
-    body->SetPosition(DrawPoint());
+    body->SetPosition(RollPoint());
     bodies_.push_back(body);
     AddLimb<BoxCollider>(body);
     AddLimb<SphereCollider>(body);
@@ -209,11 +209,11 @@ class RandomScene {
     const Ref<SceneObject> object = SceneObject::Create("limb");
     object->SetParent(body, Keep::Local);
     limbs_.push_back(object->Add<T>());
-    limbs_.back()->SetCenter(DrawPoint() * 0.1F);
+    limbs_.back()->SetCenter(RollPoint() * 0.1F);
     Resize(*limbs_.back());
   }
   void Resize(SolidCollider& limb) {
-    const Vector3 size = DrawSize();
+    const Vector3 size = RollSize();
     if (auto* box = dynamic_cast<BoxCollider*>(&limb)) box->SetSize(size);
     if (auto* sphere = dynamic_cast<SphereCollider*>(&limb)) sphere->SetRadius(size.X / 2);
     if (auto* capsule = dynamic_cast<CapsuleCollider*>(&limb)) {
@@ -235,10 +235,10 @@ TEST(Shapes, AgreeWithASlowReferenceWhileTheSceneChanges) {
     SCOPED_TRACE(step);
     for (int i = 0; i < 3; i++) scene.Change();
     const uint32_t mask = step % 2 == 0 ? 0b111 : 0b101;
-    const Vector3 from = scene.DrawPoint();
-    const Vector3 size = scene.DrawSize();
+    const Vector3 from = scene.RollPoint();
+    const Vector3 size = scene.RollSize();
 
-    const Vector3 way = scene.DrawPoint() - from;
+    const Vector3 way = scene.RollPoint() - from;
     std::vector<RayHit> hits(200);
     hits.resize(Shapes::CastAll(from, way, Length(way), mask, hits));
     std::vector<Ref<Collider>> hit_colliders;
@@ -269,9 +269,9 @@ TEST(Shapes, StopAMovingSphereWhereItFirstTouches) {
   int clear_hits = 0;
   for (int step = 0; step < 300; step++) {
     scene.Change();
-    const Vector3 from = scene.DrawPoint();
-    const Vector3 along = Normalized(scene.DrawPoint() - from);
-    const float radius = scene.Draw(0.1F, 1.5F);
+    const Vector3 from = scene.RollPoint();
+    const Vector3 along = Normalized(scene.RollPoint() - from);
+    const float radius = scene.Roll(0.1F, 1.5F);
     std::vector<RayHit> hits(200);
     hits.resize(Shapes::CastSphere(from, radius, along, 15, 0b111, hits));
     for (const RayHit& hit : hits) {
@@ -293,9 +293,9 @@ TEST(Shapes, StopAMovingSphereWhereItFirstTouches) {
   EXPECT_GT(clear_hits, 500);
 }
 
-TEST(Shapes, FindTheMeshOfACubeAsTheyFindTheCube) {
+TEST(Shapes, TreatAMeshOfACubeLikeABox) {
   TestApplication application;
-  std::vector<Triangle> triangles = {{}};  // One without an area does no harm.
+  std::vector<Triangle> triangles = {{}};  // The first has no area, and is ignored.
   const Vector3 axes[] = {Vector3::Right(), Vector3::Up(), Vector3::Forward()};
   for (int i = 0; i < 6; i++) {
     const Vector3 face = axes[i % 3] * (i < 3 ? 0.5F : -0.5F);
@@ -314,18 +314,18 @@ TEST(Shapes, FindTheMeshOfACubeAsTheyFindTheCube) {
   int found = 0;
   for (int step = 0; step < 1000; step++) {
     SCOPED_TRACE(step);
-    const Vector3 angles = scene.DrawPoint() * 18, scale = scene.DrawSize() * 2;
+    const Vector3 angles = scene.RollPoint() * 18, scale = scene.RollSize() * 2;
     for (const Ref<SceneObject>& object : {box, mesh}) {
       object->SetEulerAngles(angles);
       object->SetLocalScale(scale);
     }
-    const Vector3 from = scene.DrawPoint() * 0.6F, size = scene.DrawSize();
+    const Vector3 from = scene.RollPoint() * 0.6F, size = scene.RollSize();
     if (!Shapes::FindInSphere(from, 0, kBox).empty()) continue;  // A mesh has no inside.
     EXPECT_EQ(Shapes::FindInSphere(from, size.X, kMesh).size(),
               Shapes::FindInSphere(from, size.X, kBox).size());
     EXPECT_EQ(Shapes::FindInBox(from, size, kMesh).size(),
               Shapes::FindInBox(from, size, kBox).size());
-    const Vector3 way = scene.DrawPoint() * 0.3F - from;
+    const Vector3 way = scene.RollPoint() * 0.3F - from;
     const float radius = step % 2 == 0 ? 0 : size.Y / 4;
     RayHit expected, hit;
     const int count = Shapes::CastSphere(from, radius, way, 30, kBox, {&expected, 1});
@@ -337,8 +337,8 @@ TEST(Shapes, FindTheMeshOfACubeAsTheyFindTheCube) {
   EXPECT_GT(found, 300);
 }
 
-/// Both ends of a match must see the same, whatever compiler and options made them. A change of the
-/// arithmetic gives a new sum, which then has to come out of all builds.
+/// Both peers of a match must get the same results, whatever compiler and options built them. If
+/// you change the arithmetic, all builds must agree on the new sum.
 TEST(Shapes, GiveTheSameBitsInEveryBuild) {
   TestApplication application;
   RandomScene scene;
@@ -346,8 +346,8 @@ TEST(Shapes, GiveTheSameBitsInEveryBuild) {
   const auto add = [&](float value) { sum = sum * 31 + std::bit_cast<uint32_t>(value); };
   for (int step = 0; step < 1000; step++) {
     scene.Change();
-    const Vector3 from = scene.DrawPoint();
-    const Vector3 direction = scene.DrawPoint();
+    const Vector3 from = scene.RollPoint();
+    const Vector3 direction = scene.RollPoint();
     std::vector<RayHit> hits(200);
     hits.resize(Shapes::CastAll(from, direction, 20, 0b111, hits));
     for (const RayHit& hit : hits) {

@@ -22,7 +22,7 @@ struct Found {
 /// The last query's results; kept to reuse the memory.
 std::vector<Found> found;
 
-/// Sorts as much of it as `buffer` takes, and fills that.
+/// Writes the first results, in their order, as far as `buffer` has room.
 template <class T>
 int Deliver(std::span<T> buffer, const auto& make_entry) {
   const size_t count = std::min(buffer.size(), found.size());
@@ -37,7 +37,7 @@ Vector3 DirectionOf(const Vector3& v) {
   return largest > 0 ? Normalized(v / largest) : Vector3();
 }
 
-/// Of a ray if `radius` is 0; else `set` must be that of the 3D world.
+/// Casts a ray if `radius` is 0, else a sphere, for which `set` must be `GetSolids()`.
 int Cast(ColliderSet& set, const Vector3& origin, float radius, const Vector3& direction,
          float distance, uint32_t mask, std::span<RayHit> hits) {
   const Vector3 along = DirectionOf(direction);

@@ -9,36 +9,35 @@ namespace Pellix::inline Platform {
 
 struct RayHit {
   Vector3 Point;
-  /// Out of the surface, of length 1.
+  /// Points out of the surface; has length 1.
   Vector3 Normal;
   /// From the ray's origin.
   float Distance = 0;
   Ref<Platform::Collider> Collider;
 };
 
-/// Finds colliders. Every change made before a query counts: places and sizes, layers, what is
-/// enabled, active or destroyed.
+/// Finds colliders. Each query sees all earlier changes of positions, sizes, layers and activity.
 ///
-/// Bit n of a mask stands for layer n. Distances and sizes may be infinite; what is not a number
-/// finds nothing, nor does a negative size. Touching counts. Buffers get at most what fits: the
-/// functions return how many entries they have written, in an order that only depends on the scene.
+/// Bit n of a mask stands for layer n. Distances and sizes may be infinite; NaN and negative sizes
+/// find nothing. Touching counts. Results beyond the size of a buffer are left out: the functions
+/// return how many they have written, in an order that only depends on the scene.
 class Shapes {
  public:
-  // A ray does not hit a shape in which it starts; one that it enters right from the surface it
-  // does. Of `direction` the length does not matter, but without any there are no hits.
+  // A ray misses a shape in which it starts, but hits one that it enters from its surface.
+  // `direction` may have any length; if it is zero, nothing is hit.
 
-  /// The first that `CastAll` would give. `hit` changes only when there is one.
+  /// Writes the first hit of `CastAll`. Without one, returns false and leaves `hit` unchanged.
   static bool CastNearest(const Vector3& origin, const Vector3& direction, float distance,
                           uint32_t mask, RayHit& hit);
-  /// Each collider once, by distance, then by number.
+  /// Writes one hit for each collider, sorted by distance, then by number.
   static int CastAll(const Vector3& origin, const Vector3& direction, float distance, uint32_t mask,
                      std::span<RayHit> hits);
-  /// The same for a sphere that moves; it does not hit what it touches at the start. A hit's
-  /// distance is how far it has come, its point where the two touch.
+  /// Like `CastAll`, for a moving sphere, which misses what it touches at the start. A hit's
+  /// distance is how far the sphere has moved, its point where the two touch.
   static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
                         float distance, uint32_t mask, std::span<RayHit> hits);
 
-  // Sorted by the colliders' numbers.
+  // These find the colliders that touch an area, sorted by number.
 
   static int FindInSphere(const Vector3& center, float radius, uint32_t mask,
                           std::span<Ref<Collider>> colliders);
@@ -50,9 +49,9 @@ class Shapes {
   static std::vector<Ref<Collider>> FindInBox(const Vector3& center, const Vector3& half_size,
                                               uint32_t mask);
 
-  // The polygons alone, seen from above: x and z are the two coordinates.
+  // These only find polygons, seen from above: the coordinates are x and z.
 
-  /// The one with the lowest number, or null.
+  /// The polygon with the lowest number, or null.
   static Ref<Collider> FindAtPoint2D(Vector2 point, uint32_t mask);
   /// As `CastAll`, but polygons around the origin are hit, at distance 0. Points have the height 0.
   static int CastAll2D(Vector2 origin, Vector2 direction, float distance, uint32_t mask,

@@ -142,7 +142,7 @@ TEST(Shapes, ScaleWithTheirObject) {
   }
 }
 
-TEST(Shapes, ShowEveryChangeAtOnce) {
+TEST(Shapes, ReflectEveryChangeInTheNextQuery) {
   TestApplication application;
   const Ref<SceneObject> crowd = SceneObject::Create("crowd");
   const Ref<SceneObject> body = SceneObject::Create("body");
@@ -191,7 +191,7 @@ TEST(Shapes, ShowEveryChangeAtOnce) {
   }
 }
 
-TEST(Shapes, ComeByDistanceThenByNumber) {
+TEST(Shapes, AreSortedByDistanceThenNumber) {
   TestApplication application;
   const Ref<SceneObject> first = AddBox({5, 0, 0}, {2, 2, 2})->GetObject();
   const Ref<SceneObject> second = AddBox({5, 0, 0}, {2, 2, 2})->GetObject();
@@ -236,7 +236,7 @@ TEST(Shapes, ComeByDistanceThenByNumber) {
   EXPECT_EQ(list_hits(9), "n21c");
 }
 
-TEST(Shapes, FindNothingByBadNumbers) {
+TEST(Shapes, FindNothingForInvalidNumbers) {
   TestApplication application;
   const Ref<BoxCollider> box = AddBox({5, 0, 0}, {2, 2, 2});
   const Ref<SphereCollider> sphere = AddSphere({5, 0, 0}, 1);

@@ -108,7 +108,7 @@ std::optional<Impact> Solid::CastSphere(const Vector3& origin, const Vector3& di
   std::optional<Impact> nearest;
   if (TouchesSphere(origin, radius)) return nearest;
   if (Radius > 0) return Solid{HalfSize, Radius + radius, Space}.Cast(origin, direction);
-  // Along each axis a box grows by the radius, and its four edges become capsules.
+  // For a sphere, the box grows by the radius along each axis, and its edges become capsules.
   constexpr float Vector3::*kAxes[] = {&Vector3::X, &Vector3::Y, &Vector3::Z};
   for (int i = 0; i < 3; i++) {
     Solid grown = *this;
@@ -138,7 +138,7 @@ bool Solid::TouchesBox(const Vector3& center, const Vector3& half_size) const {
 }
 
 bool Solid::BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const {
-  // Two boxes lie apart only if they do so along an axis of either or one across an edge of each.
+  // The separating axes are those of both boxes, and the cross products of each pair.
   const auto parts = [&](const Vector3& axis) {
     return std::abs(Dot(offset, axis)) >
            Dot(half_size, Abs(axis)) + Dot(HalfSize, Abs(ToLocal(axis)));
@@ -154,8 +154,8 @@ bool Solid::BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const
 
 bool Solid::CapsuleTouchesBox(const Vector3& offset, const Vector3& half_size) const {
   // The squared distance from the box to a point that moves along the middle line first falls, then
-  // rises. Its slope is straight between the places where the line crosses a plane of the box, so
-  // these narrow down the stretch that holds the lowest point.
+  // rises. Its slope is linear between the places where the line crosses a plane of the box, so
+  // these narrow down the stretch with the minimum.
   const Vector3& axis = Space.AxisY;
   const auto out_at = [&](float y) { return OutOfBox(offset + axis * y, half_size); };
   const auto slope_at = [&](float y) { return Dot(out_at(y), axis); };

@@ -6,29 +6,28 @@
 
 namespace Pellix::inline Platform {
 
-/// Where a ray comes upon a surface.
+/// Where a ray hits a surface.
 struct Impact {
   float Distance = 0;
   Vector3 Normal;
 };
 
-/// Of two as near the earlier one stays.
+/// Replaces `nearest` by `other` only if that is nearer.
 inline void KeepNearer(std::optional<Impact>& nearest, const std::optional<Impact>& other) {
   if (other && (!nearest || other->Distance < nearest->Distance)) nearest = other;
 }
 
-/// What every simple collider of the 3D world comes down to there: a turned box, or a capsule,
-/// which is all that lies within `Radius` of a stretch of the y axis. A sphere is a capsule without
-/// that stretch. Touching counts in all tests.
+/// A rotated box, or a capsule, which is all that lies within `Radius` of a segment of its y axis.
+/// A sphere is a capsule whose segment has no length. Touching counts in all tests.
 struct Solid {
-  /// Of a capsule only Y may be above 0.
+  /// For a capsule, only Y is above 0: half the length of its segment, without the caps.
   Vector3 HalfSize;
   /// 0 for a box.
   float Radius = 0;
   /// The centre and the unit axes.
   Affine Space = {};
 
-  /// The capsule around a line, which must have a length.
+  /// The capsule around the segment between two points, which must differ.
   static Solid Around(const Vector3& from, const Vector3& to, float radius);
 
   /// True when an extent is missing, negative or not a number.
@@ -39,8 +38,7 @@ struct Solid {
 
   /// Where a ray enters; none if it misses or starts inside. `direction` has unit length.
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const;
-  /// The same for the centre of a sphere, which must not touch it at the start. `radius` is above
-  /// 0.
+  /// Like `Cast`, for a moving sphere with a `radius` above 0; none if it touches at the start.
   std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
                                    float radius) const;
   bool TouchesSphere(const Vector3& center, float radius) const;
