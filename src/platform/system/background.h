@@ -9,15 +9,15 @@ namespace Pellix::inline Platform {
 /// Runs work that would block a frame, such as reading files, on threads of its own.
 class Background {
  public:
-  /// `work` must not touch the game. The operation is done in a later frame, and failed if `work`
-  /// threw; the exception is reported on the console.
+  /// `work` must not use the game's objects. The operation finishes in a later frame. If `work`
+  /// throws, the operation fails, and the exception is reported on the console.
   static Operation Run(std::function<void()> work);
 
  private:
   friend class Application;
 
   static bool HasWork();
-  /// Finishes what has been asked for, then ends the threads.
+  /// Finishes all pending work, then ends the threads.
   static void Stop();
 };
 

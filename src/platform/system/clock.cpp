@@ -24,7 +24,7 @@ struct {
   SleepWatch sleep;
 } clock_state;
 
-/// The only clock that nobody sets and that counts the machine's sleep.
+/// The only clock that cannot be set and that includes the machine's sleep.
 double GetSecondsSinceBoot() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
@@ -51,7 +51,7 @@ void SleepWatch::OnTurn(uint32_t now) {
   // Some clocks step back by a millisecond, which isn't a sleep of 49 days.
   if (last_turn_ && *last_turn_ - now <= LONGEST_TURN) return;
   if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
-  // Long before the clock wraps, after which it would seem to lie ahead.
+  // Forgotten long before the clock wraps, since it would then seem to lie in the future.
   constexpr uint32_t kDay = 24 * 60 * 60 * 1000;
   if (waking_ && now - *waking_ > kDay) waking_.reset();
   last_turn_ = now;

@@ -14,7 +14,7 @@ class SleepWatch {
   /// To be called once in each turn of the loop. `now`: milliseconds on a clock that includes
   /// sleep, and may wrap.
   void OnTurn(uint32_t now);
-  /// On the same clock; none before the first sleep.
+  /// When the last sleep ended, on the clock of `now`; none if that was over a day ago.
   std::optional<uint32_t> GetWakingTime() const { return waking_; }
 
  private:
@@ -28,12 +28,12 @@ class SleepWatch {
 /// The clocks of the process.
 class Clock {
  public:
-  /// Seconds since the application started: never back, never scaled, and on through pauses. Moves
-  /// within a frame.
+  /// Seconds since the application started: monotonic, never scaled, and running through pauses.
+  /// Advances within a frame.
   static float GetRealTime() { return static_cast<float>(GetPreciseRealTime()); }
-  /// The same without the rounding, which reaches milliseconds after some hours.
+  /// `GetRealTime` without its rounding, which reaches milliseconds after some hours.
   static double GetPreciseRealTime();
-  /// Of the machine, which no test moves and nobody sets back. Only differences mean something.
+  /// The machine's monotonic clock, even in tests. Only differences have a meaning.
   static int64_t GetSteadyMilliseconds();
 
   /// Seconds that follow the time scale; stands still within a frame.
@@ -42,13 +42,13 @@ class Clock {
   /// 1 at start; 0 stops the scaled clock.
   static void SetTimeScale(float scale);
 
-  /// As the machine's calendar is set now. With a manual clock it begins at the true time, and
-  /// moves with that clock.
+  /// The machine's current date and time, which users can change. A manual clock begins at the true
+  /// time.
   static DateTime GetUtcNow();
-  /// What the calendar said at the start, and what has passed since, asleep or not: nobody sets it.
-  /// To reckon with the time of another machine.
+  /// The date and time at the start plus the time that has passed since, including sleep. Changing
+  /// the machine's date has no effect, so use this to compute another machine's time.
   static DateTime GetSteadyUtcNow();
-  /// With a manual clock: as somebody sets the machine's calendar.
+  /// With a manual clock: changes the date and time, as a user of the machine can.
   static void MoveCalendar(double seconds);
   /// Seconds since frames were last suspended; infinity if they never were. See `SleepWatch`.
   static double GetSecondsAwake();

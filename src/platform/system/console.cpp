@@ -29,7 +29,7 @@ std::array<std::atomic<StackTraces>, 5> trace_details = {StackTraces::None, Stac
                                                          StackTraces::None, StackTraces::Script,
                                                          StackTraces::Script};
 
-/// Without its parameters, which only blur a trace.
+/// Omits the parameters, which only clutter a trace.
 std::string GetFunctionName(const char* symbol) {
   std::string name = DemangledNameOf(symbol);
   int depth = 0;
@@ -41,7 +41,7 @@ std::string GetFunctionName(const char* symbol) {
   return name;
 }
 
-/// To read symbols takes most of a millisecond, and bad data may bring any number of errors.
+/// Limits the traces, since each takes most of a millisecond, and bad data may cause many errors.
 bool MayTrace() {
   constexpr int kMostPerSecond = 20;
   static std::atomic<int64_t> second = 0;

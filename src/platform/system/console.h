@@ -11,7 +11,7 @@
 namespace Pellix::inline Platform {
 
 PELLIX_ENUM(ConsoleType, Plain, Warning, Assertion, Error, Exception);
-/// Which functions a stack trace names: none, the program's own, or those of libraries as well.
+/// Which functions a stack trace lists: none, the program's own, or those of libraries as well.
 enum class StackTraces { None, Script, Full };
 
 /// The process's own log: standard output, and standard error for errors. Works from the first line
@@ -27,15 +27,14 @@ class Console {
   static void WriteException(const std::exception_ptr& exception, std::string_view where);
 
   /// Calls `handler` on the main thread for every line written: inside `Write`, or in the next
-  /// frame for lines of other threads. Lines that a handler writes itself are not handed back to
-  /// it.
+  /// frame for lines of other threads. Lines that handlers write are not passed to any handler.
   static Subscription Subscribe(Handler handler);
 
-  /// While it is on, lines reach the handlers only.
+  /// While muted, lines are not printed, only passed to the handlers.
   static void SetMuted(bool is_muted);
-  /// The same for plain lines alone, for players, who did not ask for them.
+  /// While terse, plain lines are only passed to the handlers: players don't need them.
   static void SetTerse(bool is_terse);
-  /// For errors and exceptions; other lines carry none.
+  /// By default errors and exceptions have `Script`, and other lines `None`.
   static void SetStackTraces(ConsoleType type, StackTraces detail);
 };
 

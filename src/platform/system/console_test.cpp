@@ -9,7 +9,7 @@
 namespace Pellix {
 namespace {
 
-TEST(Console, LetsNoStrangerSteerTheTerminal) {
+TEST(Console, ReplacesControlCharactersInPrintedLines) {
   TestApplication application;
   Console::SetMuted(false);
   testing::internal::CaptureStdout();
@@ -27,7 +27,7 @@ TEST(Console, KeepsNoLinesOfOtherThreadsWithoutHandlers) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Console, KeepsPlainLinesFromTheTerminalOfAPlayer) {
+TEST(Console, TerseOutputOmitsPlainLines) {
   TestApplication application;
   Console::SetMuted(false);
   std::string heard;

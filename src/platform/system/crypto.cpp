@@ -64,10 +64,10 @@ Bytes RunAes(bool encrypt, ByteView key, ByteView initial_vector, ByteView data)
 }  // namespace
 
 Bytes Crypto::AesCbcEncrypt(ByteView key, ByteView initial_vector, ByteView data) {
-  return RunAes(true, key, initial_vector, data);
+  return RunAes(/*encrypt=*/true, key, initial_vector, data);
 }
 Bytes Crypto::AesCbcDecrypt(ByteView key, ByteView initial_vector, ByteView data) {
-  return RunAes(false, key, initial_vector, data);
+  return RunAes(/*encrypt=*/false, key, initial_vector, data);
 }
 
 Bytes Crypto::Sha256(ByteView data) {
@@ -155,8 +155,8 @@ Bytes Crypto::RsaOaepEncrypt(ByteView public_key, ByteView data) {
 }
 
 Bytes Crypto::SignWithContainer(ByteView pkcs12, const std::string& password, ByteView data) {
-  // Containers in the field are sealed with ciphers that the library has retired, and naming one
-  // provider takes away the standard one. Both stay for the process.
+  // Existing containers use ciphers that are only in the library's legacy provider, and loading one
+  // provider disables the default one. So both are loaded, and stay until the process ends.
   using Provider = std::unique_ptr<OSSL_PROVIDER, Deleter<OSSL_PROVIDER_unload>>;
   static const Provider kLegacy(OSSL_PROVIDER_load(nullptr, "legacy"));
   static const Provider kStandard(OSSL_PROVIDER_load(nullptr, "default"));

@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A wrong key, a damaged text or a container that cannot be opened. Never quotes secrets.
+/// A wrong key, a damaged text or a container that cannot be opened. The message has no secrets.
 class CryptoError : public Exception {
  public:
   using Exception::Exception;
@@ -42,7 +42,7 @@ class Crypto {
   /// With padding and without line breaks.
   static std::string ToBase64(ByteView data);
   static Bytes FromBase64(std::string_view text);
-  /// The alphabet that is safe in addresses, without padding.
+  /// With the URL-safe alphabet and without padding.
   static std::string ToBase64Url(ByteView data);
   /// Upper case.
   static std::string ToHex(ByteView data);

@@ -31,7 +31,7 @@ TEST(Crypto, AgreesWithTheStandards) {
   EXPECT_EQ(Crypto::ToHex(ByteView(cipher).first(16)), "F58C4C04D6E5F1BA779EABFB5F7BFBD6");
 }
 
-TEST(Crypto, DecryptsOnlyWhatItEncrypted) {
+TEST(Crypto, DecryptsWhatItEncryptedAndRejectsWrongSizes) {
   const Bytes key = Crypto::RandomBytes(32);
   const Bytes vector = Crypto::RandomBytes(16);
   for (const std::string text : {"", "short", "exactly 16 bytes"}) {

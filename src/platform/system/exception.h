@@ -25,7 +25,7 @@ class InvalidOperationException : public Exception {
   using Exception::Exception;
 };
 
-/// The class answers an interface whose other users need this operation; it does not.
+/// The class implements an interface without supporting this operation of it.
 class NotSupportedException : public Exception {
  public:
   using Exception::Exception;

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// An error may come back in every frame, and whoever has the content chooses how much it says.
+/// Limited, since an error may repeat in every frame, and its text may come from untrusted content.
 constexpr int64_t kMostLogBytes = 32 << 20;
 
 [[noreturn]] void Fail(const std::string& action, const std::string& path, int error) {
@@ -39,7 +39,7 @@ class Descriptor {
   int descriptor_;
 };
 
-/// 0, or the error of the step that failed.
+/// Returns 0, or the `errno` of the step that failed.
 int WriteDurably(int descriptor, ByteView content) {
   while (!content.empty()) {
     const ssize_t written = write(descriptor, content.data(), content.size());

@@ -23,10 +23,10 @@ class FileError : public Exception {
   Kind kind_;
 };
 
-/// A text file that takes 32 MB, line by line. What was written stays if the process dies.
+/// A text file of at most 32 MB, written line by line. Written lines survive if the process dies.
 class LogFile {
  public:
-  /// False if the disk has not taken it whole.
+  /// False if the file is full, or the line could not be written completely.
   bool WriteLine(std::string_view line);
 
  private:
@@ -40,7 +40,7 @@ class LogFile {
   std::unique_ptr<std::FILE, Closer> file_;
 };
 
-/// Whole files, from any thread. Every failure is a `FileError` that names the path.
+/// Reads and writes whole files, from any thread. Every failure is a `FileError` with the path.
 class Files {
  public:
   struct Entry {
@@ -52,7 +52,7 @@ class Files {
   enum class Access { Everybody, OwnerOnly };
 
   static bool Exists(const std::string& path);
-  /// With its parents; an existing folder is fine.
+  /// Also creates missing parents; the folder may exist already.
   static void CreateFolder(const std::string& path);
   static Bytes ReadAll(const std::string& path);
   /// Replaces the file in one step: whoever reads it, at whatever moment this process dies, finds
@@ -65,7 +65,7 @@ class Files {
   static void Remove(const std::string& path);
   /// Makes the file look as if it had changed now, if it is there.
   static void Touch(const std::string& path);
-  /// Creates the file, but not its folder.
+  /// Creates the file, but not its folder. Empties a file that is full.
   static LogFile OpenAppend(const std::string& path);
 };
 

@@ -12,10 +12,10 @@ class Folders {
   static const std::string& GetData();
   /// Read-only, part of the installation.
   static const std::string& GetShipped();
-  /// The path of a file below that folder. The one way to a file that content names, as that may
-  /// come from a stranger: empty if `path` leads outside.
+  /// The path of a file below `GetShipped()`; empty if `path` leads outside. Content may be
+  /// untrusted, so use only this to find the files that it names.
   static std::string FindShipped(std::string_view path);
-  /// Whether a relative path would leave its folder, or means less than it says.
+  /// Whether a relative path leads out of its folder. Also true if it contains a zero character.
   static bool LeadsOutside(std::string_view path);
 
  private:

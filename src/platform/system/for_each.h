@@ -5,9 +5,9 @@
 #define PELLIX_FOR_EACH(macro, ...) \
   __VA_OPT__(PELLIX_EXPAND(PELLIX_FOR_EACH_STEP(macro, __VA_ARGS__)))
 
-// The preprocessor expands no macro within itself, but it does look again at what comes out of
-// another one. Each look costs time for everything that has come out so far, so there are few, and
-// eight entries are taken with each.
+// The preprocessor expands no macro within itself, but it scans the result of another macro again.
+// Each scan takes time for everything expanded so far, so there are few, and each handles eight
+// entries.
 #define PELLIX_EXPAND(...) \
   PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(__VA_ARGS__))))
 #define PELLIX_EXPAND3(...) \

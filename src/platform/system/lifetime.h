@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Drops callbacks that run after their owner was destroyed. A member of the owner.
+/// Suppresses callbacks that come after their owner was destroyed. Make it a member of the owner.
 ///
 ///     Ask(lifetime_.Bind([this](Reply& reply) { … }));
 class Lifetime {
@@ -14,7 +14,7 @@ class Lifetime {
   Lifetime(const Lifetime&) = delete;
   Lifetime& operator=(const Lifetime&) = delete;
 
-  /// The same callback, which does nothing once this has ended.
+  /// Wraps `callback` so that it does nothing once this object is destroyed.
   template <class Callback>
   auto Bind(Callback callback) const {
     return [life = std::weak_ptr(life_), callback = std::move(callback)](auto&&... values) {
@@ -22,7 +22,7 @@ class Lifetime {
     };
   }
 
-  /// Ends what was bound before.
+  /// Disables all callbacks that were bound before.
   void Renew() { life_ = std::make_shared<char>(); }
 
  private:

@@ -15,7 +15,7 @@ namespace {
 std::thread::id main_thread = std::this_thread::get_id();
 std::mutex posted_mutex;
 std::vector<std::function<void()>> posted;
-// Spares the lock in frames to which nobody has posted.
+// Saves locking in frames without posted functions.
 std::atomic<bool> has_posted = false;
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The game runs on one thread. Whoever works on another hands its results over here.
+/// The thread that runs the game. Other threads pass their results to it by `Post`.
 class MainThread {
  public:
   /// From any thread: `function` runs at the start of the next frame. What has been posted when the

@@ -13,7 +13,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The size of the request that has failed is unknown here.
+/// The size of the failed request is unknown, so this tests whether a little memory is left.
 static void OnRequestFailed() {
   constexpr size_t kLittle = 1 << 20;
   if (void* rest = std::malloc(kLittle)) {

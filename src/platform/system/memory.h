@@ -11,8 +11,8 @@ class Memory {
   static int32_t GetPssSlow();
   /// Bytes that are allocated now.
   static int64_t GetHeapBytes();
-  /// From now on the process aborts when its memory is used up: code that goes on after a
-  /// `std::bad_alloc` would meet half-made objects everywhere. One huge request may still fail.
+  /// Makes the process abort when its memory is used up, since code that goes on after a
+  /// `std::bad_alloc` would meet half-made objects everywhere. One huge request still throws.
   static void AbortWhenUsedUp();
 };
 

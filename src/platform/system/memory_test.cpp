@@ -12,8 +12,8 @@
 namespace Pellix::inline Platform {
 namespace {
 
-#ifndef __SANITIZE_ADDRESS__  // It has an allocator of its own.
-TEST(Memory, EndsTheProcessWhenItIsUsedUpButNotForOneHugeRequest) {
+#ifndef __SANITIZE_ADDRESS__  // The sanitizer has its own allocator.
+TEST(Memory, AbortsWhenUsedUpButNotForOneHugeRequest) {
   const auto use_up = [] {
     rlimit limit;
     getrlimit(RLIMIT_DATA, &limit);

@@ -2,9 +2,9 @@
 
 namespace Pellix::inline Platform {
 
-/// Counts a call in `depth` for as long as it lasts, to refuse those that are nested too deep.
-/// Content decides how often some functions call themselves, and a very long chain would exhaust
-/// the stack.
+/// Increments `depth` for the duration of a call, so that the function can refuse to recurse too
+/// deep. Content decides how deep some functions recurse, and a very long chain would exhaust the
+/// stack.
 class Nesting {
  public:
   explicit Nesting(int& depth) : depth_(++depth) {}

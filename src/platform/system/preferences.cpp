@@ -17,8 +17,8 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-// One line for each value: its type's letter, a blank, the key, "=", the value. Backslashes hide
-// the characters that would end a key or a line.
+// One line for each value: the letter of its type, a blank, the key, "=", the value. Backslashes
+// escape the characters that would end a key or a line.
 using Value = std::variant<int32_t, float, std::string>;
 constexpr std::string_view kTypeLetters = "ift";
 
@@ -43,7 +43,7 @@ void AppendEscaped(std::string& line, std::string_view text) {
   }
 }
 
-/// Takes text off `rest` up to a bare "=" or the end.
+/// Removes and returns the text of `rest` up to an unescaped "=" or its end.
 std::string TakeUnescaped(std::string_view& rest) {
   std::string text;
   while (!rest.empty() && rest[0] != '=') {
@@ -61,7 +61,7 @@ std::string TakeUnescaped(std::string_view& rest) {
 std::string WriteValue(const Value& value) {
   if (const auto* text = std::get_if<std::string>(&value)) return *text;
   if (const auto* number = std::get_if<int32_t>(&value)) return Numbers::ToText(*number);
-  // The digits of a double bring every float back exactly.
+  // As a double, whose digits restore every float exactly.
   return Numbers::ToText(double{std::get<float>(value)});
 }
 
@@ -96,7 +96,7 @@ void Load() {
     if (!line.empty() && !ReadLine(line)) bad_lines++;
   }
   if (bad_lines == 0) return;
-  is_unsaved = true;  // The next save leaves them out.
+  is_unsaved = true;  // The next save omits them.
   const std::string copy = file_path + ".damaged";
   Files::WriteAll(copy, content, Files::Access::OwnerOnly);
   Console::Write(ConsoleType::Error, "Preferences: " + std::to_string(bad_lines) +

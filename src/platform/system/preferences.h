@@ -14,7 +14,7 @@ class Preferences {
   /// True for a value of any type.
   static bool Has(std::string_view key);
 
-  // The fallback also stands in for a value of another type.
+  // These also return the fallback if the value has another type.
   static int32_t GetInt(std::string_view key, int32_t fallback = 0);
   static float GetFloat(std::string_view key, float fallback = 0);
   static std::string GetText(std::string_view key, std::string_view fallback = "");
@@ -24,15 +24,15 @@ class Preferences {
   static void SetText(std::string_view key, std::string_view value);
   static void Remove(std::string_view key);
 
-  /// Returns once everything is on disk. False if it is not, with the reason on the console.
+  /// Writes all changes before it returns. False if they could not be saved.
   static bool Save();
 
  private:
   friend class Application;
 
-  /// Loads the file at `path`; an empty path keeps the values in memory. Lines that make no sense
-  /// are reported, and the file is copied aside before anything overwrites them. One that cannot be
-  /// read may be whole: it is left alone, and nothing is saved. The same without its folder.
+  /// Loads the file at `path`; an empty path keeps the values in memory. Malformed lines are
+  /// reported, and the file is copied before anything overwrites it. If the file cannot be read, or
+  /// its folder is missing, nothing is ever saved, since the file may be intact.
   static void Start(std::string path);
   /// Writes changes in the background.
   static void FinishFrame();

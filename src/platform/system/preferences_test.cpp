@@ -11,7 +11,7 @@
 namespace Pellix {
 namespace {
 
-TEST(Preferences, OutliveTheProcessWithTheirTypes) {
+TEST(Preferences, KeepTheirTypesAfterARestart) {
   const TemporaryFolder folder;
   {
     TestApplication application({.DataFolder = folder.GetPath()});
@@ -34,7 +34,7 @@ TEST(Preferences, OutliveTheProcessWithTheirTypes) {
   EXPECT_EQ(status.st_mode & 0777, 0600U) << "the file holds a secret";
 }
 
-TEST(Preferences, KeepWhatADamagedFileStillTells) {
+TEST(Preferences, KeepTheReadableLinesOfADamagedFile) {
   const TemporaryFolder folder;
   const std::string path = folder.GetPath() + "/preferences";
   const std::string damaged = "t id=abc\ni level=many\nnonsense\ni stars=3\nf vol";
@@ -47,7 +47,7 @@ TEST(Preferences, KeepWhatADamagedFileStillTells) {
   EXPECT_EQ(AsText(Files::ReadAll(path + ".damaged")), damaged);
 }
 
-TEST(Preferences, ThatCannotBeReadAreNotWrittenOver) {
+TEST(Preferences, NeverOverwriteAnUnreadableFile) {
   const TemporaryFolder folder;
   const std::string path = folder.GetPath() + "/preferences";
   // Not even an administrator can read this.
@@ -60,7 +60,7 @@ TEST(Preferences, ThatCannotBeReadAreNotWrittenOver) {
   EXPECT_TRUE(std::filesystem::is_symlink(path));
 }
 
-TEST(Preferences, ThatCannotBeWrittenStayInMemory) {
+TEST(Preferences, StayInMemoryIfTheyCannotBeWritten) {
   const TemporaryFolder folder;
   TestApplication application({.DataFolder = folder.GetPath()});
   // A folder in the file's place: not even an administrator can replace it.

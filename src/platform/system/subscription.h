@@ -21,7 +21,7 @@ class [[nodiscard]] Subscription {
   }
   ~Subscription() { End(); }
 
-  /// Ends it early; harmless when it has ended.
+  /// Ends the registration early; further calls do nothing.
   void End() {
     if (const auto end = std::exchange(end_, nullptr)) end();
   }
