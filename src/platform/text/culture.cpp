@@ -8,16 +8,16 @@ namespace Pellix::inline Platform {
 
 constexpr std::string_view kNoBreakSpace = "\u00A0";
 
-const Culture Culture::kCultures[] = {
+const Culture Culture::CULTURES[] = {
     {"en-US", ","},           {"zh-CN", ","},           {"zh-TW", ","}, {"ja-JP", ","},
     {"ko-KR", ","},           {"de-DE", "."},           {"it-IT", "."}, {"pt-BR", "."},
     {"fr-FR", kNoBreakSpace}, {"ru-RU", kNoBreakSpace},
 };
 
 const Culture& Culture::Find(std::string_view locale) {
-  const auto* found = std::find_if(std::begin(kCultures), std::end(kCultures),
+  const auto* found = std::find_if(std::begin(CULTURES), std::end(CULTURES),
                                    [&](const Culture& culture) { return culture.name_ == locale; });
-  return found == std::end(kCultures) ? kCultures[0] : *found;
+  return found == std::end(CULTURES) ? CULTURES[0] : *found;
 }
 
 std::string Culture::GetDeviceLocale() {

@@ -24,7 +24,7 @@ class Culture {
   constexpr Culture(std::string_view name, std::string_view group_separator)
       : name_(name), group_separator_(group_separator) {}
 
-  static const Culture kCultures[];
+  static const Culture CULTURES[];
 
   std::string_view name_;
   std::string_view group_separator_;

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A date and time of the Gregorian calendar: ticks of 100 ns since the start of year 1. It does
-/// not know its time zone; UTC and the machine's current offset are all that the program uses.
+/// A date and time of the Gregorian calendar: ticks of 100 ns since the start of year 1. It has no
+/// time zone; the program only uses UTC and the machine's local time.
 class DateTime {
  public:
   static constexpr int64_t TICKS_PER_MILLISECOND = 10'000;
@@ -17,7 +17,7 @@ class DateTime {
 
   constexpr DateTime() = default;
   explicit constexpr DateTime(int64_t ticks) : ticks_(ticks) {}
-  /// Month and day count from 1. The parts must name a real date.
+  /// Month and day count from 1. Throws `ArgumentException` if there is no such day.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
   static DateTime FromUnixMilliseconds(int64_t milliseconds);
@@ -41,11 +41,11 @@ class DateTime {
     return AddTicks(seconds * TICKS_PER_SECOND);
   }
   constexpr DateTime AddDays(int64_t days) const { return AddTicks(days * TICKS_PER_DAY); }
-  /// The day is cut to the last of the new month.
+  /// If the new month is too short, gives its last day.
   DateTime AddMonths(int months) const;
 
-  /// Runs of y, M, d, H, m, s and f stand for the parts of the date, as many digits at least as
-  /// letters; everything else is copied. "g" alone means "MM/dd/yyyy HH:mm".
+  /// The letters y, M, d, H, m, s and f stand for parts of the date, with at least as many digits
+  /// as there are letters; all else is copied. "g" alone means "MM/dd/yyyy HH:mm".
   std::string Format(std::string_view pattern) const;
 
   friend constexpr auto operator<=>(DateTime, DateTime) = default;

@@ -13,12 +13,12 @@ class Decimal {
   explicit Decimal(double value);
   Decimal(uint64_t magnitude, bool negative);
 
-  /// Cuts to `digits` after the point; halves go away from zero. Zero loses its sign.
+  /// Rounds to `digits` after the point, halves away from zero. A zero loses its sign.
   void Round(int digits);
 
   struct Layout {
-    int MinInteger = 1;    // Filled up with zeros.
-    int MinFraction = 0;   // The same.
+    int MinInteger = 1;    // Digits before the point, at least.
+    int MinFraction = 0;   // Digits after the point, at least.
     bool Grouped = false;  // "," between groups of three.
   };
   std::string ToText(const Layout& layout) const;

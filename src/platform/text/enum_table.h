@@ -23,33 +23,33 @@ namespace Pellix::inline Platform {
 template <class E>
 class EnumTable {
  public:
-  static constexpr std::span<const std::string_view> GetNames() { return kMembers.Names; }
+  static constexpr std::span<const std::string_view> GetNames() { return MEMBERS.Names; }
   /// Parallel to `GetNames`.
-  static constexpr std::span<const E> GetValues() { return kMembers.Values; }
+  static constexpr std::span<const E> GetValues() { return MEMBERS.Values; }
 
   /// The member's name, or the plain number of a value that no member has.
   static std::string GetName(E value) {
-    const auto found = std::lower_bound(kMembers.Values.begin(), kMembers.Values.end(), value);
-    if (found == kMembers.Values.end() || *found != value) {
+    const auto found = std::lower_bound(MEMBERS.Values.begin(), MEMBERS.Values.end(), value);
+    if (found == MEMBERS.Values.end() || *found != value) {
       return std::to_string(static_cast<int32_t>(value));
     }
-    return std::string(kMembers.Names[found - kMembers.Values.begin()]);
+    return std::string(MEMBERS.Names[found - MEMBERS.Values.begin()]);
   }
 
   /// Exact and case-sensitive.
   static constexpr std::optional<E> Find(std::string_view name) {
-    for (size_t i = 0; i < kCount; i++) {
-      if (kMembers.Names[i] == name) return kMembers.Values[i];
+    for (size_t i = 0; i < COUNT; i++) {
+      if (MEMBERS.Names[i] == name) return MEMBERS.Values[i];
     }
     return std::nullopt;
   }
 
   static constexpr bool IsDefined(E value) {
-    return std::binary_search(kMembers.Values.begin(), kMembers.Values.end(), value);
+    return std::binary_search(MEMBERS.Values.begin(), MEMBERS.Values.end(), value);
   }
 
  private:
-  static constexpr std::string_view kText = EnumMembersAsWritten(static_cast<const E*>(nullptr));
+  static constexpr std::string_view TEXT = EnumMembersAsWritten(static_cast<const E*>(nullptr));
 
   static constexpr std::string_view Trim(std::string_view text) {
     while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
@@ -59,7 +59,7 @@ class EnumTable {
 
   /// Calls `visit(name, value)` for each member as written.
   static constexpr void VisitMembers(auto&& visit) {
-    std::string_view rest = kText;
+    std::string_view rest = TEXT;
     int64_t next = 0;
     while (!Trim(rest).empty()) {
       const size_t comma = std::min(rest.find(','), rest.size());
@@ -87,11 +87,11 @@ class EnumTable {
     VisitMembers([&](std::string_view, E) { count++; });
     return count;
   }
-  static constexpr size_t kCount = CountMembers();
+  static constexpr size_t COUNT = CountMembers();
 
   struct Members {
-    std::array<std::string_view, kCount> Names;
-    std::array<E, kCount> Values;
+    std::array<std::string_view, COUNT> Names;
+    std::array<E, COUNT> Values;
   };
   static constexpr Members ReadMembers() {
     Members members{};
@@ -107,7 +107,7 @@ class EnumTable {
     });
     return members;
   }
-  static constexpr Members kMembers = ReadMembers();
+  static constexpr Members MEMBERS = ReadMembers();
 };
 
 }  // namespace Pellix::inline Platform

@@ -20,7 +20,7 @@ class FormatError : public Exception {
   using Exception::Exception;
 };
 
-/// One value to be put into a text. Refers to its source: it lives for the call only.
+/// One value to be put into a text. May refer to its source, so use it only within the call.
 class FormatArgument {
  public:
   FormatArgument(bool value) : value_(value) {}

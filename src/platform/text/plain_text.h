@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// One line of what strangers may have written, for a log or a terminal: with a blank for each
-/// character that forges lines, steers the terminal or hides.
+/// Makes one line of untrusted text safe for logs and terminals: replaces line breaks, control
+/// characters and invisible characters by blanks.
 std::string MakePlain(std::string_view text);
 /// Like `MakePlain`, but keeps line breaks.
 std::string MakePlainLines(std::string_view text);

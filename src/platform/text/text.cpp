@@ -22,7 +22,7 @@ int SortClass(char32_t c) {
 std::string MapCharacters(std::string_view text, char32_t (*map)(char32_t)) {
   std::string mapped;
   mapped.reserve(text.size());
-  // Most texts need no decoding.
+  // Most texts are ASCII, which needs no decoding.
   while (!text.empty() && static_cast<uint8_t>(text[0]) < 0x80) {
     mapped += static_cast<char>(map(static_cast<uint8_t>(text[0])));
     text.remove_prefix(1);

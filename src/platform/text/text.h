@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Unicode text. Strings are UTF-8; broken sequences in them read as U+FFFD.
+/// Unicode text. Strings are UTF-8; invalid sequences in them read as U+FFFD.
 class Text {
  public:
   static std::u16string ToUtf16(std::string_view text);
@@ -14,16 +14,16 @@ class Text {
   static void AppendUtf8(std::string& text, char32_t character);
   /// Takes the first character off `rest`, which must not be empty.
   static char32_t TakeCharacter(std::string_view& rest);
-  /// Takes what stands before the separator off `rest`, and the separator too.
+  /// Removes and returns the text before the separator, and also removes the separator.
   static std::string_view TakeUpTo(std::string_view& rest, char separator);
-  /// Whether it has no broken sequence.
+  /// Whether it is valid UTF-8.
   static bool IsSound(std::string_view text);
-  /// With U+FFFD for each broken sequence.
+  /// Replaces each invalid sequence by U+FFFD.
   static std::string Repair(std::string_view text);
 
   // Files and peers count 16-bit units: a character outside the basic plane is two.
   static size_t Utf16Length(std::string_view text);
-  /// `start` and `length` are cut to the text.
+  /// `start` and `length` count 16-bit units, and are limited to the text.
   static std::string Utf16Substring(std::string_view text, size_t start, size_t length);
 
   static bool IsLetter(char32_t character);
@@ -33,7 +33,7 @@ class Text {
   static bool IsNumber(char32_t character);
   static bool IsWhiteSpace(char32_t character);
 
-  // One character gives one character, in no particular language.
+  // Each character becomes a single one, by rules that depend on no language.
   static char32_t ToLower(char32_t character);
   static char32_t ToUpper(char32_t character);
   static std::string ToLower(std::string_view text);
@@ -42,8 +42,8 @@ class Text {
   /// Without white space at both ends.
   static std::string_view Trim(std::string_view text);
 
-  /// For addresses and forms: all but Latin letters, digits and `signs` as "%" and two digits for
-  /// each byte.
+  /// For URLs and forms: writes each byte as "%" and two hexadecimal digits, except for Latin
+  /// letters, digits and `signs`.
   static std::string EscapeAllBut(std::string_view signs, std::string_view text);
 
   /// The order in which players see names, the same on every machine: signs before digits before

@@ -48,7 +48,7 @@ TEST(Format, FillsPlaceholders) {
   }
 }
 
-TEST(Numbers, ReadAlikeEverywhere) {
+TEST(Numbers, AreParsedOrRejectedWithAReason) {
   using Result = Numbers::ParseResult;
   const struct {
     const char* text;
@@ -76,7 +76,7 @@ TEST(Numbers, ReadAlikeEverywhere) {
   EXPECT_EQ(number, 255U);
 }
 
-TEST(Numbers, BecomeIntegersWhateverTheyAre) {
+TEST(Numbers, ConvertToIntegersWithoutOverflow) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   EXPECT_EQ(Numbers::ToInt32(-1.9F), -1);
   EXPECT_EQ(Numbers::ToInt32(3e9F), std::numeric_limits<int32_t>::max());
@@ -88,7 +88,7 @@ TEST(Numbers, BecomeIntegersWhateverTheyAre) {
   EXPECT_EQ(Numbers::RoundHalfEven(-3.5), -4);
 }
 
-TEST(Text, SurvivesBrokenSequences) {
+TEST(Text, ReplacesInvalidSequences) {
   const struct {
     std::string bytes;
     std::u16string units;
@@ -108,7 +108,7 @@ TEST(Text, SurvivesBrokenSequences) {
   EXPECT_EQ(Text::Trim("\u2003"), "");
 }
 
-TEST(Text, IsTakenPieceByPiece) {
+TEST(Text, IsSplitAtSeparators) {
   std::string_view rest = "a,,b";
   for (const char* piece : {"a", "", "b", ""}) EXPECT_EQ(Text::TakeUpTo(rest, ','), piece);
 }
