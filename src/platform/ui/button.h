@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Tells when it is clicked: pressed and released in the same place, or pressed by a letter's key.
+/// Sends `OnClick` when it is pressed and released again, or when its letter's key is pressed.
 class Button : public CopyableComponent<Button, Selectable> {
  public:
   Event<> OnClick;

@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Callbacks in the order in which they came. They may do anything meanwhile: add and end
+/// Callbacks in the order of their subscription. While they run they may do anything: add and end
 /// callbacks, call the list again, or destroy its owner.
 template <class... Arguments>
 class CallbackList {
@@ -36,7 +36,7 @@ class CallbackList {
     const std::shared_ptr<Entries> list = entries_;
     const Entries now = *list;
     for (const auto& entry : now) {
-      if (std::ranges::count(*list, entry) == 0) continue;  // Ended by one before it.
+      if (std::ranges::count(*list, entry) == 0) continue;  // Ended by an earlier callback.
       try {
         (*entry)(arguments...);
       } catch (...) {
@@ -51,7 +51,7 @@ class CallbackList {
   std::shared_ptr<Entries> entries_ = std::make_shared<Entries>();
 };
 
-/// Something that happens and can be listened to.
+/// An event that others can subscribe to.
 template <class... Arguments>
 using Event = CallbackList<const Arguments&...>;
 

@@ -12,7 +12,7 @@
 
 namespace Pellix::inline Platform {
 
-/// How far a canvas stands from a camera with perspective, if that lets it.
+/// The distance of a canvas from a perspective camera, if the camera's planes allow it.
 constexpr float kDistance = 100;
 
 void Canvas::OnWake() {
@@ -137,7 +137,7 @@ void CanvasScaler::FitCanvas() {
 }
 
 float CanvasScaler::GetScale(Vector2 screen) const {
-  // A resolution of nothing leaves the canvas as it is.
+  // A resolution of 0 leaves the canvas as it is.
   const float by_width = resolution_.X > 0 ? screen.X / resolution_.X : 1;
   const float by_height = resolution_.Y > 0 ? screen.Y / resolution_.Y : 1;
   return by_width + (by_height - by_width) * match_;

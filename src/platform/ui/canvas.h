@@ -11,24 +11,24 @@ class Camera;
 /// fills its camera's view, and only that camera draws it. `World`: an object in the world.
 PELLIX_ENUM(RenderMode, ScreenOverlay, ScreenCamera, World);
 
-/// Shows the graphics of the tree below its object. A canvas that fills the screen takes care of
-/// its size, place and scale itself.
+/// Shows the graphics of the tree below its object. A canvas that fills the screen sets its size,
+/// position and scale itself.
 class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
   void SetRenderMode(RenderMode mode);
-  /// The camera that draws a `ScreenCamera` canvas; for one in the world, the camera that touches
-  /// are projected through. Without a camera such a canvas is an overlay.
+  /// The camera that draws a `ScreenCamera` canvas, which is an overlay without one. For a canvas
+  /// in the world, the camera through which touches are projected.
   const Ref<Camera>& GetCamera() const { return camera_; }
   void SetCamera(const Ref<Camera>& camera);
 
-  // Higher ones stand in front. Those of a canvas below another one count only if it overrides the
-  // sorting; otherwise its graphics are the other's.
+  // Higher values are in front. A canvas below another one only uses its own if it overrides the
+  // sorting; otherwise the other canvas draws its graphics.
   int GetSortingOrder() const { return sorting_order_; }
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
-  // One that overrides it is made for a place below another one, and never fills the screen itself.
+  // A canvas that overrides the sorting lies below another one, and never fills the screen itself.
   bool GetOverridesSorting() const { return overrides_sorting_; }
   void SetOverridesSorting(bool overrides);
 
@@ -66,16 +66,16 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   CanvasContent content_;
 };
 
-/// Scales a canvas that fills the screen, so that it is always about as large as its design.
+/// Scales a canvas that fills the screen, so that its size in units stays close to its design.
 class CanvasScaler final : public CopyableComponent<CanvasScaler> {
  public:
   /// In units of the canvas.
   Vector2 GetReferenceResolution() const { return resolution_; }
   void SetReferenceResolution(Vector2 resolution);
-  /// 0 keeps the reference's width, 1 its height; between them a mean.
+  /// 0 scales by the screen's width, 1 by its height, and values in between by a mean.
   float GetMatch() const { return match_; }
   void SetMatch(float match);
-  /// Kept for content.
+  /// Has no effect, but content may set it.
   float GetReferencePixelsPerUnit() const { return pixels_per_unit_; }
   void SetReferencePixelsPerUnit(float pixels) { pixels_per_unit_ = pixels; }
 

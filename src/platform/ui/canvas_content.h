@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 class CanvasContent {
  public:
   CanvasContent() = default;
-  /// A copy has yet to look at its own tree.
+  /// A copy starts without contents, as it has a tree of its own.
   CanvasContent(const CanvasContent&) {}
 
   void MarkChanged() { is_collected_ = false; }
@@ -20,7 +20,7 @@ class CanvasContent {
   bool Update(Canvas& canvas, CanvasPart& part);
 
   const std::vector<CanvasEntry>& Collect(Canvas& canvas);
-  /// Called before drawing. Repeated when the glyph atlas was rebuilt.
+  /// Merges changed pages. Called before drawing, and again if the glyph atlas was rebuilt.
   void Merge(Canvas& canvas);
   /// `place` is the canvas's transform; the list keeps a pointer to it.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;

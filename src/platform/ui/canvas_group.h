@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Holds for everything below its object, together with the groups above and below it.
+/// Affects everything below its object, in combination with the groups above and below it.
 class CanvasGroup final : public CopyableComponent<CanvasGroup, CanvasPart> {
  public:
   /// 0 to 1; at 0 nothing is drawn.
@@ -18,7 +18,7 @@ class CanvasGroup final : public CopyableComponent<CanvasGroup, CanvasPart> {
   }
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
-  /// If not, touches go through to what lies behind.
+  /// If false, touches go through to what lies behind.
   bool GetBlocksRaycasts() const { return blocks_raycasts_; }
   void SetBlocksRaycasts(bool blocks) {
     if (std::exchange(blocks_raycasts_, blocks) != blocks) MarkChanged();

@@ -18,7 +18,7 @@ bool Overlap(const Rect& a, const Rect& b) {
   return a.X < b.GetRight() && b.X < a.GetRight() && a.Y < b.GetTop() && b.Y < a.GetTop();
 }
 
-/// `place` as it is seen from `space`.
+/// Converts `place` from the world into `space`.
 Affine GetPlaceIn(const Affine& space, const Affine& place) {
   return {space.UndoTurnAndScale(place.AxisX), space.UndoTurnAndScale(place.AxisY),
           space.UndoTurnAndScale(place.AxisZ), space.UndoTurnAndScale(place.Origin - space.Origin)};
@@ -31,7 +31,7 @@ Color32 Multiply(const Color32& a, const Color& b) {
   return Color32(Color{part(a.R, b.R), part(a.G, b.G), part(a.B, b.B), part(a.A, b.A)});
 }
 
-/// Two triangles for each four vertices; grows with what was asked for.
+/// Two triangles for every four vertices, from a list that grows as needed.
 std::span<const int32_t> GetTriangles(size_t vertex_count) {
   static std::vector<int32_t> triangles;
   while (triangles.size() < vertex_count / 4 * 6) {
@@ -41,7 +41,7 @@ std::span<const int32_t> GetTriangles(size_t vertex_count) {
   return std::span(triangles).first(vertex_count / 4 * 6);
 }
 
-/// The smallest rectangle that holds `rect` in its place.
+/// The smallest rectangle that contains `rect` after its transformation by `place`.
 Rect GetBoundsAt(const Affine& place, const Rect& rect) {
   const Vector2 center = rect.GetPoint({0.5F, 0.5F});
   const Bounds bounds =
@@ -66,7 +66,7 @@ CanvasPage::Batch& CanvasPage::FindBatch(const CanvasEntry& entry, const Rect& b
   const Ref<Material> own = entry.Owner->GetOwnMaterial().Get();
   const Ref<Texture> picture = entry.Owner->GetTexture().Get();
   const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
-  // A graphic may move back to others of its look, as long as it stays in front of all it covers.
+  // A graphic may join an earlier batch of its look if it stays in front of all that it covers.
   for (size_t i = batch_count_; i > 0; i--) {
     Batch& batch = *batches_[i - 1];
     if (batch.Own == own && batch.Picture == picture && batch.Clip == entry.Clip) return batch;
@@ -89,7 +89,7 @@ void CanvasPage::Add(const CanvasEntry& entry, const Affine& canvas, float pixel
   Graphic& graphic = *entry.Owner;
   Color tint = graphic.GetTint();
   tint.A *= entry.Alpha;
-  // Hidden screens go on changing, and need no meshes for that.
+  // Hidden screens keep changing, but need no meshes.
   if (tint.A <= 0) return;
   const std::vector<GraphicVertex>& vertices = graphic.GetMesh(pixels_per_unit).Vertices;
   if (vertices.empty()) return;

@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 class DrawList;
 struct DrawOrder;
 
-/// A graphic as a canvas shows it, or would if it were switched on.
+/// A graphic as a canvas shows it while it is enabled.
 struct CanvasEntry {
   /// Null unless it is enabled and its object active.
   Graphic* GetShown() const;
@@ -25,11 +25,11 @@ struct CanvasEntry {
   Rect Clip;
 };
 
-/// The smallest rectangle of the canvas's space that holds `rect` of the object.
+/// The smallest rectangle in the canvas's space that contains `rect` of the object.
 Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect);
 
-/// Graphics that follow each other on a canvas, put together into as few meshes as their order
-/// allows. A change to one of them costs no more than its page.
+/// Graphics that follow each other on a canvas, merged into as few meshes as their order allows.
+/// After a change of one of them only its page is merged again.
 class CanvasPage {
  public:
   /// Graphics in a page. Each page takes two or three draw calls.
@@ -49,7 +49,7 @@ class CanvasPage {
     Ref<Material> Own;
     Ref<Texture> Picture;
     Rect Clip;
-    std::vector<Rect> Members;  // Their bounds.
+    std::vector<Rect> Members;  // The graphics' bounds.
     std::vector<Vector3> Positions;
     std::vector<Vector2> Coordinates;
     std::vector<Color32> Colors;
@@ -62,7 +62,7 @@ class CanvasPage {
   void Add(const CanvasEntry& entry, const Affine& canvas, float pixels_per_unit);
 
   bool is_merged_ = false;
-  // Kept for their memory; the first ones are in use.
+  // Kept to reuse their memory; only the first `batch_count_` are in use.
   std::vector<std::unique_ptr<Batch>> batches_;
   size_t batch_count_ = 0;
 };

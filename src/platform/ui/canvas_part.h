@@ -22,7 +22,7 @@ struct CanvasState {
   bool IsElsewhere = false;
 };
 
-/// A component that has a say in what its canvas shows.
+/// A component that affects what its canvas shows.
 class CanvasPart : public Component {
  public:
   /// Called by the canvas as it traverses its tree, from the top down.
@@ -32,7 +32,7 @@ class CanvasPart : public Component {
   CanvasPart() = default;
   CanvasPart(const CanvasPart& other) : Component(other) {}
 
-  /// The canvas updates this part before it next draws or is hit.
+  /// The canvas updates this part before it next draws or handles touches.
   void MarkChanged() noexcept;
 
   void OnEnable() override;
@@ -43,7 +43,7 @@ class CanvasPart : public Component {
   friend class Canvases;
   friend class CanvasContent;
 
-  /// Whether canvases below it must be updated as well.
+  /// Whether a change of this part also affects canvases below it.
   virtual bool ShapesOtherCanvases() const { return false; }
 
   Ref<Canvas> canvas_;  // The canvas that last traversed it.

@@ -42,7 +42,7 @@ Ref<Camera> AddCamera(const Vector3& position, float depth) {
   return camera;
 }
 
-/// Before a camera, in units of which the screen is 640 wide.
+/// In front of a camera, or an overlay if that is null. The screen is 640 units wide.
 Ref<Canvas> AddCanvas(const Ref<Camera>& camera) {
   const Ref<SceneObject> object = SceneObject::Create("canvas");
   object->SetLayer(kUiLayer);
@@ -96,7 +96,7 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_EQ(overlay->GetObject()->GetLocalScale(), Vector3::One() * 0.5F);
 }
 
-TEST(Canvas, LeavesTheSizeOfAScreenThatHasYetToFindItsPlace) {
+TEST(Canvas, KeepsTheSizeOfANestedScreenUntilItHasItsParent) {
   TestApplication application;
   const std::unique_ptr<SceneObject> blueprint = SceneObject::CreateBlueprint("screen");
   const Ref<RectTransform> frame = blueprint->Add<RectTransform>();
@@ -130,7 +130,7 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
   const Ref<Image> second = AddImage(canvas, {-190, 80, 60, 40}, kBlue);
   second->GetObject()->SetLocalPosition({-190, 80, 500});
 
-  // Clipped to the mask, once more below it, and half as clear.
+  // Clipped by a mask and by another one inside, and half transparent.
   const Ref<Image> mask = AddImage(canvas, {-60, 80, 120, 120}, kBlue);
   mask->GetObject()->Add<Mask>();
   mask->GetObject()->Add<CanvasGroup>()->SetAlpha(0.5F);
@@ -170,11 +170,11 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
   const Ref<Image> dawn = AddImage(canvas, {60, -90, 120, 80}, kBlue);
   dawn->GetObject()->Add<Dawn>();
   const Ref<Image> tinted = AddImage(canvas, {210, -90, 120, 80}, {1, 1, 1, 1});
-  tinted->CrossFadeColor(kRed, 0, true, true);
+  tinted->CrossFadeColor(kRed, 0, /*ignores_time_scale=*/true, /*fades_alpha=*/true);
   EXPECT_EQ(application.Compare("canvas"), "");
 }
 
-TEST(Canvas, ItsPicturesStaySharpAtTheLowestQuality) {
+TEST(Canvas, KeepsItsPicturesSharpAtTheLowestQuality) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
   const auto stripes = CreateAsset<Texture2D>("stripes", 2, 2);
@@ -189,7 +189,7 @@ TEST(Canvas, ItsPicturesStaySharpAtTheLowestQuality) {
   EXPECT_TRUE(application.TakePicture().Pixels == pixels);
 }
 
-TEST(Canvas, NestedCanvasesAreDrawnByTheirOwnCamera) {
+TEST(Canvas, IsOnlyDrawnByItsOwnCamera) {
   PictureApplication application;
   // Both see the same place, and their layers are the same.
   const Ref<Camera> back = AddCamera({0, 100, 0}, 0);
@@ -220,7 +220,7 @@ TEST(Canvas, NestedCanvasesAreDrawnByTheirOwnCamera) {
   EXPECT_EQ(get_middle(), Color32(kGreen));
 }
 
-TEST(Canvas, StandsInTheWorldOrBeforeACameraWithPerspective) {
+TEST(Canvas, IsShownInTheWorldOrBeforeAPerspectiveCamera) {
   PictureApplication application;
   const Ref<Camera> camera = AddCamera({0, 0, -5}, 0);
   camera->SetOrthographic(false);
@@ -245,7 +245,7 @@ TEST(Canvas, StandsInTheWorldOrBeforeACameraWithPerspective) {
   EXPECT_EQ(get(160, 90), Color32(0, 0, 0)) << "behind the camera";
 }
 
-TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
+TEST(Canvas, IsRebuiltOnlyAfterAChange) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
   const Ref<Image> moved = AddImage(canvas, {-100, 0, 50, 50}, kRed);
@@ -308,7 +308,7 @@ TEST(Canvas, IsMadeAnewOnlyAfterAChange) {
       "is destroyed", [&] { Destroy(moved->GetObject()); }, nothing);
 }
 
-TEST(Canvas, HidesAGraphicThatWasOffWhileItsGroupFadedOut) {
+TEST(Canvas, HidesAGraphicThatIsEnabledInAHiddenGroup) {
   PictureApplication application;
   // A change of the canvas itself would update everything.
   const Ref<SceneObject> panel = AddCanvas(nullptr)->GetObject()->AddChild("panel");
@@ -325,8 +325,8 @@ TEST(Canvas, HidesAGraphicThatWasOffWhileItsGroupFadedOut) {
   EXPECT_TRUE(application.TakePicture().Pixels == empty.Pixels);
 }
 
-TEST(Canvas, LeavesItsListsAloneWhileNothingChanges) {
-  /// Counts how often its canvas looks at its parts.
+TEST(Canvas, TraversesItsTreeOnlyAfterAChange) {
+  /// Counts how often its canvas traverses it.
   struct Witness final : CanvasPart {
     void Shape(const Canvas&, CanvasState&) override { Looks++; }
     int Looks = 0;
@@ -399,7 +399,7 @@ TEST(Canvas, ShowsThatItsButtonIsPressed) {
   EXPECT_EQ(look(80, 45), Color32(kGreen));
 }
 
-TEST(Image, IsFilledFromEverySideAndRound) {
+TEST(Image, IsFilledFromEachSideAndInACircle) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
   // Four colours show which part of the sprite lies where.
@@ -422,7 +422,7 @@ TEST(Image, IsFilledFromEverySideAndRound) {
   EXPECT_EQ(application.Compare("fills"), "");
 }
 
-TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
+TEST(Canvas, ShowsStandInsForDestroyedAssets) {
   PictureApplication application;
   std::vector<std::string> warnings;
   const Subscription console =
@@ -451,7 +451,7 @@ TEST(Canvas, ShowsStandInsForWhatIsMissingAndGoesOn) {
                                       "nowhere cannot be drawn: its place is not a number"}));
 }
 
-TEST(Graphic, FadesByEitherClock) {
+TEST(Graphic, FadesInScaledOrRealTime) {
   TestApplication application;
   const Ref<Image> image = AddImage(AddCanvas(nullptr)->GetObject(), {0, 0, 50, 50}, kRed);
   application.Step();

@@ -17,7 +17,7 @@ namespace {
 std::vector<Canvas*> enabled;
 std::vector<Canvas*> showing;
 
-/// Names the object, since the part itself may be destroyed before.
+/// Refers to the object as well, since the part may be destroyed before the change is applied.
 struct Change {
   Ref<SceneObject> Object;
   Ref<CanvasPart> Part;
@@ -107,7 +107,7 @@ class CanvasDrawing final : public Drawable {
     return (list.GetCamera().GetCullingMask() >> object->GetLayer() & 1) != 0;
   }
 
-  /// A new glyph may need room and move all others, also those of canvases that were done.
+  /// A new glyph may need room and move all others, also those of canvases that were merged before.
   static void MergeAll(const DrawList& list) {
     for (int i = 0; i < 3; i++) {
       const uint32_t generation = GlyphAtlas::Get().GetGeneration();
@@ -132,7 +132,7 @@ void Canvases::Remove(Canvas& canvas) {
   std::erase(enabled, &canvas);
   std::erase(showing, &canvas);
   if (enabled.empty()) Drawing::Remove(drawing);
-  // Canvases below it may now stand for themselves.
+  // Canvases below it may now have to draw their own graphics.
   is_sorted = false;
 }
 
@@ -195,7 +195,7 @@ const Camera& Canvases::GetOverlayCamera() {
 void Canvases::FitAll() {
   if (overlay_camera) FitOverlayCamera();
   for (Canvas* canvas : enabled) canvas->Fit();
-  // Empties the list of changes also where nothing is drawn or touched.
+  // Empties the list of changes even if nothing is drawn or touched.
   GetShowing();
 }
 

@@ -15,9 +15,9 @@ class Canvases {
   static void Remove(Canvas& canvas);
   static void Note(CanvasPart& part);
 
-  /// Those that show graphics themselves, as they come in the tree. All have heard of all changes.
+  /// The canvases that draw graphics themselves, in tree order. Applies all changes first.
   static const std::vector<Canvas*>& GetShowing();
-  /// Shows the overlays; a unit is a pixel. There is none before the first call.
+  /// The camera that draws all overlays; one unit is a pixel. Created by the first call.
   static const Camera& GetOverlayCamera();
 
  private:

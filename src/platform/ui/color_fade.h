@@ -8,17 +8,17 @@ namespace Pellix::inline Platform {
 class ColorFade {
  public:
   ColorFade() = default;
-  /// The copy has arrived already.
+  /// The copy has the final colour at once.
   ColorFade(const ColorFade& other) : now_(other.IsOver() ? other.now_ : other.to_) {}
   ColorFade& operator=(const ColorFade&) = delete;
 
   const Color& Get() const { return now_; }
   void Set(const Color& color);
-  /// At once if `seconds` is not above 0.
+  /// Changes at once if `seconds` is not above 0.
   void Start(const Color& target, float seconds, bool ignores_time_scale);
 
   bool IsOver() const { return seconds_ <= 0; }
-  /// Takes over what the time is now.
+  /// Updates the colour to the current time.
   void Step();
 
  private:

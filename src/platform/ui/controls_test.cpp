@@ -13,7 +13,7 @@
 namespace Pellix {
 namespace {
 
-/// Writes down what happens, in order.
+/// Logs events in their order.
 class Log {
  public:
   void Listen(const std::string& name, const Ref<SceneObject>& object) {
@@ -40,7 +40,7 @@ TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
   const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
   object->Add<Button>();
   log.Listen("button", object);
-  canvas.Add({0, 0, 20, 20}, object);  // An icon passes on what it does not want.
+  canvas.Add({0, 0, 20, 20}, object);  // An icon passes touches on to its button.
 
   canvas.Press({5, 5});
   EXPECT_EQ(log.Take(), "button down");
@@ -61,7 +61,7 @@ TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
   EXPECT_FALSE(EventSystem::GetCurrent()->GetSelectedObject());
 }
 
-TEST(Button, IsSafeFromADoubleClickOnWhatLayAboveIt) {
+TEST(Button, IgnoresTheSecondClickOnWhatCoveredIt) {
   TestCanvas canvas;
   Log log;
   const Ref<SceneObject> below = canvas.Add({0, 0, 100, 50});
@@ -110,7 +110,7 @@ TEST(Button, IsNotClickedWhileItCannotInteract) {
   EXPECT_EQ(log.Take(), "") << "the same touch closed it";
 }
 
-TEST(Button, IsLetGoWhenEventsEndUnderTheFinger) {
+TEST(Button, IsReleasedWhenTheEventSystemIsDisabled) {
   TestCanvas canvas;
   Log log;
   const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
@@ -126,7 +126,7 @@ TEST(Button, IsLetGoWhenEventsEndUnderTheFinger) {
   EXPECT_EQ(log.Take(), "button down, button up, button click");
 }
 
-TEST(Events, SurviveWhatTheirHandlersDo) {
+TEST(Events, SurviveHandlersThatDestroyOrThrow) {
   struct Case {
     const char* Name;
     std::function<void(const Ref<SceneObject>&)> Act;
@@ -162,7 +162,7 @@ TEST(Events, SurviveWhatTheirHandlersDo) {
   }
 }
 
-TEST(EventSystem, FindsWhatLiesUnderAPointTheTopmostFirst) {
+TEST(EventSystem, FindsGraphicsUnderAPointTopmostFirst) {
   TestCanvas canvas;
   const auto get_hits = [](Vector2 place) {
     std::vector<RaycastResult> hits = {{nullptr}};
@@ -219,7 +219,7 @@ TEST(EventSystem, FindsWhatLiesUnderAPointTheTopmostFirst) {
   EXPECT_EQ(get_hits({0, 0}), "") << "behind the camera";
 }
 
-TEST(Selectable, FadesOnlyWhileItIsSeen) {
+TEST(Selectable, FadesOnlyWhileVisible) {
   TestCanvas canvas;
   const Ref<SceneObject> screen = canvas.Add({0, 0, 400, 200});
   const Ref<CanvasGroup> group = screen->Add<CanvasGroup>();
@@ -267,7 +267,7 @@ TEST(Slider, FollowsTheFinger) {
   EXPECT_EQ(handle->GetObject()->GetLocalPosition().X, -100);
 }
 
-TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
+TEST(Button, IsPressedByItsKeyOnlyIfAFingerCouldPressIt) {
   TestCanvas canvas;
   Log log;
   const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50});
@@ -308,7 +308,7 @@ TEST(Button, IsPressedByItsKeyWhereAFingerCouldPressIt) {
   const Ref<SceneObject> other = canvas.Add({0, 200, 100, 50});
   other->Add<Button>()->SetKey('a');
   EXPECT_EQ(press_key(), "") << "nobody knows which is meant";
-  // Both lead back: the one that came last is nearer.
+  // If several controls have Escape, it presses the one that got it last.
   other->Get<Button>()->SetKey(KeyCode::ESCAPE);
   object->Get<Button>()->SetKey(KeyCode::ESCAPE);
   InputEvents::SetKey(KeyCode::ESCAPE, true);

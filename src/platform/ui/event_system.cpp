@@ -39,7 +39,7 @@ bool CanBeTouched(const Canvas& root) {
          !camera->GetTargetTexture().IsSet();
 }
 
-/// Whether `a` lies before `b`. Their order in the tree decides when nothing else does.
+/// Whether `a` is in front of `b`. If both are at the same depth, their order in the tree decides.
 bool IsInFront(const Canvas* a, const Canvas* b) {
   const auto get_place = [](const Canvas& canvas) {
     const Canvas& root = canvas.GetRoot();
@@ -53,7 +53,7 @@ bool IsInFront(const Canvas* a, const Canvas* b) {
 Vector2 Meet(const Affine& space, const Ray& ray) {
   const Vector3 origin = space.UndoTurnAndScale(ray.Origin - space.Origin);
   const Vector3 direction = space.UndoTurnAndScale(ray.Direction);
-  // Seen from its edge it is nowhere: infinite, or no number, which no rectangle contains.
+  // If the plane is seen from its edge, the point is infinite or NaN, which no rectangle contains.
   const float distance = -origin.Z / direction.Z;
   return {origin.X + direction.X * distance, origin.Y + direction.Y * distance};
 }

@@ -25,7 +25,7 @@ struct RaycastResult {
   Ref<SceneObject> Object;
 };
 
-/// Knows what lies under a point and what the player has selected. The first enabled one counts.
+/// Finds what lies under a point, and stores what is selected. Only the first enabled one is used.
 class EventSystem final : public CopyableComponent<EventSystem> {
  public:
   /// Null if none is enabled.

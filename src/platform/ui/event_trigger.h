@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Tells when its object, or something below that does not listen itself, is pressed and released.
+/// Sends events for touches of its object, and of those below that don't handle touches themselves.
 class EventTrigger final : public CopyableComponent<EventTrigger> {
  public:
   Event<PointerData> OnPointerDown;

@@ -7,9 +7,9 @@
 
 namespace Pellix::inline Platform {
 
-/// Those whose tint is changing.
+/// The graphics whose tint is changing.
 static std::vector<Ref<Graphic>> fading;
-/// Only a sign: canvases have one of their own for each texture.
+/// The default of `GetMaterial`. Canvases draw with their own materials instead.
 static Ref<Material> standard;
 
 void MeshEffect::MarkChanged() {
@@ -58,7 +58,7 @@ void Graphic::CrossFadeAlpha(float target, float seconds, bool ignores_time_scal
   StartFade(reached, seconds, ignores_time_scale);
 }
 
-void Graphic::SetTintAlpha(float alpha) { CrossFadeAlpha(alpha, 0, true); }
+void Graphic::SetTintAlpha(float alpha) { CrossFadeAlpha(alpha, 0, /*ignores_time_scale=*/true); }
 
 void Graphic::StartFade(const Color& target, float seconds, bool ignores_time_scale) {
   if (tint_.IsOver() && seconds > 0) fading.emplace_back(this);
@@ -88,7 +88,7 @@ const MeshBuilder& Graphic::GetMesh(float pixels_per_unit) {
   const bool is_same = has_mesh_ && rect == mesh_rect_ && mesh_scale_ == pixels_per_unit &&
                        mesh_source_ == GetSourceVersion();
   if (is_same) return mesh_;
-  // Taken before, since the new mesh itself may change it.
+  // Read before `Fill`, which may change it.
   mesh_source_ = GetSourceVersion();
   mesh_.Vertices.clear();
   Fill(mesh_, rect, pixels_per_unit);

@@ -13,12 +13,12 @@ class Graphic : public CanvasPart {
  public:
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
-  /// The standard one of canvases until another is set. A material of one's own shows the graphic's
-  /// texture as "_MainTex", so graphics that share it must share that too. No mask clips it unless
-  /// its shader does.
+  /// The standard material of canvases until another is set. Any other gets the graphic's texture
+  /// as "_MainTex", so graphics that share it must share the texture, too. Masks only clip the
+  /// graphic if the shader does.
   Ref<Material> GetMaterial() const;
   void SetMaterial(const Ref<Material>& material);
-  /// Whether touches stop here.
+  /// Whether touches hit the graphic instead of what lies behind it.
   bool IsRaycastTarget() const { return is_raycast_target_; }
   void SetRaycastTarget(bool is_target) { is_raycast_target_ = is_target; }
 
@@ -29,14 +29,14 @@ class Graphic : public CanvasPart {
   void SetTintAlpha(float alpha);
   const Color& GetTint() const { return tint_.Get(); }
 
-  // For canvases.
+  // Only called by canvases.
   void Shape(const Canvas& canvas, CanvasState& state) override;
   /// Rebuilt only after a change. `pixels_per_unit`: pixels of the screen for each unit.
   const MeshBuilder& GetMesh(float pixels_per_unit);
-  /// Around that mesh, if it is not empty.
+  /// The bounds of the last mesh, if that was not empty.
   const Rect& GetMeshBounds() const { return mesh_bounds_; }
   virtual Ref<Texture> GetTexture() const { return nullptr; }
-  /// Null for the standard one.
+  /// Null for the standard material.
   const Ref<Material>& GetOwnMaterial() const { return material_.Get(); }
   /// In the object's own units, around its pivot.
   const Rect& GetRect() const;
@@ -45,7 +45,7 @@ class Graphic : public CanvasPart {
   Graphic() = default;
   Graphic(const Graphic& other) = default;
 
-  /// The mesh must be rebuilt.
+  /// Call this when the mesh must be rebuilt.
   void MarkMeshChanged() noexcept;
   void OnWake() override;
 
@@ -54,7 +54,7 @@ class Graphic : public CanvasPart {
   friend class UserInterface;
 
   virtual void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) = 0;
-  /// Changes with everything outside that `Fill` looks at.
+  /// Must change with everything outside of this object that `Fill` uses.
   virtual uint32_t GetSourceVersion() const { return 0; }
   void StartFade(const Color& target, float seconds, bool ignores_time_scale);
   static void StepFades();

@@ -22,8 +22,8 @@ Rect Cut(const Rect& whole, FillMethod method, float amount) {
   return part;
 }
 
-/// The part of a texture that has these pixels.
-Rect ToShares(const Rect& pixels, const Texture& texture) {
+/// Converts a rectangle of pixels into texture coordinates.
+Rect ToTextureCoordinates(const Rect& pixels, const Texture& texture) {
   const auto width = static_cast<float>(texture.GetWidth());
   const auto height = static_cast<float>(texture.GetHeight());
   return {pixels.X / width, pixels.Y / height, pixels.Width / width, pixels.Height / height};
@@ -56,7 +56,7 @@ void AddSlices(MeshBuilder& mesh, const Rect& rect, const Sprite& sprite, Color3
       const Rect place = {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       if (place.Width <= 0 || place.Height <= 0) continue;
       const Rect pixels = {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
-      mesh.Add(place, ToShares(pixels, *sprite.GetTexture()), tint);
+      mesh.Add(place, ToTextureCoordinates(pixels, *sprite.GetTexture()), tint);
     }
   }
 }
@@ -81,7 +81,7 @@ void AddSector(MeshBuilder& mesh, const Rect& rect, const Rect& part, float turn
 }
 
 void AddRounded(MeshBuilder& mesh, const Rect& rect, const Rect& part, float radius, Color32 tint) {
-  constexpr int kSteps = 10;  // Of a corner; even, since a piece takes two.
+  constexpr int kSteps = 10;  // For each corner; even, since a piece takes two.
   radius = std::min({radius, rect.Width / 2, rect.Height / 2});
   if (!(radius > 0)) return;
   const Vector2 reach = {radius / rect.Width, radius / rect.Height};
@@ -102,7 +102,7 @@ void AddRounded(MeshBuilder& mesh, const Rect& rect, const Rect& part, float rad
   }
 }
 
-/// The largest rectangle of the shape of `model` in the middle of `room`.
+/// The largest rectangle with the proportions of `model`, in the middle of `room`.
 Rect FitInto(const Rect& room, const Rect& model) {
   if (!(model.Width > 0 && model.Height > 0)) return room;
   const float scale = std::min(room.Width / model.Width, room.Height / model.Height);
@@ -154,7 +154,7 @@ void Image::Fill(MeshBuilder& mesh, const Rect& frame, float) {
   if (texture) {
     const Rect& pixels = GetSprite()->GetPart();
     if (fit_ == ImageFit::Contain) rect = FitInto(rect, pixels);
-    part = ToShares(fit_ == ImageFit::Cover ? FitInto(pixels, rect) : pixels, *texture);
+    part = ToTextureCoordinates(fit_ == ImageFit::Cover ? FitInto(pixels, rect) : pixels, *texture);
   }
   if (fill_method_ == FillMethod::Clockwise || fill_method_ == FillMethod::CounterClockwise) {
     const float turns = fill_method_ == FillMethod::Clockwise ? fill_amount_ : -fill_amount_;

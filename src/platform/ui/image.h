@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Where an image that is shown in part begins. The round ones begin at the top and go round its
-/// middle; they stretch a sprite's border with the rest.
+/// Where an image begins that is shown in part. The circular methods begin at the top and turn
+/// about the centre; they stretch a sprite's border with the rest.
 PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
 
 /// For a sprite of another shape than its rectangle. `Cover` crops the sprite, `Contain` leaves
@@ -24,7 +24,7 @@ class Image final : public CopyableComponent<Image, Graphic> {
   FillMethod GetFillMethod() const { return fill_method_; }
   void SetFillMethod(FillMethod method);
   void SetFit(ImageFit fit);
-  /// Shown larger by so many units on each side, as glows and shadows are. Touches do not notice.
+  /// Enlarges the image on each side, as for glows and shadows. Touches ignore that.
   void SetOutset(float units);
   /// Cuts the corners off a sprite that is shown whole and has no border; at most to a circle. The
   /// cut is not smoothed, and is best covered by a rim.

@@ -63,7 +63,7 @@ Ref<Label> InputField::GetLabel() const {
 }
 
 void InputField::Show() {
-  // A blueprint may have yet to say which label is the placeholder.
+  // While a blueprint is built, the placeholder may not be set yet.
   if (!GetObject()->IsActiveInHierarchy()) return;
   if (placeholder_) placeholder_->SetEnabled(GetText().empty());
   const Ref<Label> label = GetLabel();
@@ -95,7 +95,7 @@ void InputField::Activate() {
 }
 
 void InputField::Deactivate() {
-  // First, since handlers come back here.
+  // Cleared first, since handlers may call this function again.
   if (!std::exchange(is_focused_, false)) return;
   focused = nullptr;
   Show();
@@ -133,7 +133,7 @@ void InputField::Step() {
     if (GetText() != before) OnValueChanged.Send(std::string(GetText()));
     if (!is_focused_) return;
   }
-  // Not as a keystroke: handlers ask whether the key is held.
+  // Not handled as a keystroke, since handlers check whether the key is held.
   if (Input::GetKeyDown(KeyCode::RETURN)) Deactivate();
 }
 

@@ -13,19 +13,19 @@ class Graphic;
 class Label;
 struct Keystroke;
 
-/// A line of text that the player edits. The first label below its object shows it, unless that
-/// is the placeholder. The arrows, Home and End move the caret and with Shift mark; Control with A,
-/// C, X and V marks all, copies, cuts and pastes.
+/// A line of text that the player edits. The first label below its object that isn't the
+/// placeholder shows it. The arrows, Home and End move the caret, and select with Shift; Control
+/// with A, C, X and V selects all, copies, cuts and pastes.
 class InputField final : public CopyableComponent<InputField, Selectable> {
  public:
-  /// Once for each edit, however it ends: by Return, by the selection of something else, by
-  /// `Deactivate`, or because the field is no longer there.
+  /// Sent once for each edit, however it ends: by Return, by the selection of something else, by
+  /// `Deactivate`, or because the field was disabled, hidden or destroyed.
   Event<std::string> OnEndEdit;
-  /// Also when code sets the text.
+  /// Sent whenever the text changes, also by code.
   Event<std::string> OnValueChanged;
-  /// For each character that the player types or pastes: the text before it, where it is to stand,
-  /// counted in characters, the character itself, and the answer. That is what is added instead, 0
-  /// for nothing; the last one to change it decides.
+  /// Sent for each character that the player types or pastes, with the text so far, the character's
+  /// index in it, the character, and the result. Handlers may change the result, which is inserted
+  /// instead, or set it to 0 to insert nothing. The last change counts.
   CallbackList<const std::string&, int, char32_t, char32_t&> OnValidate;
 
   const std::string& GetText() const { return text_.Get(); }
@@ -38,7 +38,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   void SetPlaceholder(const Ref<Graphic>& placeholder);
   const Color& GetSelectionColor() const { return selection_color_; }
   void SetSelectionColor(const Color& color) { selection_color_ = color; }
-  /// Kept for content; there is no keyboard on the screen.
+  /// Has no effect, but content may set it: there is no keyboard on the screen.
   bool HidesMobileInput() const { return hides_mobile_input_; }
   void SetHidesMobileInput(bool hides) { hides_mobile_input_ = hides; }
 

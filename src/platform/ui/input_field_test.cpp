@@ -14,7 +14,7 @@ void Hit(int key, KeyModifiers modifiers = {}) {
   InputEvents::SetKey(key, false);
 }
 
-/// 200 units wide; it refuses "<".
+/// A field that is 200 units wide and refuses "<".
 struct Field {
   TestCanvas Canvas;
   Ref<SceneObject> Object = Canvas.Add({0, 0, 200, 20});
@@ -32,14 +32,14 @@ struct Field {
     label->GetObject()->Get<RectTransform>()->SetSizeDelta({200, 20});
     return label;
   }
-  /// After a frame.
+  /// The text after another frame.
   const std::string& Read() {
     Canvas.Step();
     return Control->GetText();
   }
 };
 
-TEST(InputField, EndsEachEditExactlyOnce) {
+TEST(InputField, SendsOnEndEditOnceForEachEdit) {
   struct Case {
     const char* Name;
     std::function<void(TestCanvas&, InputField&)> End;
@@ -82,7 +82,7 @@ TEST(InputField, EndsEachEditExactlyOnce) {
   }
 }
 
-TEST(InputField, EditsAtItsCaretAndAsksForEachCharacter) {
+TEST(InputField, EditsAtItsCaretAndValidatesEachCharacter) {
   Field field;
   EXPECT_TRUE(field.Placeholder->IsEnabled());
   field.Control->SetText("日本");
@@ -115,7 +115,7 @@ TEST(InputField, CopiesCutsAndPastes) {
   for (int i = 0; i < 3; i++) Hit(KeyCode::LEFT, {.Shift = true});
   Hit('x', {.Control = true});
   Hit(KeyCode::HOME);
-  Hit('c', {.Control = true});  // Nothing is marked.
+  Hit('c', {.Control = true});  // Nothing is selected.
   Hit('v', {.Control = true});
   EXPECT_EQ(field.Read(), "twoone ");
   EXPECT_EQ(changes, 3);
@@ -128,7 +128,7 @@ TEST(InputField, CopiesCutsAndPastes) {
   EXPECT_EQ(field.Read(), "a b\uFFFDccxy");
 }
 
-TEST(InputField, SurvivesWhatItsHandlersDo) {
+TEST(InputField, SurvivesHandlersThatDestroyIt) {
   for (const bool is_validating : {true, false}) {
     Field field;
     int calls = 0;
@@ -148,7 +148,7 @@ TEST(InputField, SurvivesWhatItsHandlersDo) {
   }
 }
 
-TEST(InputField, SlidesALongTextWithItsCaret) {
+TEST(InputField, ScrollsALongTextWithItsCaret) {
   Field field;
   field.Control->SetText(std::string(100, 'm'));
   field.Control->Activate();

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Larger letters are drawn from these; the texture of all glyphs holds no more.
+/// Larger letters are scaled up from this size, as the texture of all glyphs has no room for more.
 constexpr int kLargestPixelSize = 256;
 /// For lines without a limit.
 constexpr float kAnyWidth = 1e9F;
@@ -74,7 +74,7 @@ void Label::Arrange(const Rect& rect) {
   layout_.Arrange(static_cast<float>(std::max(size, 1)), wraps_ ? rect.Width : kAnyWidth);
   layout_.Place(rect, alignment_);
   if (wraps_ || layout_.GetWidth() <= rect.Width) return;
-  // As little as it takes to show the caret, and never so far that room is left at the end.
+  // Scrolls only as far as needed to show the caret, and never beyond the end of the text.
   const float start = layout_.GetCaret(0).X;
   const float caret = selection_ ? layout_.GetCaret(selection_->Caret).X - start : 0;
   const float end = std::max(layout_.GetWidth(), caret);

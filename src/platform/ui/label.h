@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// How a label sets a text, for a space of its own.
+/// A label's settings for the layout of a text within `Space`.
 struct TextGenerationSettings {
   Ref<Font> Typeface;
   int FontSize = 0;
@@ -32,8 +32,8 @@ struct TextSelection {
   Color Tint;
 };
 
-/// Shows a text in its rectangle, in lines as wide as that. What does not fit is shown all the
-/// same. Tags as in `ReadMarkup` colour parts of it.
+/// Shows a text, wrapped at the width of its rectangle. Text beyond the rectangle is shown, too.
+/// Tags as in `ReadMarkup` colour parts of it.
 class Label final : public CopyableComponent<Label, Graphic> {
  public:
   const std::string& GetText() const { return text_; }
@@ -44,8 +44,8 @@ class Label final : public CopyableComponent<Label, Graphic> {
   /// In units of the canvas.
   int GetFontSize() const { return font_size_; }
   void SetFontSize(int size);
-  /// Takes the largest whole size between the two below at which the text fits, whatever the font
-  /// size is.
+  /// Uses the largest whole size from `GetResizeMinSize` to `GetResizeMaxSize` at which the text
+  /// fits, instead of the font size.
   bool IsBestFit() const { return is_best_fit_; }
   void SetBestFit(bool is_best_fit);
   int GetResizeMinSize() const { return least_size_; }
@@ -54,11 +54,11 @@ class Label final : public CopyableComponent<Label, Graphic> {
   void SetResizeMaxSize(int size);
   TextAnchor GetAlignment() const { return alignment_; }
   void SetAlignment(TextAnchor alignment);
-  /// True until it is set; what players type must not look like the game's own words.
+  /// True by default. Turn it off for texts by players, which must not imitate the game's own.
   bool HasMarkup() const { return has_markup_; }
   void SetMarkup(bool has_markup);
-  /// True until it is set. Otherwise what lies beyond its sides is left out, and the text slides so
-  /// that a caret stays in view.
+  /// True by default. Otherwise the text is cut off at both sides, and scrolls so that the caret
+  /// stays in view.
   void SetWraps(bool wraps);
 
   TextGenerationSettings GetGenerationSettings(Vector2 size) const;
@@ -70,9 +70,9 @@ class Label final : public CopyableComponent<Label, Graphic> {
   /// Whether all of the text lies in its rectangle, without broken words.
   bool Fits();
 
-  /// None: the text is not being edited.
+  /// None if the text is not being edited.
   void SetSelection(const std::optional<TextSelection>& selection);
-  /// The character before which a caret stands nearest to `point`, in the object's own units.
+  /// The character before which the caret is nearest to `point`, in the object's own units.
   size_t FindCharacter(Vector2 point);
 
   Ref<Texture> GetTexture() const override;
@@ -106,16 +106,16 @@ class Label final : public CopyableComponent<Label, Graphic> {
   bool has_markup_ = true;
   bool wraps_ = true;
   std::optional<TextSelection> selection_;
-  float slide_ = 0;  // To the left, in units.
+  float slide_ = 0;  // How far the text is scrolled to the left, in units.
 
   TextLayout layout_;
   bool is_shaped_ = false;
-  // Layout groups ask in every frame. The width is no number until the text has been measured.
+  // Cached, since layout groups ask in every frame. NaN until the text has been measured.
   float measured_for_ = NAN;
   Vector2 measured_;
 };
 
-/// Prepares what texts need, so that nothing stalls when they are shown.
+/// Draws the glyphs of texts in advance, so that the game doesn't stall when they are shown.
 class TextGenerator {
  public:
   void Populate(std::string_view text, const TextGenerationSettings& settings);

@@ -61,10 +61,10 @@ TEST(Label, ShowsAllLanguagesOfTheGame) {
   EXPECT_EQ(warnings, std::vector<std::string>()) << "no character is missing";
 }
 
-TEST(Label, ShowsColorsLinesAndMarks) {
+TEST(Label, ShowsColorsLinesAndSelections) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
-  // The same character as Chinese and Japanese readers know it.
+  // The same character in its Chinese and its Japanese form.
   Font::SetLanguage("zh-CN");
   const Ref<Label> chinese = AddLabel(canvas, {190, 2, 60, 40}, "骨");
   chinese->SetFontSize(28);
@@ -134,7 +134,7 @@ TEST(Label, AllocatesNothingWhenSetInEveryFrame) {
   EXPECT_EQ(counter.GetCount(), 0);
 }
 
-TEST(Label, GoesOnWhenItsTextureIsFull) {
+TEST(Label, LooksTheSameAfterTheGlyphTextureWasFull) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
   const Ref<Label> first = AddLabel(canvas, {0, 0, 300, 90}, "First");
@@ -176,7 +176,7 @@ TEST(Font, ReplacesMissingAndDamagedFonts) {
                           "There is no font named ../fonts/Damaged.ttf"}));
 }
 
-TEST(Font, ShowsBoxesWhereThereIsNone) {
+TEST(Font, ShowsBoxesIfNoFontCanBeRead) {
   TemporaryFolder folder;
   Files::CreateFolder(folder.GetPath() + "/resources/fonts");
   Files::WriteAll(folder.GetPath() + "/resources/fonts/LiberationSans-Regular.ttf",

@@ -64,7 +64,7 @@ static int GetDepth(const LayoutGroup* group) {
 }
 
 void LayoutGroup::ArrangeAll() {
-  // Outer groups settle the sizes of inner ones.
+  // Outer groups come first, since they determine the sizes of inner ones.
   if (!std::ranges::is_sorted(groups, {}, GetDepth)) std::ranges::sort(groups, {}, GetDepth);
   for (LayoutGroup* group : groups) {
     const Ref<RectTransform> frame = group->GetObject()->Get<RectTransform>();
@@ -151,7 +151,7 @@ Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   const Vector2 own = {rect.Width, rect.Height};
   Vector2 filled = plan.Room;
   filled.*GetAlong() = plan.Share;
-  // Endless where the content decides; so it does for what is to fill an endless room.
+  // Infinite if the content decides, as it also does for `Extent::Fill` in an infinite room.
   const auto get_given = [](Extent extent, float as_it_is, float share) {
     return extent == Extent::Own ? as_it_is : extent == Extent::Fill ? share : kEndless;
   };
@@ -223,7 +223,7 @@ Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
 void LineLayout::Arrange(Vector2 size) {
   const Plan plan = MakePlan(size);
   const auto along = GetAlong();
-  // In whole units, which keep letters and rims sharp.
+  // Rounded to whole units, which keep letters and edges sharp.
   const auto get_start = [&, lead = GetLead()](Vector2 used) {
     const Vector2 spare = plan.Room - used;
     return Vector2{std::round(spare.X * lead.X), std::round(spare.Y * lead.Y)};

@@ -22,8 +22,8 @@ struct Padding {
   Vector2 GetSize() const { return {Left + Right, Top + Bottom}; }
 };
 
-/// The size of an item along one axis. `Fit`: as its text or its own children need. `Fill`: across
-/// the line the line's whole size; along it an equal share of the remaining room.
+/// The size of an item along one axis. `Own`: unchanged. `Fit`: what its text or its children need.
+/// `Fill`: along the line an equal share of the remaining room, across it the line's whole size.
 PELLIX_ENUM(Extent, Own, Fit, Fill);
 
 /// An object's settings for its parent's layout group.
@@ -31,22 +31,22 @@ class LayoutItem final : public CopyableComponent<LayoutItem> {
  public:
   Extent Width = Extent::Own;
   Extent Height = Extent::Own;
-  /// It takes no room, and stays where its anchors hold it.
+  /// The layout ignores the object, which stays where its anchors put it.
   bool IsFree = false;
 };
 
-/// Places the active children of its object once a frame, after late frame steps and before
-/// drawing: in sibling order.
+/// Places the active children of its object in sibling order, once a frame, after late frame steps
+/// and before drawing.
 class LayoutGroup : public Component {
  public:
   Padding Margins;
-  /// Where the children stand when room is left.
+  /// Where the children are placed if there is room left.
   TextAnchor Alignment = TextAnchor::UpperLeft;
-  // The object takes the size that its children need; for one that no other group places.
+  // Resize the object to what its children need. Only for an object that no other group places.
   bool FitsWidth = false;
   bool FitsHeight = false;
 
-  /// With its margins. An axis of `space` may be infinite.
+  /// Includes the margins. An axis of `space` may be infinite.
   virtual Vector2 GetPreferredSize(Vector2 space) const = 0;
 
  protected:
@@ -56,7 +56,7 @@ class LayoutGroup : public Component {
   /// Calls `visit` with the `RectTransform` of each child that it places.
   void VisitChildren(auto&& visit) const;
   int CountChildren() const;
-  /// The share of the room left that lies before the children, from the left and from the top.
+  /// The share of the remaining room that goes to the left of the children, and above them.
   Vector2 GetLead() const;
   /// Gives a child its size and its place, measured from the group's upper left corner to its own.
   static void Place(RectTransform& child, Vector2 place, Vector2 size);
@@ -72,15 +72,15 @@ class LayoutGroup : public Component {
   static void ArrangeAll();
 };
 
-/// Cells of one size.
+/// Places the children in cells of one size.
 class GridLayout final : public CopyableComponent<GridLayout, LayoutGroup> {
  public:
   Vector2 CellSize = {100, 100};
   Vector2 Spacing;
-  /// Along which the cells are filled first.
+  /// The axis along which the cells are filled first.
   Axis StartAxis = Axis::Horizontal;
   GridConstraint Constraint = GridConstraint::Flexible;
-  /// Columns or rows; what is below 1 counts as 1.
+  /// Columns or rows; values below 1 count as 1.
   int ConstraintCount = 2;
 
   Vector2 GetPreferredSize(Vector2 space) const override;
@@ -95,9 +95,9 @@ class GridLayout final : public CopyableComponent<GridLayout, LayoutGroup> {
   Cells Count(int count, Vector2 space) const;
 };
 
-/// One beside or below the other, each as long as it needs: labels as their text, groups as their
-/// children, all others as they are, unless a `LayoutItem` says otherwise. Labels give way when a
-/// row is too long.
+/// Places the children in a row or column, each as long as it needs: labels by their text, groups
+/// by their children, all others by their own size, unless a `LayoutItem` says otherwise. Labels
+/// shrink if a row is too long.
 class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
  public:
   explicit LineLayout(Axis axis = Axis::Vertical) : Direction(axis) {}
@@ -108,10 +108,10 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Vector2 GetPreferredSize(Vector2 space) const override;
 
  private:
-  /// Found once for each plan: looking for components takes longer than all the sums.
+  /// Found once for each plan, since finding components takes longer than all calculations.
   struct Child {
     RectTransform* Frame;
-    /// These may be null; the group also if it is not enabled.
+    /// These may be null; `Group` also if it is disabled.
     const LayoutItem* Item;
     const LayoutGroup* Group;
     Label* Text;
@@ -124,7 +124,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
     Vector2 Room;         // Within the margins.
     Vector2 Needed = {};  // By all children and the gaps between them.
     float Share = 0;      // Size of each child with `Extent::Fill`.
-    float Squeeze = 1;    // For labels that fit their text.
+    float Squeeze = 1;    // For labels with `Extent::Fit`.
   };
 
   /// The axis along which the children are placed.
@@ -140,7 +140,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Plan MakePlan(Vector2 space) const;
   Vector2 Measure(const Child& child, const Plan& plan) const;
 
-  /// Of the last plan. Kept to reuse the memory.
+  /// The children of the last plan. Kept to reuse the memory.
   mutable std::vector<Child> children_;
 };
 

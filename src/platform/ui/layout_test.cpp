@@ -10,7 +10,7 @@
 namespace Pellix {
 namespace {
 
-/// The upper left corner, from that of the parent.
+/// The object's upper left corner, measured from that of its parent.
 Vector2 GetCorner(const Ref<SceneObject>& object) {
   const Rect& rect = object->Get<RectTransform>()->GetRect();
   const Rect& parent = object->GetParent()->Get<RectTransform>()->GetRect();
@@ -83,7 +83,7 @@ TEST(LineLayout, GivesLabelsTheHeightOfTheirTexts) {
   }
 }
 
-/// Ten rows of 50 units, of which 200 can be seen.
+/// A list with ten rows of 50 units, in a window of 200 units.
 struct List {
   TestCanvas Canvas;
   Ref<SceneObject> Object = Canvas.Add({0, 0, 100, 200});
@@ -101,7 +101,7 @@ struct List {
   Ref<SceneObject> AddRow() { return Canvas.Add({0, 0, 10, 10}, Rows); }
 };
 
-TEST(ScrollView, GoesWhereItIsToldThroughTheNextLayout) {
+TEST(ScrollView, KeepsANewPositionThroughTheNextLayout) {
   List list;
   EXPECT_EQ(list.View->GetNormalizedPosition(), (Vector2{0, 1}));
   EXPECT_EQ(GetCorner(list.Rows), (Vector2{0, 0}));
@@ -113,7 +113,7 @@ TEST(ScrollView, GoesWhereItIsToldThroughTheNextLayout) {
   EXPECT_EQ(list.View->GetNormalizedPosition(), (Vector2{0, 0}));
 }
 
-TEST(ScrollView, StaysWhereItIsWhileItIsLocked) {
+TEST(ScrollView, KeepsItsPositionWhileLocked) {
   List list;
   list.View->SetNormalizedPosition({0, 0.5F});
   list.Canvas.Step();

@@ -7,7 +7,7 @@ namespace Pellix::inline Platform {
 /// Clips everything below its object to the object's rectangle.
 class Mask final : public CopyableComponent<Mask, CanvasPart> {
  public:
-  /// Leaves so many units around it, for rims and badges.
+  /// Extends the visible rectangle on each side, for rims and badges.
   void SetOutset(float units);
   void Shape(const Canvas& canvas, CanvasState& state) override;
 

@@ -12,7 +12,7 @@ class MeshEffect : public Component {
   virtual void ModifyMesh(MeshBuilder& mesh) = 0;
 
  protected:
-  /// After a change of the effect's own settings.
+  /// Call this after a change of the effect's own settings.
   void MarkChanged();
 
   void OnEnable() override { MarkChanged(); }

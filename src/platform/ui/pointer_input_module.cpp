@@ -31,7 +31,7 @@ Ref<SceneObject> FindTopmost(const EventSystem& system, const PointerData& point
   return hits.empty() ? nullptr : hits.front().Object;
 }
 
-/// The nearest object at or above `hit` that wants to know.
+/// The nearest object at or above `hit` that handles touches.
 Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
   while (hit && !hit->Get<Selectable>() && !hit->Get<EventTrigger>()) hit = hit->GetParent();
   return hit;
@@ -123,7 +123,7 @@ void PointerInputModule::StepCurrent() {
   modules.Step([&](PointerInputModule& module) {
     const bool is_current = system && module.GetObject() == system->GetObject();
     if (is_current) return module.Step(*system);
-    // It will not see its fingers lift.
+    // It will not be notified when its touches end.
     module.LetGo();
   });
 }
@@ -158,7 +158,7 @@ void PointerInputModule::StepKeys(EventSystem& system) {
   const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
   for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
     const int key = controls[i]->GetKey();
-    // Nobody writes with Escape.
+    // Escape doesn't write anything.
     if (InputField::IsAnyFocused() && key != KeyCode::ESCAPE) continue;
     if (Input::GetKeyDown(key)) PressByKey(system, key);
   }
@@ -171,7 +171,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   };
   const auto can_press = [&](const Selectable* any) {
     if (any->GetKey() != key || !any->CanInteract()) return false;
-    // A key neither presses something that covers its control, nor a control outside the screen.
+    // A key presses no control that is covered or outside the screen.
     const PointerData pointer = get_pointer(*any);
     return IsOnScreen(pointer.Position) &&
            FindListener(FindTopmost(system, pointer)) == any->GetObject();

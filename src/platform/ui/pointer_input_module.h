@@ -12,28 +12,28 @@ class ScrollView;
 class Selectable;
 struct Touch;
 
-/// Brings touches, and the keys that controls have, to what they touch, for the event system on the
-/// same object.
+/// Sends touches, and the keys that controls have, to the objects that they hit, for the event
+/// system on the same object.
 class PointerInputModule : public CopyableComponent<PointerInputModule> {
  public:
   PointerInputModule() = default;
   PointerInputModule(const PointerInputModule& other) : CopyableComponent(other) {}
 
-  /// Null if there is none yet and `create` does not ask for one. Lives as long as the module.
+  /// Null if there is none yet and `create` is false. Valid as long as the module exists.
   PointerData* GetPointerData(int id, bool create);
 
-  /// Whether a control has taken this key, which is still down, or nothing may take it yet.
+  /// Whether this key holds a control down, or all keys are ignored for a moment.
   static bool IsKeyTaken(int key);
-  /// Ignores keys that go down before the player can have seen what has just come up: they were
-  /// meant for what lay there before.
+  /// Ignores keys until the player can have seen what has just opened: they were meant for what was
+  /// there before.
   static void IgnoreKeysForAMoment();
 
  private:
   friend class UserInterface;
 
-  /// The state at the start of a touch.
+  /// A touch or key that is down.
   struct Press {
-    Ref<SceneObject> Target;  // Receives it; null once a list has taken it over.
+    Ref<SceneObject> Target;  // Receives it; null once a list scrolls with it.
     Ref<ScrollView> Scroller;
     Vector2 Start;
     bool IsScrolling = false;
@@ -67,7 +67,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   std::map<int, PointerData> pointers_;
   std::map<int, Press> presses_;  // By pointer id; for a key that is its negative code.
   std::vector<int> held_keys_;
-  /// The time from which keys count again.
+  /// Keys are ignored until this time.
   double keys_from_ = 0;
   Click last_click_;
 };

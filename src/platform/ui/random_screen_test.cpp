@@ -22,7 +22,7 @@
 namespace Pellix {
 namespace {
 
-/// Two canvases on which anything may happen, also in the handlers of touches.
+/// Two canvases that change at random, also in the handlers of touches.
 class RandomScreen {
  public:
   explicit RandomScreen(uint32_t seed) : random_(seed) {
@@ -114,7 +114,7 @@ class RandomScreen {
   std::vector<Subscription> handlers_;
 };
 
-TEST(Canvas, MissesNoChange) {
+TEST(Canvas, ShowsEveryRandomChange) {
   PictureApplication application;
   RandomScreen screen(1);
   for (int i = 0; i < 400; i++) {
@@ -129,7 +129,7 @@ TEST(Canvas, MissesNoChange) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Canvas, HandsOnlyThePageOfAChangeToTheDevice) {
+TEST(Canvas, UploadsOnlyThePageOfAChange) {
   PictureApplication application;
   const Ref<SceneObject> canvas = SceneObject::Create("canvas");
   canvas->Add<Canvas>();

@@ -17,7 +17,7 @@ Vector2 RectTransform::GetAnchorPoint(const Rect& parent) const {
 }
 
 void RectTransform::OnParentChanged(Keep keep) noexcept {
-  // An object that keeps its world placement is from now on measured from its new anchors.
+  // An object that keeps its world placement gets a new anchored position.
   if (keep == Keep::World) anchor_point_ = GetAnchorPoint(GetParentRect());
   Follow();
 }

@@ -5,13 +5,13 @@
 
 namespace Pellix::inline Platform {
 
-/// Gives a scene object a rectangle that follows its parent's. Size and place are right at once
-/// after every change, also of a parent. Its origin is the object's: the pivot. Setting what is
-/// set already costs its canvas nothing.
+/// Gives a scene object a rectangle that is defined relative to its parent's. Size and position are
+/// up to date at once after every change, also of a parent. Its origin is the object's: the pivot.
+/// Setting an unchanged value costs its canvas nothing.
 class RectTransform final : public CopyableComponent<RectTransform> {
  public:
-  // Where in the parent's rectangle, from (0, 0) to (1, 1), its lower left and upper right corners
-  // are held. Without a parent that has a rectangle, that is a point: the parent's origin.
+  // The points of the parent's rectangle, from (0, 0) to (1, 1), to which the lower left and upper
+  // right corners are attached. If the parent has no rectangle, both are the parent's origin.
   Vector2 GetAnchorMin() const { return anchor_min_; }
   void SetAnchorMin(Vector2 anchor);
   Vector2 GetAnchorMax() const { return anchor_max_; }
@@ -23,7 +23,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   /// The difference between its size and the space between its anchors.
   Vector2 GetSizeDelta() const { return size_delta_; }
   void SetSizeDelta(Vector2 delta);
-  /// The same by its whole size.
+  /// Sets the size delta so that the rectangle gets this size.
   void SetSize(Vector2 size);
   /// The pivot's offset from the corresponding point between the anchors.
   Vector2 GetAnchoredPosition() const;
@@ -31,7 +31,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector3 GetAnchoredPosition3D() const;
   void SetAnchoredPosition3D(const Vector3& position);
 
-  // The corners, each from its anchor.
+  // The offset of each corner from its anchor.
   Vector2 GetOffsetMin() const;
   void SetOffsetMin(Vector2 offset);
   Vector2 GetOffsetMax() const;
@@ -45,9 +45,9 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   void OnParentChanged(Keep keep) noexcept override;
 
   void Change(Vector2& field, Vector2 value);
-  /// Takes over what the parent's rectangle says now, and hands it on.
+  /// Adapts to the parent's current rectangle, and then updates the children.
   void Follow();
-  /// In the parent's space.
+  /// The point between the anchors that corresponds to the pivot, in the parent's space.
   Vector2 GetAnchorPoint(const Rect& parent) const;
   Rect GetParentRect() const;
 

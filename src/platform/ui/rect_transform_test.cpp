@@ -89,7 +89,7 @@ TEST(RectTransform, FollowsItsParentAtOnce) {
   }
 }
 
-TEST(RectTransform, OffsetsAreItsCornersFromTheirAnchors) {
+TEST(RectTransform, OffsetsMeasureItsCornersFromTheirAnchors) {
   const TestApplication application;
   const Ref<RectTransform> parent = AddFrame(nullptr);
   const Ref<RectTransform> frame = AddFrame(parent->GetObject());
@@ -103,7 +103,7 @@ TEST(RectTransform, OffsetsAreItsCornersFromTheirAnchors) {
   EXPECT_EQ((Vector2{frame->GetRect().Width, frame->GetRect().Height}), (Vector2{60, 75}));
 }
 
-TEST(RectTransform, FindsItsPlaceUnderAnotherParent) {
+TEST(RectTransform, AdaptsToAnotherParent) {
   const TestApplication application;
   const Ref<RectTransform> narrow = AddFrame(nullptr);
   const Ref<RectTransform> wide = AddFrame(nullptr);

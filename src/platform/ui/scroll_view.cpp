@@ -19,7 +19,7 @@ std::vector<ScrollView*> views;
 /// The remaining share of the speed, and of the distance beyond an edge, after a second.
 constexpr float kGlide = -3;  // As a power of 2.
 constexpr float kReturn = -15;
-/// Units a second below which it stands.
+/// In units a second. Below this the contents stop.
 constexpr float kLeastSpeed = 5;
 /// Units for a notch of the wheel.
 constexpr float kNotch = 60;
@@ -84,7 +84,7 @@ void ScrollView::Drag(const PointerData& pointer) {
   const Vector2 way = GetPointOn(*viewport->GetObject(), pointer) - drag_start_;
   if (!std::isfinite(way.X + way.Y)) return;
   const Vector2 range = GetRange();
-  // Beyond an edge it follows the finger less and less willingly.
+  // Beyond an edge the contents move less than the finger.
   const auto stretch = [](float offset, float limit) {
     const float inside = std::clamp(offset, 0.0F, limit);
     return inside + (offset - inside) * 0.4F;
@@ -140,7 +140,7 @@ void ScrollView::Step(float dt) {
     Glide(offset_.X, velocity_.X, range.X, dt);
     Glide(offset_.Y, velocity_.Y, range.Y, dt);
   } else if (dt > 0) {
-    // The mean of the last frames: a finger slows down before it lifts.
+    // Averaged with the last frames, since a finger slows down before it lifts.
     velocity_ = (velocity_ + (offset_ - last_offset_) * (1 / dt)) * 0.5F;
   }
   last_offset_ = offset_;
@@ -153,7 +153,7 @@ void ScrollView::Show() const {
   const Rect& inner = content->GetRect();
   const Rect& outer = GetViewport()->GetRect();
   const Ref<SceneObject> object = content->GetObject();
-  // In whole units, as letters are sharpest.
+  // Rounded to whole units, which keep letters sharp.
   const Vector3 place = {outer.X - inner.X - std::round(offset_.X),
                          outer.GetTop() - inner.GetTop() + std::round(offset_.Y),
                          object->GetLocalPosition().Z};

@@ -11,22 +11,22 @@ namespace Pellix::inline Platform {
 class RectTransform;
 struct PointerData;
 
-/// A window onto something larger, which the player drags. The first child of its object is the
-/// window and has a mask; the window's first child is what moves in it. If that has a layout group,
-/// it grows with its children.
+/// A window with larger contents, which the player drags. The first child of its object is the
+/// window and has a mask; the window's first child is the contents. If that has a layout group, it
+/// grows with its children.
 class ScrollView final : public CopyableComponent<ScrollView> {
  public:
-  // Where the player can drag it. With both off it keeps its layout and its position.
+  // The directions in which the player can scroll. With both off it keeps its layout and position.
   bool IsHorizontal() const { return is_horizontal_; }
   void SetHorizontal(bool scrolls) { SetAxes(scrolls, is_vertical_); }
   bool IsVertical() const { return is_vertical_; }
   void SetVertical(bool scrolls) { SetAxes(is_horizontal_, scrolls); }
 
-  /// Null if there is none.
+  /// The window; null if there is none.
   Ref<RectTransform> GetViewport() const;
   /// (0, 1) is the upper left corner, where it starts; (1, 0) the lower right one.
   Vector2 GetNormalizedPosition() const;
-  /// Kept through the next layout, so that one can go to what has only just been added.
+  /// Applied after the next layout, so that it can show contents that were only just added.
   void SetNormalizedPosition(Vector2 position);
   /// To be called before contents are added or removed above the visible part, which then stays
   /// visible.
@@ -36,10 +36,10 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   /// Of the contents, in units a second.
   Vector2 GetVelocity() const { return {-velocity_.X, velocity_.Y}; }
 
-  // From the input module.
+  // Called by the input module.
 
   bool CanScroll() const { return IsEnabled() && (is_horizontal_ || is_vertical_); }
-  /// A finger is down: what still moves stops.
+  /// A finger is down, which stops the contents.
   void Hold() { velocity_ = {}; }
   bool IsDragged() const { return is_dragged_; }
   void BeginDrag(const PointerData& pointer);
@@ -64,14 +64,14 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   void Step(float dt);
   void Show() const;
 
-  /// Before and after the layout groups have placed their children. `dt`: real seconds.
+  /// Called before and after the layout groups place their children. `dt`: real seconds.
   static void FitAll();
   static void StepAll(float dt);
 
   bool is_horizontal_ = true;
   bool is_vertical_ = true;
-  /// The room that the layout of the contents has beyond the window, as of when it last could
-  /// scroll.
+  /// The room beyond the window that the layout of the contents may use. Stays the same while the
+  /// view cannot scroll.
   Vector2 more_room_ = {ENDLESS, ENDLESS};
   /// How far the contents have moved to the left and up.
   Vector2 offset_;
@@ -80,7 +80,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   std::optional<Vector2> from_end_;
   bool is_dragged_ = false;
   Vector2 drag_start_;   // On the viewport.
-  Vector2 drag_offset_;  // When it began.
+  Vector2 drag_offset_;  // At the start of the drag.
   Vector2 last_offset_;
 };
 

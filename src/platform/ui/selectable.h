@@ -36,13 +36,13 @@ class Selectable : public Component {
   /// The audio event of a press; empty for none.
   std::string PressSound;
 
-  /// While this key is down, a pointer of its own presses the middle of the control: what stops a
-  /// finger there stops the key. A key that could press several presses none; Escape, the one that
-  /// came last. Keys that make a character click as they go down, Return and Escape when they are
-  /// released. As `KeyCode` counts; 0 for none.
+  /// The `KeyCode` that presses this control; 0 for none. The key acts like a finger on the middle
+  /// of the control, so whatever covers that also stops the key. If the key could press several
+  /// controls, it presses none, except for Escape, which presses the one that was enabled last.
+  /// Character keys click when they are pressed, Return and Escape when they are released.
   int GetKey() const { return key_; }
   void SetKey(int key);
-  /// The enabled controls that have one.
+  /// All enabled controls with a key.
   static const std::vector<Selectable*>& GetAllWithKeys();
   /// The part that is lowered while the control looks pressed; may be null.
   void SetFace(const Ref<RectTransform>& face) { face_ = face; }
@@ -50,26 +50,26 @@ class Selectable : public Component {
   /// The control's own flag.
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
-  /// Whether all canvas groups above it agree.
+  /// Whether the control and all canvas groups above it are interactable.
   bool CanInteract() const;
 
   const ColorBlock& GetColors() const { return colors_; }
   void SetColors(const ColorBlock& colors);
   /// Shows the state. `instant`: without a fade.
   virtual void DoStateTransition(SelectionState state, bool instant);
-  /// Looks at what has changed around it.
+  /// Updates the shown state after a change of the control or of the groups above it.
   void Refresh(bool instant);
   /// Called when it becomes visible. Changes of its state in the same frame are shown at once,
   /// without a fade.
   void Appear();
 
-  // Called by the input module for a touch that began here. They may destroy anything.
+  // Called by the input module for a touch that began here. Overrides may destroy anything.
 
   virtual void OnPressed(const PointerData& pointer);
   /// In every frame while it is held.
   virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
   virtual void OnReleased(const PointerData& pointer);
-  /// After the release, if that was still here, or after the press by a key that makes a character.
+  /// Called after a release on the control, or as soon as a character key presses it.
   virtual void OnClicked() {}
   /// Something else, or nothing, was selected.
   virtual void OnDeselected() {}
@@ -82,7 +82,7 @@ class Selectable : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
-  /// Overrides call this one.
+  /// Overrides must call this one.
   void OnCopied(const CopiedObjects& copies) override;
 
  private:
@@ -95,7 +95,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
-  int first_frame_ = -1;  // When it became visible.
+  int first_frame_ = -1;  // In which it became visible.
 };
 
 }  // namespace Pellix::inline Platform

@@ -39,7 +39,7 @@ void Slider::SetFill(const Ref<RectTransform>& fill) {
 
 void Slider::OnEnable() {
   Selectable::OnEnable();
-  // A blueprint places its children after its own settings.
+  // A blueprint applies this object's settings first, and places the children later.
   Show();
 }
 

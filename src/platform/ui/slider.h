@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 /// A value that the player sets by moving a handle from left to right.
 class Slider final : public CopyableComponent<Slider, Selectable> {
  public:
-  /// Whenever the value changes, also by code.
+  /// Sent whenever the value changes, also by code.
   Event<float> OnValueChanged;
 
   float GetMin() const { return min_; }
@@ -18,7 +18,7 @@ class Slider final : public CopyableComponent<Slider, Selectable> {
   void SetMax(float max);
   bool HasWholeNumbers() const { return has_whole_numbers_; }
   void SetWholeNumbers(bool whole);
-  /// Within the bounds, of which the least wins if they are crossed.
+  /// Between the bounds; the minimum if they are crossed.
   float GetValue() const { return value_; }
   void SetValue(float value);
 

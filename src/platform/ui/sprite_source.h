@@ -20,7 +20,7 @@ struct SpriteSource {
                       &SpriteSource::PixelsPerUnit);
   }
 
-  /// Images show a sprite whose texture is missing as a plain area; the console says so.
+  /// If its texture is missing, there is a warning, and images show the sprite as a plain area.
   std::unique_ptr<Sprite> Build(std::string_view name, const AssetFinder& find_asset) const;
 };
 

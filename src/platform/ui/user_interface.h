@@ -7,9 +7,9 @@ class UserInterface {
  private:
   friend class Application;
 
-  /// Before the frame steps of behaviours: what the player does reaches what it is done to.
+  /// Called before the frame steps of behaviours: passes the player's input to the controls.
   static void SendEvents();
-  /// After them and before drawing: everything takes its place. `dt`: real seconds.
+  /// Called before drawing: updates layouts, scrolling and fades. `dt`: real seconds.
   static void Arrange(float dt);
   static void Stop();
 };

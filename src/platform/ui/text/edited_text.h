@@ -6,12 +6,12 @@
 
 namespace Pellix::inline Platform {
 
-/// A text with a caret in it. What lies between the caret and the anchor is marked. Places count
-/// characters, from 0 to the length.
+/// A text with a caret. What lies between the caret and the anchor is marked, that is, selected.
+/// Positions count characters, from 0 to the length.
 class EditedText {
  public:
   const std::string& Get() const { return text_; }
-  /// The caret goes to its end.
+  /// Replaces the text, and moves the caret to its end.
   void Set(std::string_view text);
   size_t GetLength() const { return characters_.size(); }
 
@@ -21,9 +21,10 @@ class EditedText {
   size_t GetMarkedCount() const { return std::max(caret_, anchor_) - GetFirstMarked(); }
   std::string GetMarked() const;
 
-  /// No further than to the end. `marks`: the anchor stays where it is.
+  /// Stops at the end of the text. `marks`: the anchor stays, which changes the selection.
   void MoveTo(size_t place, bool marks);
-  /// By a character to the left (-1) or right (1), or to that end of the selection, which it ends.
+  /// Moves by a character to the left (-1) or right (1). Without `marks`, an existing selection is
+  /// dropped, and the caret moves to that end of it.
   void MoveBy(int direction, bool marks);
   /// Replaces the selection by the characters, and puts the caret behind them.
   void Replace(std::u32string_view characters);
@@ -32,7 +33,7 @@ class EditedText {
 
  private:
   std::string text_;
-  std::u32string characters_;  // The same.
+  std::u32string characters_;  // The text as characters.
   size_t caret_ = 0;
   size_t anchor_ = 0;
 };

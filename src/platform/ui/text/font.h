@@ -14,18 +14,18 @@ class FontFace;
 /// languages.
 class Font final : public Asset {
  public:
-  /// "Arial.ttf" is the built-in one, which also stands in, with a line on the console, for those
-  /// that lie neither in the shipped resources nor can be read.
+  /// A font of the shipped resources. "Arial.ttf" is the built-in one, which also replaces missing
+  /// and damaged fonts, with a warning.
   static Ref<Font> Find(std::string_view name);
 
   /// The language of the player, such as "ja-JP": Chinese, Japanese and Korean write some
-  /// characters differently. Holds for texts that are set from now on.
+  /// characters differently. Only affects texts that are set later.
   static void SetLanguage(std::string_view language);
   static const std::string& GetLanguage();
 
   /// Null if there is no font at all.
   const FontFace* GetMainFace() const;
-  /// The first one that has the character; the main one, with a line on the console, if none has.
+  /// The first face that has the character. If none has, the main one, with a warning.
   const FontFace* FindFace(char32_t character) const;
 
  private:

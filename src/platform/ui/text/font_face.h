@@ -33,16 +33,18 @@ struct ShapedGlyph {
   float OffsetY;
 };
 
-/// One font file, which is read as far as its glyphs are needed.
+/// A font file, of which only the needed parts are read.
 class FontFace {
  public:
   /// Null, with a line on the console, if the file is missing or damaged.
   static std::unique_ptr<FontFace> Open(const std::string& path);
+  FontFace(const FontFace&) = delete;
+  FontFace& operator=(const FontFace&) = delete;
   ~FontFace();
 
   bool Has(char32_t character) const;
-  /// Appends the glyphs of characters `first` to before `last`. `language` settles which form of a
-  /// shared Chinese, Japanese or Korean character is meant.
+  /// Appends the glyphs of the characters from `first` up to, but without, `last`. `language`
+  /// decides which form a shared Chinese, Japanese or Korean character has.
   void Shape(std::u32string_view text, size_t first, size_t last, const std::string& language,
              std::vector<ShapedGlyph>& glyphs) const;
   /// Valid until the next call. Empty for glyphs that cannot be drawn.

@@ -36,7 +36,7 @@ size_t GlyphAtlas::Hash::operator()(const Key& key) const {
   return std::hash<const void*>()(key.Face) ^ (number * 0x9E37'79B9'7F4A'7C15);
 }
 
-void GlyphAtlas::BeginAnew() {
+void GlyphAtlas::Clear() {
   const int side = texture_ ? std::min(texture_->GetWidth() * 2, kLargestSide) : kFirstSide;
   if (!texture_ || texture_->GetWidth() != side) {
     Destroy(texture_);
@@ -55,7 +55,7 @@ void GlyphAtlas::BeginAnew() {
 }
 
 Rect GlyphAtlas::GetOpaquePart() {
-  if (!texture_) BeginAnew();
+  if (!texture_) Clear();
   // Away from its edges, so that no neighbour mixes in.
   const float middle = kOpaqueSide / 2.0F / static_cast<float>(texture_->GetWidth());
   return {middle, middle, 0, 0};
@@ -70,14 +70,14 @@ const AtlasGlyph& GlyphAtlas::Find(const FontFace* face, uint32_t glyph, int pix
   // A clear pixel between neighbours, which scaled text would otherwise blend.
   const int width = picture.Width + 1;
   const int height = picture.Height + 1;
-  if (!texture_) BeginAnew();
+  if (!texture_) Clear();
   for (;;) {
     if (x_ + width > texture_->GetWidth()) {
       x_ = 0;
       y_ += std::exchange(row_height_, 0);
     }
     if (y_ + height <= texture_->GetHeight()) break;
-    BeginAnew();
+    Clear();
   }
   const auto side = static_cast<float>(texture_->GetWidth());
   AtlasGlyph& added = glyphs_[key];
@@ -94,7 +94,7 @@ const AtlasGlyph& GlyphAtlas::Find(const FontFace* face, uint32_t glyph, int pix
 }
 
 void GlyphAtlas::Stop() {
-  // Texts that outlive the application must not find their old places again.
+  // Texts that outlive the application must not use the old places of their glyphs.
   const uint32_t generation = atlas.generation_ + 1;
   atlas = {};
   atlas.generation_ = generation;

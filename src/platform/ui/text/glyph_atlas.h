@@ -10,8 +10,8 @@ namespace Pellix::inline Platform {
 
 class FontFace;
 
-/// Where the texture of all glyphs has one, in parts of the texture, and where it belongs around
-/// the pen, in pixels. Without extent for blanks.
+/// A glyph's part of the texture, in texture coordinates, and its rectangle relative to the pen, in
+/// pixels. Both are empty for blanks.
 struct AtlasGlyph {
   Rect Part;
   Rect Place;
@@ -25,7 +25,7 @@ class GlyphAtlas {
 
   /// Null as long as no text has been shown.
   const Ref<Texture2D>& GetTexture() const { return texture_; }
-  /// Counts up when all glyphs have lost their places.
+  /// Increases when the texture is emptied, after which all glyphs get new places.
   uint32_t GetGeneration() const { return generation_; }
   /// A place where the texture is opaque, for lines and areas between the glyphs.
   Rect GetOpaquePart();
@@ -45,7 +45,7 @@ class GlyphAtlas {
     size_t operator()(const Key& key) const;
   };
 
-  void BeginAnew();
+  void Clear();
   static void Stop();
 
   Ref<Texture2D> texture_;

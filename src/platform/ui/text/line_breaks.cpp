@@ -12,14 +12,14 @@ bool IsBreakingSpace(char32_t character) {
   return character == '\t' || GetClass(character) == U_LB_SPACE;
 }
 
-/// Characters that stand for themselves, not for a part of a word. Korean syllables are no such.
+/// Characters around which a line may break. Korean syllables aren't among them: they form words.
 static bool IsIdeographic(int line_class) {
   return line_class == U_LB_IDEOGRAPHIC || line_class == U_LB_CONDITIONAL_JAPANESE_STARTER ||
          line_class == U_LB_NONSTARTER;
 }
 
-/// Signs that belong to what comes before them.
-static bool EndsWhatIsBefore(int line_class) {
+/// Signs that cannot begin a line.
+static bool CannotBeginLine(int line_class) {
   switch (line_class) {
     case U_LB_CLOSE_PUNCTUATION:
     case U_LB_CLOSE_PARENTHESIS:
@@ -40,7 +40,7 @@ static bool EndsWhatIsBefore(int line_class) {
 bool CanBreakBetween(char32_t before, char32_t after) {
   const int class_after = GetClass(after);
   if (IsBreakingSpace(before)) return !IsBreakingSpace(after);
-  if (EndsWhatIsBefore(class_after)) return false;
+  if (CannotBeginLine(class_after)) return false;
   const int class_before = GetClass(before);
   if (class_before == U_LB_HYPHEN || class_before == U_LB_BREAK_AFTER) {
     return class_after != U_LB_NUMERIC;

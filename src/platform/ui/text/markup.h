@@ -15,9 +15,9 @@ struct TextTint {
   Color32 Value;
 };
 
-/// Takes `text` apart: the characters to be shown and, if it has tags such as
-/// "<color=#ff8000>…</color>", the colours that they give, in order; an opacity may follow the
-/// blue. What is no sound tag is shown as it stands. Both lists are replaced.
+/// Splits `text` into the characters to show and, if `has_tags`, the colours that tags such as
+/// "<color=#ff8000>…</color>" give them, in order. Two more digits set an opacity. Invalid tags are
+/// shown as text. Replaces both lists.
 void ReadMarkup(std::string_view text, bool has_tags, std::u32string& characters,
                 std::vector<TextTint>& tints);
 

@@ -28,7 +28,7 @@ class TextLayout {
     ShapedGlyph Shape;
     bool CanBreakBefore;
     bool IsBlank;  // Nothing to be drawn.
-    /// Of the pen, after `Place`.
+    /// The pen's position, after `Place`.
     Vector2 Position;
   };
 
@@ -40,20 +40,20 @@ class TextLayout {
   /// The largest whole size within the bounds at which the text fits without broken words; the
   /// least if none does.
   int FindBestSize(int least, int largest, Vector2 space);
-  /// After `Arrange`: whether it needs no more than that, and no word is broken.
+  /// Whether the text fits into `space` without broken words. Call it after `Arrange`.
   bool Fits(Vector2 space) const;
   float GetWidth() const;
   float GetHeight() const;
 
-  /// After `Arrange`. What does not fit hangs over on the far side of the anchor.
+  /// Call it after `Arrange`. Text that doesn't fit extends beyond the side opposite the anchor.
   void Place(const Rect& rect, TextAnchor anchor);
   const std::vector<Glyph>& GetGlyphs() const { return glyphs_; }
   const std::vector<TextTint>& GetTints() const { return tints_; }
   float GetFontSize() const { return font_size_; }
-  /// Between a character and the one before, on the baseline; `character` may be the text's length.
+  /// The position of a caret before `character`, or at the end of the text; on the baseline.
   Vector2 GetCaret(size_t character) const;
   size_t GetCharacterCount() const { return characters_.size(); }
-  /// The one whose left half or whose left neighbour's right half `point` lies on.
+  /// The character before which the caret is nearest to `point`; the text's length at its end.
   size_t FindCharacter(Vector2 point) const;
 
  private:
@@ -65,7 +65,7 @@ class TextLayout {
   };
 
   bool IsNewLine(const Glyph& glyph) const { return characters_[glyph.Shape.Character] == '\n'; }
-  /// Of a glyph, or of the end of the text.
+  /// The first character of a glyph, or the text's length after the last glyph.
   size_t GetFirstCharacter(size_t glyph) const {
     return glyph < glyphs_.size() ? glyphs_[glyph].Shape.Character : characters_.size();
   }
