@@ -2,8 +2,8 @@
 
 namespace Pellix::inline Platform {
 
-/// For tests: as long as this lives, the answers of all web servers come late, and some are lost.
-/// The seconds are those of the application's clock. One at a time.
+/// For tests: while this exists, all web responses arrive `seconds` late by the application's
+/// clock, and a share of them is lost. Only one may exist at a time.
 class BadLine {
  public:
   BadLine(float seconds, float lost_share);

@@ -16,7 +16,7 @@ struct UrlDeleter {
 };
 using Url = std::unique_ptr<CURLU, UrlDeleter>;
 
-/// Empty if there is none.
+/// Empty if the URL has no such part.
 std::string Get(const Url& url, CURLUPart part) {
   char* found = nullptr;
   if (curl_url_get(url.get(), part, &found, 0) != CURLUE_OK) return "";
@@ -44,7 +44,7 @@ constexpr Network kPrivate[] = {
     {0x0A000000, 8},   // 10.x
     {0xAC100000, 12},  // 172.16.x to 172.31.x
     {0xC0A80000, 16},  // 192.168.x
-    {0xA9FE0000, 16},  // 169.254.x, without a router
+    {0xA9FE0000, 16},  // 169.254.x, link-local
     {0x64400000, 10},  // 100.64.x to 100.127.x, as virtual private networks have
 };
 

@@ -42,7 +42,7 @@ struct TextListDeleter {
 };
 using TextList = std::unique_ptr<curl_slist, TextListDeleter>;
 
-// Main thread only. As the library wants it: "NAME::ADDRESS:", for any port.
+// Main thread only. In the library's format, "NAME::ADDRESS:", for any port.
 std::string pinned_host;
 
 // What `BadLine` has set. Main thread only.
@@ -100,7 +100,7 @@ struct WebRequest::Transfer {
     transfer->End(std::move(answer));
   }
 
-  /// From any thread.
+  /// May be called from any thread.
   static void Deliver(const std::shared_ptr<Transfer>& transfer, struct Answer answer) {
     const auto kept = std::make_shared<struct Answer>(std::move(answer));
     MainThread::Post([transfer, kept] {
@@ -148,14 +148,14 @@ class TransferThread {
     TextList PinnedHost;
     struct Answer Answer;
     int Redirects = 0;
-    /// What is left; 0 without a limit.
+    /// The remaining time; 0 without a limit.
     long TimeoutMilliseconds = 0;
     bool IsHeldUp = false;
     char ErrorText[CURL_ERROR_SIZE] = "";
   };
 
   static CURLM* CreateMulti() {
-    // Not safe on a thread that is not the only one using the library's libraries.
+    // Called before `thread_` starts, as it isn't safe while other threads use the same libraries.
     curl_global_init(CURL_GLOBAL_DEFAULT);
     return curl_multi_init();
   }
@@ -191,7 +191,7 @@ class TransferThread {
       exchange->PinnedHost.reset(curl_slist_append(nullptr, transfer->PinnedHost.c_str()));
       set(CURLOPT_CONNECT_TO, exchange->PinnedHost.get());
     }
-    // The machine's proxy, if it has one, would look on its own machine or in its own network.
+    // A proxy would look for these addresses on its own machine or in its own network.
     if (WebAddress::IsNear(transfer->Address)) set(CURLOPT_PROXY, "");
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
@@ -226,7 +226,7 @@ class TransferThread {
     if (has_body && !transfer->IsForm && !transfer->HasContentType) {
       add_header("Content-Type: application/octet-stream");
     }
-    add_header("Expect:");  // Large bodies are sent at once instead of after a question.
+    add_header("Expect:");  // Sends large bodies without asking first.
     set(CURLOPT_HTTPHEADER, exchange->Headers.get());
 
     set(CURLOPT_WRITEFUNCTION, &Receive);
@@ -245,7 +245,7 @@ class TransferThread {
         exchanges_, [](const auto& entry) { return !entry.second->Transfer->HasLowPriority; });
     for (auto& [easy, exchange] : exchanges_) {
       if (!exchange->Transfer->HasLowPriority || exchange->IsHeldUp == must_wait) continue;
-      exchange->IsHeldUp = must_wait;  // From the next bytes on.
+      exchange->IsHeldUp = must_wait;  // Takes effect with the next bytes.
       if (!must_wait) curl_easy_pause(easy, CURLPAUSE_CONT);
     }
   }
@@ -290,7 +290,7 @@ class TransferThread {
       if (result == CURLE_OK) PrepareForNext(easy);
       if (result == CURLE_OK && Redirect(easy, exchange)) continue;
       if (!exchange.Answer.Error.empty()) {
-        // It has been refused here.
+        // `Receive` or `Redirect` has refused the response.
       } else if (result != CURLE_OK) {
         exchange.Answer.Error =
             exchange.ErrorText[0] ? exchange.ErrorText : curl_easy_strerror(result);
@@ -303,8 +303,8 @@ class TransferThread {
     }
   }
 
-  /// The library keeps the connection. If the network changes meanwhile, nobody refuses what the
-  /// next request sends; once the connection counts as dead, the library makes a new one.
+  /// The library keeps the connection. If the network changes meanwhile, the next request gets no
+  /// reply at all; after this timeout the library opens a new connection.
   static void PrepareForNext(CURL* easy) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &socket);
@@ -312,8 +312,8 @@ class TransferThread {
     setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
   }
 
-  /// Whether the same is asked once more, elsewhere on the host. Another host would be one that a
-  /// stranger has chosen, perhaps in the network that only this machine can reach.
+  /// Follows a redirect within the host; false if there is none, or it is refused. An untrusted
+  /// server could redirect to another host that only this machine can reach.
   bool Redirect(CURL* easy, Exchange& exchange) {
     const char* next = nullptr;
     curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &next);
@@ -357,7 +357,7 @@ class TransferThread {
   CURLM* multi_;
   std::mutex mutex_;
   std::vector<std::shared_ptr<Transfer>> added_;
-  Exchanges exchanges_;  // Of the thread alone.
+  Exchanges exchanges_;  // Only used by the thread.
   std::atomic<bool> is_stopping_ = false;
   std::thread thread_;
 };

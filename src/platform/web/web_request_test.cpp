@@ -15,14 +15,14 @@ namespace {
 using Connection = TestServer::Connection;
 using Method = WebRequest::Method;
 
-/// Frames until the request is done; it must never be done before the first.
+/// Sends the request and steps frames until it is done, which must not be inside `Send`.
 void Finish(TestApplication& application, WebRequest& request) {
   request.Send();
   EXPECT_FALSE(request.IsDone()) << "never inside the call";
   ASSERT_TRUE(application.StepUntil([&] { return request.IsDone(); }));
 }
 
-TEST(WebRequest, TellsSuccessFromEveryKindOfFailure) {
+TEST(WebRequest, ReportsEveryKindOfFailure) {
   struct Case {
     const char* name;
     std::function<void(Connection&)> serve;
@@ -71,7 +71,7 @@ TEST(WebRequest, TellsSuccessFromEveryKindOfFailure) {
   }
 }
 
-TEST(WebRequest, FindsLocalServicesWhereAProxyIsSet) {
+TEST(WebRequest, IgnoresTheProxyForLocalServices) {
   TestApplication application;
   TestServer server([](Connection& connection) { connection.Answer(200, "here"); });
   setenv("http_proxy", "http://127.0.0.1:1", true);
@@ -81,7 +81,7 @@ TEST(WebRequest, FindsLocalServicesWhereAProxyIsSet) {
   EXPECT_EQ(request.GetText(), "here") << request.GetError();
 }
 
-TEST(WebAddress, KnowsWhatAProxyCannotReach) {
+TEST(WebAddress, RecognizesLocalAndPrivateHosts) {
   for (const auto& [host, is_near] : {std::pair("localhost", true),
                                       {"127.1.2.3", true},
                                       {"10.0.0.7", true},
@@ -95,7 +95,7 @@ TEST(WebAddress, KnowsWhatAProxyCannotReach) {
   }
 }
 
-TEST(WebRequest, TakesANewConnectionOnceTheKeptOneHasLostItsNetwork) {
+TEST(WebRequest, ReconnectsIfTheNetworkOfTheKeptConnectionIsLost) {
   TestApplication application;
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
@@ -114,7 +114,7 @@ TEST(WebRequest, TakesANewConnectionOnceTheKeptOneHasLostItsNetwork) {
   }
 }
 
-TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheAnswer) {
+TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheResponse) {
   TestApplication application;
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
@@ -131,7 +131,7 @@ TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheAnswer) {
   EXPECT_EQ(request.GetError(), "Recv failure: Connection timed out");
 }
 
-TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
+TEST(WebRequest, TimesOutIfTheServerHangsOrNeverStops) {
   TestApplication application;
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
@@ -150,7 +150,7 @@ TEST(WebRequest, EndsAtItsTimeLimitWhileTheServerHangsOrNeverEnds) {
   }
 }
 
-TEST(WebRequest, OfLowPriorityWaitsForOthers) {
+TEST(WebRequest, WaitsForOthersIfItHasLowPriority) {
   TestApplication application;
   std::atomic<bool> has_urgent_begun = false;
   std::atomic<bool> may_urgent_end = false;
@@ -181,7 +181,7 @@ TEST(WebRequest, OfLowPriorityWaitsForOthers) {
   EXPECT_EQ(patient.GetText(), "atany");
 }
 
-TEST(WebRequest, IsOverOnceCancelledOrDestroyed) {
+TEST(WebRequest, EndsWhenCancelledOrDestroyed) {
   TestApplication application;
   std::atomic<bool> may_answer = false;
   TestServer server([&](Connection& connection) {
