@@ -14,11 +14,11 @@ enum class Display {
   /// Nothing is drawn.
   None,
   Window,
-  /// Everything is drawn, but only tests look at it.
+  /// Everything is drawn, but off-screen, for tests.
   Memory,
 };
 
-/// There is no display, or it cannot show what the game draws.
+/// There is no display, or it lacks the OpenGL version that the game needs.
 class DisplayError : public Exception {
  public:
   using Exception::Exception;

@@ -26,8 +26,8 @@ OffscreenContext::OffscreenContext()
 OffscreenContext::~OffscreenContext() {
   eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
   eglDestroyContext(display_, context_);
-  // The display itself is kept for the next context: drivers are slow to load and leak when they
-  // go.
+  // The display itself is kept for the next context, since drivers are slow to load and leak memory
+  // when unloaded.
 }
 
 }  // namespace Pellix::inline Platform

@@ -7,7 +7,7 @@ namespace Pellix::inline Platform {
 /// OpenGL without a window or a display, for pictures that only tests look at.
 class OffscreenContext final : public GlContext {
  public:
-  /// Throws `DisplayError` where the driver cannot do that.
+  /// Throws `DisplayError` if no driver can draw without a display.
   OffscreenContext();
   ~OffscreenContext() override;
 

@@ -38,14 +38,14 @@ namespace Pellix::inline Platform {
   X(StopTextInput)              \
   X(free)
 
-/// SDL, taken into memory when a window is asked for: servers do without it, and without the 17 ms
-/// that it and its libraries add to a start.
+/// SDL, loaded when a window is first opened: servers don't need it, and it would add 17 ms to
+/// their start.
 struct Sdl {
 #define PELLIX_DECLARE(Name) decltype(&SDL_##Name) Name = nullptr;
   PELLIX_SDL_FUNCTIONS(PELLIX_DECLARE)
 #undef PELLIX_DECLARE
 
-  /// Throws `DisplayError` where it is not installed.
+  /// Throws `DisplayError` if SDL is missing or too old.
   static const Sdl& Get();
 };
 

@@ -23,7 +23,7 @@ constexpr int kLeastSide = 240;
 
 SDL_Window* open_window = nullptr;
 
-/// From a place in the window, measured from its upper left corner in parts of its size.
+/// Converts a position in the window, in fractions of its size from the upper left corner.
 Vector2 ToScreen(float x, float y) {
   return {x * static_cast<float>(Screen::GetWidth()),
           (1 - y) * static_cast<float>(Screen::GetHeight())};
@@ -37,7 +37,7 @@ Vector2 ToScreen(int x, int y) {
                   static_cast<float>(y) / static_cast<float>(height));
 }
 
-/// The game numbers fingers from 1, SDL as it pleases.
+/// Numbers fingers from 1, as the game expects, since SDL's ids can be any numbers.
 class FingerNumbers {
  public:
   int Take(SDL_FingerID id) {
@@ -76,7 +76,7 @@ void HandleMouseButton(const SDL_MouseButtonEvent& event) {
   InputEvents::SetMouseButton(button, event.state == SDL_PRESSED);
 }
 
-// The game's numbers of keys are SDL's.
+// `KeyCode` has SDL's values.
 static_assert(KeyCode::HOME == SDLK_HOME && KeyCode::END == SDLK_END &&
               KeyCode::LEFT == SDLK_LEFT && KeyCode::RIGHT == SDLK_RIGHT);
 
@@ -158,7 +158,7 @@ void Handle(const SDL_Event& event) {
   }
 }
 
-/// Input methods, such as those for Chinese, get each key first, and would keep those of a fight.
+/// Input methods, such as those for Chinese, would intercept the keys that control a fight.
 void UseInputMethodOnlyToWrite() {
   const Sdl& sdl = Sdl::Get();
   const bool is_writing = InputField::IsAnyFocused();
@@ -166,7 +166,7 @@ void UseInputMethodOnlyToWrite() {
   is_writing ? sdl.StartTextInput() : sdl.StopTextInput();
 }
 
-/// Makes a size smaller, in its shape, until the display has room for it and the window's frame.
+/// Shrinks a size in proportion until the display has room for it and the window's frame.
 void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_height = 0) {
   SDL_Rect room;
   if (Sdl::Get().GetDisplayUsableBounds(0, &room) != 0) return;
@@ -176,7 +176,7 @@ void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_heig
   height = std::max(1, static_cast<int>(height * scale));
 }
 
-/// Null if the display cannot do it.
+/// Null if the display doesn't support this version.
 SDL_Window* CreateWithContext(const std::string& title, int width, int height, int profile,
                               int version, void*& context) {
   const Sdl& sdl = Sdl::Get();
@@ -196,14 +196,14 @@ SDL_Window* CreateWithContext(const std::string& title, int width, int height, i
 
 Window::Window(const std::string& title, int width, int height) {
   const Sdl& sdl = Sdl::Get();
-  // A finger is no mouse and a mouse no finger until we say so; signals are the application's.
+  // SDL must not simulate a mouse by touches or the reverse, nor handle the application's signals.
   for (const char* hint : {SDL_HINT_TOUCH_MOUSE_EVENTS, SDL_HINT_MOUSE_TOUCH_EVENTS}) {
     sdl.SetHint(hint, "0");
   }
   sdl.SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // The click that brings the window to the front also presses what is under it.
   sdl.SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // Only displays that somebody can look at: SDL would fall back to one in memory.
+  // Only visible displays: SDL would fall back to one in memory.
   sdl.SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "wayland,x11" : "x11");
   if (sdl.Init(SDL_INIT_VIDEO) != 0) throw DisplayError("There is no display");
   FitIntoDisplay(width, height);
@@ -216,7 +216,7 @@ Window::Window(const std::string& title, int width, int height) {
     sdl.Quit();
     throw DisplayError("The display has neither OpenGL 3.3 nor ES 3: " + reason);
   }
-  // Only a window that stands has a frame.
+  // The size of the frame is only known once the window is open.
   sdl.PumpEvents();
   int top = 0;
   int left = 0;
@@ -225,7 +225,7 @@ Window::Window(const std::string& title, int width, int height) {
   sdl.GetWindowBordersSize(window_, &top, &left, &bottom, &right);
   FitIntoDisplay(width, height, left + right, top + bottom);
   sdl.SetWindowSize(window_, width, height);
-  // The frame loop keeps the time; waiting for a display that is switched off would stop the game.
+  // The frame loop sets the pace; waiting for a display that is switched off would stop the game.
   sdl.GL_SetSwapInterval(0);
   sdl.SetWindowMinimumSize(window_, kLeastSide, kLeastSide);
   open_window = window_;

@@ -8,11 +8,11 @@ struct SDL_Window;
 
 namespace Pellix::inline Platform {
 
-/// The game's window on the desktop. The player gives it any size, and F11 fills the screen with
-/// it. While there is none, the static functions do nothing.
+/// The game's window on the desktop. The player can resize it, and F11 toggles full screen. While
+/// no window is open, the static functions do nothing.
 class Window final : public GlContext {
  public:
-  /// It begins no larger than the display has room for. Throws `DisplayError`.
+  /// Reduces the size if the display has no room for it. Throws `DisplayError`.
   Window(const std::string& title, int width, int height);
   ~Window() override;
 
@@ -23,17 +23,17 @@ class Window final : public GlContext {
   static bool IsOpen();
   /// Hides the window early in the shutdown.
   static void Hide();
-  /// Passes on what has happened since the last call: input, pause, focus and the wish to quit.
+  /// Handles all events since the last call: input, pause, focus and requests to quit.
   static void ReadEvents();
   /// Of the display, in Hz.
   static int GetRefreshRate();
-  /// Of the display; 0 if it does not tell.
+  /// Of the display; 0 if unknown.
   static float GetDpi();
 
   // The desktop's clipboard.
   static std::string GetClipboardText();
   static void SetClipboardText(const std::string& text);
-  /// Returns at once; false if nothing could be started.
+  /// Doesn't wait for the browser. False if it could not be started.
   static bool OpenInBrowser(const std::string& address);
 
  private:
