@@ -19,7 +19,7 @@ struct TutorialIds {
   static constexpr const char* FREE_CRATE_TUTORIAL = "Script_tutorial_fue_free_crate_c0_start";
   static constexpr const char* ARENA2_TUTORIAL = "Script_tutorial_fue_arena2";
   static constexpr const char* ALLIANCES_TUTORIAL = "Script_tuorial_fue_alliances";
-  /// Completing this one ends the first steps.
+  /// Completing this tutorial ends the guided first hour.
   static constexpr const char* INITIAL_FUE_LAST_STEP = ARENA2_TUTORIAL;
 
   static constexpr const char* ORDERED_TUTORIAL_IDS[] = {MISSION_1,

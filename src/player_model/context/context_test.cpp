@@ -14,7 +14,7 @@ namespace {
 
 using Pellix::ErrorOf;
 
-TEST(SharedRandom, DrawsWhatTheBackendDraws) {
+TEST(SharedRandom, GeneratesTheSameNumbersAsTheBackend) {
   const struct {
     int32_t seed;
     std::vector<int32_t> draws;
@@ -55,7 +55,7 @@ TEST(RandomUtils, ChoosesByWeight) {
   EXPECT_EQ(ErrorOf([&] { choose({0, 0}, 0); }), "max >= min expected");
 }
 
-TEST(RandomUtils, ShufflesTheFirstElements) {
+TEST(RandomUtils, ShufflesOnlyTheFirstElements) {
   // Seed 1 gives 36, 20 and 95 of a hundred.
   EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
             (std::vector{'b', 'a', 'c'}));
@@ -109,7 +109,7 @@ class Recorder : public IModelEventListener {
   std::function<void(const PlayerModelUpdatedEvent&)> OnEvent;
 };
 
-TEST(ModelEventManager, DeliversWhatWaitsOnceAndInOrder) {
+TEST(ModelEventManager, DeliversPostedEventsOnceAndInOrder) {
   ModelEventManager manager;
   const auto recorder = std::make_shared<Recorder>();
   manager.AddListener(PlayerModelUpdatedEvent::GROUP, recorder);
@@ -120,7 +120,7 @@ TEST(ModelEventManager, DeliversWhatWaitsOnceAndInOrder) {
   EXPECT_EQ(ErrorOf([&] { manager.PostEvent(nullptr); }), "event");
   EXPECT_EQ(ErrorOf([&] { manager.PostUniqueEvent(nullptr); }), "event");
   manager.PostEvent(make("first"));
-  // Whatever a listener starts meanwhile is part of the same delivery.
+  // A listener may post and flush, which delivers its event before the remaining ones.
   recorder->OnEvent = [&](const PlayerModelUpdatedEvent& event) {
     if (event.Uid != "gold") return;
     manager.PostUniqueEvent(make("nested"));

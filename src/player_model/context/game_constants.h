@@ -19,7 +19,7 @@ namespace Vantor::TarvoShared {
 template <class T>
 struct Constant {
   std::string_view Key;
-  /// Stands for a missing row, and also for 0 and false.
+  /// Used if the row is missing, and also if its value is 0 or false.
   T Default = {};
 };
 
@@ -39,14 +39,14 @@ T Get(const Constant<T>& constant);
 int32_t GetPrice(const Constant<int32_t>& constant);
 /// The entries between the commas, without the white space around them. None if the text is empty.
 std::vector<std::string> GetList(const Constant<std::string_view>& constant);
-/// Of one that is given in milliseconds.
+/// For a constant in milliseconds.
 inline float GetSeconds(const Constant<int32_t>& constant) {
   return static_cast<float>(Get(constant)) / 1000;
 }
 
 }  // namespace ConstantUtils
 
-/// Those of `game_constants.inc`, named as their rows are.
+/// The constants of `game_constants.inc`. Each is named like its row.
 namespace GameConstants {
 
 #define VANTOR_NUMBER(key) inline constexpr Constant<int32_t> key{#key};

@@ -9,13 +9,13 @@
 
 namespace Vantor::TarvoShared {
 
-/// Something that a rule did to the account.
+/// A change that a rule made to the account.
 class ModelEvent {
  public:
   virtual ~ModelEvent() = default;
   /// The listeners' group that gets the event.
   virtual std::string_view GetGroup() const = 0;
-  /// Whether one of the two is enough for the listeners.
+  /// Whether listeners need only one of the two events.
   virtual bool SaysTheSameAs(const ModelEvent& other) const { return this == &other; }
 };
 
@@ -25,8 +25,8 @@ class IModelEventListener {
   virtual void HandleEvent(const ModelEvent& event) = 0;
 };
 
-/// Brings events from rules to listeners, either at once or when the rule is done. An exception of
-/// a listener reaches whoever sends or flushes.
+/// Delivers events from rules to listeners, either at once or when the rule is done. Exceptions of
+/// listeners reach the caller of `SendEvent` or `Flush`.
 class ModelEventManager {
  public:
   /// The listener stays until the manager is destroyed. Listeners are called in the order of
@@ -35,14 +35,14 @@ class ModelEventManager {
 
   void SendEvent(const ModelEvent& event);
 
-  // Both wait for `Flush`. Null is an `ArgumentException`.
+  // Posted events wait for `Flush`. Null is an `ArgumentException`.
   void PostEvent(std::shared_ptr<const ModelEvent> event);
   /// Does nothing if an event that says the same is waiting already.
   void PostUniqueEvent(std::shared_ptr<const ModelEvent> event);
 
-  /// Delivers all that waits, unique events last. Listeners may post, send and flush meanwhile.
+  /// Delivers all waiting events, unique ones last. Listeners may post, send and flush meanwhile.
   void Flush();
-  /// Forgets what waits, except for unique events.
+  /// Discards the waiting events, except for unique ones.
   void Clear() { events_.clear(); }
 
  private:

@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-/// Kinds of changes of an account. All but those of the account itself and of the daily operations
-/// name the item, character or squad.
+/// The kinds of changes of an account. Their events name the item, character or squad, except for
+/// changes of the account itself and of the daily operations.
 PELLIX_ENUM(PlayerModelUpdateType, Invalid, ResourceUpdated, UnlockedCharacter, UnlockedSquad,
             RankedUpCharacter, AddedCharacterXP, AddedAccountXP, IncreasedAccountLevel,
             IncreasedCharacterLevel, IncreasedAbilityLevel, CharacterSlotUnlocked,
@@ -28,7 +28,7 @@ struct PlayerModelUpdatedEvent : ModelEvent {
   std::string Uid;
 };
 
-/// Tells the listeners once the rule is done, and only once for each uid.
+/// Notifies the listeners when the rule is done, and only once for each type and uid.
 void PostUpdate(PlayerModelUpdateType type, std::string_view uid = {});
 
 }  // namespace Vantor::TarvoShared

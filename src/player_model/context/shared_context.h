@@ -18,12 +18,12 @@ struct SharedContext {
   SharedContext(std::string player_id, const Pellix::ContentDatabase& content, int64_t time = 0);
   SharedContext(const SharedContext&) = delete;
   SharedContext& operator=(const SharedContext&) = delete;
-  /// If it is the current one, it leaves none.
+  /// If this is the current context, there is none afterwards.
   ~SharedContext();
 
   int64_t GetTime() const { return Time + TimeOffset; }
 
-  /// Whose account the rules work on. Empty on a battle server.
+  /// The player whose account the rules change. Empty on a battle server.
   std::string PlayerId;
   /// Must outlive the context.
   const Pellix::ContentDatabase& Content;
@@ -31,7 +31,7 @@ struct SharedContext {
   /// unless `HeldTime` holds it; never read from the machine's clock.
   int64_t Time;
   bool IsTimeHeld = false;
-  /// Lets a backend move one player's clock, for those who test the game.
+  /// Lets a backend move one player's clock, for testers.
   int64_t TimeOffset = 0;
   /// Time of the last random loot. The same second would give the same loot again, so the backend
   /// accepts each only once.

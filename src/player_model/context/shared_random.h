@@ -7,14 +7,14 @@
 
 namespace Vantor::TarvoShared {
 
-/// Draws the same numbers from the same seed on the client and on the backend, so that the client
-/// can show a reward before the backend has granted it.
+/// Generates the same numbers from the same seed on the client and on the backend, so that the
+/// client can show a reward before the backend has granted it.
 class SharedRandom {
  public:
   explicit SharedRandom(int32_t seed);
 
   /// From `min` up to but not `max`. Throws `ArgumentException`, and uses no random number, unless
-  /// `max` is the greater one.
+  /// `max` is greater than `min`.
   int32_t NextInt(int32_t min, int32_t max);
 
  private:
@@ -35,8 +35,8 @@ int32_t GetRandomInt(int32_t seed, int32_t max);
 /// `FatalException`, none above 0 an `ArgumentException`.
 int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
 
-/// The first `count` elements in the order of a new generator. More than there are is a
-/// `std::out_of_range`.
+/// The first `count` elements, shuffled by a new generator. Throws `std::out_of_range` if there are
+/// fewer.
 template <class T>
 std::vector<T> ShuffleList(std::vector<T> source, int32_t count, int32_t seed) {
   std::vector<T> shuffled;

@@ -14,7 +14,7 @@ namespace Vantor::TarvoShared {
 struct ArenaEventResults {
   OptionalText EventId;
   std::optional<RecordList<Loot>> RankRewards;
-  /// Those that the player reached but did not claim in time.
+  /// Milestones that the player reached but did not claim in time.
   std::optional<TextList> MilestoneRewards;
   int32_t FinalRank = 0;
   int32_t FinalScore = 0;
@@ -25,7 +25,7 @@ struct ArenaEventResults {
 
 class Arena {
  public:
-  /// Matches whose characters count for the favourite one.
+  /// The number of recent matches that determine the favourite character.
   static constexpr int MATCH_COUNT_FAVORITE_CHARACTER = 10;
   static constexpr int ARENA_CHARACTERS_COUNT = 3;
 
@@ -35,7 +35,7 @@ class Arena {
 
   int32_t GetWinStreak() const { return DidWin ? Streak : 0; }
   int32_t GetLossStreak() const { return DidWin ? 0 : Streak; }
-  /// In the last match; none before the first one.
+  /// The characters of the last match; none before the first one.
   TextList GetLastUsedCharacters() const;
 
   void IncrementWins(int32_t count = 1);
@@ -46,7 +46,7 @@ class Arena {
   int32_t Streak = 0;
   bool DidWin = false;
   bool DidCompleteFUE = false;
-  /// Claimed in the current event.
+  /// Milestones that were claimed in the current event.
   TextList MilestoneRewards;
   int32_t EventWins = 0;
   int64_t TotalLifetimeWins = 0;
@@ -73,7 +73,7 @@ struct DailyRival {
            LastClaimedRewardTimestamp < PreviousVictoryTimestamp;
   }
   void IncrementWins() { Wins++; }
-  /// Whether it has ended, and must be decided and replaced.
+  /// Whether the rivalry has ended, and must be decided and replaced.
   bool IsOver(int64_t now) const { return DailyRivalId && now >= EndTimestamp; }
 
   OptionalText DailyRivalId;

@@ -20,9 +20,9 @@ struct BattleResult {
   int32_t UnitsDefeated = 0;
   int32_t BossUnitsDefeated = 0;
   int32_t PlayerUnitsDefeated = 0;
-  /// Of missions only; in milliseconds.
+  /// In milliseconds. Only set for missions.
   int32_t ElapsedTime = 0;
-  /// As last shown; -1 for a battle without a countdown.
+  /// The countdown as last shown; -1 for a battle without one.
   int32_t TimeRemaining = 0;
   bool PlayerQuit = false;
 

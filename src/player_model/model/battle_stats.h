@@ -8,7 +8,7 @@ namespace Vantor::TarvoShared {
 
 // A battle's statistics of its characters. Times are milliseconds.
 
-/// Of the player's own team.
+/// For a character of the player's own team.
 struct BattleCharacterStats {
   OptionalText CharacterUid;
   /// How long this character was the active one.

@@ -9,13 +9,13 @@ namespace Vantor::TarvoShared {
 struct MissionResult {
   static bool IsVictory(int32_t stars) { return stars > 0; }
 
-  /// The most that were earned; 0 while the mission is only lost.
+  /// The best result so far; 0 if the mission was never won.
   int32_t Stars = 0;
   /// When `Stars` rose last.
   int64_t Time = 0;
   /// 0 for never.
   int64_t LastSimTime = 0;
-  /// The mission's bonus is paid once.
+  /// Whether the mission's bonus has been paid, which happens only once.
   bool HasCompletedRivalry = false;
 
   JSON_RECORD(Stars, Time, LastSimTime, HasCompletedRivalry);

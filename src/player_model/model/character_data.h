@@ -24,15 +24,15 @@ struct CharacterData {
   int32_t GetTotalUpgradeValue() const;
 
   int32_t GetPowerLevel() const { return GetModifiedPowerLevel(0, 0, 0); }
-  /// The power it would have with so many more levels, ranks and tiers.
+  /// The power with this many additional levels, ranks and tiers.
   int32_t GetModifiedPowerLevel(int32_t levels, int32_t ranks, int32_t upgrades) const;
   /// 0 for a slot that the character lacks.
   int32_t GetPowerFor(int slot) const;
 
-  /// Makes the next heal dearer, up to as much as the character has levels.
+  /// Makes the next heal more expensive. Its whole price never exceeds the character's level.
   void IncrementEnergyCostAddMod(int32_t amount, int32_t base_cost);
 
-  // Both throw a `FatalException`, and change nothing, when they cannot be done.
+  // These throw a `FatalException`, and change nothing, if a requirement is not met.
   void LevelUp(int32_t xp_cost);
   void UpgradeSlot(int slot);
 
@@ -40,10 +40,10 @@ struct CharacterData {
   std::string ToText() const;
 
   OptionalText Uid;
-  /// When it will have rested and can earn rewards again; in milliseconds, as all times of the
-  /// account.
+  /// When the character will have rested and can earn rewards again; in milliseconds, as all times
+  /// of the account.
   int64_t NextRewardEligibleTimestamp = 0;
-  /// The additional price of its next heal.
+  /// Added to the price of the character's next heal.
   int32_t EnergyCostAddMod = 0;
   /// Experience since the last level.
   int32_t Xp = 0;
@@ -57,7 +57,7 @@ struct CharacterData {
               RatingMod);
 };
 
-/// Troops that the player owns.
+/// A squad of troops that the player owns.
 struct SquadData {
   OptionalText Uid;
 

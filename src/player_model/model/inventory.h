@@ -14,13 +14,13 @@ struct InventoryItem {
   JSON_RECORD(Uid, Quantity);
 };
 
-/// All that the player has in numbers: currencies, shards, crates. What was spent stays listed with
-/// a quantity of 0.
+/// The player's countable things: currencies, shards, crates. An item that was used up stays listed
+/// with a quantity of 0.
 struct Inventory {
   int32_t GetQuantity(std::string_view uid) const;
-  /// Stops at the greatest number there is.
+  /// Saturates at the largest `int32_t`.
   void AddItem(std::string_view uid, int32_t quantity);
-  /// False, and nothing is taken, if there is less.
+  /// False, and nothing is removed, if the player has fewer.
   bool RemoveItem(std::string_view uid, int32_t quantity);
 
   RecordMap<InventoryItem> Items;

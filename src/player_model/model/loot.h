@@ -6,7 +6,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// So many of an item, as a reward.
+/// A quantity of an item, as a reward.
 struct Loot {
   OptionalText Uid;
   int32_t Quantity = 0;

@@ -10,9 +10,9 @@ namespace Vantor::TarvoShared {
 struct OperationProgress {
   OptionalText OperationUId;
   int32_t CurrentTaskProgress = 0;
-  /// Only of daily tasks, which pay once.
+  /// Only used by daily tasks, which pay once.
   bool Claimed = false;
-  /// For the others: how many of the task's goals were rewarded.
+  /// Only used by persistent tasks: how many of their goals were rewarded.
   int32_t Tier = 0;
 
   JSON_RECORD(OperationUId, CurrentTaskProgress, Claimed, Tier);
@@ -24,7 +24,7 @@ struct OperationProgressGroup {
   JSON_RECORD(OperationTaskList);
 };
 
-/// The tasks of a day.
+/// The player's progress with the tasks of one day.
 struct OperationTimedProgressGroup : OperationProgressGroup {
   int64_t ExpireTimestamp = 0;
 

@@ -17,26 +17,26 @@ namespace Vantor::TarvoShared {
 
 /// Whether the player has looked at something new.
 struct Seeable {
-  // Keys of these; stores have their uids.
+  // Keys in `PlayerModel::Seeables`. A store's key is its uid.
   static constexpr std::string_view GUILD_CRATE_EVENT_ACTIVE = "guild_crate_event_active";
   static constexpr std::string_view GUILD_CRATE_READY = "guild_crate_ready";
   static constexpr std::string_view GUILD_MESSAGES = "guild_messages";
 
   bool IsSeen = false;
-  /// 0 while it is not.
+  /// When it was seen; 0 if it was not.
   int64_t Timestamp = 0;
 
   JSON_RECORD(IsSeen, Timestamp);
 };
 
-/// All that an account is: the root of its records. The backend owns it and sends it whole; rules
+/// A player's whole account: the root of its records. The backend owns it and sends it whole; rules
 /// (`player_model/rules`) change the client's copy in the same way. After each action both compare
 /// a checksum of its JSON text, in which every character counts.
 ///
-/// Times are milliseconds since 1970, and 0 is never. The records within are never null: whoever
-/// replaces one puts another one there.
+/// Times are milliseconds since 1970, and 0 is never. The fields that point to records are never
+/// null: a record may only be replaced by another one.
 struct PlayerModel {
-  /// Hints that new players needn't see.
+  /// Hints that are marked as seen for new players.
   static RecordMap<Seeable> GetInitialSeeables();
 
   int32_t GetAccountLevel() const { return AccountDetails->Level; }
@@ -60,7 +60,8 @@ struct PlayerModel {
   TextList CharSelection;
   RecordMap<SquadData> Squads;
   OptionalText SquadSelection;
-  /// Makes canon missions easier the more of them are lost.
+  /// Added to the hero's level in canon missions. Each lost mission raises it by 1, each won one
+  /// halves it.
   int32_t CharLevelBonus = 0;
   /// Added to the power of every team.
   int32_t PowerBonus = 0;
@@ -75,7 +76,7 @@ struct PlayerModel {
   std::shared_ptr<struct DailyRival> DailyRival = std::make_shared<struct DailyRival>();
   int64_t LastDailyCrateRedeemedTimestamp = 0;
   int64_t LastDailyLoginRewardTimestamp = 0;
-  /// Since when the next portion of energy is growing; 0 or less while none does.
+  /// When the wait for the next portion of energy began; 0 or less while no energy accumulates.
   int64_t LastEnergyRewardsRedeemedTimestamp = 0;
   int32_t PlayerMonthRewardStartDay = 0;
   int32_t TimesAskedToRateGameSinceLastYear = 0;

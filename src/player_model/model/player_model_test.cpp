@@ -24,7 +24,7 @@ constexpr char kRecords[] =
     R"("eventId":"fair","rankRewards":null,"milestoneRewards":null,"finalRank":3,"finalScore":9,)"
     R"("rewards":{"gold":"5"}}}})";
 
-TEST(PlayerModel, KeepsWhatTheBackendSent) {
+TEST(PlayerModel, SurvivesARoundTripThroughJson) {
   const auto player = GenericDeserializer::Deserialize<PlayerModel>(kRecords);
   const std::string text = GenericSerializer::GetJson(player);
   for (const std::string_view part :
@@ -35,12 +35,12 @@ TEST(PlayerModel, KeepsWhatTheBackendSent) {
     EXPECT_NE(text.find(part), std::string::npos) << part;
   }
   EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>(text)), text);
-  // Fewer slots than there are.
+  // The record has fewer slots than the game.
   EXPECT_EQ(player.Characters.Get("rook")->GetSlotTier(CharacterData::SLOT_DESTINY), 0);
   EXPECT_EQ(player.Characters.Get("rook")->GetTotalUpgradeValue(), 5);
 }
 
-TEST(PlayerModel, IsCopiedAndComparedWithAllItsRecords) {
+TEST(PlayerModel, CloneAndComparisonIncludeAllRecords) {
   using Change = void (*)(PlayerModel&);
   const Change changes[] = {
       [](PlayerModel& p) { p.SpendMod++; },
@@ -66,7 +66,7 @@ TEST(PlayerModel, IsCopiedAndComparedWithAllItsRecords) {
   }
 }
 
-TEST(Inventory, CountsWithinItsRange) {
+TEST(Inventory, QuantitiesStayWithinTheirRange) {
   struct Inventory inventory;
   constexpr int32_t kMax = std::numeric_limits<int32_t>::max();
   inventory.AddItem("gold", 3);
@@ -79,7 +79,7 @@ TEST(Inventory, CountsWithinItsRange) {
   EXPECT_EQ(inventory.GetQuantity("gold"), kMax);
 }
 
-TEST(CharacterData, StartsAsContentSaysAndGrowsInPower) {
+TEST(CharacterData, TakesItsInitialValuesAndItsPowerFromContent) {
   TestAccount account;
   account.SetCell("charRook", CharactersColumnId::StartingSlotLevels,
                   std::vector<int32_t>{0, 3, 0, 2, 0, 7});
@@ -98,7 +98,7 @@ TEST(CharacterData, StartsAsContentSaysAndGrowsInPower) {
   EXPECT_EQ(rook->GetPowerFor(5), 0);
 }
 
-TEST(CharacterData, GrowsOnlyAsFarAsAllowed) {
+TEST(CharacterData, RefusesLevelsAndTiersBeyondTheLimits) {
   const TestAccount account;
   CharacterData rook{.Uid = "rook", .Xp = 10, .Level = 2};
   EXPECT_EQ(account.RefusalOf([&] { rook.LevelUp(11); }),
@@ -114,7 +114,7 @@ TEST(CharacterData, GrowsOnlyAsFarAsAllowed) {
             "FailedUpgradeSlotCharacter: Invalid slot 0 for rook");
 }
 
-TEST(Arena, KnowsTheFavouriteCharacter) {
+TEST(Arena, TheFavouriteIsTheMostUsedCharacterOfTheLastMatches) {
   const struct {
     TextList history;
     const char* favourite;
@@ -138,7 +138,7 @@ TEST(Arena, KnowsTheFavouriteCharacter) {
   EXPECT_EQ(arena.FavoriteCharacterUid, "last");
 }
 
-TEST(BattleResult, ScoresWhoWasDefeated) {
+TEST(BattleResult, TheScoreCountsDefeatedUnits) {
   TestAccount account;
   account.SetConstant("PVP_NPC_KILL_SCORE", "10");
   account.SetConstant("PVP_PLAYER_KILL_SCORE", "100");

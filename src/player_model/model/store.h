@@ -6,12 +6,12 @@
 
 namespace Vantor::TarvoShared {
 
-/// How often one offer of a store was bought. An offer is an item with a quantity, at a place in
+/// How often one offer of a store was bought. An offer is an item with a quantity, at an index of
 /// the store's list.
 struct StoreActivityStats {
   OptionalText Uid;
   int32_t Quantity = 0;
-  /// -1 stands for every place.
+  /// -1 stands for every index.
   int32_t Index = -1;
   /// Since the last refresh or restock.
   int32_t Purchases = 0;
@@ -51,8 +51,8 @@ struct LimitedBundleActivity {
 /// The player's purchases in the shop.
 struct Store {
   RecordMap<StoreActivity> PurchaseHistory;                 // By store.
-  RecordMap<LimitedBundleActivity> LimitedDurationBundles;  // By bundle, as the next one.
-  RecordMap<BundleActivity> BundleHistory;
+  RecordMap<LimitedBundleActivity> LimitedDurationBundles;  // By bundle.
+  RecordMap<BundleActivity> BundleHistory;                  // By bundle.
 
   JSON_RECORD(PurchaseHistory, LimitedDurationBundles, BundleHistory);
 };

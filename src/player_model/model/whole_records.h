@@ -10,8 +10,8 @@
 
 namespace Vantor::TarvoShared {
 
-/// Copies and compares records with all the records within, which a plain copy would share. Both
-/// follow the list of members that gives a record its JSON form.
+/// Copies and compares records with all the records within, which a plain copy would share. Follows
+/// the members that `JSON_RECORD` lists.
 class WholeRecords {
  public:
   template <class T>
@@ -21,7 +21,7 @@ class WholeRecords {
     return copy;
   }
 
-  /// Whether both have the same JSON text. As there, the order within maps counts.
+  /// Whether both have the same JSON text. The order within maps counts, too.
   template <class T>
   static bool AreEqual(const T& a, const T& b) {
     return Equal(a, b);
@@ -35,7 +35,7 @@ class WholeRecords {
   template <auto Getter, auto Setter>
   using Property = Corvane::Tarvo::RecordMarks::Property<Getter, Setter>;
 
-  // Gives a value records of its own.
+  // Replaces the records within a value by copies.
 
   template <class T>
   static void Detach(T& value) {
@@ -63,7 +63,7 @@ class WholeRecords {
     for (auto& [key, value] : map) Detach(value);
   }
 
-  /// The list shows its fields as constant, which those of a copy are not.
+  /// `VisitJsonMembers` passes the fields as constant, but those of a copy may be changed.
   template <class Field>
   static void DetachMember(auto& /*owner*/, const Field& field) {
     Detach(const_cast<Field&>(field));
@@ -115,7 +115,7 @@ class WholeRecords {
   template <class Field>
   static bool EqualMember(const auto&, const auto&, const Field& a, const Field& b) {
     if constexpr (std::is_empty_v<Field>) {
-      return true;  // A mark that stands for nothing that travels.
+      return true;  // A mark without a value, such as `AsSpelt`.
     } else {
       return Equal(a, b);
     }

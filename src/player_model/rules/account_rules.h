@@ -18,11 +18,12 @@ void UnlockAvatar(AccountDetails& account, std::string_view avatar);
 void ValidateAvatar(std::string_view avatar);
 /// Throws what `IncrementAccountXp` would: content must know the account's level.
 void ValidateAccountXp(const AccountDetails& account);
-/// The experience for one character that earned some. It brings one level at most.
+/// Grants the account the experience for one character that earned some. Raises it by one level at
+/// most.
 void IncrementAccountXp(PlayerModel& player);
 
-/// In hours east of UTC. Ignored when the last change was a short while ago, since it moves the
-/// hours at which rewards are due.
+/// In hours east of UTC. Ignored soon after the last change, since each one moves the hours at
+/// which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
 /// For an account that was played while the clock was ahead, and would wait until then for all
 /// daily rewards: clamps past times to now, and awaited ones to a day from now.
@@ -42,7 +43,7 @@ bool HasCompletedFue(const PlayerModel& player);
 
 /// Three times a year at most, until the player says yes.
 bool CanAskToRateGame(const PlayerModel& player);
-/// The player was asked, and answered.
+/// Records the player's answer to the question.
 void AskToRateGame(PlayerModel& player, bool said_yes);
 
 }  // namespace Vantor::TarvoShared

@@ -13,23 +13,23 @@ namespace Vantor::TarvoShared {
 
 struct Campaign;
 
-/// A story as the screens of the campaign show it. It is no part of the account.
+/// A story as the screens of the campaign show it. It is not part of the account.
 struct AdventureModel {
-  /// Of one mission, by their uids.
+  /// The uids of one mission's variants.
   using Variants = std::map<MissionDifficulty, std::string>;
 
-  /// `Missions` must be there.
+  /// The story must be unlocked, so that `Missions` exists.
   void AddMission(std::string_view uid, int32_t number, MissionDifficulty difficulty);
   /// Whether any of its normal missions can be played.
   bool IsUnlocked(const Campaign& campaign) const;
-  /// Missions don't count.
+  /// Does not compare the missions.
   bool operator==(const AdventureModel& other) const {
     return Uid == other.Uid && Level == other.Level;
   }
 
-  /// Its row of `Stories`.
+  /// The story's row of `Stories`.
   std::string Uid;
-  /// Its place among them.
+  /// Its position among the stories.
   int32_t Level = 0;
   /// By their numbers. Missing while the story is locked.
   std::optional<Portway::LinkedHashMap<int32_t, Variants>> Missions = {};

@@ -17,7 +17,7 @@ namespace AllianceRules {
 
 using Member = std::shared_ptr<GuildMemberResult>;
 
-/// Null if the player is none of its members, or there is no alliance.
+/// Null if the player is not a member, or there is no alliance.
 Member GetMemberFromAlliance(const std::shared_ptr<GuildResult>& alliance,
                              std::string_view player_id);
 
@@ -34,7 +34,7 @@ AllianceEnrollmentType GetTypeBasedOnParams(bool is_locked, bool is_open);
 
 bool IsHigherRole(const Member& acting, const Member& other);
 bool CanMemberEditInfo(const Member& member);
-/// Or turn them away.
+/// Whether the member may accept or reject requests to join.
 bool CanMemberAcceptOtherMembers(const Member& member);
 bool CanMemberEjectOtherMember(const Member& acting, const Member& other);
 bool CanMemberChangeOtherMemberRole(const Member& acting, const Member& other);
@@ -43,7 +43,7 @@ bool CanMemberDemoteOtherMember(const Member& acting, const Member& other);
 
 // Validation of players' texts. Lengths count 16-bit units.
 
-/// Of the right length, without white space, slashes and characters that cannot be seen.
+/// Whether the length is valid, and no character is invisible, a space, a slash or a `<`.
 bool IsAllianceNameValid(std::string_view name);
 bool IsAllianceDescriptionValid(std::string_view description);
 
@@ -51,11 +51,11 @@ bool IsAllianceDescriptionValid(std::string_view description);
 
 /// The tier that a number of wins has reached, and the next one.
 struct CrateTier {
-  /// A row of `AllianceCrates`; empty below the first.
+  /// The reached row of `AllianceCrates`; empty below the first tier.
   std::string_view Uid;
   int32_t Level = 0;
   int32_t WinsRequired = 0;
-  /// Empty beyond the last.
+  /// The next row of `AllianceCrates`; empty beyond the last tier.
   std::string_view NextUid;
   int32_t NextWinsRequired = 0;
   int32_t TopLevel = 0;
@@ -72,11 +72,11 @@ bool IsMemberEligibleForCrate(const Member& member, Pellix::DateTime start);
 bool IsMemberEligibleForCrate(const Member& member, const GuildResult& alliance);
 /// Whether the member has a share, and has won something for it.
 bool HasMemberContributed(const Member& member, const GuildResult& alliance);
-/// Whether the member can open the alliance's crate now. The best one need not wait for the end of
-/// the week.
+/// Whether the member can open the alliance's crate now. A crate of the top tier can be opened
+/// before the week ends.
 bool CanMemberCollectCrate(const Member& member, const GuildResult& alliance);
 
-/// By the wins of the week, level and role. Those without a share come last.
+/// Sorted by the wins of the week, level and role. Members without a share come last.
 RecordList<GuildMemberResult> GetSortedMemberList(RecordList<GuildMemberResult> members,
                                                   Pellix::DateTime event_start);
 

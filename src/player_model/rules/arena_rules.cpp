@@ -28,7 +28,7 @@ using Pellix::Row;
 using Portway::SharedUtils::AddSaturated;
 using Portway::SharedUtils::MultiplySaturated;
 
-/// Ties an event to its milestones and rewards.
+/// The key that links an event to its milestones and rewards.
 static std::string_view GetEventKey(std::string_view event) {
   return GetContent().GetString(event, EventsColumnId::EventKey, "");
 }
@@ -101,8 +101,8 @@ std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t
   const std::string_view key = GetEventKey(event);
   for (const Row& row : GetContent().GetRows(SheetId::EventRewards)) {
     if (row.GetString(EventRewardsColumnId::EventKey) == key &&
-        Match(level, row.GetString(EventRewardsColumnId::Levels, ""), false) &&
-        Match(standing, row.GetString(EventRewardsColumnId::Standings, ""), true)) {
+        Match(level, row.GetString(EventRewardsColumnId::Levels, ""), /*is_exact=*/false) &&
+        Match(standing, row.GetString(EventRewardsColumnId::Standings, ""), /*is_exact=*/true)) {
       return row.GetUid();
     }
   }
@@ -177,7 +177,7 @@ std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& pl
   return reached;
 }
 
-/// Given out as they stand: crates stay closed.
+/// Milestones grant crates unopened.
 static LootItems GetMilestoneItems(std::string_view milestone, std::string_view event) {
   const auto items = GetContent().GetStringArray(milestone, EventMilestoneColumnId::ItemUids);
   const auto counts = GetContent().GetIntArray(milestone, EventMilestoneColumnId::ItemCounts);

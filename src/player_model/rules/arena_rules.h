@@ -24,26 +24,27 @@ struct EventResult {
 
 namespace ArenaUtils {
 
-/// None before the first event, and none for the last, which only ends the one before.
+/// The event that runs at `time`, if any. The last row of content only marks the end of the event
+/// before it.
 std::optional<EventResult> GetEvent(int64_t time);
 /// The real item behind a reward: some stand for the shard or the upgrade of the event's featured
 /// character.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
-/// Whether a text such as "3-10", "-10" or "3" takes the value in. The last one means 3 and more,
-/// or with `is_exact` only 3. Throws `NumberException` for an invalid number.
+/// Whether a text such as "3-10", "-10" or "3" contains the value. "3" means 3 and more, or with
+/// `is_exact` only 3. Throws `NumberException` for an invalid number.
 bool Match(int32_t value, std::string_view range, bool is_exact);
 /// The row of `EventRewards` for an account level and a final standing.
 std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing);
-/// The rewards from these numbers of items, with crates opened. `reward` is only used in error
+/// The sums of all rewards for the given items, with crates opened. `reward` is only used in error
 /// messages.
 TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view event,
                                   std::string_view reward, int64_t time,
                                   std::span<const std::string_view> items,
                                   std::span<const int32_t> counts);
-/// The same for the lists of a row of `EventRewards`.
+/// Like `CalculateRewards`, for the items of a row of `EventRewards`.
 TextMap<int32_t> CalculateRewardsById(std::string_view player_id, std::string_view event,
                                       std::string_view reward, int64_t time);
-/// Grants what `CalculateRewards` gives outside of any event.
+/// Grants and returns what `CalculateRewards` gives outside of any event.
 TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id,
                                  std::string_view reward, int64_t time,
                                  std::span<const std::string_view> items,
@@ -54,12 +55,12 @@ TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id
 /// Milestones that were reached since the last one claimed, highest first.
 std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
                                                            std::string_view event);
-/// Pays them. Without an event there is nothing to claim, which is a `ModelException`.
+/// Grants and returns the unclaimed milestones. Throws a `ModelException` without an event.
 std::vector<std::string_view> ClaimMilestoneRewards(PlayerModel& player, std::string_view event);
-/// Pays what the last event has brought, if it was not paid yet.
+/// Grants the rewards of the previous event, unless the player has claimed them.
 void ClaimPreviousEventRewards(PlayerModel& player);
 
-/// Pays for a match that is over. Only characters that had rested bring money.
+/// Grants the rewards of a finished match. Only characters that had rested earn currency.
 ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
                                    int32_t eligible_characters);
 /// Counts a match for operations.

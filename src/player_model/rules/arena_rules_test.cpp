@@ -34,7 +34,7 @@ class ArenaTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(ArenaTest, EventsFollowOneAnother) {
+TEST_F(ArenaTest, AnEventEndsWhenTheNextOneStarts) {
   const auto get = [](const char* date) {
     const auto event = ArenaUtils::GetEvent(Portway::SharedUtils::ParseEpoch(date));
     return event ? event->EventId : "";
@@ -65,7 +65,7 @@ TEST_F(ArenaTest, MilestonesArePaidOnce) {
             "CannotClaimReward: Can't claim reward: no event is running");
 }
 
-TEST_F(ArenaTest, ThePreviousEventIsPaidWholeOrNotAtAll) {
+TEST_F(ArenaTest, ThePreviousEventIsPaidInFullOrNotAtAll) {
   const auto results = std::make_shared<ArenaEventResults>();
   results->EventId = "fair";
   results->RankRewards = {std::make_shared<Loot>(Loot{.Uid = "item_cur_hard", .Quantity = 50})};
@@ -80,7 +80,7 @@ TEST_F(ArenaTest, ThePreviousEventIsPaidWholeOrNotAtAll) {
   EXPECT_EQ(GetHardCurrency(player_), 51);
 }
 
-TEST_F(ArenaTest, StandingsArePaidByLevel) {
+TEST_F(ArenaTest, TheRewardDependsOnLevelAndStanding) {
   const struct {
     const char* uid;
     const char* levels;
@@ -98,18 +98,21 @@ TEST_F(ArenaTest, StandingsArePaidByLevel) {
             "MetaInconsistent: Can't find reward for level 5 and position 11, eventId fair");
 }
 
-TEST_F(ArenaTest, WinsArePaidForEachRestedCharacter) {
+TEST_F(ArenaTest, AWinEarnsCurrencyForEachRestedCharacter) {
   account_.AddCharacter("charRook");
   account_.SetConstant("PVP_REWARD_AMOUNT", "10");
-  EXPECT_EQ(ProcessArenaRewards(player_, false, true, 2).CurrencyEarned, 0);
-  const ArenaEndResult won = ProcessArenaRewards(player_, true, true, 2);
+  EXPECT_EQ(
+      ProcessArenaRewards(player_, /*did_win=*/false, /*has_hero_rivalry=*/true, 2).CurrencyEarned,
+      0);
+  const ArenaEndResult won =
+      ProcessArenaRewards(player_, /*did_win=*/true, /*has_hero_rivalry=*/true, 2);
   EXPECT_EQ(won.CurrencyEarned, 20);
   EXPECT_EQ(won.CharacterUpdates->size(), 1U);
   EXPECT_EQ(player_.Inventory->GetQuantity(View(won.RivalBonusUidEarned)),
             won.RivalBonusAmountEarned);
 }
 
-TEST_F(ArenaTest, ListsOfRewardsAreAddedUp) {
+TEST_F(ArenaTest, RewardsOfAListAreAddedUp) {
   const auto grant = [&](const Uids& items, const std::vector<int32_t>& counts) {
     ArenaUtils::GrantRewardById(player_, "player", "list", 0, items, counts);
   };

@@ -21,7 +21,7 @@ static int64_t GetTime(const Row& row, Pellix::Column column) {
   return Portway::SharedUtils::ParseCmsDateString(row.GetString(column)) * 1000;
 }
 
-/// The row that sets the map now, against the usual rotation; null if there is none.
+/// The row that overrides the usual rotation at `time`; null if there is none.
 static const Row* FindOverride(int64_t time) {
   for (const Row& row : GetContent().GetRows(SheetId::MapOverride)) {
     const int64_t begin = GetTime(row, MapOverrideColumnId::BeginDate);

@@ -10,7 +10,7 @@ namespace Vantor::TarvoShared::BattleUtils {
 
 /// Empty if content has no maps for the arena.
 std::string_view GetMapId(int64_t time);
-/// The row of `MapOverride` that sets the map against the usual rotation; empty if none does.
+/// The row of `MapOverride` that overrides the usual rotation; empty if none does.
 std::string_view GetOverrideMapUid(int64_t time);
 int64_t GetTimeUntilMapChange(int64_t time);
 

@@ -30,7 +30,7 @@ std::string_view GetRandomBotName() {
   return GetContent().GetString(row, MatchmakingBotColumnId::Name, "");
 }
 
-/// The highest level that the value is enough for.
+/// The highest bot level whose minimum the value reaches.
 static int32_t FindBotLevel(Pellix::Column min_column, int64_t value) {
   int32_t level = 0;
   int32_t min = -1;

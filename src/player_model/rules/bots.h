@@ -7,8 +7,7 @@
 
 namespace Vantor::TarvoShared::BotUtils {
 
-// Opponents controlled by the program, for players without a human one. The same time gives the
-// same bot.
+// AI opponents, for players without a human one. The same time gives the same bot.
 
 /// The player id of all bots.
 constexpr std::string_view BOT_ID = "botId";
@@ -20,7 +19,7 @@ int32_t GetBotLevel(int64_t battle_count, int32_t rating);
 /// Whether a player is still too new for real opponents.
 bool ShouldMatchWithBot(int64_t battle_count, int32_t rating);
 
-// 0 for no characters. Halves go to even numbers; the average of a slot is cut off.
+// 0 without characters. Halves round to the even number; the average of a slot is rounded down.
 int32_t GetAverageLevel(const RecordList<CharacterData>& characters);
 int32_t GetAverageRank(const RecordList<CharacterData>& characters);
 int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slot);
@@ -28,7 +27,7 @@ int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slo
 /// Up to three characters, about as strong as those of the player.
 RecordList<CharacterData> GenerateBotControlledCharacterSelection(
     const RecordList<CharacterData>& player_selection);
-/// Missing if content has none for bots.
+/// Missing if content lists no squads for bots.
 OptionalText GenerateBotControlledSquadSelection();
 
 }  // namespace Vantor::TarvoShared::BotUtils

@@ -293,8 +293,9 @@ MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission) 
                          Format("Cannot sim more than once per day {0}", mission));
   }
   const Row& row = GetMissionRow(mission);
-  const MissionRewards rewards = ResolveRewards(
-      player, row, ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE), false);
+  const MissionRewards rewards =
+      ResolveRewards(player, row, ConstantUtils::Get(GameConstants::MISSION_STARS_AVAILABLE),
+                     /*pays_rival_bonus=*/false);
   player.Campaign->MissionResults.Get(mission)->LastSimTime = GetNow();
   TrackOperation(player, OperationTypes::WIN_PVE_MISSION);
   return ProcessMissionRewards(player, row, rewards);

@@ -14,7 +14,7 @@ namespace Vantor::TarvoShared {
 
 int32_t GetStarsFor(const Campaign& campaign, std::string_view mission);
 bool HasMissionBeenCompleted(const Campaign& campaign, std::string_view mission);
-/// Whether the missions before it have been won, and well enough.
+/// Whether the missions that `mission` depends on were won with enough stars.
 bool IsMissionUnlocked(const Campaign& campaign, std::string_view mission);
 /// Whether the player has enough stars from all missions but the canon ones.
 bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story);
@@ -25,23 +25,25 @@ bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission
 
 /// False also for a mission that content lacks.
 bool IsMissionHardMode(std::string_view mission);
-/// True for a story without any.
+/// True for a story without hard missions.
 bool AreAllHardModeMissionsCompleteForStoryId(const Campaign& campaign, int32_t story);
 std::vector<std::string_view> GetAllMissionIdsForStoryIdAndDifficulty(int32_t story,
                                                                       std::string_view difficulty);
 
-// Missions that were won with enough stars can be simulated: once a day they pay without a battle.
+// Missions that were won with enough stars can be simulated: once a day they give their rewards
+// without a battle.
 
-/// Whether that can ever be.
+/// Whether the mission can ever be simulated.
 bool IsSimulationAvailable(std::string_view mission);
 bool IsSimulationUnlocked(const Campaign& campaign, std::string_view mission);
 bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view mission);
 
-/// Records a mission without paying for it. Returns whether it was won for the first time.
+/// Records a result without granting rewards. Returns whether the mission was won for the first
+/// time.
 bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
                      bool has_completed_rivalry);
 /// Records the result, rewards the selected team and makes it tired. A canon mission has heroes of
-/// its own, so nobody gets tired. A locked mission counts as one for which the team is too weak.
+/// its own, so nobody gets tired. A locked mission fails like one for which the team is too weak.
 MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
                                const BattleResult& battle);
 MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);

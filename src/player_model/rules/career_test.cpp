@@ -28,17 +28,17 @@ TEST(Career, KeepsTheAccountSoundWhateverPlayersTry) {
     for (const auto& [move, outcomes] : career.GetOutcomes()) done[move] += outcomes.Done;
     accounts.insert(account.GetJson());
   }
-  // The same seed ends in the same account, and only that one does.
+  // Equal seeds end in equal accounts, different ones in different accounts.
   EXPECT_EQ(accounts.size(), 4U);
   for (const auto& [move, count] : done) EXPECT_GT(count, 0) << move;
 }
 
 using Cell = Pellix::SheetSource::Cell;
 
-/// The largest that a cell can hold.
+/// The largest number that a cell can hold.
 constexpr int32_t kHuge = std::numeric_limits<int32_t>::max() - 1;
 
-/// Two days of a player who can afford everything.
+/// Whether the rules survive two days of a player who can afford everything.
 testing::AssertionResult Endures(const std::function<void(TestAccount&)>& spoil) {
   TestAccount account;
   Career career(account, 1);
@@ -105,7 +105,7 @@ TEST(Career, SurvivesMistakesInEveryColumn) {
     const Pellix::SheetSpec& spec = GetGameSchema()[static_cast<size_t>(sheet)];
     for (int32_t position = 1; position < std::ssize(spec.Columns); position++) {
       const Pellix::Column column{sheet, position};
-      // The first kind of slip in all rows, then the second.
+      // Each kind of slip is tried in all rows at once.
       std::map<size_t, std::map<std::string_view, Cell>> slips;
       for (const Pellix::Row& row : sample.GetRows(sheet)) {
         size_t kind = 0;
@@ -135,7 +135,7 @@ TEST(Career, SurvivesMistakesInEveryConstant) {
   }
 }
 
-/// By key: where its numbers begin, or the first of its lists of numbers; the last comes first.
+/// By key: the positions of its values that are numbers or lists of numbers, last one first.
 std::map<std::string, std::vector<size_t>> FindNumbers(const std::string& json) {
   std::map<std::string, std::vector<size_t>> places;
   for (size_t end = json.rfind("\":"); end != json.npos; end = json.rfind("\":", end - 1)) {

@@ -209,7 +209,7 @@ bool IsValidCharacterUpgradeItem(std::string_view character, std::string_view sl
               GetCharacterRow(character).GetString(CharactersColumnId::Role, ""));
 }
 
-/// Whether it improves something else, too.
+/// Whether the upgrade item is not restricted to some types of slots.
 static bool FitsEverySlot(std::string_view item) {
   const std::string_view upgrade =
       GetContent().GetString(item, InventoryItemsColumnId::ItemRefUid, "");

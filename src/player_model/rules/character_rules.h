@@ -9,21 +9,21 @@ namespace Vantor::TarvoShared {
 
 // How characters join the player and grow.
 
-/// The character joins with its avatar, and costs nothing.
+/// Adds a character with its avatar, free of charge.
 void AddCharacter(PlayerModel& player, std::string_view character);
 /// Throws what `AddCharacter` would.
 void ValidateNewCharacter(std::string_view character);
-/// Pays shards and soft currency.
+/// Adds the character in exchange for shards and soft currency.
 void UnlockCharacter(PlayerModel& player, std::string_view character);
-/// Whether the player could pay for it and does not have it.
+/// Whether the player lacks the character and can pay for it.
 bool IsCharacterUnlockable(const PlayerModel& player, std::string_view character);
 void RankUpCharacter(PlayerModel& player, std::string_view character);
 
 int32_t GetXpItemAmountOwned(const PlayerModel& player);
 bool HasEnoughXpItems(const PlayerModel& player, int32_t items);
 void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items);
-/// Brings one level at most; the rest counts for the next call. A new level lets the character rest
-/// and may open slots.
+/// Raises the character by one level at most; the rest counts for the next call. With a new level
+/// the character has rested, and slots may open.
 void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t xp);
 
 // A character's slots are raised, tier by tier, with soft currency and an item.

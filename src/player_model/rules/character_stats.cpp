@@ -99,7 +99,7 @@ std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
   return stats;
 }
 
-/// Each number comes from a generator of its own.
+/// Each random number comes from a new generator.
 static int32_t Draw(Spread spread, int32_t max, int32_t& draw) {
   if (spread.Range < 1) return spread.Average;
   const int32_t seed = AddWrapped(static_cast<int32_t>(GetNow()), draw++);

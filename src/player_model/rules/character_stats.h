@@ -20,36 +20,36 @@ constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 /// The item that pays for the character and its ranks; empty if there is none.
 std::string_view GetCharacterShardType(std::string_view character);
 bool IsCollectible(std::string_view character);
-/// True also without a date.
+/// True also without a release date.
 bool IsCharacterReleased(std::string_view character);
-/// Whether the first one has a score to settle with the second.
+/// Whether content lists `target` as a rival of `source`.
 bool IsValidHeroRival(std::string_view source, std::string_view target);
-/// Whether any of the first ones has one with any of the second.
+/// Whether any source has a rival among the targets.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
-/// Whether a character that no player has trained has that slot at this level: the last two come
-/// later. A player's open by the column `UnlockLevel`.
+/// Whether a character that belongs to no player has the slot at this level: the last two come
+/// later. For a player's characters, the column `UnlockLevel` decides.
 bool HasSlotAt(int32_t level, int slot);
 
-// The rows of ranks and levels, empty where there is none, and what it costs to reach them.
+// The uids of ranks and levels, empty if there is none, and the price of reaching them.
 std::string_view GetRankUid(int32_t rank);
 int32_t GetRankShardsCost(std::string_view rank_uid);
 int32_t GetRankCurrencyCost(std::string_view rank_uid);
-/// Of the group of ranks that it belongs to.
+/// The tier that the rank belongs to.
 int32_t GetRankTier(std::string_view rank_uid);
 std::string_view GetLevelUid(int32_t level);
-/// In experience since the level before.
+/// Experience, counted from the previous level.
 int32_t GetLevelXpCost(std::string_view level_uid);
-// The same for the tiers of a type of slots.
+// The uids of upgrade tiers by slot type, and the price of reaching them.
 std::string_view GetUpgradeTierUid(int32_t tier, std::string_view slot_type);
 int32_t GetUpgradeTierCurrencyCost(std::string_view tier_uid);
 
-// Where players usually stand with a character of this level.
+// The tier and rank that players' characters usually have at this level.
 int32_t GetExpectedCharacterUpgradeLevel(int32_t level);
 int32_t GetExpectedCharacterRank(int32_t level);
-/// The experience that a character gained on the way; 0 if the level has fallen.
+/// The experience gained between two states of a character; 0 if the level has fallen.
 int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp);
 
-/// A team as the report of an arena battle names it.
+/// A team as listed in the report of an arena battle.
 std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
                                                      const RecordList<CharacterData>& characters);
 
@@ -59,7 +59,8 @@ struct Spread {
   int32_t Range = 0;
 };
 /// Gives a bot's character a random level, rank and tiers. `upgrades` are percent of the level.
-/// `draw` counts the random numbers, so that one bot's characters differ; pass it on to the next.
+/// `draw` counts the random numbers, so that one bot's characters differ; pass it on to the next
+/// call.
 void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
                          int32_t& draw);
 
@@ -67,7 +68,7 @@ void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades
 
 namespace SquadStatsUtils {
 
-/// Squads need a date, unlike characters.
+/// False without a release date, unlike `IsCharacterReleased`.
 bool IsSquadReleased(std::string_view squad);
 
 }  // namespace SquadStatsUtils

@@ -25,7 +25,7 @@ using Pellix::Row;
 using Pellix::StringUtils;
 using Portway::SharedUtils::HasValidDevelopmentStatus;
 
-/// The one that a cheat names, or for `ALL` those that players may own.
+/// The given uid; for `ALL`, the uids of all rows that players may own.
 static std::vector<std::string_view> GetUids(std::string_view uids, Pellix::Column status) {
   if (uids != ALL) return {uids};
   std::vector<std::string_view> all;
@@ -54,7 +54,7 @@ RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player,
   return unlocked;
 }
 
-/// Those that a cheat is for. `ALL` gives the player first what is missing.
+/// The characters that a cheat changes. `ALL` first unlocks the missing ones.
 static RecordList<CharacterData> GetApplicableCharacters(PlayerModel& player,
                                                          std::string_view characters) {
   if (characters == ALL) return TryForceUnlockCharacter(player, ALL);
@@ -232,7 +232,7 @@ void SetAllBundleExpirationTimes(PlayerModel& player, int32_t seconds_from_now) 
   }
 }
 
-/// Entries such as "item_cur_soft:1000".
+/// Reads entries such as "item_cur_soft:1000".
 static std::shared_ptr<Inventory> GetInitialInventory() {
   auto inventory = std::make_shared<Inventory>();
   for (const std::string& entry : GetList(GameConstants::PLAYER_INIT_RESOURCES_LIST)) {

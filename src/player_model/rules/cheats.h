@@ -16,19 +16,19 @@ constexpr std::string_view ALL = "all";
 /// Stands for all characters that the player owns.
 constexpr std::string_view OWN = "own";
 
-/// The account has what new players have. Arena, operations, tutorials and the like stay.
+/// Gives the account what new players have. Arena, operations, tutorials and the like stay.
 void ResetPlayer(PlayerModel& player);
 
 void SetAccountLevel(PlayerModel& player, int32_t level);
 void SetPlayerPower(PlayerModel& player, int32_t power);
-/// Below 0 a number of days keeps its value. The next login reward is due.
+/// A negative number of days keeps the old one. Also makes the next login reward due.
 void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly_days);
 
-// Characters by their uid, `ALL` or `OWN`.
+// `characters` is a uid, `ALL` or `OWN`.
 
-/// Returns them, also those that the player had before. `OWN` is no character here.
+/// Returns the characters, including those that the player had before. Does not accept `OWN`.
 RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player, std::string_view characters);
-/// Takes characters away again, but never those with which players begin.
+/// Removes characters, but never those that new players have.
 void LockCharacter(PlayerModel& player, std::string_view characters);
 void SetCharacterXp(PlayerModel& player, std::string_view characters, int32_t xp);
 void SetCharacterLevel(PlayerModel& player, std::string_view characters, int32_t level);
@@ -36,16 +36,16 @@ void SetCharacterRank(PlayerModel& player, std::string_view characters, int32_t 
 /// `slot`: one of the character's upgrade slots, or `ALL`.
 void SetCharacterSlot(PlayerModel& player, std::string_view characters, std::string_view slot,
                       int32_t tier);
-/// Draws all three; `upgrades` are percent of the level.
+/// Picks all three at random; `upgrades` are percent of the level.
 void SetCharacterFull(PlayerModel& player, std::string_view characters,
                       CharacterStatsUtils::Spread ranks, CharacterStatsUtils::Spread upgrades,
                       CharacterStatsUtils::Spread levels);
 void SetCharacterShards(PlayerModel& player, std::string_view character, int32_t amount);
 
-/// Returns them as above.
+/// Returns the squads, including those that the player had before.
 RecordList<SquadData> TryForceUnlockSquad(PlayerModel& player, std::string_view squads);
 
-/// `type` counts for `ALL` only.
+/// `type` is only used with `ALL`.
 void SetInventoryItem(PlayerModel& player, std::string_view items, std::string_view type,
                       int32_t amount);
 void GrantLotsOfEverything(PlayerModel& player);

@@ -17,7 +17,7 @@ namespace {
 
 using namespace PlayerCheatsUtils;
 
-TEST(Cheats, GiveAndTakeEverything) {
+TEST(Cheats, UnlockAndLockEverything) {
   TestAccount account;
   PlayerModel& player = *account.Player;
   ResetPlayer(player);
@@ -53,7 +53,7 @@ TEST(Cheats, GiveAndTakeEverything) {
   EXPECT_EQ(account.GetJson(), fresh);
 }
 
-TEST(Cheats, KeepWithinWhatCanBe) {
+TEST(Cheats, KeepValuesWithinTheirLimits) {
   TestAccount account;
   PlayerModel& player = *account.Player;
   const CharacterData& rook = account.AddCharacter("charRook");
@@ -61,7 +61,7 @@ TEST(Cheats, KeepWithinWhatCanBe) {
   EXPECT_EQ(rook.Rank, 3);
   for (const int32_t shards : {7, -1}) SetCharacterShards(player, "charRook", shards);
   EXPECT_EQ(player.Inventory->Items.Get("shard_rook")->Quantity, 0);
-  SetArenaStats(player, 5000, -2, true);
+  SetArenaStats(player, 5000, -2, /*did_win=*/true);
   EXPECT_EQ(player.Arena->GetRating(), 3000);
   EXPECT_EQ(player.Arena->GetWinStreak(), -2);
   for (const int32_t days : {4, -1}) SetLoginDays(player, days, days);
@@ -78,8 +78,8 @@ TEST(Cheats, KeepWithinWhatCanBe) {
   EXPECT_TRUE(IsAnyStoreRefreshDue(player));
 }
 
-TEST(Cheats, TakeAllCharactersInTheOrderOfContent) {
-  // Their random numbers depend on it.
+TEST(Cheats, ChangeAllCharactersInTheOrderOfContent) {
+  // The characters' random numbers depend on the order.
   TestAccount account;
   PlayerModel other;
   TryForceUnlockCharacter(other, "charVesper");
@@ -91,7 +91,7 @@ TEST(Cheats, TakeAllCharactersInTheOrderOfContent) {
   }
 }
 
-TEST(Cheats, ResetAllOrNothing) {
+TEST(Cheats, ResetTheWholeAccountOrNothing) {
   TestAccount account;
   account.AddCharacter("charVesper");
   const auto reset = [&] { ResetPlayer(*account.Player); };

@@ -8,8 +8,7 @@
 
 namespace Vantor::TarvoShared {
 
-// Prices and levels are found by what they are for. Where no row says it, these give the missing
-// one.
+// These find the rows of prices and levels. Without a matching row they return the missing row.
 
 /// The first row with this number in the column.
 const Pellix::Row& FindRow(Pellix::Column column, int32_t value);
@@ -29,8 +28,8 @@ struct RowTime {
   int64_t Time;
   std::string_view Uid;
 };
-/// The rows of a sheet by a column with dates, earliest first. Of those at the same time the last
-/// one counts; those without a date are left out.
+/// The rows that have a date in the column, earliest first. Of rows with the same date, only the
+/// last one is listed.
 std::vector<RowTime> GetSortedMetadataByTime(Pellix::Column column);
 
 }  // namespace MetadataUtils

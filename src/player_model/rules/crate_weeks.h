@@ -4,15 +4,15 @@
 
 namespace Vantor::TarvoShared {
 
-/// Alliances win for their crates from `Start` to `CollectionStart`, and open them from then to
-/// `End`, when the next week begins. Milliseconds since 1970.
+/// Alliances collect wins for their crates from `Start` to `CollectionStart`, and open them from
+/// then to `End`, when the next week begins. Milliseconds since 1970.
 struct CrateWeek {
   int64_t Start;
   int64_t CollectionStart;
   int64_t End;
 };
 
-/// The one that runs at a time, by the content's days and hours in UTC.
+/// The week that contains `time`. Content sets its days and hours, in UTC.
 CrateWeek GetCrateWeek(int64_t time);
 
 }  // namespace Vantor::TarvoShared

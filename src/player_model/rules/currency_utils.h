@@ -16,19 +16,20 @@ PELLIX_ENUM(CurrencyType, HardCurrency, SoftCurrency, ArenaCurrency, EnergyCurre
 
 namespace CurrencyUtils {
 
-/// The item; empty for tokens, of which there are several, and for none.
+/// The currency's item; empty for `CodeCurrency`, which has several, and for `None`.
 std::string_view GetUid(CurrencyType type);
 /// `None` also for energy, which shops don't treat as money.
 CurrencyType GetType(std::string_view uid);
 std::vector<std::string> GetCodeCurrencies();
-/// All items of that type, whatever they pay for.
+/// All items of the type currency, whatever they pay for.
 std::vector<std::string_view> GetAllCurrencyUids();
 
 // The price of `amount` in hard currency.
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
-/// The same for other terms: it costs `mult` / `div` times its power by `expo` / `div`, at least 1.
+/// The price at other rates: `amount` to the power of `expo` / `div`, times `mult` / `div`, but at
+/// least 1.
 int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult, int32_t div);
-/// The same, but it may cost nothing.
+/// Like `GetHardCurrencyCostForSoftCurrency`, but the price may be 0.
 int32_t GetRawHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult,
                                               int32_t div);
 int32_t GetHardCurrcencyCostForEnergyCurrency(int32_t amount);

@@ -19,21 +19,21 @@ constexpr int64_t ONE_WEEK_MS = 7 * ONE_DAY_MS;
 constexpr int64_t ONE_YEAR_MS = 365 * ONE_DAY_MS;
 
 Portway::Calendar GetCalendarFromDate(Pellix::DateTime date, double time_zone_offset);
-/// `month` counts from 0. For a month or year that there is not, 0.
+/// 0 for an invalid month or year. `month` counts from 0.
 int32_t GetMonthTotalDays(int32_t month, int32_t year);
 
-/// When the player's day began, in whole seconds.
+/// When the player's day began, cut to whole seconds.
 int64_t GetDateAtBeginningOfDay(int64_t time, double time_zone_offset);
-/// When the player's clock shows that full hour. `month` counts from 0.
+/// The time at which the player's clock shows this full hour. `month` counts from 0.
 int64_t GetDateAtBeginningOfDay(int32_t year, int32_t month, int32_t day_of_month, int32_t hour,
                                 double time_zone_offset);
 int32_t GetSecondsTillMidnight(int64_t time, double time_zone_offset);
-/// How long ago a time was; below 0 if it is still to come. Wraps for times that make no sense.
+/// How long ago `since` was; below 0 if it lies in the future. Wraps on overflow.
 int64_t GetElapsed(int64_t since);
 /// Whole seconds; 0 if `end` comes first.
 int32_t GetDurationInSeconds(int64_t start, int64_t end);
 
-/// A date of content in whole seconds.
+/// The time of a date in content, cut to whole seconds.
 int64_t ParseTime(std::string_view text);
 /// Also true for an empty text.
 bool IsTimePast(std::string_view text);

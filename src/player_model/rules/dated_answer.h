@@ -14,17 +14,19 @@ class ContentDatabase;
 
 namespace Vantor::TarvoShared {
 
-/// A time in which no date of the content passes, so whatever hangs on its dates stays as it is.
+/// A time span in which no date of the content passes, so that results that depend on dates stay
+/// valid.
 struct Lull {
   bool Holds(int64_t time) const;
 
   const Pellix::ContentDatabase* Content = nullptr;
   uint64_t Revision = 0;
-  // The dates around it, which are no part of it: at such a moment some rules say yes, others no.
+  // The dates before and after the span. They are not part of it: rules differ in whether a date
+  // itself counts.
   int64_t Before = 0;
   int64_t After = 0;
 };
-/// `dates`: the columns that count.
+/// `dates`: the columns whose dates matter.
 Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
 
 /// Caches a result that depends only on dates in the content, such as the current event, until the
@@ -35,7 +37,7 @@ class DatedAnswer {
   /// `dates`: the columns that `find` looks at.
   explicit DatedAnswer(std::initializer_list<Pellix::Column> dates) : dates_(dates) {}
 
-  /// `find()` answers for that time. Lent until the next call.
+  /// `find()` computes the result for `time`. The reference is valid until the next call.
   const Answer& Get(int64_t time, auto&& find) {
     if (!lull_.Holds(time)) {
       answer_ = find();

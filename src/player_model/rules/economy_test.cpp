@@ -9,7 +9,7 @@ namespace {
 // "./test play_curve" prints a whole year of three players, and searches more moments for
 // profitable deals.
 
-TEST(Economy, GivesARegularPlayerWhatHeCanUseForThreeMonths) {
+TEST(Economy, RewardsStayUsefulToARegularPlayerForThreeMonths) {
   SimulatedPlayer player(PlayStyle::REGULAR);
   for (int day = 1; day <= 90; day++) {
     player.PlayDay();

@@ -63,8 +63,8 @@ class EventOrderTest : public testing::Test {
   ModelEventManager& events_ = account_.Context.EventManager;
 };
 
-// Operations count these in the same order on the backend.
-TEST_F(EventOrderTest, IsPartOfEachRule) {
+// The backend counts operations in the same order.
+TEST_F(EventOrderTest, EachRuleSendsItsEventsInAFixedOrder) {
   account_.SetConstant("ACCOUNT_XP_EARNED_PER_CHAR", "30");
   for (const char* crate : {"crate_arena", "crate_daily"}) {
     account_.SetCell(crate, InventoryItemsColumnId::ItemRefUid, std::string("item_cur_xp"));
@@ -95,13 +95,14 @@ TEST_F(EventOrderTest, IsPartOfEachRule) {
        {"collect_any_characters+1", "collect_character_role:operative+1", "flush",
         "ResourceUpdated(shard_tansy)", "ResourceUpdated(item_cur_soft)",
         "UnlockedCharacter(charTansy)"}},
-      {[&] { PurchaseItem(player_, "store_crates", "crate_arena", 1, -1, false); },
+      {[&] { PurchaseItem(player_, "store_crates", "crate_arena", 1, -1, /*is_pack=*/false); },
        {"open_any_crate+1", "open_crate_tagged:arena+1", "collect_inv_item:item_cur_xp+1", "flush",
         "ResourceUpdated(item_cur_pvp)", "ResourceUpdated(item_cur_xp)"}},
       {[&] { TryClaimDailyCrate(account_.Player); },
        {"collect_inv_item:item_cur_xp+1", "flush", "open_any_crate+1",
         "ResourceUpdated(item_cur_xp)"}},
-      {[&] { FinishArenaMatch(player_, true); }, {"play_arena+1", "win_arena+1", "flush"}},
+      {[&] { FinishArenaMatch(player_, /*did_win=*/true); },
+       {"play_arena+1", "win_arena+1", "flush"}},
       {[&] {
          const auto get_missions = [](const char* difficulty) {
            return GetAllMissionIdsForStoryIdAndDifficulty(1, difficulty);
@@ -111,7 +112,7 @@ TEST_F(EventOrderTest, IsPartOfEachRule) {
                mission, std::make_shared<MissionResult>(MissionResult{.Stars = 3}));
          }
          for (const std::string_view mission : get_missions("Hard")) {
-           CompleteMission(player_, mission, 1, false);
+           CompleteMission(player_, mission, 1, /*has_completed_rivalry=*/false);
          }
        },
        {"complete_hard_adventure+1", "flush"}},
@@ -139,7 +140,7 @@ TEST_F(EventOrderTest, AMissionPaysTheTeamThatFoughtWhateverListenersDo) {
   EXPECT_EQ(result.CharacterUpdates->at(0)->CharacterUid, "charRook");
 }
 
-TEST_F(EventOrderTest, AnItemIsGrantedEvenIfOperationsRefuseIt) {
+TEST_F(EventOrderTest, AnItemIsGrantedEvenIfTrackingItThrows) {
   Listen(OperationTrackingEvent::GROUP,
          [](const ModelEvent&) { throw ModelException(GameStatus::MetaInconsistent, "No"); });
   AddResource(player_, "crate_wood", 2);

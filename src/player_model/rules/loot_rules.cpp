@@ -28,7 +28,7 @@ using Portway::SharedUtils::AddWrapped;
 
 namespace {
 
-/// Content may nest rewards so deep; deeper is taken for a circle.
+/// The deepest nesting of rewards in content; anything deeper counts as a cycle.
 constexpr int kMaxDepth = 12;
 
 /// Follows a reward down to its items.
@@ -49,7 +49,7 @@ class LootResolver {
     return ApplyMultiplier({{.Uid = std::string(uid), .Quantity = 1}}, quantity);
   }
 
-  /// Crates that hold crates are no deeper, so they are counted on their own.
+  /// Crates within crates don't add to `depth`, so `crates` counts them.
   LootItems Open(std::string_view crate, int depth, int crates) {
     if (crates > kMaxDepth) ThrowInconsistent("Recursive item container detected ", crate);
     const auto content = GetContent().GetString(crate, InventoryItemsColumnId::ItemRefUid);
@@ -183,7 +183,7 @@ static std::string_view FindLootListGroupUid() {
     const std::string_view end_date = row.GetString(LootListGroupsColumnId::EndTime, "");
     if (start_date.empty() || end_date.empty()) continue;
     const int64_t start = DateTimeUtils::ParseTime(start_date);
-    // The one that has begun first, and of several the last.
+    // The group that began first wins, or the last of several that began together.
     const bool comes_first = found.empty() ? start < now : start <= found_start;
     if (!comes_first || now > DateTimeUtils::ParseTime(end_date)) continue;
     found = row.GetUid();
@@ -192,7 +192,7 @@ static std::string_view FindLootListGroupUid() {
   return found;
 }
 
-/// Of a season; empty if there is none now.
+/// The group of the current season; empty if there is none.
 static std::string_view GetCurrentLootListGroupUid() {
   static thread_local DatedAnswer<std::string_view> group(
       {LootListGroupsColumnId::StartTime, LootListGroupsColumnId::EndTime});
@@ -209,8 +209,8 @@ std::string GetActiveLootList(std::string_view uid) {
   return std::string(uid);
 }
 
-/// `depths` says how near the top each reward was met. Following it again from further down brings
-/// nothing new, and in a circle of long lists would not end in years.
+/// `depths`: the lowest depth at which each reward was visited. Visiting it again from deeper down
+/// adds nothing, and in a cycle of long lists would take years.
 static void AddPossibleRewardItems(std::string_view uid, std::vector<std::string>& items, int depth,
                                    std::map<std::string_view, int>& depths) {
   int& nearest = depths.try_emplace(uid, kMaxDepth + 1).first->second;

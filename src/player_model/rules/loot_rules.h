@@ -20,9 +20,9 @@ namespace RewardUtils {
 /// The generator for all random numbers of one rule. Their order is part of the contract with the
 /// backend.
 SharedRandom GetLootRandom(std::string_view player_id, int64_t time);
-/// That of the context's player and time.
+/// The generator for the context's player and time, which becomes its `LootTime`.
 SharedRandom GetLootRandom();
-/// The same for one place in the list of a store.
+/// The generator for the offer at `index` of a store.
 SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_t index);
 
 /// The items behind a reward, which may be an item, a crate (of which one is opened, whatever
@@ -33,7 +33,7 @@ LootItems ResolveLootItems(std::string_view uid, int32_t quantity, SharedRandom&
 /// The contents of a crate. An empty one is a `FatalException`.
 LootItems ResolveCrateLoot(std::string_view uid, SharedRandom& random);
 
-/// One entry for each item, in the order in which they come first.
+/// Adds up the entries of each item, in the order of their first appearance.
 LootItems AggregateDuplicateLoot(const LootItems& loot);
 /// One entry for each key, in their order.
 LootItems ConvertRewardsToLoot(const TextMap<int32_t>& rewards);

@@ -30,7 +30,7 @@ class LootTest : public testing::Test {
     account_.SetCell(uid, InventoryItemsColumnId::Type, std::string("Chest"));
     account_.SetCell(uid, InventoryItemsColumnId::ItemRefUid, std::move(content));
   }
-  /// "item*3 other*1".
+  /// Formats the loot as "item*3 other*1".
   static std::string Resolve(std::string_view uid, int32_t quantity = 1, int32_t seed = 1) {
     SharedRandom random(seed);
     std::string text;
@@ -43,20 +43,20 @@ class LootTest : public testing::Test {
   TestAccount account_;
 };
 
-TEST_F(LootTest, IsFollowedDownToItemsAndMultiplied) {
+TEST_F(LootTest, ResolvesToItemsWithMultipliedQuantities) {
   AddList("pick", {"item_cur_soft", "item_cur_hard"}, {50, 1}, {1, 0});
   AddContainer("box", {"pick", "crate", "item_cur_xp"}, {2, 3, 1});
   AddCrate("crate", "pick");
   EXPECT_EQ(Resolve("item_cur_soft", 7), "item_cur_soft*7");
   EXPECT_EQ(Resolve("pick", 3), "item_cur_soft*150");
-  // A crate is one crate, however many the box names.
+  // Only one crate is opened, whatever its quantity says.
   EXPECT_EQ(Resolve("box", 3), "item_cur_soft*300 item_cur_soft*150 item_cur_xp*3");
   EXPECT_EQ(RewardUtils::GetAllPossibleChestRewardItems("crate"),
             (Texts{"item_cur_soft", "item_cur_hard"}));
 }
 
-TEST_F(LootTest, IsDrawnDepthFirstFromOneGenerator) {
-  // Each list gives the random number that chose its entry. Seed 1 gives 36, 20, 95.
+TEST_F(LootTest, ResolvesNestedListsDepthFirstWithOneGenerator) {
+  // The quantity of each entry is the random number that selects it. Seed 1 gives 36, 20, 95.
   Numbers numbers(100);
   std::iota(numbers.begin(), numbers.end(), 0);
   AddList("inner", Texts(100, "item_cur_xp"), numbers, Numbers(100, 1));
@@ -64,12 +64,12 @@ TEST_F(LootTest, IsDrawnDepthFirstFromOneGenerator) {
   AddContainer("box", {"outer", "inner"}, {1, 1});
   EXPECT_EQ(Resolve("box"), "item_cur_xp*720 item_cur_xp*95");
 
-  // The seed is the time's lower half, the place, and the hash of the player.
+  // The seed is the sum of the time's lower half, the index, and the hash of the player.
   SharedRandom random = RewardUtils::GetStoreItemRandom("ab", (int64_t{7} << 32) + 9238, 2);
   EXPECT_EQ(random.NextInt(0, 100), 61) << "as of seed 12345";
 }
 
-TEST_F(LootTest, CanBeListedEvenIfItIsAWideCircle) {
+TEST_F(LootTest, PossibleItemsAreListedDespiteAWideCycle) {
   Texts entries(20, "circle");
   entries.emplace_back("item_cur_xp");
   AddContainer("circle", entries, Numbers(entries.size(), 1));
@@ -77,7 +77,7 @@ TEST_F(LootTest, CanBeListedEvenIfItIsAWideCircle) {
   EXPECT_EQ(RewardUtils::GetAllPossibleChestRewardItems("crate"), Texts{"item_cur_xp"});
 }
 
-TEST_F(LootTest, NeverGivesWhatIsNotOutYet) {
+TEST_F(LootTest, NeverContainsUnreleasedItems) {
   AddList("pick", {"item_cur_soft", "item_cur_hard"}, {1, 1}, {100, 1});
   account_.SetCell("item_cur_soft", InventoryItemsColumnId::ReleaseTime,
                    std::string("2026-06-22T12:00:00.000"));

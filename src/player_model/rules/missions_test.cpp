@@ -37,7 +37,7 @@ class MissionsTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
+TEST_F(MissionsTest, PayOnlyRestedCharactersAndTheBonusOnce) {
   account_.SetCell("mission_bell_1", Missions::Rewards, std::string("item_cur_soft"));
   account_.SetCell("mission_bell_1", Missions::RewardQuantity, 100);
   const MissionEndResult first = Finish("mission_bell_1", 3);
@@ -58,7 +58,7 @@ TEST_F(MissionsTest, PayRestedCharactersAndTheBonusOnce) {
   EXPECT_EQ(GetStarsFor(*player_.Campaign, "mission_bell_1"), 3);
 }
 
-TEST_F(MissionsTest, LostOnesPayNothing) {
+TEST_F(MissionsTest, PayNothingIfLost) {
   player_.CharLevelBonus = 5;
   const MissionEndResult lost = Finish("mission_bell_1", 0);
   EXPECT_EQ(lost.CharacterUpdates->at(1)->RewardUidEarned, "");
@@ -68,7 +68,7 @@ TEST_F(MissionsTest, LostOnesPayNothing) {
   EXPECT_EQ(player_.CharLevelBonus, 3);
 }
 
-TEST_F(MissionsTest, AreRefusedWithoutAnyChange) {
+TEST_F(MissionsTest, RefusedResultsChangeNothing) {
   EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_2", 3); }),
             "MissionPowerLevelTooLow: Player doesn't have enough power for mission mission_bell_2 "
             "with power " +
@@ -80,7 +80,9 @@ TEST_F(MissionsTest, AreRefusedWithoutAnyChange) {
   EXPECT_EQ(account_.RefusalOf([&] { Finish("", 1); }), "InvalidArgument: Blank missionUid.");
   EXPECT_EQ(account_.RefusalOf([&] { FinishMission(player_, "mission_bell_1", {}); }),
             "InvalidArgument: Invalid mission arguments mission_bell_1");
-  EXPECT_EQ(account_.RefusalOf([&] { CompleteMission(player_, "mission_bell_2", 1, false); }),
+  EXPECT_EQ(account_.RefusalOf([&] {
+    CompleteMission(player_, "mission_bell_2", 1, /*has_completed_rivalry=*/false);
+  }),
             "IneligibleForMission: Player doesn't qualify for mission mission_bell_2");
   account_.SetCell("mission_bell_2", Missions::MissionStarDependencies, std::vector<int32_t>{1, 1});
   EXPECT_EQ(account_.RefusalOf([&] { Finish("mission_bell_2", 1); }),
@@ -103,7 +105,7 @@ TEST_F(MissionsTest, CanBeSimulatedOnceADay) {
   simulate();
 }
 
-TEST_F(MissionsTest, CanonOnesTireNobodyPayTheTiredAndOpenNoStory) {
+TEST_F(MissionsTest, CanonMissionsIgnoreRestAndUnlockNoStory) {
   account_.SetCell("mission_bell_1", Missions::Difficulty, std::string("Canon"));
   account_.SetCell("sequel", StoriesColumnId::StarsToUnlock, 2);
   for (const int32_t stars : {0, 3}) {
@@ -122,7 +124,7 @@ TEST_F(MissionsTest, CanonOnesTireNobodyPayTheTiredAndOpenNoStory) {
             "MetaNotFound: Could not find adventure none");
 }
 
-TEST_F(MissionsTest, AStoryIsOpenWithItsFirstNormalMission) {
+TEST_F(MissionsTest, AStoryIsUnlockedWithItsFirstNormalMission) {
   AdventureModel story{.Uid = "story_bell", .Level = 1};
   EXPECT_FALSE(story.IsUnlocked(*player_.Campaign));
   story.Missions.emplace();
@@ -155,7 +157,7 @@ class OperationsTest : public MissionsTest {
   }
 };
 
-TEST_F(OperationsTest, AreChosenEachDayAndPaidOnce) {
+TEST_F(OperationsTest, DailyOnesAreChosenEachDayAndPaidOnce) {
   AddDaily("later", "win_arena", 1, 50);
   AddDaily("arena", "win_arena", 2);
   AddDaily("again", "win_arena", 9);
@@ -208,7 +210,7 @@ TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
   EXPECT_EQ(GetHardCurrency(player_), 3);
   EXPECT_EQ(account_.RefusalOf(claim), "InvalidArgument: Error: Operation Not Completed hero");
   TrackOperation(player_, OperationTypes::ARENA_PLAY, 2'147'483'647);
-  // Content forgot an item.
+  // The content lacks an item for the last tier.
   EXPECT_EQ(account_.RefusalOf(claim),
             "InvalidArgument: Error: No Tier (zero-index) 2 exists for hero");
   player_.PersistentOperations->OperationTaskList.Get("hero")->Tier = 3;
@@ -216,7 +218,7 @@ TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
             "InvalidArgument: Error: Operation is data has invalid progress task amount: hero");
 }
 
-TEST_F(OperationsTest, CountMissionsThatWereWonBefore) {
+TEST_F(OperationsTest, CountMissionsWonBeforeTheTaskExisted) {
   using Persistent = OperationsPersistentColumnId;
   account_.SetCell("stars", Persistent::IsActive, true);
   account_.SetCell("stars", Persistent::TaskType, std::string("three_star_mission:1:Normal"));

@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared::MetadataUtils {
 
 // Which names players may choose. Lengths are in 16-bit units, as on the backend.
 
-/// What an account is called until its player chooses a name.
+/// The name of an account until its player chooses one.
 std::string MakeProvisionalName(int32_t number);
 bool IsProvisionalName(std::string_view name);
 
@@ -19,11 +19,11 @@ bool IsAccountNameValid(std::string_view name);
 /// Whether all characters are visible and stay within their line. False for invalid UTF-8.
 bool IsLegible(std::string_view text);
 
-/// The characters that cannot be seen, as content lists them now: make one for each text, or keep
-/// it.
+/// The invisible characters that the content lists. Reading the list takes time, so reuse the
+/// object for all characters of a text.
 class IllegalSymbols {
  public:
-  /// Throws `NumberException` if content does not list them as it should.
+  /// Throws `NumberException` if the content's list is malformed.
   IllegalSymbols();
   bool Has(char32_t symbol) const;
 
@@ -35,7 +35,7 @@ class IllegalSymbols {
   std::vector<Range> ranges_;
 };
 
-/// For a single one.
+/// Only for single characters; for whole texts, reuse an `IllegalSymbols`.
 inline bool IsIllegalSymbol(char32_t symbol) { return IllegalSymbols().Has(symbol); }
 
 }  // namespace Vantor::TarvoShared::MetadataUtils

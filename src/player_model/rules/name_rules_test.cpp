@@ -21,7 +21,7 @@ TEST(AccountNames, AreCheckedByLengthAndCharacters) {
       {"ab", false, true},
       {"Zoë", true, true},
       {"abcdef", false, true},
-      {"a\U0001F98A", true, true},  // Two units for the fox.
+      {"a\U0001F98A", true, true},  // The fox has two units.
       {"a%b", true, false},
       {"a\u200Bb", true, false},
       {"a\u2065b", true, false},

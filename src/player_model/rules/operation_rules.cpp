@@ -27,7 +27,7 @@ static OperationProgressGroup& GetGroup(const PlayerModel& player, OperationType
                                                : *player.PersistentOperations;
 }
 
-/// Null if the player has not begun it.
+/// Null if the player has not begun the operation.
 static OperationProgress* FindProgress(const PlayerModel& player, OperationType type,
                                        std::string_view operation) {
   const auto* found = GetGroup(player, type).OperationTaskList.Find(operation);
@@ -44,7 +44,7 @@ int32_t GetOperationSortOrder(OperationType type, std::string_view operation) {
       operation, type == OperationType::DailyOperation ? Daily::Sort : Persistent::Sort);
 }
 
-/// The goals, which count from the beginning and rise.
+/// The goals of all tiers in rising order, all counted from the operation's start.
 static std::span<const int32_t> GetTiers(std::string_view persistent_operation) {
   return GetContent().GetIntArray(persistent_operation, Persistent::TaskAmounts);
 }
@@ -134,7 +134,7 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
   return tier;
 }
 
-// Missions won with all stars also count if that was before the operation existed.
+// Missions won with all stars also count if they were won before the operation existed.
 
 namespace {
 

@@ -10,19 +10,19 @@
 
 namespace Vantor::TarvoShared {
 
-// Operations are tasks with a reward: those of a day, and persistent ones, which have several goals
-// one after the other (their tiers).
+// Operations are tasks with a reward: daily ones, and persistent ones, which have several goals one
+// after the other (their tiers).
 
 PELLIX_ENUM(OperationType, DailyOperation, PersistentOperation);
 
-/// The player came further with an operation, or fell back.
+/// The progress of an operation has changed.
 struct OperationUpdatedEvent : ModelEvent {
   static constexpr std::string_view GROUP = "client_operation_events";
 
   std::string_view GetGroup() const override { return GROUP; }
 
   std::string OperationUid;
-  /// The goal is reached.
+  /// Whether the goal is reached.
   bool Completed = false;
   OperationType Type = OperationType::DailyOperation;
   int32_t ProgressDelta = 0;
@@ -30,32 +30,33 @@ struct OperationUpdatedEvent : ModelEvent {
 };
 
 bool IsOperationActive(OperationType type, std::string_view operation);
-/// Its place in lists.
+/// The operation's position in lists.
 int32_t GetOperationSortOrder(OperationType type, std::string_view operation);
 /// The goal of the next unrewarded tier; -1 if there is none.
 int32_t GetOperationProgressGoal(const PlayerModel& player, OperationType type,
                                  std::string_view operation);
 
-/// Adds to the progress or replaces it, up to the last goal. What has reached that stays there.
+/// Adds to the progress or replaces it, up to the last goal. An operation that has reached that
+/// goal doesn't change any more.
 void UpdateOperationProgress(PlayerModel& player, OperationType type, std::string_view operation,
                              int32_t amount, bool sets_progress);
 
-/// False, and nothing is paid, if the operation is not active any more.
+/// False, and no reward is granted, if the operation is not active any more.
 bool ClaimDailyOperation(PlayerModel& player, std::string_view operation);
-/// Returns the tier that was paid, from 0, or -1 as above.
+/// Returns the index of the tier that was rewarded, or -1 if the operation is not active any more.
 int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation);
 
 /// Must be called before progress is counted: a battle may have begun before midnight. Does nothing
 /// if the player has never had daily operations.
 void ReplaceExpiredDailyOperations(PlayerModel& player);
 
-/// Chooses new daily operations if those of the last day have expired; whether it did.
+/// Chooses new daily operations if the old ones have expired. Returns whether it did.
 bool RefreshOperations(PlayerModel& player);
 
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
 bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
 
-/// All but the one that waits for the others, whether they are claimed or not.
+/// Whether all are complete, claimed or not, except for the operation that requires all others.
 bool AreAllDailyOperationsComplete(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

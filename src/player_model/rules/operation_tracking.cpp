@@ -15,16 +15,16 @@ static void Send(PlayerModel& player, std::string type, int32_t amount, bool set
 }
 
 void TrackOperation(PlayerModel& player, std::string_view type, int32_t amount) {
-  Send(player, std::string(type), amount, false);
+  Send(player, std::string(type), amount, /*sets_progress=*/false);
 }
 
 void TrackOperation(PlayerModel& player, std::string_view type, std::string_view about,
                     int32_t amount) {
-  Send(player, std::string(type) + std::string(about), amount, false);
+  Send(player, std::string(type) + std::string(about), amount, /*sets_progress=*/false);
 }
 
 void SetOperationProgress(PlayerModel& player, std::string_view type, int32_t progress) {
-  Send(player, std::string(type), progress, true);
+  Send(player, std::string(type), progress, /*sets_progress=*/true);
 }
 
 }  // namespace Vantor::TarvoShared

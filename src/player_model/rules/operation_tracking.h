@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared {
 
 struct PlayerModel;
 
-/// Tasks of operations, as in their column `TaskType`. Those with a final colon are followed by
+/// Tasks of operations, as in their column `TaskType`. Types that end with a colon are followed by
 /// their subject, such as a role, tag or uid.
 struct OperationTypes {
   static constexpr std::string_view APPLY_ABILITY_UPGRADE = "apply_ability_upgrade";
@@ -44,14 +44,14 @@ struct OperationTrackingEvent : ModelEvent {
   std::shared_ptr<PlayerModel> Player;
   std::string OperationType;
   int32_t Amount = 1;
-  /// The amount is all there is, not what comes on top.
+  /// The amount replaces the progress instead of adding to it.
   bool SetsProgress = false;
 };
 
-// Rules say here what happened; it counts before they go on.
+// Rules report here what the player did. Operations have counted it when these return.
 
 void TrackOperation(PlayerModel& player, std::string_view type, int32_t amount = 1);
-/// The same for a type with a colon.
+/// For a type that ends with a colon; `about` is its subject.
 void TrackOperation(PlayerModel& player, std::string_view type, std::string_view about,
                     int32_t amount = 1);
 void SetOperationProgress(PlayerModel& player, std::string_view type, int32_t progress);

@@ -15,7 +15,7 @@ using Daily = OperationsDailyColumnId;
 using Persistent = OperationsPersistentColumnId;
 using Pellix::Row;
 
-// Both give uids of the content, which stay whatever listeners do to the account.
+// These return uids of the content, which stay valid whatever listeners do to the account.
 
 static std::vector<std::string_view> GetListOfDailyOperationsByType(const PlayerModel& player,
                                                                     std::string_view type) {
@@ -51,7 +51,8 @@ void OperationTrackingManager::HandleEvent(const ModelEvent& model_event) {
   if (AreAllDailyOperationsComplete(player)) {
     for (const std::string_view uid :
          GetListOfDailyOperationsByType(player, OperationTypes::COMPLETE_ALL_DAILY)) {
-      UpdateOperationProgress(player, OperationType::DailyOperation, uid, 1, false);
+      UpdateOperationProgress(player, OperationType::DailyOperation, uid, 1,
+                              /*sets_progress=*/false);
     }
   }
   for (const std::string_view uid : GetPersistentOperationsByType(event->OperationType)) {

@@ -5,8 +5,8 @@
 namespace Vantor::TarvoShared {
 
 /// Counts the player's actions that rules track (`operation_tracking.h`) for the operations that
-/// require them. To be registered for `OperationTrackingEvent::GROUP`; a battle server goes
-/// without.
+/// require them. Must be registered for `OperationTrackingEvent::GROUP`. A battle server needs
+/// none.
 class OperationTrackingManager : public IModelEventListener {
  public:
   void HandleEvent(const ModelEvent& event) override;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int64_t kHour = 3'600'000;
 
-TEST(BattleMaps, ChangeInAnOrderThatAllAgreeOn) {
+TEST(BattleMaps, ChangeInTheSameOrderOnAllMachines) {
   const int expected[] = {2, 1, 2, 1, 2, 1, 2, 0, 1, 0, 1, 0};
   int64_t time = 1'800'000'000'000;
   for (const int index : expected) {
@@ -26,7 +26,7 @@ TEST(BattleMaps, ChangeInAnOrderThatAllAgreeOn) {
   EXPECT_EQ(BattleUtils::GetRandomMapIndex(kHour, 3, 7 * kHour), 1);
 }
 
-TEST(BattleMaps, NeverRepeat) {
+TEST(BattleMaps, NeverRepeatInARow) {
   for (int count = 2; count <= 9; count++) {
     int before = -1;
     for (int period = 0; period < 50; period++) {
@@ -38,7 +38,7 @@ TEST(BattleMaps, NeverRepeat) {
   }
 }
 
-TEST(BattleMaps, CanBeSetForATime) {
+TEST(BattleMaps, CanBeOverriddenForATime) {
   TestAccount account;
   account.SetConstant("PVP_MAP_TIMER", "120");
   for (const Pellix::Row& row : account.Content.GetRows(SheetId::MapOverride)) {
@@ -61,7 +61,7 @@ TEST(BattleMaps, CanBeSetForATime) {
   EXPECT_EQ(BattleUtils::GetTimeUntilMapChange(noon), kHour);
 }
 
-TEST(Bots, GrowWithThePlayer) {
+TEST(Bots, TheirLevelRisesWithThePlayersBattles) {
   TestAccount account;
   for (const Pellix::Row& row : account.Content.GetRows(SheetId::PvPBots)) {
     account.SetCell(row.GetUid(), PvPBotsColumnId::MatchNumberMin, 1'000'000);
@@ -123,7 +123,7 @@ TEST(Bots, HaveTiersInProportionToTheirLevel) {
   EXPECT_EQ(draw, 0);
 }
 
-TEST(CharacterStats, KnowRivalsAndWhoIsOut) {
+TEST(CharacterStats, FindRivalsAndReleasedCharacters) {
   TestAccount account;
   account.SetCell("hero", CharactersColumnId::RivalCharacterIds, std::vector<std::string>{"foe"});
   EXPECT_TRUE(CharacterStatsUtils::HasHeroRivalry({std::nullopt, "hero"}, {"other", "foe"}));
@@ -140,7 +140,7 @@ TEST(CharacterStats, KnowRivalsAndWhoIsOut) {
   EXPECT_EQ(CharacterStatsUtils::GetExpectedCharacterRank(10), 1);
 }
 
-TEST(PassiveAbilities, BringWhatTheirClassSays) {
+TEST(PassiveAbilities, HaveTheEffectOfTheirClass) {
   TestAccount account;
   account.SetCell("gift", AbilitiesColumnId::PlayerModifierId, std::string("modifier"));
   account.SetCell("gift", AbilitiesColumnId::BuffId, std::string("buff"));
@@ -178,7 +178,7 @@ TEST(PassiveAbilities, MakeUpgradesCheaper) {
   EXPECT_EQ(PassiveAbilityUtils::GetModifiedUpgradeCost({"ninety"}, 2'000'000'000), 1'800'000'000);
 }
 
-TEST(PassiveAbilities, HelpTheUnlucky) {
+TEST(PassiveAbilities, SucceedMoreOftenAfterManyFailures) {
   Portway::LinkedHashMap<std::string, int32_t> counters;
   for (int failures = 0; failures < 4; failures++) {
     EXPECT_FALSE(PassiveAbilityUtils::CheckRollAndStreakBreak("dodge", 25, 49, counters));

@@ -8,12 +8,13 @@
 
 namespace Vantor::TarvoShared::PassiveAbilityUtils {
 
-// Abilities that work by themselves, and what they bring: each of these is empty if it is not so.
+// Abilities that work by themselves, and their effects. A function returns nothing if a character
+// or ability lacks what it asks for.
 
-/// Of a character whose slot for it is open.
+/// Empty while the slot of the ability is locked.
 std::string_view GetCurrentPassiveAbilityUid(const CharacterData& character);
 std::string_view GetCurrentDestinyAbilityUid(const CharacterData& character);
-/// Appends those of the two that it has.
+/// Appends the character's unlocked passive and destiny abilities.
 void UpdateCurrentAbilities(const CharacterData& character,
                             std::vector<std::string_view>& abilities);
 
@@ -25,13 +26,13 @@ std::string_view GetBuffUid(std::string_view ability);
 std::string_view GetScriptId(std::string_view ability);
 
 std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities);
-/// Of all characters that the player owns, in their order; the same one may come twice.
+/// The modifiers of all characters that the player owns, in their order; some may occur twice.
 std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player);
-/// The price of a slot's next tier, of which each modifier leaves some percent.
+/// The price of a slot's next tier after discounts: each modifier leaves a percentage of it.
 int32_t GetModifiedUpgradeCost(const std::vector<std::string_view>& modifiers, int32_t cost);
 
-/// Whether a roll from 0 to 99 succeeds, where `chance` percent do. After more failures in a row
-/// than could be expected, each further one adds `chance` once more. The counters remember.
+/// Whether a `roll` from 0 to 99 succeeds at a chance of `chance` percent. After more failures in a
+/// row than expected, each further one raises the chance by `chance`. `counters` holds the streaks.
 bool CheckRollAndStreakBreak(std::string_view uid, int32_t chance, int32_t roll,
                              Portway::LinkedHashMap<std::string, int32_t>& counters);
 

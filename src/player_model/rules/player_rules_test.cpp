@@ -60,7 +60,7 @@ TEST_F(PlayerRulesTest, AnAccountGainsOneLevelAtATime) {
             "MetaInconsistent: Account level not found: 99");
 }
 
-TEST_F(PlayerRulesTest, TheTimeZoneChangesRarely) {
+TEST_F(PlayerRulesTest, TheTimeZoneCannotChangeTwiceWithinTwelveHours) {
   account_.SetConstant("TIME_ZONE_SYNC_THROTTLE_HOURS", "12");
   UpdateTimeZoneOffset(player_, 2);
   account_.PassSeconds(12 * 3600 - 1);
@@ -98,18 +98,18 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
   CompleteTutorial(player_, "Script_tutorial_fue_arena2");
   for (int i = 0; i < 3; i++) {
     EXPECT_TRUE(CanAskToRateGame(player_));
-    AskToRateGame(player_, false);
+    AskToRateGame(player_, /*said_yes=*/false);
   }
   EXPECT_FALSE(CanAskToRateGame(player_));
-  AskToRateGame(player_, true);  // Does not count.
+  AskToRateGame(player_, /*said_yes=*/true);  // Does not count.
   account_.PassSeconds(365 * 86'400);
   EXPECT_TRUE(CanAskToRateGame(player_));
-  AskToRateGame(player_, true);
+  AskToRateGame(player_, /*said_yes=*/true);
   account_.PassSeconds(365 * 86'400);
   EXPECT_FALSE(CanAskToRateGame(player_));
 }
 
-TEST_F(PlayerRulesTest, OnlyOwnedCharactersMakeATeam) {
+TEST_F(PlayerRulesTest, ATeamConsistsOfOwnedCharacters) {
   account_.AddCharacter("charRook");
   EXPECT_EQ(account_.RefusalOf([&] {
     UpdateCharacterSelection(player_, {"charRook", "charEmber"});
@@ -128,7 +128,7 @@ TEST_F(PlayerRulesTest, OnlyOwnedCharactersMakeATeam) {
   EXPECT_EQ(ComputeTotalPowerFromCollection(player_), 0);
 }
 
-TEST_F(PlayerRulesTest, SquadsComeWithTheirItem) {
+TEST_F(PlayerRulesTest, AnItemUnlocksItsSquad) {
   account_.SetCell("token", InventoryItemsColumnId::Type, std::string("Squad"));
   account_.SetCell("token", InventoryItemsColumnId::ItemRefUid, std::string("squad_geese"));
   AddResource(player_, "token", 0);
@@ -146,7 +146,7 @@ TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
     int32_t limit;
     int64_t seconds;
     int32_t now_held;
-    int64_t rest;  // Seconds of the next portion; -1 when the timer has stopped.
+    int64_t rest;  // Seconds towards the next portion; -1 when the timer has stopped.
   } cases[] = {
       {8, 20, 650, 10, 50}, {8, 10, 650, 10, -1},   {9, 10, 900, 10, -1},
       {8, 20, 299, 8, 299}, {30, 20, 900, 30, 900}, {8, 20, -50, 8, -50},
@@ -167,7 +167,7 @@ TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
             "MetaInconsistent: Invalid energy reward interval: 0");
 }
 
-TEST_F(PlayerRulesTest, CurrenciesAreKnownByTheirItems) {
+TEST_F(PlayerRulesTest, EachCurrencyItemHasItsType) {
   std::vector<CurrencyType> types;
   for (const std::string_view uid : CurrencyUtils::GetAllCurrencyUids()) {
     types.push_back(CurrencyUtils::GetType(uid));
@@ -178,7 +178,7 @@ TEST_F(PlayerRulesTest, CurrenciesAreKnownByTheirItems) {
             (std::vector{SoftCurrency, HardCurrency, ArenaCurrency, None, None, CodeCurrency}));
 }
 
-TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
+TEST_F(PlayerRulesTest, HardCurrencyBuysOtherCurrencies) {
   account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_MULT", "2");
   account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_EXPO", "1");
   account_.SetConstant("SOFT_TO_PREMIUM_CURRENCY_DIV", "1");
@@ -193,7 +193,7 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOthers) {
       account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
       "InvalidArgument: Error trying to convert hard currency to soft currency, invalid energy "
       "currency amount: 0");
-  // So many that 32 bits would make them free.
+  // The price of this amount would overflow to less than 0.
   EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
             "NotEnoughResources: Error trying to convert hard currency to EnergyCurrencycurrency, "
             "insufficient funds: 2147483647 / 0");
@@ -217,7 +217,7 @@ TEST_F(PlayerRulesTest, NothingIsSoldForAnInvalidPrice) {
   }
 }
 
-TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
+TEST_F(PlayerRulesTest, UnlockingACharacterCostsShardsAndMoney) {
   account_.SetCell("rank_1", CharacterRankTableColumnId::Currency, 250);
   const auto unlock = [&] { UnlockCharacter(player_, "charRook"); };
   EXPECT_EQ(account_.RefusalOf(unlock),
@@ -251,7 +251,7 @@ TEST_F(PlayerRulesTest, CharactersJoinForShardsAndMoney) {
             "FailedUnlockCharacter: Unlock rank not found");
 }
 
-TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
+TEST_F(PlayerRulesTest, AddingXpRaisesACharacterByOneLevelAtMost) {
   account_.SetCell("level_04", CharacterLevelTableColumnId::Xp, 140);
   account_.SetCell("level_05", CharacterLevelTableColumnId::Xp, 160);
   CharacterData& rook = account_.AddCharacter("charRook", 3);
@@ -279,7 +279,7 @@ TEST_F(PlayerRulesTest, CharactersLevelUpOnceACall) {
             "PlayerCharacterNotFound: Player doesn't own charEmber");
 }
 
-TEST_F(PlayerRulesTest, SlotsAreRaisedWithTheRightItem) {
+TEST_F(PlayerRulesTest, UpgradingASlotTakesAFittingItem) {
   CharacterData& rook = account_.AddCharacter("charRook", 2);
   const auto upgrade = [&](int slot, const char* item) {
     return [&, slot, item] { UpgradeCharacterSlot(player_, "charRook", slot, item); };

@@ -21,7 +21,8 @@ namespace Vantor::TarvoShared {
 using Pellix::Format;
 using Portway::SharedUtils::AddSaturated;
 
-/// No pack or gift holds more; a number beyond that is a slip that would use up all memory.
+/// No pack or gift contains more. A larger number is a mistake in the content, and would use up all
+/// memory.
 static constexpr int32_t kMaxCount = 10'000;
 
 namespace {
@@ -76,7 +77,7 @@ static OfferPrice GetItemPrice(const PlayerModel& player, const StoreItem& item,
             .Amount = CalculateScaledRestockPrice(player, item),
             .IsRestock = true};
   }
-  const bool is_on_sale = GetStorePurchasableTimeRemaining(item, true) >= 0;
+  const bool is_on_sale = GetStorePurchasableTimeRemaining(item, /*for_sale=*/true) >= 0;
   return {.Currency = item.Currency,
           .Amount = is_pack      ? item.PackPrice
                     : is_on_sale ? item.SalePrice
@@ -92,7 +93,7 @@ OfferPrice GetOfferPrice(const PlayerModel& player, const StorePurchasable& offe
   return GetItemPrice(player, *item, is_pack, is_in_stock);
 }
 
-/// Throws unless the player can pay it now.
+/// Returns the price of the deal. Throws unless the player can buy it now.
 static OfferPrice GetPriceIfPayable(const PlayerModel& player, const Deal& deal, bool is_pack) {
   const StoreItem& item = *deal.Item;
   const auto require = [&](bool is_met, GameStatus status, std::string_view problem) {
@@ -110,13 +111,13 @@ static OfferPrice GetPriceIfPayable(const PlayerModel& player, const Deal& deal,
   require(HasEnoughResources(player, price.Currency, price.Amount), GameStatus::NotEnoughResources,
           price.IsRestock ? "not in stock and can restock but not enough hard currency"
                           : "in stock but not enough resources");
-  require(!item.HasTimeLimit() || GetStorePurchasableTimeRemaining(item, false) >= 0,
+  require(!item.HasTimeLimit() || GetStorePurchasableTimeRemaining(item, /*for_sale=*/false) >= 0,
           GameStatus::NotWithinDuration, "time ran out");
   if (price.IsRestock) ValidateRestock(activity ? *activity : new_activity, deal.Offer);
   return price;
 }
 
-/// All at once, from one generator.
+/// Uses one random generator for all crates.
 static LootItems OpenCrates(std::string_view crate, int32_t count) {
   SharedRandom random = RewardUtils::GetLootRandom();
   LootItems rewards;

@@ -10,11 +10,11 @@
 
 namespace Vantor::TarvoShared {
 
-/// The present price of an offer. One that won't be restocked keeps its last price.
+/// The current price of an offer. If it is sold out for good, its last price.
 struct OfferPrice {
   std::string Currency;
   int32_t Amount = 0;
-  /// The offer is empty: this fills it up, and gives one purchase.
+  /// The offer is sold out. The price is for restocking it, and includes one purchase.
   bool IsRestock = false;
 };
 /// Used by purchases and by all screens that show a price. Only items have packs.
@@ -26,19 +26,19 @@ struct PurchaseResult {
   /// The bought item or bundle; the other one is null.
   std::shared_ptr<struct StoreItem> StoreItem;
   std::shared_ptr<struct StoreBundle> StoreBundle;
-  /// Of a bundle.
+  /// Only set for a bundle.
   int32_t PurchasePrice = 0;
   // If the offer was sold out, the player has paid for restocking it.
   int32_t RestockCount = 0;
   int32_t RestockPrice = 0;
 };
 
-// Both first refresh the stores that are due, but only if the purchase succeeds. `index` is the
-// offer's index in the store, or -1.
+// Purchases first refresh the stores that are due, but only if they succeed. `index` is the offer's
+// index in the store, or -1.
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
-/// The bundle, if the player could buy it now; else it throws what the purchase would.
+/// Returns the bundle if the player can buy it now; otherwise throws what `PurchaseBundle` would.
 std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
                                                                         std::string_view store,
                                                                         std::string_view bundle,

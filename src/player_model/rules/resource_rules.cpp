@@ -24,7 +24,7 @@ static bool IsEnergy(std::string_view uid) {
   return uid == ConstantUtils::Get(GameConstants::ENERGY_CURRENCY);
 }
 
-/// An item that stands for troops brings them along.
+/// An item of the type squad also unlocks the squad.
 static void UnlockSquadOf(PlayerModel& player, std::string_view item) {
   const Pellix::Row& row = GetContent().GetRow(SheetId::InventoryItems, item);
   if (row.GetString(InventoryItemsColumnId::Type) != "Squad") return;
@@ -40,7 +40,7 @@ static void Add(PlayerModel& player, std::string_view uid, int32_t amount) {
   try {
     TrackOperation(player, OperationTypes::COLLECT_RESOURCE, uid, amount);
   } catch (const ModelException&) {
-    // An operation that will not count the item does not keep it from the player.
+    // The player gets the item even if an operation refuses to count it.
   }
   player.Inventory->AddItem(uid, amount);
 }
@@ -122,7 +122,8 @@ static int32_t Convert(PlayerModel& player, CurrencyType type, int32_t amount, i
                                 type, cost, GetHardCurrency(player)));
   }
   DeductResource(player, ConstantUtils::Get(GameConstants::HARD_CURRENCY), cost);
-  // Not by `AddResource`: energy that was bought does not keep more from growing.
+  // Not by `AddResource`, which stops the energy timer at the limit: bought energy must not do
+  // that.
   Add(player, CurrencyUtils::GetUid(type), amount);
   return cost;
 }

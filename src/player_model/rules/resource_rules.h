@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared {
 // All changes of the player's resources use these functions, which notify screens and operations.
 
 void AddResource(PlayerModel& player, std::string_view uid, int32_t amount);
-/// Takes what there is if that is less: ask `HasEnoughResources` first.
+/// Removes all there is if that is less than `amount`: check `HasEnoughResources` first.
 void DeductResource(PlayerModel& player, std::string_view uid, int32_t amount);
 bool HasEnoughResources(const PlayerModel& player, std::string_view uid, int32_t price);
 bool HasEnoughSoftCurrency(const PlayerModel& player, int32_t price);
@@ -22,20 +22,19 @@ int32_t GetHardCurrency(const PlayerModel& player);
 /// Energy is used to heal tired characters.
 int32_t GetEnergy(const PlayerModel& player);
 
-/// Grants the energy that has grown since the last time, up to the limit; at the limit no more
-/// grows.
+/// Grants the energy that has accumulated since the last call, up to the limit.
 void TryClaimEnergyReward(PlayerModel& player);
-/// Lets no more grow if the limit is reached.
+/// Stops the energy timer if the limit is reached.
 void ResetEnergyTimerIfCapped(PlayerModel& player);
 
-// Both return what they cost in hard currency. Bought energy may exceed the limit.
+// These return the price in hard currency. Bought energy may exceed the limit.
 int32_t ConvertHardToSoftCurrency(PlayerModel& player, int32_t amount);
 int32_t ConvertHardToEnergyCurrency(PlayerModel& player, int32_t amount);
 
-/// Throws a `FatalException` for a negative number: such a price would pay the buyer, and such a
-/// reward would have to be paid.
+/// Throws a `FatalException` for a negative number: a negative price would pay the buyer, and a
+/// negative reward would cost the player something.
 void ValidateAmount(int32_t amount);
-// Throw what is wrong with a reward, so that granting it cannot fail halfway.
+// Throw if a reward is invalid, so that granting it cannot fail halfway.
 void ValidateReward(std::string_view uid, int32_t amount);
 void ValidateRewards(const LootItems& rewards);
 

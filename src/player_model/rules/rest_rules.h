@@ -8,7 +8,7 @@
 namespace Vantor::TarvoShared {
 
 // After a mission characters are tired, and earn nothing until the next hour at which all have
-// rested. Energy wakes one of them at once. Each time costs more, until that hour comes.
+// rested. Energy heals one of them at once. Each heal costs more than the last, until that hour.
 
 /// Whether the character has rested.
 bool IsCharacterRewardEligible(const CharacterData& character);
@@ -16,13 +16,14 @@ bool IsCharacterRewardEligible(const CharacterData& character);
 int32_t GetCharacterHealCost(const CharacterData& character);
 /// Returns the energy spent: none for a character that has rested.
 int32_t HealCharacter(PlayerModel& player, std::string_view character);
-/// Makes heals cheap again, if it is time.
+/// Resets the price of heals, if that is due.
 void RefreshCharactersEnergyCost(PlayerModel& player);
 /// Tires the team, and returns how many of it had rested.
 int32_t ResetRewardEligibility(PlayerModel& player);
-/// The same, and each of those earns experience for the account.
+/// Like `ResetRewardEligibility`, and each character that had rested earns experience for the
+/// account.
 void ResetRewardEligibilityAndAddXp(PlayerModel& player);
-/// Throws what that would.
+/// Throws what `ResetRewardEligibilityAndAddXp` would.
 void ValidateRest(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

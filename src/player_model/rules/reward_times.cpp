@@ -22,7 +22,7 @@ static int64_t GetTimeOfDay(std::string_view text, int64_t day_start) {
          Portway::SharedUtils::Parse(parts[1]) * ONE_MINUTE_MS;
 }
 
-/// On the player's day that `time` is part of, in the schedule's order.
+/// The schedule's times on the player's day that contains `time`, in the schedule's order.
 static std::vector<int64_t> GetTimestamps(const Schedule& schedule, int64_t time,
                                           double time_zone_offset) {
   const int64_t day_start = GetDateAtBeginningOfDay(time, time_zone_offset);

@@ -10,17 +10,17 @@ namespace Vantor::TarvoShared::RewardUtils {
 
 // When rewards are due. A schedule is a constant with times of day, such as "4:00,16:00", in the
 // player's time zone. Times are milliseconds since 1970. Throws `NumberException` for a schedule
-// whose hours or minutes are no numbers.
+// whose hours or minutes are not numbers.
 
 using Schedule = Constant<std::string_view>;
 
-/// Which of today's times makes a reward due that was given out last at `last_time`: the first one
-/// since then. 0 if there is none; what was due on earlier days is lost.
+/// The first of today's times that has passed since `last_time`, when the reward was last granted.
+/// 0 if there is none; rewards that were due on earlier days are lost.
 int64_t GetEligibleRewardTimestamp(const Schedule& schedule, int64_t last_time,
                                    double time_zone_offset);
 bool IsDailyCrateEligible(int64_t last_time, double time_zone_offset);
 
-/// The next time on the schedule, tomorrow's first one if need be. Now, if it is empty.
+/// The next time on the schedule, if need be tomorrow's first one. Now, if the schedule is empty.
 int64_t GetNextRewardTimestamp(const Schedule& schedule, double time_zone_offset);
 int64_t GetNextDailyCrateRewardTime(double time_zone_offset);
 /// When characters will have rested. It can be now; 0 if there is no schedule.
@@ -37,8 +37,8 @@ constexpr int32_t DAYS_IN_A_ROW = 7;
 constexpr int32_t DAYS_OF_MONTH = 28;
 /// The index of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
-/// The same, which holds until the month of the last reward is over. `last_start_day` is 0 before
-/// the first reward.
+/// Returns `last_start_day` within the month of the last reward, then the one for `now`.
+/// `last_start_day` is 0 before the first reward, which counts from the day of `install`.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
                                        const Portway::Calendar& now,
                                        const Portway::Calendar& last_reward,

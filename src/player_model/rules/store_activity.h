@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 
 // The player's purchases in a store, which limit its stock until it is refreshed.
 
-/// Identifies an offer in the counts. The index -1 stands for all.
+/// Identifies an offer in the counts. The index -1 stands for any.
 struct OfferKey {
   std::string_view ItemUid;
   int32_t Quantity = 0;
@@ -20,18 +20,19 @@ struct OfferKey {
 const StoreActivity* GetActivityForStoreIfExists(const PlayerModel& player, std::string_view store);
 StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store);
 
-/// Since the store filled up or the offer was restocked.
+/// Purchases since the store was refreshed or the offer was restocked.
 int32_t GetPurchaseCount(const StoreActivity& activity, const OfferKey& offer);
-/// Whether so many more may be bought. A `stock` of 0 or less has no end, and neither has that of a
-/// store without an `activity` yet.
+/// Whether `count` more can be bought. The stock is unlimited if `stock` is 0 or less, or if there
+/// is no `activity` yet.
 bool IsItemInStock(const StoreActivity* activity, const OfferKey& offer, int32_t stock,
                    int32_t count);
 void CountPurchase(StoreActivity& activity, const OfferKey& offer, int32_t count);
 /// Throws if the offer was never bought.
 void ValidateRestock(const StoreActivity& activity, const OfferKey& offer);
-/// All can be bought again. Returns how often that was done since the store filled up.
+/// Makes the whole stock available again. Returns the number of restocks since the store was
+/// refreshed.
 int32_t Restock(StoreActivity& activity, const OfferKey& offer);
-/// It rises with every restock.
+/// The price of the next restock, which rises each time.
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
 /// The price after `restocks` restocks, each of which costs `factor` percent of the previous one.

@@ -42,7 +42,7 @@ class StoreLists {
       : row_(GetContent().GetRow(SheetId::Stores, store)),
         offers_(row_.GetStringArray(Stores::StoreContent)) {}
 
-  /// Throws unless all lists have the same length, or are missing where they may be.
+  /// Throws unless all lists have the same length. Optional lists may be missing.
   void Validate() const;
   /// Throws unless the offer has a price and a currency, which is all that bundles need.
   void ValidatePrice(int32_t index) const;
@@ -59,7 +59,7 @@ class StoreLists {
     return index < static_cast<int32_t>(list.size()) ? list[index] : fallback;
   }
 
-  // Of the time in which the offer is made.
+  // The period in which the offer is available.
   int64_t GetStart(int32_t index) const {
     return GetTime(GetText(Stores::LimitedTimeStart, index), 0);
   }
@@ -253,7 +253,8 @@ static bool IsBundleCurrent(const Row& row) {
   return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
 }
 
-/// `index`: where it must stand, or -1. Another place would have another price.
+/// `index`: the bundle's index, or -1 to search for it. At another index it would have another
+/// price.
 static int32_t FindBundle(const StoreLists& lists, std::string_view bundle, int32_t index) {
   for (int32_t i = 0; i < lists.GetCount(); i++) {
     if (lists.GetOffer(i) == bundle && (index < 0 || i == index)) return i;
@@ -297,7 +298,8 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
     }
     bundle->EligibilityEnd = bundle->LimitedTimeEnd;
   }
-  // The contents stay the same as long as the offer does. An offer without an end wraps.
+  // The contents are random, but stay the same as long as the offer. The seed of an offer without
+  // an end wraps.
   const auto seed = static_cast<int64_t>(static_cast<uint64_t>(bundle->EligibilityEnd) +
                                          static_cast<uint64_t>(int64_t{bundle->NumAvailable}));
   SharedRandom random = RewardUtils::GetLootRandom(ContextLocator::GetContext().PlayerId, seed);

@@ -10,7 +10,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// Something that a store sells: an item or a bundle at one place of its list. Dates are
+/// Something that a store sells: an item or a bundle at an index of its list. Dates are
 /// milliseconds since 1970.
 struct StorePurchasable {
   static constexpr int64_t NO_END = INT64_MAX;
@@ -23,7 +23,7 @@ struct StorePurchasable {
   std::string ItemUid;
   int32_t StoreIndex = 0;
   int32_t Price = 0;
-  /// Of the item, for one purchase.
+  /// How many of the item one purchase gives.
   int32_t Quantity = 0;
   /// Possible purchases until the store is refreshed; 0 or less for any number.
   int32_t Stock = 0;
@@ -48,7 +48,7 @@ struct StoreItem : StorePurchasable {
   int32_t BonusQuantity = 0;
   OptionalText Flag;
   int32_t RestockPrice = 0;
-  /// So many purchases in one go, for a price of their own.
+  /// The number of purchases in a pack, which has a price of its own.
   int32_t PackQuantity = 0;
   int32_t PackPrice = 0;
   OptionalText ItemType;
@@ -65,7 +65,7 @@ struct StoreBundle : StorePurchasable {
   int64_t LimitedTriggerPeriodEnd = 0;
   int32_t DiscountPercentage = 0;
   int32_t NumAvailable = 0;
-  /// How long it is offered to each player, in seconds; 0 for no limit.
+  /// How long the bundle is offered to each player, in seconds; 0 for no limit.
   int32_t LimitedDuration = 0;
   bool IsStarterPack = false;
 };
@@ -73,23 +73,24 @@ struct StoreBundle : StorePurchasable {
 /// When a bundle of a store is offered.
 struct BundleTimes {
   std::string_view Uid;
-  // Within these a player's own time can begin.
+  // The period in which a player's own time for the bundle can begin.
   int64_t Start = 0;
   int64_t End = 0;
-  /// How long that lasts; 0 if players have none.
+  /// How long a player's own time lasts; 0 if the bundle has none.
   int32_t OwnSeconds = 0;
 };
 
-// A store whose lists don't belong together is a `FatalException`, and so is asking for an offer
-// that it does not have. Bundles that are not sold now are null.
+// A store with inconsistent lists is a `FatalException`, and so is a request for an offer that it
+// lacks. Bundles that are not sold now are null.
 
-/// The offer at a place, whatever it is, or with -1 the first one of so many of the item.
+/// With an `index`, the offer there, whatever it sells. With -1, the first offer of exactly
+/// `quantity` of `item`.
 StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std::string_view item,
                           int32_t quantity, int32_t index);
 std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& player,
                                                             std::string_view store);
-/// Whether one of the places from `first` to `last` names a loot list, from which each player gets
-/// something else until the store fills up again.
+/// Whether one of the offers from `first` to `last` is a loot list, from which each player gets a
+/// random item until the store is refreshed.
 bool HasDrawnOffer(std::string_view store, int32_t first, int32_t last);
 /// Without a store the bundle has no price.
 std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::string_view bundle,
@@ -104,7 +105,8 @@ std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const Player
 
 /// In hard currency; negative if the offer can't be restocked.
 int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item);
-/// In milliseconds; -1 outside of the time, or without one.
+/// Milliseconds until the sale (`for_sale`) or the offer ends; -1 if it has no times, or is not
+/// running.
 int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale);
 
 }  // namespace Vantor::TarvoShared

@@ -45,7 +45,8 @@ void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen) {
   MarkSeen(player, store, is_seen);
 }
 
-/// Whether the player's own time begins now, or can be forgotten since it could not begin again.
+/// Whether the player's own time for the bundle begins now, or can be removed since it cannot begin
+/// again.
 static bool IsDue(const PlayerModel& player, const BundleTimes& bundle) {
   const int64_t now = GetNow();
   if (const auto* own_time = player.Store->LimitedDurationBundles.Find(bundle.Uid)) {
@@ -78,7 +79,7 @@ void AutoRefreshAllStoresAsNeeded(PlayerModel& player) {
                                   LimitedBundleActivity{std::string(bundle.Uid), end}));
   }
   for (const Row& store : GetContent().GetRows(SheetId::Stores)) {
-    AutoRefresh(player, store.GetUid(), false);
+    AutoRefresh(player, store.GetUid(), /*is_seen=*/false);
   }
 }
 

@@ -12,12 +12,13 @@ namespace Vantor::TarvoShared {
 
 /// In milliseconds; 0 or less for a store that is never refreshed.
 int64_t GetRefreshInterval(std::string_view store);
-/// Refreshes the store if it is due, and marks it as seen or not. The first visit sets the
-/// time from which the periods count.
+/// Refreshes the store if it is due, and marks it as seen or not. The first call only starts the
+/// store's periods.
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
-/// The same for all, unseen. Also begins and ends the player's own times for bundles.
+/// Refreshes all stores that are due, and marks them as unseen. Also begins and ends the player's
+/// own times for bundles.
 void AutoRefreshAllStoresAsNeeded(PlayerModel& player);
-/// Whether that would change anything.
+/// Whether `AutoRefreshAllStoresAsNeeded` would change anything.
 bool IsAnyStoreRefreshDue(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

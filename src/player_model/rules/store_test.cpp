@@ -20,7 +20,7 @@ using Texts = std::vector<std::string>;
 
 class StoreTest : public testing::Test {
  protected:
-  /// A store with one offer: a shard for 100 pennies, 3 of them an hour.
+  /// A store with one offer: two shards for 100 pennies, three times an hour.
   StoreTest() {
     Set(Stores::StoreContent, Texts{"shard_rook"});
     Set(Stores::StoreQuantity, Numbers{2});
@@ -45,7 +45,7 @@ class StoreTest : public testing::Test {
   PurchaseResult Buy(bool is_pack = false) {
     return PurchaseItem(player_, "shop", "shard_rook", 2, 0, is_pack);
   }
-  /// Whether the rule fails with such words and changes nothing.
+  /// Whether the rule fails with a message that contains `words`, and changes nothing.
   testing::AssertionResult Refuses(auto&& rule, std::string_view words) {
     const std::string refusal = account_.RefusalOf(rule);
     if (refusal.find(words) != std::string::npos) return testing::AssertionSuccess();
@@ -56,7 +56,7 @@ class StoreTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(StoreTest, SellsWhatIsThereAndThenFillsUpForAmethyst) {
+TEST_F(StoreTest, SellsItsStockAndThenRestocksForAmethyst) {
   for (int i = 0; i < 3; i++) EXPECT_EQ(Buy().RestockPrice, 0);
   EXPECT_EQ(player_.Inventory->GetQuantity("shard_rook"), 6);
   EXPECT_EQ(GetSoftCurrency(player_), 700);
@@ -78,21 +78,23 @@ TEST_F(StoreTest, SellsWhatIsThereAndThenFillsUpForAmethyst) {
 }
 
 TEST_F(StoreTest, SellsPacks) {
-  EXPECT_EQ(Buy(true).Rewards.at(0).Quantity, 6);
+  EXPECT_EQ(Buy(/*is_pack=*/true).Rewards.at(0).Quantity, 6);
   EXPECT_EQ(GetSoftCurrency(player_), 750);
   Set(Stores::RestockPrice, Numbers{-1});
   EXPECT_TRUE(Refuses([&] { Buy(); },
                       "NotEnoughStock: Error trying to purchaseItem shard_rook (x2) from shop "
                       "error='not in stock and cannot restock'"));
-  EXPECT_EQ(GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), false).Amount, 100)
+  EXPECT_EQ(
+      GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), /*is_pack=*/false).Amount,
+      100)
       << "cards show it beside the tokens that the player has";
-  // An empty offer cannot be filled up for a pack that is larger than the stock.
+  // An offer cannot be restocked for a pack that is larger than its whole stock.
   account_.PassSeconds(3600);
   Set(Stores::RestockPrice, Numbers{50});
   Set(Stores::StoreStock, Numbers{2});
   player_.Store = std::make_shared<Store>();
-  EXPECT_TRUE(
-      Refuses([&] { Buy(true); }, "CannotRestock: Tried to restock when there were no purchases."));
+  EXPECT_TRUE(Refuses([&] { Buy(/*is_pack=*/true); },
+                      "CannotRestock: Tried to restock when there were no purchases."));
 }
 
 TEST_F(StoreTest, IsCheaperDuringASale) {
@@ -100,7 +102,9 @@ TEST_F(StoreTest, IsCheaperDuringASale) {
   Set(Stores::SaleStart, Texts{"2026-06-22T00:00:00.000"});
   Set(Stores::SaleEnd, Texts{"2026-06-22T12:00:00.000"});
   DeductResource(player_, "item_cur_soft", 940);
-  EXPECT_EQ(GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), false).Amount, 60);
+  EXPECT_EQ(
+      GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), /*is_pack=*/false).Amount,
+      60);
   Buy();
   EXPECT_EQ(GetSoftCurrency(player_), 0) << "who has its price can have it";
   player_.Inventory->AddItem("item_cur_soft", 100);
@@ -109,7 +113,7 @@ TEST_F(StoreTest, IsCheaperDuringASale) {
   EXPECT_EQ(GetSoftCurrency(player_), 0);
 }
 
-TEST_F(StoreTest, SellsWithinTheOffersTime) {
+TEST_F(StoreTest, SellsOnlyWithinTheOffersTime) {
   Set(Stores::LimitedTimeStart, Texts{"2026-06-22T12:00:00.000"});
   EXPECT_EQ(LookupAllStoreItems(player_, "shop").size(), 1U) << "one list alone hides nothing";
   account_.PassSeconds(-1);
@@ -134,18 +138,18 @@ TEST_F(StoreTest, KeepsTheRecordsThatScreensShow) {
   EXPECT_EQ(activity->LastRefreshTime, account_.Context.Time);
 }
 
-TEST_F(StoreTest, CountsItsStockOnceAnOfferWasDrawn) {
+TEST_F(StoreTest, EnforcesItsStockOnceARandomOfferWasResolved) {
   Set(Stores::RefreshInterval, -1);
   Set(Stores::StoreStock, Numbers{2});
   Set(Stores::RestockPrice, Numbers{-1});
   Set(Stores::StoreContent, Texts{"loot_any_shard"});
-  EXPECT_TRUE(Refuses([&] { Buy(true); }, "NotEnoughStock"));
-  // Nothing is known of a store without a record, so all is in stock.
+  EXPECT_TRUE(Refuses([&] { Buy(/*is_pack=*/true); }, "NotEnoughStock"));
+  // Without a record of the store, everything is in stock.
   Set(Stores::StoreContent, Texts{"shard_rook"});
-  EXPECT_EQ(Buy(true).Rewards.at(0).Quantity, 6);
+  EXPECT_EQ(Buy(/*is_pack=*/true).Rewards.at(0).Quantity, 6);
 }
 
-TEST_F(StoreTest, SellsNothingThatIsEmpty) {
+TEST_F(StoreTest, RefusesToSellEmptyCratesAndLootLists) {
   account_.SetCell("hollow", ItemContainersColumnId::ItemQuantity, Numbers{1});
   account_.SetCell("crate_wood", InventoryItemsColumnId::ItemRefUid, std::string("hollow"));
   Set(Stores::StoreContent, Texts{"crate_wood"});
@@ -157,7 +161,7 @@ TEST_F(StoreTest, SellsNothingThatIsEmpty) {
   EXPECT_TRUE(Refuses([&] { Buy(); }, "MetaInconsistent: Store loot is empty loot_any_shard"));
 }
 
-TEST_F(StoreTest, NeverGivesABundleAwayForWantOfAPrice) {
+TEST_F(StoreTest, RefusesToSellABundleWithoutAPrice) {
   const auto buy = [&] { PurchaseBundle(player_, "stall", "bundle_regatta", -1); };
   account_.SetCell("stall", Stores::StoreContent, Texts{"bundle_regatta"});
   EXPECT_TRUE(Refuses(buy, "MetaInconsistent: Store has inconsistent currency list."));
@@ -168,7 +172,7 @@ TEST_F(StoreTest, NeverGivesABundleAwayForWantOfAPrice) {
       Refuses(buy, "NotEnoughResources: Error trying to purchaseBundle bundle_regatta from stall"));
 }
 
-TEST_F(StoreTest, ForgetsAPlayersTimeForABundleThatCannotComeAgain) {
+TEST_F(StoreTest, RemovesThePlayersTimeForAnExpiredBundle) {
   account_.SetCell("bundle_regatta", StoreBundlesColumnId::OfferDurationSeconds, 172'800);
   Set(Stores::StoreContent, Texts{"bundle_regatta"});
   Set(Stores::LimitedTimeEnd, Texts{"2026-06-22T13:00:00.000"});
@@ -187,7 +191,7 @@ TEST_F(StoreTest, ForgetsAPlayersTimeForABundleThatCannotComeAgain) {
   }
 }
 
-TEST_F(StoreTest, CountsABundleWithALimitWhereverItStands) {
+TEST_F(StoreTest, AppliesABundlesLimitAtEveryIndex) {
   using Bundles = StoreBundlesColumnId;
   Set(Stores::StoreContent, Texts{"bundle_regatta", "bundle_lanterns"});
   Set(Stores::StorePrice, Numbers{100, 100});
@@ -198,18 +202,18 @@ TEST_F(StoreTest, CountsABundleWithALimitWhereverItStands) {
   const auto is_in_stock = [&](std::string_view bundle, int32_t place) {
     return IsItemInStock(GetActivityForStoreIfExists(player_, "shop"), {bundle, 1, place}, 1, 1);
   };
-  // An offer is added above it, and the store is refreshed.
+  // Then an offer is added above the bundle, and the store is refreshed.
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
   ResetStatistics(GetActivityForStore(player_, "shop"));
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
   EXPECT_TRUE(is_in_stock("bundle_lanterns", 1));
 }
 
-TEST_F(StoreTest, KeepsItsHoursAlignedToTheFirstVisit) {
+TEST_F(StoreTest, RefreshesInWholePeriodsSinceTheFirstVisit) {
   const int64_t first = account_.Context.Time;
   const auto refresh = [&](int64_t seconds) {
     account_.Context.Time = first + seconds * 1000;
-    AutoRefresh(player_, "shop", true);
+    AutoRefresh(player_, "shop", /*is_seen=*/true);
     return (GetActivityForStoreIfExists(player_, "shop")->LastRefreshTime - first) / 1000;
   };
   EXPECT_EQ(refresh(0), 0);
@@ -222,7 +226,7 @@ TEST_F(StoreTest, KeepsItsHoursAlignedToTheFirstVisit) {
   EXPECT_EQ(refresh(10), 5 * 3600);
 }
 
-TEST_F(StoreTest, NamesTheFirstListThatIsOutOfStep) {
+TEST_F(StoreTest, ReportsTheFirstInconsistentList) {
   const Numbers n = {1, 1};
   const Texts t = {"0", "0"};
   // In reverse order of checking, so that each takes precedence over the previous ones.
@@ -275,7 +279,7 @@ TEST_F(StoreTest, ListsItemsAndBundlesInItsOrder) {
   EXPECT_EQ(listed, (Texts{"shard_rook", "bundle_regatta", "crate_wood"}));
 }
 
-TEST_F(StoreTest, RefusesContentThatDoesNotFitTogether) {
+TEST_F(StoreTest, RefusesInvalidContentAndUnknownOffers) {
   const struct {
     Pellix::Column column;
     Pellix::SheetSource::Cell bad;
@@ -293,19 +297,20 @@ TEST_F(StoreTest, RefusesContentThatDoesNotFitTogether) {
     Set(c.column, c.good);
   }
   Set(Stores::StorePackQuantity, Numbers{2'000'000'000});
-  EXPECT_TRUE(Refuses([&] { Buy(true); }, "MetaInconsistent: Invalid count: 2000000000"));
-  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, 7, false); },
+  EXPECT_TRUE(
+      Refuses([&] { Buy(/*is_pack=*/true); }, "MetaInconsistent: Invalid count: 2000000000"));
+  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, 7, /*is_pack=*/false); },
                       "MetaInconsistent: Store item is not in available x"));
-  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, -1, false); },
+  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "shop", "x", 1, -1, /*is_pack=*/false); },
                       "MetaInconsistent: Inventory is not found x"));
-  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "none", "x", 1, 0, false); },
+  EXPECT_TRUE(Refuses([&] { PurchaseItem(player_, "none", "x", 1, 0, /*is_pack=*/false); },
                       "MetaInconsistent: Store has empty item list."));
 }
 
-TEST_F(StoreTest, DrawsTheSameOfferUntilItFillsUp) {
+TEST_F(StoreTest, KeepsARandomOfferUntilItIsRefreshed) {
   Set(Stores::StoreContent, Texts{"loot_any_shard"});
   Set(Stores::StoreStock, Numbers{1});
-  AutoRefresh(player_, "shop", true);
+  AutoRefresh(player_, "shop", /*is_seen=*/true);
   const std::string before = account_.GetJson();
   const std::string offer = LookupAllStoreItems(player_, "shop").at(0)->ItemUid;
   EXPECT_EQ(offer.substr(0, 6), "shard_");
@@ -316,12 +321,12 @@ TEST_F(StoreTest, DrawsTheSameOfferUntilItFillsUp) {
               LookupStoreItem(player_, "shop", "", 0, 0).ItemUid);
     offers.insert(LookupAllStoreItems(player_, "shop").at(0)->ItemUid);
     account_.PassSeconds(3600);
-    AutoRefresh(player_, "shop", true);
+    AutoRefresh(player_, "shop", /*is_seen=*/true);
   }
   EXPECT_GT(offers.size(), 2U);
 }
 
-TEST_F(StoreTest, OffersBundlesForATimeOfThePlayersOwn) {
+TEST_F(StoreTest, OffersABundleToEachPlayerForALimitedTime) {
   using Bundles = StoreBundlesColumnId;
   Set(Stores::StoreContent, Texts{"bundle"});
   account_.SetCell("bundle", Bundles::Items, std::string("item_cur_xp"));
@@ -348,7 +353,7 @@ TEST_F(StoreTest, OffersBundlesForATimeOfThePlayersOwn) {
                       "InvalidArgument: Error trying to purchaseBundle bundle from "));
 }
 
-TEST_F(StoreTest, GivesACrateAtSetHours) {
+TEST_F(StoreTest, GivesTheFreeCrateAtScheduledTimes) {
   account_.SetConstant("DAILY_CRATE_REWARD_TIMES", "9:00,21:00");
   EXPECT_FALSE(TryClaimDailyCrate(account_.Player).empty());
   EXPECT_TRUE(TryClaimDailyCrate(account_.Player).empty());

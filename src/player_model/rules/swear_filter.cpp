@@ -9,7 +9,7 @@ namespace Vantor {
 
 using Pellix::Text;
 
-/// Calls `visit` with each word, which may be empty; true as soon as that returns true.
+/// Calls `visit` with each word, which may be empty, until it returns true. Returns whether it did.
 static bool VisitWords(std::string_view message, auto&& visit) {
   while (true) {
     const size_t end = message.find(' ');
@@ -52,7 +52,7 @@ std::string SwearFilter::Filter(std::string_view message) const {
     result += ' ';
     return false;
   });
-  // That of the last word.
+  // The space after the last word.
   if (!result.empty()) result.pop_back();
   return result;
 }

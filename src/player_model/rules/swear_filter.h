@@ -9,20 +9,19 @@
 
 namespace Vantor {
 
-/// Masks listed words in what players write, and refuses names with them, for which it stands
-/// beside the other rules for names. The list must be in lower case and without signs but
-/// `WORD_END`.
+/// Masks listed words in players' texts, and finds them in names. The list must be in lower case,
+/// without punctuation except for `WORD_END`.
 class SwearFilter {
  public:
   /// Marks the beginning or end of a word in the list, since many ordinary words contain an insult.
   static constexpr char WORD_END = '_';
 
-  /// `word_replacement` stands for a whole word and the space behind it, `symbol_replacement` for a
-  /// character that cannot be seen.
+  /// `word_replacement` replaces a whole word and the space behind it, `symbol_replacement` an
+  /// invisible character.
   SwearFilter(const std::vector<std::string>& words, std::string word_replacement,
               char symbol_replacement);
 
-  /// Masks each word of the message that has a listed one in it, whatever signs it is spread with.
+  /// Masks each word of the message that contains a listed one, even with punctuation in between.
   std::string Filter(std::string_view message) const;
   /// Whether `Filter` would mask a word.
   bool FindsIn(std::string_view message) const;

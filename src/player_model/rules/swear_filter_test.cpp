@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Trie, FindsAllPatternsAlsoWithinEachOther) {
+TEST(Trie, FindsOverlappingPatterns) {
   Pellix::Trie<> trie;
   trie.Add({"he", "she", "his", "hers", ""});
   trie.Build();
@@ -51,7 +51,7 @@ TEST(SwearFilter, MasksWordsAndHiddenCharacters) {
   }
 }
 
-TEST(SwearFilter, KnowsInsultsButNoOrdinaryWordsNamesOrTextsOfTheGame) {
+TEST(SwearFilter, FindsInsultsButNoOrdinaryWordsNamesOrTextsOfTheGame) {
   const TarvoShared::TestAccount account;
   std::vector<std::string> words;
   for (const char* language : {"en", "de"}) {

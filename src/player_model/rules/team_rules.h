@@ -12,15 +12,15 @@ namespace Vantor::TarvoShared {
 
 CharacterData& GetCharacter(const PlayerModel& player, std::string_view character);
 SquadData& GetSquad(const PlayerModel& player, std::string_view squad);
-/// The team.
+/// The characters of the selected team.
 RecordList<CharacterData> GetCharacterSelection(const PlayerModel& player);
 
 int32_t ComputeTotalPowerFromSelection(const PlayerModel& player);
-/// Of all characters owned; 0 without a team.
+/// The power of all characters that the player owns; 0 without a selected team.
 int32_t ComputeTotalPowerFromCollection(const PlayerModel& player);
 
 void UpdateCharacterSelection(PlayerModel& player, const TextList& characters);
-/// Null leaves none selected.
+/// Null deselects the squad.
 void UpdateSquadSelection(PlayerModel& player, const OptionalText& squad);
 
 }  // namespace Vantor::TarvoShared

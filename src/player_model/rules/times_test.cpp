@@ -14,7 +14,7 @@ int64_t At(const std::string& time, int day = 22) {
                                           ":00.000");
 }
 
-TEST(DateTimeUtils, KnowsWhenThePlayersDayBegan) {
+TEST(DateTimeUtils, FindsTheBeginningOfThePlayersDay) {
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("23:30"), 2), At("22:00"));
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("03:00"), -5.5), At("05:30", 21));
   EXPECT_EQ(DateTimeUtils::GetDateAtBeginningOfDay(At("12:00"), 0), At("00:00"));
@@ -22,7 +22,7 @@ TEST(DateTimeUtils, KnowsWhenThePlayersDayBegan) {
   EXPECT_EQ(DateTimeUtils::GetSecondsTillMidnight(At("23:30") + 999, 2), 81'000);
 }
 
-TEST(DateTimeUtils, KnowsWhatIsLeftOfATime) {
+TEST(DateTimeUtils, ComputesTheRemainingTime) {
   TestAccount account;
   account.Context.Time = 5000;
   EXPECT_EQ(DateTimeUtils::GetTimeRemainingWithinDuration(1000, 5000), 0);
@@ -63,14 +63,14 @@ TEST(RewardTimes, FollowTheSchedule) {
   EXPECT_TRUE(RewardUtils::IsDailyCrateEligible(At("01:30"), 2));
 }
 
-TEST(RewardTimes, NameTheRewardsOfLogins) {
+TEST(RewardTimes, BuildTheUidsOfLoginRewards) {
   EXPECT_EQ(RewardUtils::ConstructWeeklyRewardUid(14), "reward_weekly_7");
   EXPECT_EQ(RewardUtils::ConstructWeeklyRewardUid(15), "reward_weekly_1");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(8, 10), "reward_monthly_09_10");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(9, 3), "reward_monthly_10_03");
 }
 
-TEST(RewardTimes, EndAMonthsRewardsOnItsLastDay) {
+TEST(RewardTimes, PlaceTheLastRewardOnTheMonthsLastDay) {
   const auto on = [](int year, int month, int day) {
     return DateTimeUtils::GetCalendarFromDate(Pellix::DateTime(year, month, day), 0);
   };
