@@ -23,7 +23,7 @@ static Routine ReloadGame() {
   TarvoClient* const client = TarvoClient::GetInstance();
   // The player waits for it, so two seconds must do.
   const double last_moment = Clock::GetPreciseRealTime() + 2;
-  while (client && !client->HasSaidAll() && Clock::GetPreciseRealTime() < last_moment) {
+  while (client && !client->HasSentEverything() && Clock::GetPreciseRealTime() < last_moment) {
     co_await NextFrame();
   }
   co_await EndOfFrame();

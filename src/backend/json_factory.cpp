@@ -34,7 +34,7 @@ namespace {
 using namespace Corvane::Tarvo;
 using namespace TarvoShared;
 
-/// `family` is the backend's namespace for them.
+/// `family`: the backend's namespace for the records.
 template <Record... Records>
 void Add(JsonFactory::MetaModels& models, const std::string& family) {
   const auto add = [&](const Pellix::Type& type, const MetaModel& model) {

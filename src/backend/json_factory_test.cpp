@@ -21,7 +21,7 @@ using Pellix::ErrorOf;
 struct ExpectedKey {
   std::string Name;
   std::string Type;
-  std::string Initial;  // Empty for the type's own.
+  std::string Initial;  // Empty for the type's default.
 };
 
 struct ExpectedRecord {
@@ -29,7 +29,7 @@ struct ExpectedRecord {
   std::vector<ExpectedKey> Keys;
 };
 
-/// By their short names.
+/// The content of `expected_records.inc`, by the records' short names.
 std::map<std::string, ExpectedRecord> ReadExpectedRecords() {
   std::istringstream words(
 #include "backend/expected_records.inc"
@@ -53,7 +53,7 @@ std::map<std::string, ExpectedRecord> ReadExpectedRecords() {
   return records;
 }
 
-/// The first of each record that is missing, new or in another place.
+/// Lists the first key of each record that is missing, unexpected or out of order.
 std::string DescribeWrongKeys() {
   std::string wrong;
   for (const auto& [name, expected] : ReadExpectedRecords()) {
@@ -75,7 +75,7 @@ TEST(Records, HaveTheKeysThatTheBackendExpects) { EXPECT_EQ(DescribeWrongKeys(),
 
 class AllRecords : public testing::Test {
  protected:
-  /// Each test would fail with the whole text of all records that hold the wrong one.
+  /// Otherwise each test would print the whole text of all records that contain the wrong one.
   void SetUp() override {
     if (!DescribeWrongKeys().empty()) GTEST_SKIP() << "until the keys are right";
   }
@@ -106,7 +106,7 @@ class AllRecords : public testing::Test {
     });
   }
 
-  /// With all that it can hold, and no number or text twice.
+  /// A value with all its fields set, and no number or text twice.
   std::string MakeFull(const std::string& type) {
     const std::string number = std::to_string(++count_);
     const std::string inner = type.substr(1, type.size() - 2);
@@ -136,7 +136,7 @@ class AllRecords : public testing::Test {
   int count_ = 0;
 };
 
-TEST_F(AllRecords, AreKnownByTheirNamesWithTheKindsOfTheirKeys) {
+TEST_F(AllRecords, AreFoundByNameAndHaveTheExpectedKinds) {
   EXPECT_EQ(JsonFactory::GetMetaModels().size(), records_.size());
   for (const auto& [name, record] : records_) {
     SCOPED_TRACE(name);
@@ -154,7 +154,7 @@ TEST_F(AllRecords, AreKnownByTheirNamesWithTheKindsOfTheirKeys) {
             " MetaModel not found: PlayerModel");
 }
 
-TEST_F(AllRecords, BeginAsTheBackendsDoAndStaySoForNullsAndOtherKeys) {
+TEST_F(AllRecords, KeepTheBackendsDefaultsForNullsAndUnknownKeys) {
   for (const auto& [name, record] : records_) {
     const std::string nulls = MakeObject(record, [](const ExpectedKey&) { return "null"; });
     for (const std::string& text : {std::string(R"({"PLAYERID":"ann"})"), nulls, MakeNew(record)}) {
@@ -164,14 +164,14 @@ TEST_F(AllRecords, BeginAsTheBackendsDoAndStaySoForNullsAndOtherKeys) {
 }
 
 // The backend makes a checksum of its own text of the same account.
-TEST_F(AllRecords, BeginSoInAnAccountToo) {
+TEST_F(AllRecords, HaveTheBackendsDefaultsWithinAnAccount) {
   using TarvoShared::PlayerModel;
   const std::string text = MakeNew(records_.at("PlayerModel"));
   EXPECT_EQ(GenericSerializer::GetJson(PlayerModel{}), text);
   EXPECT_EQ(GenericSerializer::GetJson(GenericDeserializer::Deserialize<PlayerModel>("{}")), text);
 }
 
-TEST_F(AllRecords, WriteWhatTheyHaveRead) {
+TEST_F(AllRecords, WriteTheTextThatTheyWereReadFrom) {
   for (const auto& [name, record] : records_) {
     const std::string text = MakeFull(name);
     EXPECT_EQ(Rewrite(record, text), text) << name;
@@ -179,7 +179,7 @@ TEST_F(AllRecords, WriteWhatTheyHaveRead) {
 }
 
 // A field that is too wide would pass the other tests.
-TEST_F(AllRecords, RefuseWhatIsJustBeyondTheTypesOfTheirKeys) {
+TEST_F(AllRecords, RefuseValuesJustBeyondTheirTypes) {
   const std::map<std::string, std::string> beyond = {
       {"int", "2147483648"}, {"long", "0.5"}, {"long?", "0.5"},         {"bool", "1"},
       {"float", "1e39"},     {"double", "t"}, {"date", "253402300800"}, {"[int]", "[2147483648]"}};

@@ -10,8 +10,8 @@ namespace Vantor::Tarvo {
 
 class PlayerModelSerializer {
  public:
-  /// The text over which client and backend both compute `SharedUtils::PlayerModelHash`. It is
-  /// written in the string that is returned, and never copied.
+  /// The text over which client and backend both compute `SharedUtils::PlayerModelHash`. Only the
+  /// returned string is allocated.
   static std::string Serialize(const TarvoShared::PlayerModel& model);
 };
 

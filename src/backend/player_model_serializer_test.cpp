@@ -26,7 +26,7 @@ std::shared_ptr<PlayerModel> Load(std::string_view text) {
   return GenericDeserializer::Deserialize<std::shared_ptr<PlayerModel>>(text);
 }
 
-TEST(PlayerModelSerializer, LetsACareerGoOnAsIfItHadNeverBeenSaved) {
+TEST(PlayerModelSerializer, SavingAndLoadingEachDayDoesNotChangeACareer) {
   for (const uint32_t seed : {1U, 2U, 3U}) {
     std::vector<PlayerModel> never_saved;
     {
@@ -62,7 +62,7 @@ TEST(PlayerModelSerializer, AllocatesOnlyTheText) {
   EXPECT_EQ(allocations.GetCount(), 1);
 }
 
-TEST(PlayerModelSerializer, ADamagedTextIsRefusedWithItsPlaceAndLeavesTheOldAccount) {
+TEST(PlayerModelSerializer, ADamagedTextIsRefusedAndLeavesTheOldAccount) {
   TestAccount account;
   Career(account, 1).PlayDays(10);
   const std::string saved = PlayerModelSerializer::Serialize(*account.Player);

@@ -10,7 +10,8 @@
 
 namespace Vantor::Tarvo {
 
-/// All that command queues do with JSON. What cannot be read throws `JsonDeserializationException`.
+/// The JSON functions that command queues need. Unreadable texts throw
+/// `JsonDeserializationException`.
 class XRQJsonAdapter {
   using Serializer = Corvane::Tarvo::GenericSerializer;
   using Deserializer = Corvane::Tarvo::GenericDeserializer;
@@ -20,7 +21,7 @@ class XRQJsonAdapter {
 
  public:
   static std::string SerializeToString(const auto& value) { return Serializer::GetJson(value); }
-  /// Of a record or of named values.
+  /// `value`: a record or named values.
   static JsonObject SerializeToDictionary(const auto& value) {
     return std::get<JsonObject>(Serializer::GetDictionary(value));
   }

@@ -15,7 +15,7 @@ using namespace Corvane::Tarvo;
 using namespace TarvoShared;
 using Pellix::ErrorOf;
 
-TEST(XRQJsonAdapter, GivesTheResultsAndMessagesOfAReplyTheirTypes) {
+TEST(XRQJsonAdapter, ConvertsTheResultsAndMessagesOfAReplyToRecords) {
   const auto reply = XRQJsonAdapter::DeserializeFromString<JsonBatchResponse>(
       R"({"serverTimestamp":86400,"data":[{"requestId":1,"status":0,"result":)"
       R"({"playerModel":{"timeZoneOffset":5.75},"guildInfo":{"joinDate":86400},)"
@@ -35,7 +35,7 @@ TEST(XRQJsonAdapter, GivesTheResultsAndMessagesOfAReplyTheirTypes) {
   EXPECT_EQ(reply.Data->at(1).Result.GetKind(), JsonKind::Null);
 }
 
-TEST(XRQJsonAdapter, MakesRecordsOfObjectsOnly) {
+TEST(XRQJsonAdapter, ConvertsOnlyObjectsToRecords) {
   const struct {
     const char* text;
     const char* was;

@@ -8,10 +8,10 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about the account. Those whose comment names no command are for tests and tools,
-// here and in the other families.
+// Commands about the account. Those whose comment names no command are for tests and tools, here
+// and in the other files.
 
-/// Of "player.login".
+/// Arguments of "player.login".
 struct LoginArgs : PlayerIdArgs {
   OptionalText Locale;
   OptionalText DeviceToken;
@@ -23,23 +23,23 @@ struct LoginArgs : PlayerIdArgs {
   JSON_RECORD(Locale, DeviceToken, DeviceType, TimeZoneOffset, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "account.update".
+/// Arguments of "account.update".
 struct AccountSettingsArgs : PlayerIdChecksumArgs {
-  /// Missing or empty keeps the old one; so does the avatar.
+  /// If missing or empty, the old name stays; the same goes for the avatar.
   OptionalText Name;
   OptionalText Avatar;
 
   JSON_RECORD(Name, Avatar, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "askToRateTheGame".
+/// Arguments of "askToRateTheGame".
 struct AskToRateTheGameArgs : PlayerIdChecksumArgs {
   bool SaidYes = false;
 
   JSON_RECORD(SaidYes, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "markSeen".
+/// Arguments of "markSeen".
 struct SeenArgs : PlayerIdChecksumArgs {
   OptionalText Seeable;
   bool IsSeen = false;
@@ -47,14 +47,14 @@ struct SeenArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Seeable, IsSeen, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "tutorial.complete".
+/// Arguments of "tutorial.complete".
 struct TutorialArgs : PlayerIdChecksumArgs {
   OptionalText TutorialUid;
 
   JSON_RECORD(TutorialUid, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "getPublicPlayers".
+/// Arguments of "getPublicPlayers".
 struct PublicPlayersArgs : PlayerIdArgs {
   std::optional<TextList> PublicPlayerIds;
 
@@ -78,14 +78,14 @@ struct SetTimeOffsetArgs : PlayerIdChecksumArgs {
 };
 
 struct LoginDaysSetArgs : PlayerIdChecksumArgs {
-  /// Below 0 both keep their value.
+  /// A negative number keeps the old value; the same goes for `MonthlyDays`.
   int32_t ConsecutiveDays = 0;
   int32_t MonthlyDays = 0;
 
   JSON_RECORD(ConsecutiveDays, MonthlyDays, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "social.network.getPlayerId" and "social.network.associate".
+/// Arguments of "social.network.getPlayerId" and "social.network.associate".
 struct SocialAccountArgs : PlayerIdArgs {
   /// The `NetworkKey` of the device's game services.
   static constexpr const char* GAME_SERVICES = "googlePlay";
@@ -96,14 +96,14 @@ struct SocialAccountArgs : PlayerIdArgs {
   JSON_RECORD(NetworkKey, NetworkCredentials, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "social.network.reassociate".
+/// Arguments of "social.network.reassociate".
 struct ReassociateSocialArgs : SocialAccountArgs {
   OptionalText OtherPlayerId;
 
   JSON_RECORD(OtherPlayerId, MembersOf<SocialAccountArgs>());
 };
 
-/// Of "social.network.disassociate".
+/// Arguments of "social.network.disassociate".
 struct SocialDisasscoiateArgs : PlayerIdArgs {
   OptionalText NetworkKey;
 

@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 
 // Commands about the arena, the daily rival and operations.
 
-/// Of "player.findMatch".
+/// Arguments of "player.findMatch".
 struct FindMatchArgs : PlayerIdArgs {
   int32_t Players = 0;
   std::optional<TextList> Characters;
@@ -26,17 +26,17 @@ struct FindMatchArgs : PlayerIdArgs {
               MembersOf<PlayerIdArgs>());
 };
 
-/// Of "arena.notifyDisconnect".
+/// Arguments of "arena.notifyDisconnect".
 struct ArenaOpponentArgs : PlayerIdArgs {
-  /// "bot" if the battle names nobody.
+  /// The opponent's player id, or "bot".
   OptionalText OpponentId;
-  /// Or "unknown".
+  /// "unknown" without a battle.
   OptionalText BattleId;
 
   JSON_RECORD(OpponentId, BattleId, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "arena.claimMilestoneReward" and "arena.claimEventRewards".
+/// Arguments of "arena.claimMilestoneReward" and "arena.claimEventRewards".
 struct ClaimArenaEventRewardArgs : PlayerIdChecksumArgs {
   OptionalText ArenaEventId;
 
@@ -83,14 +83,14 @@ struct DailyRivalTimeArgs : PlayerIdArgs {
   JSON_RECORD(Minutes, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "operations.claimDailyOperation" and "operations.claimPersistentOperation".
+/// Arguments of "operations.claimDailyOperation" and "operations.claimPersistentOperation".
 struct OperationArgs : PlayerIdChecksumArgs {
   OptionalText OperationUId;
 
   JSON_RECORD(OperationUId, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "operations.refreshOperations".
+/// Arguments of "operations.refreshOperations".
 struct RefreshOperationArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };

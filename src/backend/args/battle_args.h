@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared {
 
 // Commands about missions and battles.
 
-/// Of "mission.end".
+/// Arguments of "mission.end".
 struct MissionEndArgs : PlayerIdChecksumArgs {
   OptionalText MissionUid;
   std::shared_ptr<struct BattleResult> BattleResult;
@@ -19,14 +19,14 @@ struct MissionEndArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MissionUid, BattleResult, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "mission.simulate".
+/// Arguments of "mission.simulate".
 struct MissionSimulateArgs : PlayerIdChecksumArgs {
   OptionalText MissionUid;
 
   JSON_RECORD(MissionUid, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "battle.register".
+/// Arguments of "battle.register".
 struct BattleRegisterArgs : PlayerIdArgs {
   OptionalText MissionUid;
   int32_t Stars = 0;
@@ -35,7 +35,7 @@ struct BattleRegisterArgs : PlayerIdArgs {
   JSON_RECORD(MissionUid, Stars, Stats, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "battle.end".
+/// Arguments of "battle.end".
 struct BattleEndArgs : PlayerIdArgs {
   OptionalText RoomName;
   std::optional<RecordList<BattlePlayerStats>> WinningPlayers;
@@ -54,14 +54,14 @@ struct BattleEndArgs : PlayerIdArgs {
               MembersOf<PlayerIdArgs>());
 };
 
-/// Of "battle.getAllSelections".
+/// Arguments of "battle.getAllSelections".
 struct BattleGetAllPlayerSelectionsArgs : PlayerIdArgs {
   OptionalText RoomId;
 
   JSON_RECORD(RoomId, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "battle.init".
+/// Arguments of "battle.init".
 struct BattleInitArgs : PlayerIdArgs {
   JSON_RECORD(MembersOf<PlayerIdArgs>());
 };

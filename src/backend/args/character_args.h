@@ -10,16 +10,16 @@ namespace Vantor::TarvoShared {
 
 // Commands about characters and squads.
 
-/// Of "character.unlock", "character.rankUp" and "character.heal".
+/// Arguments of "character.unlock", "character.rankUp" and "character.heal".
 struct CharacterArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
-  /// Why, for statistics.
+  /// The reason for the command, for statistics.
   OptionalText Context;
 
   JSON_RECORD(CharacterUid, Context, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "character.applyXpItems".
+/// Arguments of "character.applyXpItems".
 struct CharacterApplyXpItemsArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
   int32_t NumXpItems = 0;
@@ -27,7 +27,7 @@ struct CharacterApplyXpItemsArgs : PlayerIdChecksumArgs {
   JSON_RECORD(CharacterUid, NumXpItems, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "character.upgradeSlot".
+/// Arguments of "character.upgradeSlot".
 struct CharacterSlotUpgradeArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
   OptionalText ItemUid;
@@ -36,7 +36,7 @@ struct CharacterSlotUpgradeArgs : PlayerIdChecksumArgs {
   JSON_RECORD(CharacterUid, ItemUid, Slot, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "characters.select".
+/// Arguments of "characters.select".
 struct CharactersSelectArgs : PlayerIdChecksumArgs {
   std::optional<TextList> Characters;
   bool EnteringPvP = false;
@@ -44,12 +44,12 @@ struct CharactersSelectArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Characters, EnteringPvP, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "character.refreshEnergyCost".
+/// Arguments of "character.refreshEnergyCost".
 struct CharacterRefreshEnergyCostArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "squad.select".
+/// Arguments of "squad.select".
 struct SquadSelectArgs : PlayerIdChecksumArgs {
   OptionalText Squad;
 
@@ -70,7 +70,7 @@ struct CharactersAddArgs : PlayerIdChecksumArgs {
 };
 
 struct CharacterLevelSetArgs : PlayerIdChecksumArgs {
-  /// Or "all" or "own", as in the records below.
+  /// A uid, "all" or "own"; also in the next records.
   OptionalText CharacterUid;
   int32_t Level = 0;
 
@@ -120,7 +120,7 @@ struct SetCharacterShardsArgs : PlayerIdChecksumArgs {
 };
 
 struct LockCharacterArgs : PlayerIdChecksumArgs {
-  /// Or "all".
+  /// A uid, or "all".
   OptionalText CharacterUid;
 
   JSON_RECORD(CharacterUid, MembersOf<PlayerIdChecksumArgs>());

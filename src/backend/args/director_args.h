@@ -15,7 +15,7 @@ struct DirectorArgs {
   OptionalText LastDirectorVersion;
   OptionalText LastServerUrl;
   OptionalText LastLoggerUrl;
-  /// When it came, in seconds since 1970 by the local clock.
+  /// When the last answer arrived, in seconds since 1970 by the local clock.
   OptionalText LastDirectorUpdate;
   /// "newPlayer" while the device has none.
   OptionalText PlayerId;

@@ -7,22 +7,22 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about alliances; their names begin with "guild.".
+// Commands about alliances.
 
-/// Of "get.public" and "join".
+/// Arguments of "guild.get.public" and "guild.join".
 struct GuildIdArgs : PlayerIdArgs {
   OptionalText GuildId;
 
   JSON_RECORD(GuildId, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "create" and "edit".
+/// Arguments of "guild.create" and "guild.edit".
 struct GuildInfoArgs : PlayerIdArgs {
   OptionalText Name;
   OptionalText Description;
   OptionalText Icon;
   bool OpenEnrollment = false;
-  /// Counts more than `OpenEnrollment`.
+  /// Overrides `OpenEnrollment`.
   bool LockedEnrollment = false;
   int32_t MinLevelAtEnrollment = 0;
   OptionalText Region;
@@ -31,7 +31,7 @@ struct GuildInfoArgs : PlayerIdArgs {
               Region, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "join.request".
+/// Arguments of "guild.join.request".
 struct GuildJoinRequestArgs : PlayerIdArgs {
   OptionalText GuildId;
   OptionalText Message;
@@ -39,29 +39,29 @@ struct GuildJoinRequestArgs : PlayerIdArgs {
   JSON_RECORD(GuildId, Message, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "eject".
+/// Arguments of "guild.eject".
 struct GuildMemberArgs : PlayerIdArgs {
   OptionalText MemberId;
 
   JSON_RECORD(MemberId, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "promote" and "demote".
+/// Arguments of "guild.promote" and "guild.demote".
 struct GuildRoleArgs : GuildMemberArgs {
-  /// That the member has, as far as the caller knows; -1 if he doesn't say.
+  /// The member's current role, as far as the caller knows; -1 if not given.
   int32_t Role = -1;
 
   JSON_RECORD(Role, MembersOf<GuildMemberArgs>());
 };
 
-/// Of "join.accept" and "join.reject".
+/// Arguments of "guild.join.accept" and "guild.join.reject".
 struct GuildJoinRequestActionArgs : GuildMemberArgs {
   OptionalText RespondingToId;
 
   JSON_RECORD(RespondingToId, MembersOf<GuildMemberArgs>());
 };
 
-/// Of "notifications.get".
+/// Arguments of "guild.notifications.get".
 struct GuildNotificationArgs : PlayerIdArgs {
   /// In seconds since 1970.
   int64_t Since = 0;
@@ -69,14 +69,14 @@ struct GuildNotificationArgs : PlayerIdArgs {
   JSON_RECORD(Since, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "search.byNameOrTag" and "search.byName".
+/// Arguments of "guild.search.byNameOrTag" and "guild.search.byName".
 struct GuildSearchArgs : PlayerIdArgs {
   OptionalText SearchTerm;
 
   JSON_RECORD(SearchTerm, MembersOf<PlayerIdArgs>());
 };
 
-/// Of "get.public.byTag".
+/// Arguments of "guild.get.public.byTag".
 struct GuildTagArgs : PlayerIdArgs {
   OptionalText Tag;
 

@@ -8,7 +8,7 @@ namespace Vantor::TarvoShared {
 
 // Commands to the logger.
 
-/// Of "player.log", and of "external2.log", which names no player.
+/// Arguments of "player.log", and of "external2.log", which names no player.
 struct LogArgs : PlayerIdArgs {
   /// Such as "ERROR".
   OptionalText Severity;
@@ -19,7 +19,7 @@ struct LogArgs : PlayerIdArgs {
   JSON_RECORD(Severity, Message, Named("logName", Channel), MembersOf<PlayerIdArgs>());
 };
 
-/// Of "player.logMetric".
+/// Arguments of "player.logMetric".
 struct LogMetricArgs : PlayerIdArgs {
   /// Always "Client".
   OptionalText Source;

@@ -14,11 +14,12 @@ struct PlayerIdArgs {
   JSON_RECORD(PlayerId);
 };
 
-/// Of commands that change the account. The rule has run on the client before, so the backend can
-/// tell whether both still have the same account.
+/// The arguments of commands that change the account. The rule has run on the client before, so the
+/// backend can tell whether both still have the same account.
 struct PlayerIdChecksumArgs : PlayerIdArgs {
   int64_t Checksum = 0;
-  /// What the checksum was made from; it stays here, for the report if the backend disagrees.
+  /// The text behind the checksum. It is not sent, but used for the report if the backend
+  /// disagrees.
   std::string PlayerData;
 
   JSON_RECORD(Named("cs", Checksum), Unsent(PlayerData), MembersOf<PlayerIdArgs>());

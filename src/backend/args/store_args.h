@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 
 // Commands about the shop, money and items.
 
-/// Of "store.autoRefresh" and "store.claimDailyCrate".
+/// Arguments of "store.autoRefresh" and "store.claimDailyCrate".
 struct StoreArgs : PlayerIdChecksumArgs {
   OptionalText StoreUid;
   bool IsSeen = false;
@@ -17,44 +17,44 @@ struct StoreArgs : PlayerIdChecksumArgs {
   JSON_RECORD(StoreUid, IsSeen, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "store.purchaseItem".
+/// Arguments of "store.purchaseItem".
 struct StoreItemArgs : StoreArgs {
   OptionalText ItemUid;
   int32_t Quantity = 0;
-  /// The offer's place in the store's list; -1 finds it by item and quantity.
+  /// The offer's index in the store's list; -1 finds it by item and quantity.
   int32_t Index = 0;
   bool IsPackPurchase = false;
 
   JSON_RECORD(ItemUid, Quantity, Index, IsPackPurchase, MembersOf<StoreArgs>());
 };
 
-/// Of "store.purchaseBundle".
+/// Arguments of "store.purchaseBundle".
 struct StoreBundleArgs : StoreArgs {
   OptionalText BundleUid;
-  /// The offer's place in the store's list; -1 finds it.
+  /// The offer's index in the store's list; -1 finds it.
   int32_t Index = 0;
 
   JSON_RECORD(BundleUid, Index, MembersOf<StoreArgs>());
 };
 
-/// Of "currency.convertSoft" and "currency.convertEnergy".
+/// Arguments of "currency.convertSoft" and "currency.convertEnergy".
 struct CurrencyConversionArgs : PlayerIdChecksumArgs {
-  /// Of what is bought.
+  /// Of the currency that is bought.
   int32_t Amount = 0;
-  /// What the money is for, in statistics; only of pennies.
+  /// What the money will pay for, for statistics. Only set for soft currency.
   OptionalText Uid;
   OptionalText Context;
 
   JSON_RECORD(Amount, Uid, Context, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Of "store.claimEnergyReward".
+/// Arguments of "store.claimEnergyReward".
 struct ClaimEnergyArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };
 
 struct InventoryItemSetArgs : PlayerIdChecksumArgs {
-  /// Or "all" items of the type.
+  /// A uid, or "all" for all items of the type.
   OptionalText ItemUid;
   OptionalText Type;
   int32_t Quantity = 0;

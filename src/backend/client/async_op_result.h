@@ -8,11 +8,12 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// The outcome of work that ends later, for one reader. Misuse throws `InvalidOperationException`.
+/// The result of an asynchronous operation, for one reader. Misuse throws
+/// `InvalidOperationException`.
 template <class T>
 class TypedAsyncOpResult {
  public:
-  /// The callback runs as soon as the work has ended, successfully or not.
+  /// The callback runs when the operation has ended, successfully or not.
   explicit TypedAsyncOpResult(std::function<void()> callback = {})
       : callback_(std::move(callback)) {}
 
@@ -20,7 +21,7 @@ class TypedAsyncOpResult {
   void CompleteError(std::exception_ptr error) { Finish({}, std::move(error)); }
   bool IsCompleted() const { return is_completed_; }
 
-  /// Hands the data over, or throws the error.
+  /// Moves the data out, or throws the error. Can be called once.
   T End() {
     if (!is_completed_) throw Pellix::InvalidOperationException("Operation is not completed.");
     if (std::exchange(is_ended_, true)) {

@@ -63,7 +63,7 @@ std::string AuthUtils::ConsumeToken(CommandCallResult& result) {
   return *token;
 }
 
-/// Tells the callback whether `store` could take what it needs from the result.
+/// Reports to the callback whether `store` accepted the result.
 static CommandCallback Completion(CommandCallback store, AuthHelper::AuthHelperCallback callback) {
   return [store = std::move(store), callback = std::move(callback)](CommandCallResult& result) {
     std::exception_ptr error;

@@ -27,31 +27,33 @@ CommandDescriptor RegisterPlayerAndGetAuthToken(const std::string& player_id,
 CommandDescriptor GetAuthToken(const std::string& player_id, const std::string& player_secret,
                                CommandCallback callback);
 
-/// Shows that the sender knows the secret now, without telling it: "signature.payload" in Base64.
+/// Proves that the sender knows the secret at this time, without sending it: "signature.payload" in
+/// Base64.
 std::string CreateRequestToken(const std::string& player_id, std::string_view player_secret);
 /// The signature of a request token.
 std::string Sign(std::string_view payload, std::string_view player_secret);
 
-/// The result of the two commands that ask for a token. Throws `ProtocolException` if it is none:
-/// without one the backend would refuse and the queue ask again, for ever.
+/// Reads the token from the result of the two commands that request one. Throws `ProtocolException`
+/// if there is none: the backend would refuse all commands, and the queue request a token for ever.
 std::string ConsumeToken(CommandCallResult& result);
 
 }  // namespace AuthUtils
 
-/// Runs those commands, and gives the queue what they bring.
+/// Runs the commands of `AuthUtils`, and gives the queue their results.
 class AuthHelper {
  public:
-  /// Null for a success. After a refusal the queue continues.
+  /// `error` is null after a success. After a refusal the queue continues.
   using AuthHelperCallback = std::function<void(const std::exception_ptr& error)>;
 
-  /// The helper may go at once; the queue is used until it calls back.
+  /// The helper may be destroyed at once, but `queue` is used until the callback runs.
   explicit AuthHelper(RequestQueue& queue, std::string player_id = "",
                       std::string player_secret = "");
 
-  /// The queue gets a new id and secret.
+  /// Gives the queue a new player id and secret.
   void GeneratePlayer(AuthHelperCallback callback);
-  // The queue gets an auth key. Both throw `InvalidOperationException` without id or secret.
-  /// Makes an account with this id and secret, which the queue gets too.
+  // These give the queue an auth key. They throw `InvalidOperationException` without id or secret.
+
+  /// Creates an account with this id and secret, which the queue gets, too.
   void RegisterPlayer(AuthHelperCallback callback);
   void UpdateAuthToken(AuthHelperCallback callback);
 

@@ -7,7 +7,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// The backend, or a queue itself, has broken the rules of their talk.
+/// The backend or a queue has violated the protocol.
 class ProtocolException : public Pellix::Exception {
  public:
   using Exception::Exception;
@@ -28,12 +28,12 @@ class AuthenticationException : public SecurityException {
  public:
   using SecurityException::SecurityException;
 };
-/// The player may not do that.
+/// The player is not allowed to run the command.
 class AuthorizationException : public AuthenticationException {
  public:
   using AuthenticationException::AuthenticationException;
 };
-/// The backend gives no new token.
+/// The backend refuses to give a new auth token.
 class AuthRenewException : public AuthenticationException {
  public:
   using AuthenticationException::AuthenticationException;
@@ -43,7 +43,7 @@ class NotLoggedInException : public AuthenticationException {
   using AuthenticationException::AuthenticationException;
 };
 
-/// After one of these a command may be sent again or skipped.
+/// A failure after which the command may be sent again or skipped.
 class CommunicationException : public Pellix::Exception {
  public:
   using Exception::Exception;

@@ -11,11 +11,12 @@ namespace Corvane::Tarvo::inline Client {
 
 class CommandCallResult;
 
-/// Sends failed commands again, and waits the longer the more failures follow each other closely.
+/// Resends failed commands, after longer delays if failures follow each other closely.
 class BasicCommandStatusHandler {
  public:
-  /// Each failure waits `wait_period` times the next factor; the last one stays. After a calm of
-  /// more than `reset_period`, three wait periods unless given, the factors begin anew.
+  /// The delay after a failure is `wait_period` times the next factor of `period_scale`; the last
+  /// factor repeats. The factors restart after more than `reset_period` without a failure, by
+  /// default three wait periods.
   explicit BasicCommandStatusHandler(TimeSpan wait_period = std::chrono::seconds(1),
                                      std::optional<TimeSpan> reset_period = std::nullopt,
                                      std::vector<double> period_scale = {0, 0.5, 1, 2});

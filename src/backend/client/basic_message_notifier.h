@@ -12,7 +12,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Identifies the reply that a message came with.
+/// Describes the reply that contained a message.
 struct MessageOrigin {
   Pellix::DateTime ServerTimestamp;
   bool IsAsync = false;
@@ -23,12 +23,12 @@ using MessageListener = std::function<void(const JsonValue& data, const MessageO
 /// Passes the messages that the backend adds to replies to the observers of their channel.
 class BasicMessageNotifier {
  public:
-  /// Listeners of a channel are called in the order of adding. They may add others, and leave.
+  /// Listeners of a channel are called in the order of adding. They may add and remove listeners.
   Pellix::Subscription AddListener(std::string channel, MessageListener listener);
   void PostMessages(const JsonObject& messages, const MessageOrigin& origin);
 
  private:
-  /// The subscriptions own the listeners, so either side may go first.
+  /// The subscriptions own the listeners, so either side may be destroyed first.
   std::vector<std::pair<std::string, std::weak_ptr<MessageListener>>> listeners_;
 };
 

@@ -10,14 +10,14 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// In the ticks of `DateTime`.
+/// A duration in the ticks of `DateTime`.
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, Pellix::DateTime::TICKS_PER_SECOND>>;
 
 inline TimeSpan GetTimeBetween(Pellix::DateTime from, Pellix::DateTime to) {
   return TimeSpan(to.GetTicks() - from.GetTicks());
 }
 
-/// Calls back after delays, by a clock of its own that moves only when its owner advances it.
+/// Runs callbacks after delays, by a clock of its own that only its owner advances.
 class BasicScheduler {
  public:
   using ScheduleCallback = std::function<void()>;
@@ -25,13 +25,13 @@ class BasicScheduler {
   static constexpr TimeSpan MIN_DELAY = std::chrono::milliseconds(1);
   static constexpr TimeSpan MAX_DELAY = std::chrono::hours(2);
 
-  /// The delay is cut to the limits above. Returns an id, which is never 0.
+  /// The delay is clamped to `MIN_DELAY` and `MAX_DELAY`. Returns an id, which is never 0.
   int32_t Schedule(TimeSpan delay, ScheduleCallback callback);
-  /// Ignores what does not wait.
+  /// Ignores an id that is not pending.
   void Cancel(int32_t id);
   bool IsPending(int32_t id) const { return end_times_.contains(id); }
 
-  /// Fires what has come due, the earliest first. After a callback that throws, the rest waits for
+  /// Runs the callbacks that have come due, the earliest first. If one throws, the rest waits for
   /// the next call.
   void AdvanceTime(TimeSpan delta);
 

@@ -57,7 +57,7 @@ void BatchRequestQueue::ReadReply(const Executor& executor, const std::string& t
       if (IsDisposed()) return;
     }
     if (!command->IsExpectingStatus(response.Status)) {
-      // The entries behind it are not read: their commands travel again, if at all.
+      // The following entries are not read: their commands are sent again, if at all.
       Recover(executor, response);
       return;
     }

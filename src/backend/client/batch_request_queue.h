@@ -4,8 +4,8 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// The queue to a command server or a logger: batches travel as a form, and the reply has an entry
-/// for each command.
+/// The queue to a command server or a logger: batches are sent as a form, and the reply has an
+/// entry for each command.
 class BatchRequestQueue final : public RequestQueue {
  public:
   using RequestQueue::RequestQueue;
@@ -16,7 +16,7 @@ class BatchRequestQueue final : public RequestQueue {
  private:
   void WriteRequest(RequestExecutor& executor) override;
   void ReadReply(const Executor& executor, const std::string& text) override;
-  /// For the first of the executor's commands.
+  /// Handles an unexpected status of the executor's first command.
   void Recover(const Executor& executor, const JsonCommandResponse& response);
 };
 

@@ -12,7 +12,7 @@
 namespace Corvane::Tarvo {
 namespace {
 
-TEST(BasicScheduler, FiresByTimeThenByOrderAndOutlastsACallbackThatThrows) {
+TEST(BasicScheduler, FiresByTimeThenByOrderEvenAfterACallbackHasThrown) {
   using namespace std::chrono_literals;
   BasicScheduler scheduler;
   std::string fired;
@@ -43,13 +43,13 @@ TEST(HttpUrl, ReadsAndWritesAddresses) {
       {HttpUtility::ParseQueryString("?a=1&b&&c=x=y&d=%41+&n=").ToString(), "a=1&b&c&d=A%2B&n="},
       {HttpUrl("/p?x=1?z=3").AppendPathSegment("/a b?/").AddQueryParam("y", "2").ToString(),
        "/p/a%20b%3F?x=1&y=2"},
-      {HttpUrl("/p?x=1&X=2&y=3").RemoveQueryParam("x", true).ToString(), "/p?y=3"},
+      {HttpUrl("/p?x=1&X=2&y=3").RemoveQueryParam("x", /*ignore_case=*/true).ToString(), "/p?y=3"},
       {HttpUrl("http://me@host:81/p?x=1").ResetToRoot().ToString(), "http://me@host:81"},
       {HttpUrl::GetRoot("https://host:443/p"), "https://host"}};
   for (const auto& [got, expected] : kCases) EXPECT_EQ(got, expected);
 }
 
-TEST(NameValueCollection, JoinsTheValuesOfANameInAnyCase) {
+TEST(NameValueCollection, JoinsTheValuesOfNamesThatDifferOnlyInCase) {
   NameValueCollection headers;
   headers.Add("First", "0");
   headers.Add("Accept", "gzip");
@@ -59,7 +59,7 @@ TEST(NameValueCollection, JoinsTheValuesOfANameInAnyCase) {
                                         {"Accept", "gzip,br"}, {"first", "1"}}));
 }
 
-TEST(EngineSynchronizationContext, RunsOnTheMainThreadAndLetsNobodyWaitForEver) {
+TEST(EngineSynchronizationContext, RunsOnTheMainThreadAndReleasesWaitersWhenDisposed) {
   Pellix::TestFramework framework;
   EngineSynchronizationContext context(*framework.GetHost());
   std::thread::id runner;

@@ -26,7 +26,7 @@ using TypeSerializer = Vantor::Tarvo::XRQJsonAdapter;
 using CommandCallback = std::function<void(CommandCallResult&)>;
 using Statuses = std::set<int32_t>;
 
-/// How a queue goes on after a command has failed.
+/// How a queue continues after a command has failed.
 enum class ErrorStrategy { Resend, Skip, Desync };
 struct ErrorRecovery {
   ErrorStrategy Strategy = ErrorStrategy::Desync;
@@ -42,20 +42,20 @@ struct ErrorRecovery {
 class CommandDescriptor {
  public:
   CommandDescriptor& SetCommandName(std::string name);
-  /// It is called at most once, in a later frame. It must `Consume` a result that has failed. A
-  /// `Lifetime` ends one that holds `this`.
+  /// The callback runs at most once, in a later frame. It must `Consume` a failed result. If it
+  /// captures `this`, guard it with a `Lifetime`.
   CommandDescriptor& SetCallback(CommandCallback callback);
   CommandDescriptor& SetSecret(std::string secret);
   CommandDescriptor& SetMethod(HttpMethod method);
-  /// Takes the place of named arguments.
+  /// Replaces named arguments.
   CommandDescriptor& SetArgs(AnyRecord args);
   /// Throws `InvalidOperationException` after `SetArgs`.
   CommandDescriptor& SetArg(std::string_view name, const JsonValue& value);
-  /// What counts as success beside the statuses that the queue expects of all commands.
+  /// Adds statuses that count as a success, beside those that the queue expects of all commands.
   CommandDescriptor& AddExpectedStatus(const Statuses& statuses);
-  /// The same in their place.
+  /// Only these statuses count as a success, whatever the queue expects.
   CommandDescriptor& SetExpectedStatus(Statuses statuses);
-  /// The player can do nothing until the answer is there.
+  /// Blocks the player's input until the reply has arrived.
   CommandDescriptor& SetBlockingStatus();
   /// Sends the command without a token, so the backend runs it again if it arrives twice.
   CommandDescriptor& DisableReplays();
@@ -81,7 +81,7 @@ class CommandDescriptor {
   bool is_blocking_ = false;
 };
 
-/// One command on its way, and then its outcome. Misuse throws `InvalidOperationException`.
+/// A command that has been sent, and later its result. Misuse throws `InvalidOperationException`.
 class CommandCallResult {
  public:
   CommandCallResult(CommandDescriptor descriptor, int64_t request_id, OptionalText token,
@@ -89,27 +89,28 @@ class CommandCallResult {
 
   // For the callback
 
-  /// The result, once. Throws the error of a failed command, an `UnexpectedStatusException`.
+  /// Returns the result; can be called once. Throws the error of a failed command, an
+  /// `UnexpectedStatusException`.
   const JsonText& Consume();
-  /// The same as a record; null if the backend has sent none.
+  /// Returns the result as a record; null if the backend has sent none.
   template <Record T>
   std::shared_ptr<T> Consume() {
     const JsonText& value = Consume();
     if (value.GetKind() == JsonKind::Null) return nullptr;
     return std::make_shared<T>(TypeSerializer::FromInternalRep<T>(value));
   }
-  // After a failure that has been consumed. Without one of these the queue gives up.
+  // Call one of these after consuming a failure; otherwise the queue gives up.
   void Resend(TimeSpan delay = {}) { Choose({ErrorStrategy::Resend, delay}); }
   void Skip(TimeSpan delay = {}) { Choose({ErrorStrategy::Skip, delay}); }
 
-  /// A `CommandStatusCode` or a status of the game; -1 until the answer is there.
+  /// A `CommandStatusCode` or a status of the game; -1 until the reply has arrived.
   int32_t GetStatus() const { return status_; }
   bool HasFailed() const { return error_ != nullptr; }
-  /// By channel, of a success.
+  /// The messages of a successful reply, by channel.
   const JsonObject& GetMessages() const { return messages_; }
   const std::string& GetAction() const { return descriptor_.action_; }
   const SystemObject& GetArgs() const { return descriptor_.args_; }
-  /// Null unless the arguments are such a record, or derive from it.
+  /// The arguments as a `T`; null unless they are one, or derive from it.
   template <Record T>
   const T* GetArgs() const {
     const auto* record = std::get_if<AnyRecord>(&descriptor_.args_);
@@ -124,15 +125,15 @@ class CommandCallResult {
   // For the queue
 
   JsonCommand ToJsonCommand() const;
-  /// The same command, not yet answered.
+  /// A copy of the command without a reply.
   std::shared_ptr<CommandCallResult> CloneCommand() const;
   bool IsExpectingStatus(int32_t status) const {
     return descriptor_.expected_status_.contains(status);
   }
-  /// `on_success`, if any, comes before the callback.
+  /// `on_success`, if any, runs before the callback.
   void Complete(int32_t status, JsonText data, JsonObject messages,
                 const CommandCallback& on_success);
-  /// `global_handler`, if any, takes the callback's place.
+  /// `global_handler`, if any, replaces the callback.
   ErrorRecovery Complete(const UnexpectedStatusException& error,
                          const CommandCallback& global_handler);
 

@@ -7,11 +7,11 @@ namespace Corvane::Tarvo::inline Client {
 /// The statuses of commands that the client itself knows. The backend may answer with any other
 /// number too, such as those of the game's rules.
 PELLIX_ENUM(CommandStatusCode,
-            // Until the reply is there.
+            // The reply has not arrived yet.
             StatusNotSet = -1,
-            // Only the first is expected of every command.
+            // Only `Success` is expected of every command.
             Success = 0, SuccessWithNoResponseFound = 99,
-            // Trouble that passes: the command is sent again.
+            // Temporary failures: the command is sent again.
             ABTestNoData = 727, ExternalNetworkError = 787, CannotTranscodeDataModelBackwards = 914,
             L2CacheTimeout = 916, L2CacheFailure = 953,
             // The auth token has expired: it is renewed, and the command is sent again.

@@ -10,16 +10,16 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Runs what other threads give it on the thread that made it, once a frame. For programs that use
-/// a queue from several threads; the game has one.
+/// Runs actions from other threads on the thread that created it, once a frame. For programs that
+/// use a queue from several threads; the game uses one.
 class EngineThreadScheduler {
  public:
   using Action = std::function<void()>;
 
   explicit EngineThreadScheduler(Pellix::Behaviour& host);
 
-  /// From any thread; on the owning one it runs at once. Throws `InvalidOperationException` after
-  /// `Dispose`.
+  /// Can be called on any thread; on the owning one the action runs at once. Throws
+  /// `InvalidOperationException` after `Dispose`.
   void QueueAction(Action action);
   /// Drops the queued actions.
   void Dispose();
@@ -45,7 +45,7 @@ class EngineSynchronizationContext : public EngineThreadScheduler {
 
 namespace ThreadUtils {
 
-/// The callback as one that may be called on any thread; without a context it stays as it is.
+/// Returns a callback that may be called on any thread, or without a context `callback` itself.
 template <class T>
 std::function<void(T)> SyncContextCallback(EngineSynchronizationContext* context,
                                            std::function<void(T)> callback) {

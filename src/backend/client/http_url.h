@@ -10,9 +10,9 @@ namespace Corvane::Tarvo::inline Client {
 
 namespace RequestUtils {
 
-/// Writes all but letters, digits and -_.!~*'() as "%" and two digits for each byte.
+/// Escapes all but letters, digits and -_.!~*'() as "%" and two digits for each byte.
 std::string EscapeDataString(std::string_view text);
-/// The other way. "+" stays, and so does a "%" without its digits.
+/// Decodes escaped bytes. Keeps a "+", and a "%" without two digits.
 std::string UnescapeDataString(std::string_view text);
 
 }  // namespace RequestUtils
@@ -26,7 +26,8 @@ struct HttpParameter {
 class HttpQueryParamCollection {
  public:
   HttpQueryParamCollection() = default;
-  /// Without the "?". A piece that is not "name=value" gives a value without a name.
+  /// `query` must not begin with "?". A piece that is not "name=value" gives a value without a
+  /// name.
   explicit HttpQueryParamCollection(std::string_view query);
 
   /// Throws `InvalidOperationException` if both are empty.
@@ -35,7 +36,7 @@ class HttpQueryParamCollection {
   void Clear() { parameters_.clear(); }
 
   const std::vector<HttpParameter>& GetParameters() const { return parameters_; }
-  /// Each once.
+  /// Lists each name once.
   std::vector<std::string> GetNames() const;
   std::vector<std::string> GetValues(std::string_view name, bool ignore_case = false) const;
   bool ContainsName(std::string_view name, bool ignore_case = false) const {
@@ -49,12 +50,12 @@ class HttpQueryParamCollection {
 
 namespace HttpUtility {
 
-/// With or without the "?".
+/// `query` may begin with "?".
 HttpQueryParamCollection ParseQueryString(std::string_view query);
 
 }  // namespace HttpUtility
 
-/// An address that is put together piece by piece.
+/// Builds an address piece by piece.
 class HttpUrl {
  public:
   explicit HttpUrl(std::string_view base_url);
@@ -75,7 +76,7 @@ class HttpUrl {
 
   std::string ToString() const;
 
-  /// All that stands before the query.
+  /// Everything before the query.
   std::string Path;
   HttpQueryParamCollection QueryParams;
 };

@@ -13,7 +13,7 @@ class NameValueCollection {
  public:
   void Add(std::string_view name, std::string value);
   void Add(const NameValueCollection& collection);
-  /// Leaves the name with this value alone, and in the last place.
+  /// Replaces all values of the name, and moves it to the end.
   void Set(std::string_view name, std::string value);
   void Remove(std::string_view name);
   void Clear() { items_.clear(); }
@@ -23,7 +23,7 @@ class NameValueCollection {
   std::string Get(std::string_view name) const;
   std::vector<std::string> GetValues(std::string_view name) const;
   std::vector<std::string> GetAllKeys() const;
-  /// Each name with what `Get` gives.
+  /// Each name with its joined values, as from `Get`.
   std::vector<std::pair<std::string, std::string>> ToDictionary() const;
 
  private:

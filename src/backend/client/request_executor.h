@@ -11,8 +11,8 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Carries one batch to the backend and brings back the text of the reply, which it does not read.
-/// Its queue fills in the fields, then calls `Execute` once.
+/// Sends one batch to the backend and receives the text of the reply, which it does not read. Its
+/// queue fills in the fields, then calls `Execute` once.
 class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
  public:
   virtual ~RequestExecutor() = default;
@@ -30,11 +30,11 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   std::string Url;
   NameValueCollection Headers;
   std::string Body;
-  /// A failed exchange is tried again so often, and once more.
+  /// A failed exchange is repeated up to `NumTries` + 1 times.
   int32_t NumTries = 0;
-  /// What is left of the batch.
+  /// The commands of the batch that are not finished.
   Batch Commands;
-  /// Whether it is sent independently of the queue's batches and their order.
+  /// Whether the batch is sent independently of the queue's other batches and their order.
   bool IsAsync = false;
   TypedAsyncOpResult<std::string> AsyncResult;
 
@@ -49,11 +49,12 @@ class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
-  /// Seconds between two attempts. The player waits for the next one when the server is back.
+  /// Seconds between two attempts. Short, since the player waits for the next one when the server
+  /// is back.
   static constexpr float LONGEST_PAUSE = 2;
 
-  /// The exchange is a routine of the behaviour, and ends with it. `is_patient`: attempts that
-  /// nobody answers don't count, so that it lasts until the server is back.
+  /// The exchange is a routine of `host`, and ends with it. `is_patient`: attempts without any
+  /// answer don't count, so that it lasts until the server is back.
   EngineWebRequestExecutor(Pellix::Behaviour& host, bool is_patient)
       : host_(host), is_patient_(is_patient) {}
 
@@ -61,7 +62,7 @@ class EngineWebRequestExecutor final : public RequestExecutor {
   void Dispose() override;
 
  private:
-  /// `self`: reading the reply makes the queue let go of this executor.
+  /// `self` keeps the executor alive, since the queue releases it while the reply is read.
   Pellix::Routine ExecuteRequest(std::shared_ptr<RequestExecutor> self);
 
   Pellix::Behaviour& host_;

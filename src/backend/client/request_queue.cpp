@@ -34,7 +34,7 @@ static void Validate(const RequestQueueSettings& s) {
   }
 }
 
-static bool IsPassingTrouble(int32_t status) {
+static bool IsTemporaryFailure(int32_t status) {
   using enum CommandStatusCode;
   const auto code = static_cast<CommandStatusCode>(status);
   return code == ABTestNoData || code == ExternalNetworkError ||
@@ -47,8 +47,8 @@ RequestQueue::RequestQueue(RequestQueueSettings settings) : settings_(std::move(
   if (settings_.EnableGZipResponses) settings_.RequestHeaders.Set("Accept-Encoding", "gzip");
   ObserveOwnChannels();
   AddStatusHandler(
-      [this](CommandCallResult& result) { passing_trouble_handler_.OnCommandComplete(result); },
-      &IsPassingTrouble);
+      [this](CommandCallResult& result) { temporary_failure_handler_.OnCommandComplete(result); },
+      &IsTemporaryFailure);
 }
 
 RequestQueue::~RequestQueue() { Dispose(); }
@@ -144,7 +144,7 @@ int64_t RequestQueue::LazyCommand(const CommandDescriptor& descriptor, OptionalT
 
 int64_t RequestQueue::AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time) {
   const auto command = SetUp("AsyncCommand", descriptor, time);
-  PostCommands({command}, true);
+  PostCommands({command}, /*is_async=*/true);
   return command->GetRequestId();
 }
 
@@ -165,7 +165,7 @@ void RequestQueue::Process() {
   unsent_batches_.pop_front();
   LogInfo("Starting a batch flush, with {0} commands. ", batch.size());
   if (settings_.SendListener) settings_.SendListener(batch);
-  PostCommands(std::move(batch), false);
+  PostCommands(std::move(batch), /*is_async=*/false);
 }
 
 void RequestQueue::PostCommands(Batch commands, bool is_async) {
@@ -189,7 +189,7 @@ void RequestQueue::PostCommands(Batch commands, bool is_async) {
 }
 
 void RequestQueue::OnExecutorComplete(const Executor& executor) {
-  // A callback may make the owner let go of this queue.
+  // A callback may make the owner release this queue.
   const auto self = shared_from_this();
   try {
     if (settings_.ReceiveListener) settings_.ReceiveListener(executor->Commands);
@@ -232,7 +232,8 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
   RequireIdentity("update auth token");
   unsent_batches_.push_front(executor->Commands);
   if (executor->IsAsync) {
-    // These commands take their turn with the batches, and are refused once more.
+    // These commands wait for their turn among the batches. They are refused once more, which
+    // renews the token.
     Next(executor);
     return;
   }
@@ -241,7 +242,7 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
     LogInfo("Received tarvo auth token");
   };
   const CommandDescriptor renewal = AuthUtils::GetAuthToken(player_id_, player_secret_, on_token);
-  PostCommands({SetUp("UpdateAuthToken", renewal, {})}, false);
+  PostCommands({SetUp("UpdateAuthToken", renewal, {})}, /*is_async=*/false);
 }
 
 void RequestQueue::HandleDesync(const std::exception_ptr& error) {

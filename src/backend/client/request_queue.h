@@ -21,16 +21,17 @@ namespace Corvane::Tarvo::inline Client {
 
 class RequestExecutor;
 
-/// What a queue is built from. Only the first three must be given.
+/// The settings of a queue. Only the first three must be given.
 struct RequestQueueSettings {
   std::string BackendUrl = {};
   std::function<std::shared_ptr<RequestExecutor>()> CreateExecutor = {};
-  /// The queue has given up: it sends no further batch.
+  /// Called when the queue gives up: it sends no further batch.
   std::function<void(const std::exception_ptr&)> ErrorListener = {};
 
   NameValueCollection RequestHeaders = {};
-  /// How long a timed command waits for company, unless so many have gathered before.
+  /// How long timed commands wait for others before their batch is sent.
   int32_t BatchIntervalSeconds = 15;
+  /// A batch with this many commands takes no more.
   int32_t BatchSizeThreshold = 5;
   int32_t BatchRetryLimit = 3;
   Statuses ExpectedStatus = {0};
@@ -43,18 +44,18 @@ struct RequestQueueSettings {
   bool DetectDuplicateSession = true;
   bool EnableGZipResponses = true;
 
-  /// Is to send the keep-alive.
+  /// Must send the keep-alive command.
   std::function<void(const std::string& player_id)> KeepAliveListener = {};
-  /// False refuses the reply.
+  /// Returns false to refuse a reply with this protocol version.
   std::function<bool(int32_t version)> ProtocolMatchListener = {};
-  /// Before the command's own callback.
+  /// Called before the command's own callback.
   CommandCallback SuccessListener = {};
   std::function<void(const Batch&)> SendListener = {};
-  /// Before the reply is read, and also when there is none.
+  /// Called before a reply is read, and also if there is none.
   std::function<void(const Batch&)> ReceiveListener = {};
 };
 
-/// Facts about the client that go with every batch.
+/// Information about the client that is sent with every batch.
 struct DeviceInfo {
   OptionalText Network = {};
   OptionalText ViewNetwork = {};
@@ -65,8 +66,8 @@ struct DeviceInfo {
 };
 
 /// Sends commands to one address in batches, one batch at a time, so that they arrive in order. It
-/// also estimates the server's clock. Its timers run as its owner advances it; it must be held by
-/// `std::shared_ptr`. Classes derived from it say how a batch is written and its reply read.
+/// also estimates the server's clock. Its owner must hold it by `std::shared_ptr`, and run its
+/// timers by `AdvanceTime`. Derived classes define how a batch is written and its reply read.
 class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<RequestQueue> {
  public:
   static constexpr const char* CHECK_POINT_MESSAGE_CHANNEL = "checkpoint";
@@ -75,25 +76,26 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   using OptionalTime = std::optional<Pellix::DateTime>;
 
-  /// Throws `InvalidOperationException` for settings that make no sense.
+  /// Throws `InvalidOperationException` for invalid settings.
   explicit RequestQueue(RequestQueueSettings settings);
   RequestQueue(const RequestQueue&) = delete;
   RequestQueue& operator=(const RequestQueue&) = delete;
   virtual ~RequestQueue();
 
-  // Each returns the command's request id. Without a time it bears the server's. Once the queue is
-  // disposed they throw `InvalidOperationException`.
+  // These return the command's request id. Without a `time` the command gets the server's. Once the
+  // queue is disposed they throw `InvalidOperationException`.
 
-  /// Sends it, with all that has gathered, as soon as it is the turn of its batch.
+  /// Sends the command together with all that wait, as soon as the batches before it are finished.
   int64_t CallCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Lets it wait for company, for the batch interval unless another delay is given.
+  /// Sends the command after a delay, together with others. The default delay is the batch
+  /// interval.
   int64_t TimedCommand(const CommandDescriptor& descriptor, OptionalTime time = {},
                        std::optional<int32_t> delay_in_seconds = {});
-  /// Lets it wait until something else sends its batch.
+  /// Sends the command only when something else causes its batch to be sent.
   int64_t LazyCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends it alone and at once, whatever else is under way.
+  /// Sends the command alone and at once, whatever else is being sent.
   int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends what has gathered.
+  /// Sends all commands that wait for others.
   void Flush();
   void ForceKeepAlive();
 
@@ -108,8 +110,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   Pellix::Subscription AddMessageObserver(std::string channel, MessageListener observer) {
     return notifier_.AddListener(std::move(channel), std::move(observer));
   }
-  /// For a channel of `ServerMessage`s; all that the observer gets have their `Message`. Neither a
-  /// message that cannot be read nor an observer that throws harms the reply.
+  /// For a channel of `ServerMessage`s. The observer only gets those with a `Message`. Unreadable
+  /// messages and exceptions of the observer are logged, and don't affect the reply.
   template <Record T>
   Pellix::Subscription AddMessageObserver(
       std::string channel,
@@ -123,27 +125,28 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   void SetAuthKey(OptionalText key);
   DeviceInfo& GetDeviceInfo() { return device_info_; }
 
-  /// In the open batch.
+  /// Commands in the open batch.
   int GetNumQueuedCommands() const { return static_cast<int>(open_batch_.size()); }
-  /// Those, and the ones in batches that wait for their turn.
+  /// Commands in the open batch and in the batches that wait for their turn.
   int GetNumUnsentCommands() const;
   int GetNumUnsentBatches() const { return static_cast<int>(unsent_batches_.size()); }
   int GetNumActiveAsyncRequests() const { return static_cast<int>(async_executors_.size()); }
   /// Whether every command has been answered.
   bool IsIdle() const { return !IsSending() && open_batch_.empty(); }
-  /// Whether one that does not wait for company is unanswered.
+  /// Whether any command is unanswered, except for those in the open batch.
   bool IsSending() const {
     return current_executor_ || !async_executors_.empty() || !unsent_batches_.empty();
   }
-  /// Whether a blocking command is unanswered. One that goes out again is.
+  /// Whether a blocking command is unanswered, or waits to be sent again.
   bool IsBlocked() const;
 
   static Pellix::DateTime GetClientUtcNow();
-  /// A little behind the server's clock, but never before the time of the last command.
+  /// The estimated time of the server: a little behind its clock, but never before the time of the
+  /// last command.
   Pellix::DateTime GetServerUtcNow() const;
-  /// How far the client's clock is estimated to be ahead.
+  /// How far the client's clock is estimated to be ahead of the server's.
   TimeSpan GetServerTimeDelta() const { return server_time_delta_; }
-  // As the last reply had them.
+  // The values of the last reply.
   Pellix::DateTime GetRawServerTime() const { return raw_server_time_; }
   TimeSpan GetRawServerTimeDelta() const { return raw_server_time_delta_; }
 
@@ -152,14 +155,15 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   /// Puts the executor's commands into its address or its body.
   virtual void WriteRequest(RequestExecutor& executor) = 0;
-  /// Ends in one of the three operations below, or throws, which makes the queue give up.
+  /// Must end in `Next`, `ResendCommands` or `UpdateAuthToken`, or throw, which makes the queue
+  /// give up.
   virtual void ReadReply(const Executor& executor, const std::string& text) = 0;
 
-  /// The executor's commands are done with.
+  /// All commands of the executor are finished; the next batch can be sent.
   void Next(const Executor& executor);
-  /// Those that it still has go out again; no other batch overtakes them.
+  /// Sends the executor's remaining commands again after `delay`, and no other batch before them.
   void ResendCommands(const Executor& executor, TimeSpan delay);
-  /// The same once there is a new token.
+  /// Renews the token, then sends the executor's remaining commands again.
   void UpdateAuthToken(const Executor& executor);
 
   void UpdateServerTimeDelta(Pellix::DateTime server_timestamp);
@@ -169,7 +173,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   const RequestQueueSettings& GetSettings() const { return settings_; }
   std::optional<int64_t> GetLastLoginTime() const { return last_login_time_; }
 
-  /// With the queue's id before it.
+  /// Formats a message that begins with the queue's id.
   std::string Describe(std::string_view format, const auto&... arguments) const {
     return Pellix::Format("RequestQueue(id={0}): ", id_) + Pellix::Format(format, arguments...);
   }
@@ -192,7 +196,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   void Process();
   void PostCommands(Batch commands, bool is_async);
   void OnExecutorComplete(const Executor& executor);
-  /// Frees the executor's place.
+  /// Removes the executor from the active ones.
   void Release(const Executor& executor);
   void HandleDesync(const std::exception_ptr& error);
   void CancelTimers();
@@ -209,7 +213,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   Batch open_batch_;
   std::deque<Batch> unsent_batches_;
-  /// Stays while its commands wait to be sent again, and for good once the queue has given up.
+  /// Remains set while its commands wait to be sent again, and for good once the queue has given
+  /// up.
   Executor current_executor_;
   std::vector<Executor> async_executors_;
   int64_t next_request_id_ = 1;
@@ -217,12 +222,12 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int32_t pending_keep_alive_ = 0;
   bool is_disposed_ = false;
 
-  BasicCommandStatusHandler passing_trouble_handler_;
+  BasicCommandStatusHandler temporary_failure_handler_;
   std::deque<StatusHandler> handlers_;
   BasicMessageNotifier notifier_;
   std::vector<Pellix::Subscription> own_channels_;
 
-  /// Of the first reply.
+  /// The server's time in the first reply.
   OptionalTime server_start_time_;
   Pellix::DateTime raw_server_time_;
   Pellix::DateTime last_queued_time_;

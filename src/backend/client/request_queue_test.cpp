@@ -23,7 +23,7 @@ struct RequestQueueTest : testing::Test, TestQueue {
     Queue->SetPlayerSecret("secret");
   }
 
-  /// One that notes its outcome.
+  /// A command that appends its outcome to `Heard`.
   CommandDescriptor Command(const std::string& name) {
     return CommandDescriptor().SetCommandName(name).SetCallback([this](CommandCallResult& result) {
       Heard += Pellix::Format("{0}:{1} ", result.GetAction(), result.GetStatus());
@@ -68,7 +68,7 @@ TEST_F(RequestQueueTest, AFlushAlsoSendsFullBatches) {
   EXPECT_FALSE(Queue->IsSending()) << "it waits for company";
 }
 
-TEST_F(RequestQueueTest, TheFirstTimedCommandDecidesWhenItsBatchLeaves) {
+TEST_F(RequestQueueTest, TheFirstTimedCommandDecidesWhenItsBatchIsSent) {
   Queue->TimedCommand(Command("a"), {}, 10);
   Pass(2s);
   Queue->TimedCommand(Command("b"), {}, 1);
@@ -78,7 +78,7 @@ TEST_F(RequestQueueTest, TheFirstTimedCommandDecidesWhenItsBatchLeaves) {
   EXPECT_EQ(DescribeRequest(), "a#1 b#2");
 }
 
-TEST_F(RequestQueueTest, RenewsAnExpiredTokenAndSendsTheRestAgainAsItWas) {
+TEST_F(RequestQueueTest, RenewsAnExpiredTokenAndResendsTheRemainingCommands) {
   CallTogether({"a", "b", "c"});
   Queue->CallCommand(Command("d"));
   const OptionalText token = GetRequest().Commands->at(1).Token;
@@ -93,7 +93,7 @@ TEST_F(RequestQueueTest, RenewsAnExpiredTokenAndSendsTheRestAgainAsItWas) {
   EXPECT_EQ(Heard, "a:0 b:0 c:0 d:0 ");
 }
 
-TEST_F(RequestQueueTest, ARefusedAsyncCommandDisplacesNoBatch) {
+TEST_F(RequestQueueTest, ARefusedAsyncCommandWaitsForTheCurrentBatch) {
   Queue->AsyncCommand(Command("a"));
   Queue->CallCommand(Command("b"));
   Answer({Entry(800)});
@@ -104,7 +104,7 @@ TEST_F(RequestQueueTest, ARefusedAsyncCommandDisplacesNoBatch) {
   EXPECT_TRUE(Queue->IsIdle());
 }
 
-TEST_F(RequestQueueTest, WaitsLongerAndLongerWhileTroubleLasts) {
+TEST_F(RequestQueueTest, RetriesAfterLongerAndLongerDelays) {
   CallTogether({"a", "b"});
   Queue->CallCommand(Command("c"));
   for (const auto& [status, delay] :
@@ -123,7 +123,7 @@ TEST_F(RequestQueueTest, WaitsLongerAndLongerWhileTroubleLasts) {
   EXPECT_EQ(Heard, "a:0 b:0 ");
 }
 
-TEST_F(RequestQueueTest, GoesOnBehindACommandThatIsSkippedOrExpectsItsStatus) {
+TEST_F(RequestQueueTest, ContinuesAfterACommandThatIsSkippedOrExpectsItsStatus) {
   Queue->LazyCommand(Command("a").AddExpectedStatus({5}));
   Queue->LazyCommand(Command("b").SetCallback([](CommandCallResult& result) {
     EXPECT_EQ(Pellix::ErrorOf([&] { result.Consume(); }),
@@ -141,7 +141,7 @@ TEST_F(RequestQueueTest, GoesOnBehindACommandThatIsSkippedOrExpectsItsStatus) {
   EXPECT_TRUE(Errors.empty());
 }
 
-TEST(RequestQueue, GivesUpOnceAndSaysWhy) {
+TEST(RequestQueue, GivesUpOnceAndReportsTheCause) {
   const auto reply = [](const std::string& entries) {
     return R"({"serverTimestamp":1000,"data":[)" + entries + "]}";
   };
@@ -179,7 +179,7 @@ TEST(RequestQueue, GivesUpOnceAndSaysWhy) {
   }
 }
 
-TEST_F(RequestQueueTest, ACallbackMayEndTheQueue) {
+TEST_F(RequestQueueTest, ACallbackMayDestroyTheQueue) {
   Queue->LazyCommand(Command("a").SetCallback([this](CommandCallResult&) {
     Queue->Dispose();
     Queue = nullptr;
@@ -206,7 +206,7 @@ TEST_F(RequestQueueTest, FollowsTheServersClockAndOnlyGoesBackWithIt) {
   EXPECT_EQ(sync(500), 500) << "somebody has set it";
 }
 
-TEST_F(RequestQueueTest, HearsItsChannelsAndSurvivesBadMessages) {
+TEST_F(RequestQueueTest, ObserversGetTheirMessagesAndBadOnesAreIgnored) {
   const auto observe = [&](bool throws) {
     return Queue->AddMessageObserver<GuildMessage>("guild", [=, this](const auto& messages, auto&) {
       if (throws) throw std::runtime_error("fault of an observer");
@@ -229,7 +229,7 @@ TEST_F(RequestQueueTest, HearsItsChannelsAndSurvivesBadMessages) {
   EXPECT_EQ(GetRequest().LastLoginTime, 77);
 }
 
-TEST_F(RequestQueueTest, AnIdentityThatIsRefusedOrIncompleteIsAnErrorAndChangesNothing) {
+TEST_F(RequestQueueTest, ARefusedOrIncompleteIdentityIsAnErrorAndChangesNothing) {
   for (const JsonCommandResponse& entry : {Entry(7000), Entry(0, R"({"playerId":"new"})")}) {
     int errors = 0;
     AuthHelper(*Queue).GeneratePlayer([&](const auto& error) { errors += error != nullptr; });

@@ -10,26 +10,27 @@
 namespace Corvane::Tarvo::inline Json {
 
 /// A record that remembers its type, such as the arguments of a command: they are written when its
-/// batch is posted, and its callback looks at them again. Copies share the record.
+/// batch is posted, and its callback may read them again. Copies share the record.
 ///
-/// Pass records of different types on as this, never as a pointer or reference to their base:
-/// through that only the base's fields would go out.
+/// Pass a record whose type may vary as an `AnyRecord`, never as a pointer or reference to its
+/// base: that would write only the base's fields.
 class AnyRecord {
  public:
-  /// Takes the record over: `Send(std::move(args))`.
+  /// Moves the record in: `Send(std::move(args))`.
   template <Record T>
   AnyRecord(T&& record)  // NOLINT(bugprone-forwarding-reference-overload): this is no `Record`.
       : model_(&MetaModel::Of<T>()), record_(std::make_shared<T>(std::forward<T>(record))) {}
-  /// A new record.
+  /// Creates a new record of the model's type.
   explicit AnyRecord(const MetaModel& model) : model_(&model), record_(model.CreateValue()) {}
 
-  /// Null unless `T` is the record's type or one of its bases. Lasts as long as any copy of this.
+  /// Null unless `T` is the record's type or one of its bases. Valid as long as any copy of this
+  /// exists.
   template <Record T>
   T* As() const {
     return static_cast<T*>(model_->Cast(record_.get(), typeid(T)));
   }
 
-  /// Into the record as it is, which should be new.
+  /// Reads into the existing record, which should be new.
   friend void ReadJson(JsonReader& reader, AnyRecord& any) {
     any.model_->Read(reader, any.record_.get());
   }

@@ -8,7 +8,7 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// Writes records and whatever their fields may be.
+/// Writes records, and values of all types that their fields may have.
 class GenericSerializer {
  public:
   template <class T>
@@ -17,12 +17,12 @@ class GenericSerializer {
     WriteJson(writer, value);
     return writer.TakeText();
   }
-  /// Named values: those that are null are left out.
+  /// Leaves out values that are null.
   static std::string GetJson(const JsonObject& values) {
     return JsonGenerator::Generate(values.WithoutNulls());
   }
 
-  /// The same to walk through, with all digits of its numbers.
+  /// The value as a tree, with all digits of its numbers.
   template <class T>
   static JsonValue GetDictionary(const T& value) {
     JsonWriter writer({.RoundsReals = false});
@@ -32,8 +32,8 @@ class GenericSerializer {
   static JsonValue GetDictionary(const JsonObject& values) { return values.WithoutNulls(); }
 };
 
-/// Reads them. What cannot be read throws `JsonDeserializationException`; since the result is
-/// always new, whatever it was to replace stays as it is.
+/// Reads what `GenericSerializer` writes. Unreadable texts throw `JsonDeserializationException`.
+/// The result is always new, so a failure does not damage an existing record.
 class GenericDeserializer {
  public:
   template <class T>

@@ -20,11 +20,12 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-// `ReadJson` and `WriteJson` exist for every type that a field of a record may have; those without
-// a fixed form have headers of their own: `JsonValue`, `JsonText`, `SystemObject`. Records are read
-// into as they are made; lists and maps lose what they held.
+// `ReadJson` and `WriteJson` exist for every type that a field of a record may have; types without
+// a fixed form have headers of their own: `JsonValue`, `JsonText`, `SystemObject`. Fields that are
+// missing in the text keep their value; lists and maps are replaced.
 
-// A scalar may come as any other one whose text fits: an integer as 7, "7" or 7.0, a text as 7.
+// A scalar may be written as any other one whose text fits: an integer as 7, "7" or 7.0, a text as
+// 7.
 void ReadJson(JsonReader& reader, bool& value);
 void ReadJson(JsonReader& reader, int32_t& value);
 void ReadJson(JsonReader& reader, int64_t& value);
@@ -62,7 +63,7 @@ template <class T>
 void WriteJson(JsonWriter& writer, const std::optional<T>& value) {
   value ? WriteJson(writer, *value) : writer.WriteNull();
 }
-/// A record within another may finish itself in a `PostProcess`.
+/// Calls the `PostProcess` of a record within another, if it has one.
 template <class T>
 void ReadJson(JsonReader& reader, std::shared_ptr<T>& value) {
   value = std::make_shared<T>();
@@ -74,8 +75,8 @@ void WriteJson(JsonWriter& writer, const std::shared_ptr<T>& value) {
   value ? WriteJson(writer, *value) : writer.WriteNull();
 }
 
-// Lists and maps are stricter than fields: their texts come as texts, and only these may be null.
-// `element` is a new one.
+// Elements of lists and maps are read more strictly than fields: a text must be a JSON string, and
+// only texts may be null. `element` must be new.
 
 template <class T>
 void ReadElement(JsonReader& reader, T& element) {
@@ -114,7 +115,7 @@ void ReadJson(JsonReader& reader, T& map) {
     }
   }
 }
-/// Numbers in maps travel as texts.
+/// Numbers in maps are written as texts.
 template <MapByText T>
 void WriteJson(JsonWriter& writer, const T& map) {
   writer.BeginObject();

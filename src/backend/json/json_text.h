@@ -21,7 +21,7 @@ inline constexpr ObjectType OBJECT_TYPE_OF<JsonText> = ObjectType::SystemObject;
 
 inline void ReadJson(JsonReader& reader, JsonText& value) { value.Text = reader.SkipValue(); }
 
-/// Never as it came: the reader lets much pass that is not JSON.
+/// Parses the text and writes it again, since the reader accepts much that is not JSON.
 inline void WriteJson(JsonWriter& writer, const JsonText& value) {
   JsonReader reader(value.Text);
   JsonValue tree;

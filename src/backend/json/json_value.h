@@ -18,10 +18,11 @@ struct JsonValue;
 
 using JsonArray = std::vector<JsonValue>;
 
-/// Values by key, in the order in which they were added. For a handful of keys, or for a walk.
+/// Values by key, in the order in which they were added. For few keys, or for iteration: a look-up
+/// searches all keys.
 class JsonObject {
  public:
-  /// The key must be new. The value may be changed until the next one is added.
+  /// The key must be new. The returned value may be changed until the next one is added.
   JsonValue& Add(std::string_view key, JsonValue value);
   /// Null if the key is missing.
   const JsonValue* Find(std::string_view key) const;

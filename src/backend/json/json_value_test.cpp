@@ -17,7 +17,7 @@ std::string Rewrite(std::string_view text) {
   return JsonGenerator::Generate(JsonParser::Parse(text));
 }
 
-TEST(JsonParser, ReadsWhatTheBackendReads) {
+TEST(JsonParser, AcceptsTheSameTextsAsTheBackend) {
   struct Case {
     const char* text;
     const char* written;
@@ -34,7 +34,7 @@ TEST(JsonParser, ReadsWhatTheBackendReads) {
                 "[7,5,-2147483649,9223372036854775807]"},
            Case{"[1.0,1e3,-.5,5.]", "[1.0,1000.0,-0.5,5.0]"},
            Case{R"(["\"\\\/\b\f\n\r\t\u0001\u001f"])", R"(["\"\\\/\b\f\n\r\t\u0001\u001F"])"},
-           // Unknown escapes vanish, and what is no hexadecimal digit counts as 0.
+           // Unknown escapes are dropped, and invalid hexadecimal digits count as 0.
            Case{R"(["a\xb","\u00e9é","\u0x41"])", R"(["ab","éé","A"])"},
            Case{R"("\u12")", R"("12")"},
            Case{R"(["\uD83D\ude00","\uD83D.","\uDE00","\uD83D\u0041"])",
@@ -45,7 +45,7 @@ TEST(JsonParser, ReadsWhatTheBackendReads) {
   }
 }
 
-TEST(JsonParser, SaysWhatIsWrongAndWhere) {
+TEST(JsonParser, ReportsTheErrorAndItsPosition) {
   struct Case {
     const char* text;
     const char* error;
@@ -104,7 +104,7 @@ TEST(JsonGenerator, WritesNoNumberThatCannotBeRead) {
   EXPECT_EQ(Rewrite(text), text);
 }
 
-TEST(JsonGenerator, EscapesInKeysOnlyWhatWouldEndThem) {
+TEST(JsonGenerator, EscapesOnlyQuotesAndBackslashesInKeys) {
   JsonObject object;
   object.Add("a/b", "a/b");
   EXPECT_EQ(JsonGenerator::Generate(object), R"({"a/b":"a\/b"})");
@@ -112,7 +112,7 @@ TEST(JsonGenerator, EscapesInKeysOnlyWhatWouldEndThem) {
   EXPECT_EQ(Rewrite(kHostile), kHostile);
 }
 
-TEST(JsonValue, HasATextForm) {
+TEST(JsonValue, ConvertsAnyValueToText) {
   struct Case {
     JsonValue value;
     const char* text;

@@ -103,7 +103,7 @@ void JsonWriter::WriteKey(std::string_view key) {
   MakeRoom(2 * key.size() + 3);
   *at_++ = '"';
   for (const char c : key) {
-    // Left as they are, these two would end the key early and make the rest another text.
+    // Unescaped, these two would end the key early and change the meaning of the rest.
     if (c == '"' || c == '\\') *at_++ = '\\';
     *at_++ = c;
   }

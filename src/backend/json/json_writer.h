@@ -8,12 +8,12 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// Puts a JSON text together, without blanks and in the exact form over which the backend computes
-/// its checksum.
+/// Builds a JSON text without white space, in the exact form over which the backend computes its
+/// checksum.
 class JsonWriter {
  public:
   struct Options {
-    /// Up to this size the text stays where it was begun.
+    /// Up to this size the text is allocated only once.
     size_t ExpectedSize = 256;
     /// Off only for texts that are read again at once and never sent.
     bool RoundsReals = true;
@@ -36,7 +36,7 @@ class JsonWriter {
   void BeginObject() { Write("{"); }
   /// Only quotes and backslashes are escaped in a key.
   void WriteKey(std::string_view key);
-  /// The same for a key that has its quotes and colon.
+  /// Writes a key that already has its quotes and colon.
   void WriteQuotedKey(std::string_view key) {
     Separate('{');
     Write(key);
@@ -44,11 +44,11 @@ class JsonWriter {
   void EndObject() { Write("}"); }
 
   void BeginArray() { Write("["); }
-  /// Stands before each element.
+  /// Must be called before each element.
   void NextElement() { Separate('['); }
   void EndArray() { Write("]"); }
 
-  /// The last thing to be done with a writer.
+  /// Moves the text out; the writer must not be used afterwards.
   std::string TakeText();
 
  private:

@@ -16,7 +16,7 @@ namespace Corvane::Tarvo::inline Json {
 class JsonReader;
 class JsonWriter;
 
-/// One key of a record, and the way to its value.
+/// One key of a record, and how its value is read and written.
 struct PropertyMetaModel {
   using Reader = void (*)(JsonReader& reader, void* value);
   using Writer = void (*)(JsonWriter& writer, const void* value);
@@ -27,28 +27,27 @@ struct PropertyMetaModel {
 
   std::string QuotedKey;  // With its colon.
   ObjectType Kind;
-  std::ptrdiff_t Offset;  // From the record to what the functions take.
+  std::ptrdiff_t Offset;  // From the record to the argument of `Read` and `Write`.
   Reader Read;
   Writer Write;
 };
 
-/// A `JSON_RECORD` as a table, so that one piece of code reads and writes all records. Where it
-/// takes a `record`, that is one of exactly its type; `AnyRecord` keeps the two together.
+/// A `JSON_RECORD` as a table, so that one piece of code reads and writes all records. A `record`
+/// argument must have exactly the table's type; `AnyRecord` keeps both together.
 class MetaModel {
  public:
-  /// Made at the first call, and there until the program ends. Defined in `meta_model_builder.h`.
+  /// Created by the first call, and never destroyed. Defined in `meta_model_builder.h`.
   template <Record T>
   static const MetaModel& Of();
 
   std::shared_ptr<void> CreateValue() const { return create_(); }
-  /// Reads an object into a new record. Keys that it does not know are ignored, and so are those
-  /// whose value is null.
+  /// Reads an object into a new record. Unknown keys are ignored, and so are null values.
   void Read(JsonReader& reader, void* record) const;
   void Write(JsonWriter& writer, const void* record) const;
 
   /// In the order in which they are written.
   std::span<const PropertyMetaModel> GetProperties() const { return properties_; }
-  /// Whether one of them is a map of anything.
+  /// Whether one of the properties is a map of untyped values.
   bool HasRawData() const;
   /// The record as its own type or as one of its bases; null for any other type.
   void* Cast(void* record, const std::type_info& type) const;

@@ -11,7 +11,7 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// Makes the table of a `JSON_RECORD`, entry by entry.
+/// Builds the `MetaModel` of a `JSON_RECORD`, entry by entry.
 class MetaModelBuilder {
  public:
   template <Record T>
@@ -24,7 +24,7 @@ class MetaModelBuilder {
   }
 
  private:
-  /// `sample` shows where the fields lie.
+  /// `sample`: a record that shows the offsets of the fields.
   explicit MetaModelBuilder(const void* sample) : sample_(static_cast<const char*>(sample)) {}
 
   template <class T>
@@ -53,11 +53,11 @@ class MetaModelBuilder {
     };
   }
 
-  /// Makes keys of the entries as they are written.
+  /// Splits the text of a `JSON_RECORD` list into keys.
   class KeyList {
    public:
     explicit KeyList(std::string_view entries) : rest_(entries) {}
-    /// Marks have no use for theirs.
+    /// Must also be called for marks, which don't use the result.
     std::string TakeNext(bool is_as_spelt);
 
    private:

@@ -24,13 +24,13 @@ enum class ObjectType {
 template <class Map>
 using Mapped = std::remove_cvref_t<decltype(std::declval<Map&>().begin()->second)>;
 
-/// Adds values by key, refuses a key that is there, and is walked as pairs.
+/// A map whose `Add` refuses a key that exists, and which is iterated as pairs.
 template <class T>
 concept MapByText = requires(T map, std::string_view key, Mapped<T> value) {
   map.Add(key, std::move(value));
 };
 
-/// The untyped ones say it where they are declared.
+/// Untyped values specialise this where they are declared.
 template <class T>
 inline constexpr ObjectType OBJECT_TYPE_OF = ObjectType::Primitive;
 template <Record T>

@@ -6,11 +6,11 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A text as records hold it: the backend tells null from empty.
+/// A text in a record: the backend distinguishes null from empty.
 using OptionalText = std::optional<std::string>;
 
-/// Says how a struct travels as JSON. It stands behind the fields and lists them in the order of
-/// their keys, those of a base last:
+/// Declares how a struct is written as JSON. Place it after the fields and list them in the order
+/// of their keys, those of a base last:
 ///
 ///     struct StoreItemArgs : StoreArgs {
 ///       std::optional<std::string> itemUid;
@@ -19,8 +19,8 @@ using OptionalText = std::optional<std::string>;
 ///       JSON_RECORD(itemUid, quantity, MembersOf<StoreArgs>());
 ///     };
 ///
-/// A key is the field's name with its first letter in lower case. `RecordMarks` has all else that
-/// the list may hold. A list that forgets a field does not compile.
+/// A key is the field's name with its first letter in lower case. `RecordMarks` has everything else
+/// that the list may contain. A list that forgets a field does not compile.
 #define JSON_RECORD(...)                                         \
   static constexpr std::string_view JSON_MEMBERS = #__VA_ARGS__; \
   void VisitJsonMembers(auto&& visit) const {                    \
@@ -40,7 +40,7 @@ namespace RecordMarks {
 template <class Base>
 struct MembersOf {};
 
-/// A field with a key of its own.
+/// A field whose key differs from its name.
 template <class Field>
 struct Named {
   Named(std::string_view key, const Field& field) : Key(key), Target(field) {}
@@ -48,18 +48,18 @@ struct Named {
   const Field& Target;
 };
 
-/// A field that never travels.
+/// A field that is never written or read.
 struct Unsent {
   explicit Unsent(const auto& /*field*/) {}
 };
 
-/// Marks that stand for no field.
+/// The base of marks that stand for no field.
 struct NoField {};
 
-/// The names that follow keep their first letters as keys.
+/// The following keys keep the first letter of the field's name.
 struct AsSpelt : NoField {};
 
-/// A value that the record gives and takes through functions.
+/// A value that the record returns and sets by functions.
 template <auto Getter, auto Setter>
 struct Property : NoField {
   explicit Property(std::string_view key) : Key(key) {}

@@ -113,7 +113,7 @@ constexpr char kPlayer[] =
 
 TEST(Record, ReadsWhatItWrites) { EXPECT_EQ(Rewrite<Player>(kPlayer), kPlayer); }
 
-TEST(Record, TakesKeysInAnyOrderAndIgnoresStrangersAndNulls) {
+TEST(Record, AcceptsKeysInAnyOrderAndIgnoresUnknownOnesAndNulls) {
   const auto args = Read<BuyArgs>(
       R"({"playerId":"p", "new":{"x":[1]}, "cs":8, "quantity":null, "\u0069temUid":"i", "Cs":9})");
   EXPECT_EQ(args.playerId, "p");
@@ -122,7 +122,7 @@ TEST(Record, TakesKeysInAnyOrderAndIgnoresStrangersAndNulls) {
   EXPECT_EQ(args.itemUid, "i");
 }
 
-TEST(Record, ReplacesWhatItHeldByDefault) {
+TEST(Record, AReadListReplacesTheDefaultOne) {
   EXPECT_EQ(Read<Player>(R"({"slotTiers":[5]})").SlotTiers, std::vector<int32_t>{5});
 }
 
@@ -136,13 +136,13 @@ struct Range {
   JSON_RECORD(Min, Max, Next);
 };
 
-TEST(Record, CallsTheHookOfNestedRecordsAfterReadingThem) {
+TEST(Record, CallsPostProcessOfNestedRecordsAfterReadingThem) {
   const auto range = Read<Range>(R"({"min":3,"next":{"min":4}})");
   EXPECT_EQ(range.Max, 0);
   EXPECT_EQ(range.Next->Max, 4);
 }
 
-TEST(Record, TakesScalarsThatFit) {
+TEST(Record, AcceptsScalarsOfOtherTypesIfTheirTextFits) {
   struct Case {
     const char* text;
     const char* written;
@@ -164,7 +164,7 @@ TEST(Record, TakesScalarsThatFit) {
   EXPECT_EQ(Read<Player>(R"({"timeZoneOffset":"5.75"})").TimeZoneOffset, 5.75);
 }
 
-TEST(Record, NamesThePlaceOfWhatItRefuses) {
+TEST(Record, ReportsErrorsWithTheirPath) {
   struct Case {
     const char* text;
     const char* error;

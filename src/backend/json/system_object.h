@@ -9,8 +9,8 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A field for a record of any type, or for named values of which the nulls are not sent. What is
-/// read into it stays a text until somebody knows its type.
+/// A field for a record of any type, or for named values, of which nulls are not sent. A value that
+/// is read stays a text until somebody knows its type.
 struct SystemObject : std::variant<JsonText, JsonObject, AnyRecord> {
   using variant::variant;
 };

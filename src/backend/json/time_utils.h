@@ -24,7 +24,7 @@ class TimeUtils {
   // Counts outside the years 1 to 9999 throw an `ArgumentException`.
   static Pellix::DateTime SecToDateTime(int64_t seconds);
   static Pellix::DateTime MsToDateTime(int64_t milliseconds);
-  // So does a value that is neither an integer nor the text of one.
+  // These also throw for a value that is neither an integer nor the text of one.
   static Pellix::DateTime SecToDateTime(const JsonValue& seconds);
   static Pellix::DateTime MsToDateTime(const JsonValue& milliseconds);
 };

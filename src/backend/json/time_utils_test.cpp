@@ -23,7 +23,7 @@ TEST(TimeUtils, CountsFrom1970AndCutsFractions) {
   EXPECT_EQ(TimeUtils::GetTimeInSeconds(before_1970), -1);
 }
 
-TEST(TimeUtils, TakesIntegersAndTheirTexts) {
+TEST(TimeUtils, AcceptsIntegersAndTheirTexts) {
   EXPECT_EQ(TimeUtils::SecToDateTime(JsonValue(86'400)), DateTime(1970, 1, 2));
   EXPECT_EQ(TimeUtils::MsToDateTime(JsonValue(" +1000000000")), DateTime(1970, 1, 12, 13, 46, 40));
   EXPECT_EQ(ErrorOf([] { TimeUtils::SecToDateTime(JsonValue()); }),
@@ -32,7 +32,7 @@ TEST(TimeUtils, TakesIntegersAndTheirTexts) {
             "An integer is expected.");
 }
 
-TEST(TimeUtils, RefusesTimesThatNoCalendarHas) {
+TEST(TimeUtils, RefusesTimesOutsideTheYears1To9999) {
   constexpr int64_t kLastSecond = 253'402'300'799;
   constexpr int64_t kFirstSecond = -62'135'596'800;
   EXPECT_EQ(TimeUtils::SecToDateTime(kLastSecond), DateTime(9999, 12, 31, 23, 59, 59));

@@ -8,7 +8,7 @@ namespace Corvane::Tarvo::inline Client {
 
 // How a device gets an identity and proves it. Secrets and tokens are never logged.
 
-/// Of "auth.preauth.generatePlayer".
+/// Arguments of "auth.preauth.generatePlayer".
 struct JsonGeneratePlayerCommand {
   JSON_RECORD();
 };
@@ -21,7 +21,7 @@ struct JsonGeneratePlayerResponse {
   JSON_RECORD(PlayerId, Secret);
 };
 
-/// Of "auth.preauth.registerPlayerAndGetAuthToken".
+/// Arguments of "auth.preauth.registerPlayerAndGetAuthToken".
 struct JsonGenPlayerAndGetAuthTokenCommand {
   OptionalText PlayerId;
   OptionalText Secret;
@@ -30,7 +30,7 @@ struct JsonGenPlayerAndGetAuthTokenCommand {
   JSON_RECORD(PlayerId, Secret, RequestToken);
 };
 
-/// Of "auth.getAuthToken".
+/// Arguments of "auth.getAuthToken".
 struct JsonGetAuthTokenCommand {
   OptionalText PlayerId;
   OptionalText RequestToken;

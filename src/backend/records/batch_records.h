@@ -58,7 +58,7 @@ struct JsonBatchResponse {
   int32_t ProtocolVersion = 0;
   /// In the order of the commands.
   std::optional<std::vector<JsonCommandResponse>> Data;
-  /// The next field again, for people.
+  /// `ServerTimestamp` in readable form.
   OptionalText ServerTime;
   Pellix::DateTime ServerTimestamp;
 

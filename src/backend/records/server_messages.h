@@ -18,15 +18,15 @@ struct ServerMessage {
   JSON_RECORD(MessageId, MessageTime, Message);
 };
 
-/// Of the channel "keepAlive".
+/// A message of the channel "keepAlive".
 struct KeepAliveEntry {
-  /// When the backend last heard one; since 1970, in milliseconds or in seconds.
+  /// When the backend last received a keep-alive; since 1970, in milliseconds or in seconds.
   int64_t KeepAliveTime = 0;
 
   JSON_RECORD(KeepAliveTime);
 };
 
-/// Of the channel "login".
+/// A message of the channel "login".
 struct LoginEntry {
   /// Sent back unchanged with every request.
   int64_t LoginTime = 0;
@@ -34,7 +34,7 @@ struct LoginEntry {
   JSON_RECORD(LoginTime);
 };
 
-/// Of the channel "guild".
+/// A message of the channel "guild".
 struct GuildEntry {
   OptionalText GuildId;
   OptionalText GuildName;

@@ -43,11 +43,11 @@ struct FindMatchResult {
   std::shared_ptr<OpponentMatchmakingInfoResult> OpponentInfo;
   bool IsBotMatch = false;
   int32_t BotLevel = 0;
-  /// Above 0: an earlier battle still binds the player; screens count it down.
+  /// Above 0 while an earlier battle keeps the player from a new one; screens count it down.
   int32_t WaitTime = 0;
   bool WasCancelled = false;
   std::shared_ptr<struct PlayerModel> PlayerModel;
-  /// Where it takes place, if that is not for the game to say.
+  /// The battle's map, if the backend chooses it.
   OptionalText MapId;
 
   JSON_RECORD(AsSpelt(), RoomId, Token, Count, OpponentInfo, IsBotMatch, BotLevel, WaitTime,

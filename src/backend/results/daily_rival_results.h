@@ -25,7 +25,7 @@ struct GetDailyRivalOpponentResults {
 
 /// Answers "arena.claimDailyRival".
 struct ClaimDailyRivalRewardResults {
-  /// Of the item `DAILY_RIVAL_REWARD_UID`.
+  /// The received number of the item `DAILY_RIVAL_REWARD_UID`.
   int32_t Rewards = 0;
   std::shared_ptr<struct DailyRival> DailyRival;
   bool DidBeatDailyRival = false;

@@ -6,9 +6,9 @@ namespace Vantor::Tarvo {
 
 using Corvane::Tarvo::OptionalText;
 
-/// Where the servers are, and whether the game may go on.
+/// The director's reply: where the servers are, and whether the game may start.
 struct DirectorResult {
-  /// An answer without it is none.
+  /// A reply without a version is invalid.
   OptionalText DirectorVersion;
   OptionalText ServerUrl;
   OptionalText LoggerUrl;

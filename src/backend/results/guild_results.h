@@ -10,7 +10,7 @@ namespace Vantor::TarvoShared {
 
 struct GuildMembershipRestrictionsResult {
   bool OpenEnrollment = false;
-  /// Counts more than `OpenEnrollment`.
+  /// Overrides `OpenEnrollment`.
   bool LockedEnrollment = false;
   int32_t MinLevelAtEnrollment = 0;
 
@@ -37,9 +37,9 @@ struct GuildMemberResult {
               PlayerLevel, LastWin, LastCrateCollection, Wins);
 };
 
-/// Answers "get", "get.public", "create" and "join".
+/// Answers "guild.get", "guild.get.public", "guild.create" and "guild.join".
 struct GuildResult {
-  /// New ones if the backend has sent none.
+  /// The default restrictions if the backend has sent none.
   GuildMembershipRestrictionsResult GetMembershipRestrictions() const {
     return MembershipRestrictions ? *MembershipRestrictions : GuildMembershipRestrictionsResult();
   }
@@ -92,7 +92,7 @@ struct GuildIndexResult {
               Region);
 };
 
-/// Answers "list.open", "search.byNameOrTag" and "search.byName".
+/// Answers "guild.list.open", "guild.search.byNameOrTag" and "guild.search.byName".
 struct GuildSearchResult {
   std::optional<RecordList<GuildIndexResult>> GuildIndexResults;
 
@@ -115,14 +115,14 @@ struct GuildNotificationResult {
   JSON_RECORD(Id, RespondingToId, Type, PlayerId, Name, Date, Message, Data, Avatar);
 };
 
-/// Answers "notifications.get".
+/// Answers "guild.notifications.get".
 struct GuildNotificationResultList {
   std::optional<RecordList<GuildNotificationResult>> Notifications;
 
   JSON_RECORD(Notifications);
 };
 
-/// Answers "crate.collect".
+/// Answers "guild.crate.collect".
 struct GuildCrateCollectResult {
   OptionalText CrateUid;
   std::optional<RecordList<Loot>> Rewards;
@@ -130,11 +130,11 @@ struct GuildCrateCollectResult {
   JSON_RECORD(CrateUid, Rewards);
 };
 
-/// Answers "get.chatKey".
+/// Answers "guild.get.chatKey".
 struct GuildChatKeyResult {
   /// Secret: never logged.
   OptionalText ChatKey;
-  /// Lets the player into his alliance's channel of the chat service. As secret.
+  /// Secret: never logged. Lets the player into the alliance's channel of the chat service.
   OptionalText ChatPass;
 
   JSON_RECORD(ChatKey, ChatPass);

@@ -97,7 +97,7 @@ struct LeaderboardGetRankResult {
 };
 
 struct LeaderboardScoreInfo {
-  // By the score alone.
+  // These compare only the scores.
   std::weak_ordering operator<=>(const LeaderboardScoreInfo& other) const {
     return Score <=> other.Score;
   }

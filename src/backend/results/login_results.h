@@ -15,7 +15,7 @@ namespace Vantor::TarvoShared {
 
 /// Answers "player.login".
 struct LoginResult {
-  /// Only the backend has it.
+  /// Only set on the backend.
   OptionalText PlayerId;
   std::shared_ptr<struct PlayerModel> PlayerModel;
   std::shared_ptr<struct GuildInfo> GuildInfo;

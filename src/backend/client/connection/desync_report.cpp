@@ -52,7 +52,7 @@ std::string CompareLists(const JsonArray& server, const JsonArray& client,
   return log;
 }
 
-/// Null if it is not there.
+/// The account as the backend sent it; null if it did not.
 const JsonValue* FindServerPlayer(const JsonObject& messages) {
   const auto* list = std::get_if<JsonArray>(messages.Find("desync"));
   const JsonValue* value = list && !list->empty() ? &list->front() : nullptr;

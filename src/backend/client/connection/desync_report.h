@@ -11,7 +11,7 @@ namespace Vantor::Tarvo {
 /// command. A single line if the reply or the command lack the data.
 std::string GetDesyncReport(const Corvane::Tarvo::CommandCallResult& result);
 
-/// A line for each difference; `path` is that of the two values.
+/// Has a line for each difference. `path` is the path to both values.
 std::string GetComparisonLog(const Corvane::Tarvo::JsonValue& server,
                              const Corvane::Tarvo::JsonValue& client, const std::string& path = "");
 

@@ -43,7 +43,7 @@ void MatchmakingController::Cleanup() {
   CallFindMatch();
 }
 
-// The connection exists until the queue is disposed.
+// The `TarvoClient` exists until the queue is disposed.
 
 void MatchmakingController::ScheduleFindMatch(int interval) {
   if (queue_->IsDisposed()) return;
@@ -80,11 +80,11 @@ void MatchmakingController::CallFindMatch() {
 
 void MatchmakingController::OnPlayerMatchResult(CommandCallResult& result) {
   if (did_get_match_) return;
-  // A refusal makes the queue give up, which shows the dialog.
+  // Throws if the backend has refused. Then the queue gives up, which shows the dialog.
   const auto answer = result.Consume<FindMatchResult>();
   CheckAndLogTooLongToMatch();
   if (!answer) {
-    // Or the player would wait for ever, and could not even cancel.
+    // Otherwise the player would wait for ever, and could not even cancel.
     ScheduleFindMatch(FIND_MATCH_INTERVAL);
     return;
   }

@@ -36,11 +36,11 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
     std::vector<std::string> Characters = {};
     std::string Squad = {};
     std::string MapId = {};
-    /// Once, with the answer that names a room.
+    /// Called once, with the answer that names a room.
     OnMatchHandler OnMatch = {};
-    /// With each other answer; may be null.
+    /// Called with each other answer; may be null.
     OnMatchHandler OnGetMatchResult = {};
-    /// To a region, in milliseconds; may be null.
+    /// Returns the ping to a region in milliseconds; may be null.
     std::function<float(std::string_view region)> GetPing = {};
   };
 
@@ -49,12 +49,12 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
 
   /// The first poll goes out in the next frame.
   void FindMatch();
-  /// With the next poll.
+  /// Cancels the search with the next poll.
   void Cancel();
-  /// With a last poll, now.
+  /// Cancels the search at once, with a last poll.
   void Cleanup();
 
-  /// Of the last answer.
+  /// The `Count` of the last answer.
   int32_t GetCount() const { return count_; }
 
  private:

@@ -64,7 +64,7 @@ struct Matchmaking : testing::Test {
         .OnGetMatchResult = [this](const auto& answer) { Heard += std::to_string(answer.Count); }});
     Controller->FindMatch();
   }
-  /// The polls so far, once these have been answered.
+  /// Steps the game, and returns all polls so far when they have been answered.
   std::string Pass(double seconds) {
     Game.Step(seconds);
     const auto queue = GameService::Get().TarvoClient->GetRequestQueue();
@@ -96,7 +96,7 @@ TEST_F(Matchmaking, AsksEachSecondUntilARoomIsNamed) {
   EXPECT_EQ(Heard, "1room");
 }
 
-TEST_F(Matchmaking, EndsWhenTheBackendSaysSoAndOutlivesItsOwner) {
+TEST_F(Matchmaking, StopsWhenTheBackendEndsItAndOutlivesItsOwner) {
   for (const char* end : {R"({"Count":2,"WasCancelled":true})", R"({"Count":2,"WaitTime":5})"}) {
     Search({R"({"Count":1})", end});
     EXPECT_EQ(Pass(0.01), "p");
@@ -112,7 +112,7 @@ TEST_F(Matchmaking, EndsWhenTheBackendSaysSoAndOutlivesItsOwner) {
   EXPECT_TRUE(Game.GetErrors().empty());
 }
 
-TEST_F(Matchmaking, FillsInTheMatchOfABattleUnlessItsManagerHasGone) {
+TEST_F(Matchmaking, FillsInTheMatchOfABattleUnlessItsManagerIsDestroyed) {
   Answers = {R"({"Count":1})", R"({"RoomId":"r","Token":"t","IsBotMatch":true,"BotLevel":3})",
              R"({"RoomId":"late"})"};
   auto manager = std::make_shared<BattleMatchManager>(2);

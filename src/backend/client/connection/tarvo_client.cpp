@@ -22,7 +22,7 @@ TarvoClient::TarvoClient() {
     request_queue_->Flush();
     FlushLog();
   });
-  end_ = Application::BeforeEnd([this] { return HasSaidAll(); });
+  end_ = Application::BeforeEnd([this] { return HasSentEverything(); });
   // A routine, since it also runs while the host has stopped its clocks for a reload.
   frames_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(Run()));
 }
@@ -33,7 +33,7 @@ TarvoClient* TarvoClient::GetInstance() {
   return GameService::HasInstance() ? GameService::Get().TarvoClient.Get() : nullptr;
 }
 
-bool TarvoClient::HasSaidAll() const {
+bool TarvoClient::HasSentEverything() const {
   const bool can_call = IsLoggedIn() && !should_prevent_calls_;
   const bool has_more = can_call && (request_queue_->IsSending() || !postponed_actions_.empty());
   return !has_more && !(CanLog() && log_queue_->IsSending());
@@ -98,7 +98,7 @@ void TarvoClient::MeasureSilence(double seconds) {
   if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_))) {
     silence_ = 0;
   } else {
-    // In a longer frame the machine has slept, and nobody waited.
+    // In a longer frame the machine was asleep, so nobody waited.
     silence_ += std::min(seconds, 1.0);
   }
 }
@@ -108,7 +108,7 @@ void TarvoClient::ShowState() {
   // Seconds. Most answers take much less than one.
   constexpr double kPatience = 6;
   const bool is_silent = silence_ >= kPatience;
-  // The notice covers whatever else could be pressed, and a fight needs no answer.
+  // After that the notice covers all buttons; only a fight goes on, since it needs no answer.
   const bool holds_input = IsBlocked() && !is_silent;
   if (std::exchange(is_input_held_, holds_input) != holds_input) {
     holds_input ? TarvoHelper::DisableInput() : TarvoHelper::EnableInput();

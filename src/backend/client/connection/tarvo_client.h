@@ -35,9 +35,9 @@ using Corvane::Tarvo::RequestQueue;
 using Corvane::Tarvo::UnexpectedStatusException;
 
 /// The game's one connection to its backend: `GameService::Get().TarvoClient`. From the frame after
-/// its making it asks the director for the servers, makes an account if the device has none, and
-/// logs in; a battle server introduces itself instead. What goes wrong ends in a dialog, or ends a
-/// battle server.
+/// its construction it asks the director for the servers, creates an account if the device has
+/// none, and logs in; a battle server introduces itself instead. A failure shows a dialog, or ends
+/// a battle server.
 ///
 ///     CommandDescriptor command = client.CreateNewCommand("character.rankUp", std::move(args));
 ///     client.CallCommand(command.SetCallback([](CommandCallResult& result) { … }));
@@ -52,24 +52,24 @@ class TarvoClient final : public Pellix::ILogMetrics {
   static TarvoClient* GetInstance();
   static const char* GetDeviceType() { return "a"; }
 
-  /// Whether the backend has all that the player has done, and the log of it, or no more can get
-  /// there. Before that the game must not end.
-  bool HasSaidAll() const;
+  /// Whether all commands and log messages have reached the backend, or no more can get there.
+  /// Before that the game must not end.
+  bool HasSentEverything() const;
   /// For a reload: drops all commands without calling back, and sends no more.
   void CancelAll();
 
-  // The director has answered; the backend knows who this is; the account is there.
+  // Whether the director has answered, the auth token is set, and the login is complete.
   bool IsInitialized() const { return stage_ >= Stage::Initialized; }
   bool IsAuthUpdated() const { return stage_ >= Stage::AuthUpdated; }
   bool IsLoggedIn() const { return stage_ == Stage::LoggedIn; }
 
-  // What the login brought. Before it they throw `ArgumentException`.
+  // The results of the login. Before it, these throw `ArgumentException`.
 
-  /// Null on a battle server. Replies replace it at any time: ask anew for each use.
+  /// Null on a battle server. Replies replace it at any time, so get it again for each use.
   std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
   /// Null without an alliance.
   std::shared_ptr<TarvoShared::GuildInfo> GetGuildInfo() const { return GetLogin().Guild; }
-  /// 0 until a leaderboard or the result of a battle has told it.
+  /// 0 until a leaderboard or the result of a battle has contained it.
   int32_t GetPlayerRank() const { return GetLogin().Rank; }
   int32_t GetManifestVersion() const { return GetLogin().ManifestVersion; }
   const std::string& GetManifestPath() const { return GetLogin().ManifestPath; }
@@ -78,12 +78,12 @@ class TarvoClient final : public Pellix::ILogMetrics {
   const std::vector<std::string>& GetPatches() const { return GetLogin().Patches; }
 
   void UpdatePlayerModel(std::shared_ptr<TarvoShared::PlayerModel> player);
-  /// For a game that stays open: a new day brings what it would bring to one that starts.
+  /// For a game that stays open overnight: starts the player's new day as a restart would.
   void LogInAgain() { CallBlockingCommand(CreateLogin()); }
   void UpdatePlayerRank(int32_t rank) { login_.Rank = rank; }
 
-  // Making commands. They throw until the director has answered, and the first two on a battle
-  // server. Arguments that name no player get this one's id.
+  // These create commands. They throw until the director has answered, and the first two on a
+  // battle server. Arguments without a player id get that of this player.
 
   /// "player." and the suffix. Arguments with a checksum get that of the account as it is now, so
   /// apply the rule first.
@@ -94,20 +94,21 @@ class TarvoClient final : public Pellix::ILogMetrics {
   CommandDescriptor CreateNewCommand2(std::string_view suffix) const;
   CommandDescriptor NewCommandCall() const;
 
-  // Sending them, each alone and with the time of the rules' context. Once the connection has
-  // failed they are dropped.
+  // These send commands, each alone and with the time of the rules' context. Once the connection
+  // has failed they drop them.
 
   void CallCommand(const CommandDescriptor& command);
-  /// Takes the input away from the player until the answer is there.
+  /// Blocks the player's input until the reply has arrived.
   void CallBlockingCommand(CommandDescriptor command);
   /// Whether a blocking command is unanswered, whose reply may change the account.
   bool IsBlocked() const;
-  /// At once, or when no blocking command is unanswered any more. That may take a night: an action
-  /// that can come due again meanwhile must check `IsBlocked` and try later instead.
+  /// Runs the action at once, or when no blocking command is unanswered any more. That may take a
+  /// night: an action that can come due again meanwhile must check `IsBlocked` and try later
+  /// instead.
   void CallPotentiallyPostponedAction(std::function<void()> action);
 
-  // For the logger, some seconds later. Silent until the backend knows who this is, after the
-  // logger has failed, and once too much waits for it.
+  // These send to the logger, some seconds later. They drop everything until the backend knows who
+  // this is, after the logger has failed, and while too much is unsent.
 
   void Log(std::string_view log_level, std::string_view channel, std::string_view message);
   /// Throws `InvalidOperationException` on a battle server.
@@ -118,11 +119,11 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // Null until the director has answered.
   const std::shared_ptr<RequestQueue>& GetRequestQueue() const { return request_queue_; }
   const std::shared_ptr<RequestQueue>& GetLogRequestQueue() const { return log_queue_; }
-  /// Goes by real time, until `CancelAll`.
+  /// Runs in real time, until `CancelAll`.
   Corvane::Tarvo::BasicScheduler& GetScheduler() { return matchmaking_scheduler_; }
 
  private:
-  /// In the order in which they are reached, but for the first, which is the last.
+  /// In the order in which they are reached, except for `Cancelled`, which is the last.
   enum class Stage { Cancelled, New, Initialized, AuthUpdated, LoggedIn };
   struct Login {
     std::shared_ptr<TarvoShared::PlayerModel> Player;
@@ -185,16 +186,16 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   std::deque<std::function<void()>> postponed_actions_;
 
-  /// The seconds for which commands have waited and none was answered. A refusal in passing trouble
-  /// is no answer.
+  /// The seconds for which commands have waited and none was answered. A refusal because of
+  /// temporary trouble is no answer.
   double silence_ = 0;
   bool is_input_held_ = false;
-  /// Shows the player that nobody answers.
+  /// Shows the notice that the backend does not answer.
   std::optional<Pellix::Subscription> outage_;
 
   EventObservers events_;
   Pellix::Subscription missed_defeats_;
-  /// Until all has been said.
+  /// Delays the end of the game until `HasSentEverything`.
   Pellix::Subscription end_;
   Pellix::OwnedRoutine frames_;
 };

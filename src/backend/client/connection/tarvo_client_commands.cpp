@@ -87,7 +87,7 @@ void TarvoClient::CallPotentiallyPostponedAction(std::function<void()> action) {
 }
 
 void TarvoClient::RunPostponedActions() {
-  // Each of them may send a blocking command itself.
+  // Each action may send a blocking command itself.
   while (!postponed_actions_.empty() && !should_prevent_calls_ && !IsBlocked()) {
     const auto action = std::move(postponed_actions_.front());
     postponed_actions_.pop_front();

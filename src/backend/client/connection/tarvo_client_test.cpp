@@ -38,7 +38,8 @@ struct Connection : testing::Test {
     return model.Inventory->GetQuantity("item_cur_soft");
   }
 
-  /// Home is not open yet; there the day's rewards are shown, and no longer due.
+  /// Waits only for the login. The home would then show the day's rewards, which ends
+  /// `HasLoginRewards`.
   void LogIn() {
     Player.WaitFor("the login", [] {
       const TarvoClient* client = TarvoClient::GetInstance();
@@ -54,7 +55,7 @@ struct Connection : testing::Test {
   void WaitForReload() {
     Player.WaitFor("the reload", [] { return !TarvoClient::GetInstance(); });
   }
-  /// Of a dialog; it must reload the game.
+  /// Clicks a dialog's button, which must reload the game.
   void Press(const char* text_id) {
     Player.Click(Service::GetLang().Get(text_id));
     WaitForReload();
@@ -92,7 +93,7 @@ TEST_F(Connection, MakesAnAccountOnceAndKeepsItsSecretsOutOfTheLogs) {
   EXPECT_FALSE(GetContext().IsNewPlayer || GetContext().HasLoginRewards);
 }
 
-TEST_F(Connection, TakesTheBackendsSettingsButForThoseOfTheUser) {
+TEST_F(Connection, TheBackendsSettingsDoNotReplaceThoseOfTheUser) {
   Services.Send("local.setClientSettings",
                 Tarvo::XRQJsonAdapter::DeserializeFromString<TarvoShared::GetClientSettingsResult>(
                     R"({"settings":[{"name":"BotLevel","value":"7"},
@@ -104,7 +105,7 @@ TEST_F(Connection, TakesTheBackendsSettingsButForThoseOfTheUser) {
   EXPECT_TRUE(Settings::GetInstance().IsTutorialDisabled);
 }
 
-TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
+TEST_F(Connection, APurchaseIsAppliedOnceDespiteTemporaryTrouble) {
   Services.Grow({.IsRich = true});
   Start();
   const std::function<void()> kTroubles[] = {
@@ -124,7 +125,7 @@ TEST_F(Connection, GetsThroughTroubleThatPassesAndBuysOnce) {
   }
 }
 
-TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
+TEST_F(Connection, AnOutageLosesNoCommandsUnlessThePlayerGivesUp) {
   Services.Grow({.IsRich = true});
   Start();
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
@@ -147,7 +148,7 @@ TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
   Player.WaitToSee(notice);
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   Press(StringId::OUTAGE_BUTTON);
-  // The start waits in the same way.
+  // The next start waits for the backend in the same way.
   Player.Pass(4);
   EXPECT_FALSE(Player.Sees(notice));
   Player.WaitToSee(notice);
@@ -156,7 +157,7 @@ TEST_F(Connection, AnOutageLosesOnlyWhatThePlayerGivesUp) {
   EXPECT_EQ(GetCoins(GetStored()), coins + 300);
 }
 
-TEST_F(Connection, AfterASleepTheNetworkMayComeBackLater) {
+TEST_F(Connection, WaitsForTheNetworkAfterTheDeviceWasAsleep) {
   Start();
   Player.Allow("");
   Services.Kill();
@@ -168,7 +169,7 @@ TEST_F(Connection, AfterASleepTheNetworkMayComeBackLater) {
   Player.WaitForBackend();
 }
 
-TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
+TEST_F(Connection, PurchasesWorkAfterTheDevicesClockWasSet) {
   Services.Grow({.IsRich = true});
   Start();
   for (const double hours : {20, -50}) {
@@ -180,7 +181,7 @@ TEST_F(Connection, TheDevicesClockCanBeSetMeanwhile) {
   }
 }
 
-TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesUntilItsRealAnswer) {
+TEST_F(Connection, ABlockingCommandHoldsInputAndPostponedActionsUntilItsReply) {
   Start();
   Services.FailWithStatus("player.keepAlive", 916, 2);
   int runs = 0;
@@ -201,7 +202,7 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesUntilItsRealAnswer) {
   GetClient().CallPotentiallyPostponedAction([&] { runs++; });
   EXPECT_EQ(runs, 2);
 
-  // Nobody is locked up by trouble that lasts.
+  // Lasting trouble shows the notice instead of blocking the player.
   Services.FailWithStatus("player.keepAlive", 916, 9);
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
@@ -209,7 +210,7 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndRefreshesUntilItsRealAnswer) {
   Player.WaitUntilGone(notice);
 }
 
-TEST_F(Connection, AFailureLeavesInputDisabledForOthersButItsDialogWorks) {
+TEST_F(Connection, TheDialogOfAFailureWorksWhileInputIsDisabled) {
   constexpr int32_t kLoginElsewhere = 917;
   for (const int32_t status : {3000, kLoginElsewhere}) {
     SCOPED_TRACE(status);
@@ -244,7 +245,7 @@ TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
   EXPECT_TRUE(GetStored() == *GetClient().GetPlayerModel());
 }
 
-TEST_F(Connection, ReportsWhereTheAccountsHaveDrifted) {
+TEST_F(Connection, ReportsHowTheAccountsDiffer) {
   Start();
   GetClient().GetPlayerModel()->SpendMod = 5;
   const std::string line = "'.spendMod' is 5 on client but 0 on server";
@@ -258,17 +259,17 @@ struct Failure {
   FaultKind Kind;
   int32_t Status;
   const char* Cause;
-  /// What the player reads, where it says more than a number.
+  /// The text of the dialog, if it says more than a number.
   const char* Advice = nullptr;
 };
 
-TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
+TEST_F(Connection, EveryFailureOfTheStartShowsADialogThatReloads) {
   using enum FaultKind;
   const Failure kFailures[] = {
       {"director", ServerError, 0, "Bad response code: 500", StringId::CONNECTION_ERROR_DESC},
       {"director", Garbage, 0, "JsonDeserializationException"},
       {"auth.preauth.generatePlayer", Status, 7000, "generatePlayer command failed. Status: 7000"},
-      // The services of a test live in another month.
+      // The clock of the test's services is in another month.
       {"auth.getAuthToken", Status, 800, "AuthRenewException", StringId::CLOCK_ERROR_DESC},
       {"player.login", Status, 6666, "Status: 6666"},
       {"player.login", Status, 0, "The login has brought no account"},
@@ -291,9 +292,9 @@ TEST_F(Connection, EveryFailureOfTheStartEndsInADialogThatTriesAgain) {
   Start();
 }
 
-TEST_F(Connection, TellsAPlayerWhomTheBackendDoesNotKnowHowToBeginThere) {
+TEST_F(Connection, ExplainsToAnUnknownPlayerHowToStartOver) {
   Start();
-  // The device's clock is right then, which would be blamed first.
+  // Sets the services' clock to the device's time, since a wrong clock would be blamed first.
   const DateTime services_time = GetClient().GetRequestQueue()->GetRawServerTime();
   Services.PassTime(
       static_cast<double>(Clock::GetUtcNow().ToUnixSeconds() - services_time.ToUnixSeconds()));
@@ -306,7 +307,7 @@ TEST_F(Connection, TellsAPlayerWhomTheBackendDoesNotKnowHowToBeginThere) {
   Start();
 }
 
-TEST_F(Connection, AfterAFailedCommandTheDialogBringsBackWhatIsStored) {
+TEST_F(Connection, AReloadAfterAFailedCommandRestoresTheStoredAccount) {
   Start();
   const std::pair<std::function<void()>, const char*> kFailures[] = {
       {[&] { Services.Fail(kPurchase, FaultKind::TooFewResults); }, "Batch size from server (0)"},
@@ -337,13 +338,13 @@ TEST_F(Connection, FramesGoOnWhileTheBackendHangs) {
   BuyCoins();
   Player.WaitToSee(Service::GetLang().Get(StringId::OUTAGE_DESC));
   EXPECT_EQ(GetCoins(GetStored()), coins);
-  // It ends the exchange as the time limit would.
+  // The restart ends the exchange as the time limit would.
   Services.Restart();
   Player.WaitForBackend();
   EXPECT_EQ(GetCoins(GetStored()), coins + 100);
 }
 
-TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
+TEST_F(Connection, ALoginElsewhereShowsADialogAndALostSessionReloadsAtOnce) {
   Start();
   ServicesClient web(Services.GetAddress());
   TestPlayer tablet([&](const std::string& body) { return web.Post(body).Body; });
@@ -351,7 +352,7 @@ TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
   tablet.Secret = GetContext().PlayerSecret;
   tablet.LogIn();
   Player.Expect("The player has logged in elsewhere");
-  // As most callbacks do, this one leaves the failure alone.
+  // As most callbacks do, this one ignores the failure.
   GetClient().CallCommand(
       GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([](CommandCallResult&) {
       }));
@@ -359,7 +360,7 @@ TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
   Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   Press(StringId::CONFIRM);
   Start();
-  // A new day is no reason to take the player's place there.
+  // The login of a new day must not end the session on the other device.
   tablet.LogIn();
   GetClient().LogInAgain();
   Player.WaitToSee(Service::GetLang().Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
@@ -373,7 +374,7 @@ TEST_F(Connection, ALoginElsewhereAsksAndALostSessionReloadsAtOnce) {
   Start();
 }
 
-TEST_F(Connection, TellsOfMaintenanceAndOfANewVersion) {
+TEST_F(Connection, ShowsMaintenanceAndRequiredUpdates) {
   Tarvo::DirectorResult news;
   news.IsGameDown = true;
   news.GameDownMessage = "Back at noon";
@@ -388,7 +389,7 @@ TEST_F(Connection, TellsOfMaintenanceAndOfANewVersion) {
   Press(StringId::UPDATE_NOW_BUTTON);
 }
 
-TEST_F(Connection, ACrashIsToldToTheBackendAndThePlayerWhoCanReload) {
+TEST_F(Connection, ACrashIsLoggedByTheBackendAndShowsADialogThatReloads) {
   Start();
   Player.Expect("The very end");
   Player.Expect("Fatal error encountered (Code 12)");
@@ -404,7 +405,7 @@ TEST_F(Connection, ACrashIsToldToTheBackendAndThePlayerWhoCanReload) {
   Start();
 }
 
-TEST_F(Connection, NothingIsLostWhenThePlayerQuitsOrTakesAnotherLanguage) {
+TEST_F(Connection, NoCommandIsLostWhenThePlayerQuitsOrChangesTheLanguage) {
   Services.Grow({.IsRich = true});
   Start();
   const int32_t coins = GetCoins(GetStored());
@@ -422,7 +423,7 @@ TEST_F(Connection, NothingIsLostWhenThePlayerQuitsOrTakesAnotherLanguage) {
   EXPECT_EQ(GetCoins(Services.GetAccount(id)), coins + 700);
 }
 
-TEST_F(Connection, AStormOfLogLinesArrivesAndDoesNotEndTheLog) {
+TEST_F(Connection, ManyLogLinesAtOnceArriveAndDoNotStopTheLog) {
   Start();
   for (int i = 1; i <= 150; i++) GetClient().Log("INFO", "ClientLog", Format("Line {0}.", i));
   GetClient().FlushLog();
@@ -434,7 +435,7 @@ TEST_F(Connection, AStormOfLogLinesArrivesAndDoesNotEndTheLog) {
                  [&] { return Services.GetLog().find("A later one") != std::string::npos; });
 }
 
-TEST(BattleServer, EndsWithTheNumberOfWhatHasFailed) {
+TEST(BattleServer, ExitsWithTheNumberOfTheFailure) {
   const std::pair<std::function<void(TestServices&)>, FatalErrorEnum> kCases[] = {
       {[](auto& services) { services.Kill(); }, FatalErrorEnum::ClientConfigRequest},
       {[](auto& services) { services.FailWithStatus("external2.battle.init", 802); },

@@ -26,12 +26,13 @@ class TarvoContext {
   /// True until the home has sent the requests that follow a login, which may also be that of a new
   /// day in a running game.
   bool IsNewLogin = false;
-  /// Until the player has been shown them.
+  /// True until the player has seen them.
   bool HasLoginRewards = false;
-  /// Of an arena match that was lost while the game was closed. Null once the player has been told.
+  /// The result of an arena match that was lost while the game was closed. Null once the player has
+  /// seen it.
   std::shared_ptr<TarvoShared::ArenaEndResult> MissedDefeat;
   int32_t DailyLoginCount = 0;
-  /// The account was made in this run.
+  /// Whether the account was created in this run.
   bool IsNewPlayer = false;
 };
 
