@@ -80,7 +80,7 @@ class Reports {
       const ProfilerRegion* region = GameService::Get().Profiler->FindRegionById(id);
       if (region && region->EndSec) regions_.insert(id);
     }
-    const std::set<EventId>& untold = events_->GetUntoldEvents();
+    const std::set<EventId>& untold = events_->GetUnreportedEvents();
     if (untold_) {
       std::erase_if(*untold_, [&](EventId id) { return !untold.contains(id); });
     } else {

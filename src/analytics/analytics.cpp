@@ -84,7 +84,7 @@ void Analytics::LogKpi(KpiId id) {
 void Analytics::LogKpi(KpiId id, std::string_view value) {
   StructuredLogDataManager* records = FindKpiRecords();
   if (!records) return;
-  StructuredLogObject& record = records->GetLogObject(id, true);
+  StructuredLogObject& record = records->GetLogObject(id, /*calculates_value=*/true);
   record.SetValue(value);
   record.Log();
 }
@@ -97,7 +97,7 @@ void Analytics::SetKpiTimerEnabled(bool is_enabled) {
 
 void Analytics::LogDeviceQualityInfo() { LogKpi(KpiId::DeviceQualitySettingsStructuredLogObject); }
 
-/// Whether the player could do with simpler graphics, and may be asked.
+/// Whether simpler graphics would help, and the player may be asked.
 static bool IsTooSlowForItsQuality(const PerformanceBenchmark& benchmark) {
   const float threshold = RenderingManager::GetResetQualitySettingsTierThreshold();
   if (threshold <= 0 || threshold >= 2) {
@@ -126,7 +126,7 @@ void Analytics::LogPerformanceBenchmark(bool is_campaign_battle) {
     const ProfilerContextId battle =
         is_campaign_battle ? ProfilerContextId::PveBattle : ProfilerContextId::PvpBattle;
     StructuredLogObject& record =
-        records->GetLogObject(KpiId::PerformanceBenchmarkLogObject, false);
+        records->GetLogObject(KpiId::PerformanceBenchmarkLogObject, /*calculates_value=*/false);
     record.AddKeyValueData("TotalFpsScore", benchmark->TotalFpsScore);
     record.AddKeyValueData("TotalMemoryScore", benchmark->TotalMemoryScore);
     record.AddKeyValueData("NormalizedFpsScore", benchmark->NormalizedFpsScore);

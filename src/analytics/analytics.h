@@ -14,30 +14,31 @@ namespace Vantor {
 struct Analytics {
   /// Replaces an earlier region of this id.
   static void BeginRegion(ProfilerRegionId id);
-  /// Sends the region's record, if it has one. Its seconds; none if it was never begun.
+  /// Ends the region, and sends its record if it has one. Returns its seconds; none if it was never
+  /// begun.
   static std::optional<float> EndRegion(ProfilerRegionId id);
-  /// Two frames from now, so that it counts the first picture of what has just been shown.
+  /// Ends the region two frames from now, so that it includes the first picture of a screen.
   static void EndRegionDelayed(ProfilerRegionId id);
 
-  // Frames are sampled in between. Whoever ends a capture sends its records.
+  // Frames are sampled between these calls. The caller sends the records after `EndCapture`.
   static void BeginCapture(ProfilerContextId id);
   static void EndCapture(ProfilerContextId id);
 
   /// Slow: not for every frame.
   static void MarkMemory(ProfilerMarkerId id);
-  /// After seconds of real time.
+  /// Calls `MarkMemory` after `delay` seconds of real time.
   static void TakeTotalMemorySnapshotDelayed(ProfilerMarkerId id, float delay = 0.5F);
   static void MarkBattery(ProfilerMarkerId id);
 
-  /// The record computes its own value, if it has one.
+  /// Sends a record that computes its own value, or has none.
   static void LogKpi(KpiId id);
   static void LogKpi(KpiId id, std::string_view value);
   static void LogKpi(KpiId id, int64_t value);
-  /// Whether records of battery and network that did not get through are offered again.
+  /// Whether battery and network records that did not get through are sent again.
   static void SetKpiTimerEnabled(bool is_enabled);
   static void LogDeviceQualityInfo();
-  /// At the end of a battle; only the first of a run counts. Where battles are too slow, the next
-  /// start offers simpler graphics.
+  /// Rates the battle that has just ended; only the first one of a run counts. If it was too slow,
+  /// the next start offers simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
   /// A step of the funnel that leads new players through their first match in the arena.

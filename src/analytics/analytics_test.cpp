@@ -33,7 +33,7 @@ struct Reports : testing::Test {
   }
   ~Reports() override { Debug::RemoveLogAppender(Appender); }
 
-  /// Of the last record that was sent; empty if it lacks the key.
+  /// A value of the last record that was sent; empty if it lacks the key.
   std::string Get(const std::string& key) const {
     const std::string opening = "\"" + key + "\":\"";
     const size_t start = Sent.empty() ? std::string::npos : Sent.back().find(opening);
@@ -68,7 +68,7 @@ TEST(Analytics, DoNothingWithoutAGame) {
   EXPECT_EQ(Analytics::EndRegion(ProfilerRegionId::ShopLoad), std::nullopt);
 }
 
-TEST_F(Reports, SendEachKindOfLineInItsForm) {
+TEST_F(Reports, FormatEachKindOfLine) {
   const std::string version = RevisionInfo::APP_VERSION;
   const auto sent_for = [&](const std::string& line) {
     Sent.clear();
@@ -96,7 +96,7 @@ TEST_F(Reports, SendEachKindOfLineInItsForm) {
   EXPECT_EQ(sent_for("hi"), "0 lines");
 }
 
-TEST_F(Reports, NameTheMapOfABattleButForMemory) {
+TEST_F(Reports, NameTheMapOfABattleExceptInMemoryRecords) {
   const auto map_of = [&](KpiId kpi) {
     Analytics::LogKpi(kpi);
     return Get("MapName");
@@ -126,9 +126,9 @@ TEST_F(Reports, MeasureALoadWithoutTheTimeInTheBackground) {
   EXPECT_EQ(Sent.size(), 2U) << "this record is sent twice in a run";
 }
 
-TEST_F(Reports, TellHowFastAndHowEvenFramesWere) {
+TEST_F(Reports, ContainTheFrameRateAndItsVariation) {
   Analytics::BeginCapture(ProfilerContextId::PveBattle);
-  Step(1, 5);  // The load.
+  Step(1, 5);  // The load, which does not count.
   Step(1, 0);
   Step(9, 1 / 8.0);
   Step(17, 1 / 16.0);
@@ -139,7 +139,7 @@ TEST_F(Reports, TellHowFastAndHowEvenFramesWere) {
   EXPECT_EQ(Get("Value"), "40.4") << "of 8.9 and 16 frames in its two seconds";
 }
 
-TEST_F(Reports, JudgeTheFirstBattleOfARun) {
+TEST_F(Reports, RateTheFirstBattleOfARun) {
   using Value = ColumnType::Value;
   const SheetSource targets{.Name = "PerfBenchmark",
                             .Columns = {{"id"}, {"Target", Value::Float}, {"Weight", Value::Float}},
@@ -175,7 +175,7 @@ TEST_F(Reports, JudgeTheFirstBattleOfARun) {
   EXPECT_TRUE(Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS));
 }
 
-TEST_F(Reports, NoteHowTheDeviceWarnsOfLowMemory) {
+TEST_F(Reports, CountTheDevicesMemoryWarningsByLevel) {
   NativeMemoryCallback::Startup();
   NativeMemoryCallback::Startup();
   const auto metric_for = [&](const char* level) {
@@ -193,7 +193,7 @@ TEST_F(Reports, NoteHowTheDeviceWarnsOfLowMemory) {
   EXPECT_GT(GameService::Get().Profiler->MemoryProfiler.MemoryAtOsWarning, 0);
 }
 
-TEST(ClientPerformanceAnalytics, TellTheFrameRateButNotThatOfAWipe) {
+TEST(ClientPerformanceAnalytics, ReportTheFrameRateExceptDuringWipes) {
   struct Metrics : ILogMetrics {
     void LogMetric(const std::string& category, const std::string& type, const std::string& metric,
                    int value) override {
@@ -213,7 +213,7 @@ TEST(ClientPerformanceAnalytics, TellTheFrameRateButNotThatOfAWipe) {
   EXPECT_EQ(told_in(6), "histogram Rendering FPS_Android 16; ");
   SendClientEvent(EventId::WipeOutStarted);
   const std::string memory = told_in(6);
-#ifndef __SANITIZE_ADDRESS__  // They keep a heap of their own, which is not counted.
+#ifndef __SANITIZE_ADDRESS__  // It uses a heap of its own, which is not counted.
   EXPECT_EQ(memory, "histogram Memory Allocated_Android 1; ");
 #endif
   SendClientEvent(EventId::WipeInStarted);
@@ -236,7 +236,7 @@ TEST(FPSMonitor, ForgetsAnObserverThatThrowsAtItsRegistration) {
   EXPECT_EQ(observer.CallCount, 1);
 }
 
-TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {
+TEST_F(Reports, RepeatTheBatteryRecordUntilItGetsThrough) {
   IsLoggedIn = false;
   Analytics::SetKpiTimerEnabled(true);
   Analytics::LogKpi(KpiId::BatteryUsageLogObject);
@@ -249,7 +249,7 @@ TEST_F(Reports, OfferTheBatteryUntilItGetsThrough) {
   EXPECT_EQ(Get("Metric"), "BatteryUsage");
 }
 
-TEST(CrashReports, KeepOneReporterAndNoteThePlayersSteps) {
+TEST(CrashReports, KeepOneReporterAndRecordBreadcrumbs) {
   const TestFramework framework;
   std::vector<std::string> lines;
   const Subscription console = Console::Subscribe(

@@ -7,11 +7,11 @@
 
 namespace Vantor {
 
-/// Tells how long the player was elsewhere, so that measured times can leave it out. The events
-/// must have their ids.
+/// Reports how long the game was in the background, so that measured times can leave it out. The
+/// event manager must be initialised.
 class BackgroundWatch {
  public:
-  /// Called at the return, with the real times of leaving and of now.
+  /// `on_return` is called when the player returns, with the real times of leaving and of now.
   explicit BackgroundWatch(std::function<void(float left, float now)> on_return);
 
  private:

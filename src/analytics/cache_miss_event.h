@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Where a bundle stands with the downloads. The backend's reports know these names.
+/// The download state of a bundle. The backend's reports use these names.
 PELLIX_ENUM(WebAssetStatus, Cached, BackgroundGated, BackgroundQueued, BackgroundFetching,
             ForegroundFetching, NotDownloaded);
 

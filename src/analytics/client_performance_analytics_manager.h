@@ -17,7 +17,7 @@ class ClientPerformanceAnalyticsManager final : private IFPSMonitorObserver {
   static constexpr uint32_t FPS_INTERVAL_MS = 5000;
   static constexpr uint32_t MEMORY_INTERVAL_MS = 10'000;
 
-  /// Both must outlive it.
+  /// `logger` and `monitor` must outlive this.
   ClientPerformanceAnalyticsManager(ILogMetrics& logger, FPSMonitor& monitor);
 
  private:

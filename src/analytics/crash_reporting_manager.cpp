@@ -17,7 +17,7 @@ namespace Vantor {
 
 namespace {
 
-/// Events whose breadcrumb is a name, and their detail if they have one.
+/// Events that leave a breadcrumb: a name, and a detail if their payload has one.
 constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::ApplicationFinishedLoading, "ApplicationFinishedLoading"},
     {EventId::BattleAllPlayersFinishedLoading, "BattleAllPlayersFinishedLoading"},
@@ -78,7 +78,7 @@ void CrashReportingManager::ObserveEvents() {
 }
 
 void CrashReportingManager::LogHandledException(const std::exception& exception) const {
-  // At the end of the process its object is destroyed before the game.
+  // At the end of the process the reporter is destroyed before the game.
   if (reporter_) reporter_->LogHandledException(exception);
 }
 
@@ -90,7 +90,7 @@ void CrashReportingManager::SetPlayerId() const {
 void CrashReportingManager::LeaveBreadcrumb(std::string_view name, std::string_view detail) const {
   const std::string crumb = detail.empty() ? std::string(name) : Format("{0}:{1}", name, detail);
   LeaveBreadcrumb(crumb);
-  // The players' own copy of what led to a crash.
+  // Also written to the player's own log, where it shows what led to a crash.
   if (const auto file = Service::GetFileLogAppender()) file->LogInfo("Breadcrumb: " + crumb);
 }
 

@@ -18,7 +18,7 @@ class CrashReportingManager {
   /// Starts the reporter, unless an earlier game of this process has.
   CrashReportingManager();
 
-  /// To be called once the events have their ids.
+  /// Must be called after the event manager was initialised.
   void ObserveEvents();
 
   void LogHandledException(const std::exception& exception) const;

@@ -7,7 +7,7 @@ namespace Vantor {
 
 /// The process's memory use, and how much it should use at most. All in megabytes.
 struct MemoryProfiler {
-  // Shares of all that the device has.
+  // Shares of the device's memory.
   static constexpr float TARGET_MEMORY_THRESHOLD = 0.3F;
   static constexpr float MAX_MEMORY_THRESHOLD = 0.4F;
 

@@ -22,7 +22,7 @@ int32_t GetValue(std::string_view id) {
   return Service::GetContentDatabase().GetInt(id, DeviceQualityScoringColumnId::Value, 0);
 }
 
-/// Where `value` lies between the ends, from 0 to 1. Content without a range gives 0.
+/// The position of `value` between `from` and `to`, as 0 to 1. 0 if content gives no range.
 float Normalize(int32_t value, int32_t from, int32_t to) {
   if (from == to) return 0;
   const auto share =
@@ -30,7 +30,7 @@ float Normalize(int32_t value, int32_t from, int32_t to) {
   return std::clamp(share, 0.0F, 1.0F);
 }
 
-/// Whether the screen runs with all its pixels, or was set to fewer to save time.
+/// Whether the screen runs at its full resolution, which may have been reduced for speed.
 bool IsScreenWhole() {
   static const Resolution kMaximum = Screen::GetCurrentResolution();
   const Resolution now = Screen::GetCurrentResolution();

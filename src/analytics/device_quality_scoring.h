@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// How demanding the present graphics settings are, in points of the sheet `DeviceQualityScoring`.
+/// How demanding the current graphics settings are, in points of the sheet `DeviceQualityScoring`.
 struct DeviceQualityScores {
   int32_t Fps = 0;
   int32_t Memory = 0;

@@ -4,7 +4,8 @@
 
 namespace Vantor {
 
-/// Tells the attribution service how new players get on, by which it judges what brought them.
+/// Reports the progress of new players to the attribution service, which rates the advertisements
+/// that brought them.
 class InstallTrackingManager {
  public:
   InstallTrackingManager();

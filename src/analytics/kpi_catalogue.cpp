@@ -19,8 +19,8 @@ namespace Vantor {
 
 namespace {
 
-/// The words that the rows of `kpi_list.inc` are written in. That is one list for the ids and what
-/// stands behind them, so neither can lack the other.
+/// Defines the words in which the rows of `kpi_list.inc` are written. That single list gives both
+/// the ids and their definitions, so that neither can lack the other.
 class KpiRow {
  public:
   static std::vector<KpiDefinition> ReadAll() {
@@ -47,7 +47,7 @@ class KpiRow {
 
   // Sources of values
 
-  /// The sender sets it, or there is none.
+  /// The sender sets the value, or there is none.
   static KpiRow Given() { return KpiRow({}); }
 
   static KpiRow RangeOf(ProfilerRegionId region, const char* form = "{0:n2}") {
@@ -105,7 +105,7 @@ class KpiRow {
     });
   }
 
-  /// Such a record also has the memory in use at its creation.
+  /// A memory record, which also contains the memory in use when it was created.
   static KpiRow OfMemory(KpiDefinition::Step calculate) {
     KpiRow row(std::move(calculate));
     row.definition_.NamesMap = false;
@@ -144,7 +144,7 @@ class KpiRow {
     });
   }
 
-  /// Not reported while charging, since it then says nothing about the game.
+  /// The battery's level. Not reported while charging, when it says nothing about the game.
   static KpiRow BatteryLevel() {
     return KpiRow([](Record& record) {
       float before = 100;
@@ -203,7 +203,7 @@ class KpiRow {
     return *this;
   }
 
-  /// Whether the player has the first steps behind them, which load other things.
+  /// Adds whether the player has completed the guided first hour, in which other things are loaded.
   KpiRow& WithFue() {
     definition_.FinalizeData = [](Record& record) {
       record.AddKeyValueData("FueCompleted", PlayerMetaUtils::HasCompletedFue() ? 1 : 0);

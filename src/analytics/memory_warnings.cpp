@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-// As phones number their warnings.
+// The levels of phones' memory warnings.
 constexpr int32_t kTrimMemoryRunningCritical = 15;
 constexpr int32_t kTrimMemoryComplete = 80;
 

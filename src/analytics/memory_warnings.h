@@ -2,12 +2,12 @@
 
 namespace Vantor {
 
-/// Hears when the device runs short of memory, and reports it.
+/// Reports the device's warnings of low memory.
 struct NativeMemoryCallback {
   /// Name of the object that the device calls; it outlives the game.
   static constexpr const char* NATIVE_MEMORY_CALLBACK_OBJECT_NAME = "Native Memory Callback";
 
-  /// Once in a run is enough.
+  /// Needs to be called only once in a run.
   static void Startup();
 };
 

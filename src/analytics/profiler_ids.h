@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Spans of real time, mostly from a click until its screen is there.
+/// Spans of real time, mostly from a click until its screen is shown.
 PELLIX_ENUM(ProfilerRegionId, Invalid, ColdBoot, EnvironmentSelect, IapDisclosure, QualitySettings,
             DevAuth, BattleClick, BattleLoad, BattleLocalLoad, BattleWait, PveBattleResultsLoad,
             ReturnFromBattleToMissionSelectLoad, ReturnFromBattleToMissionDetailsLoad, CampaignLoad,
@@ -16,7 +16,7 @@ PELLIX_ENUM(ProfilerRegionId, Invalid, ColdBoot, EnvironmentSelect, IapDisclosur
             SavePlayerLoad, PvPMatchmakingLoad, PvPBattleLoad, PvPBattleWaitLoad,
             PVPBattleResultsLoad, ReturnFromPvPLoad);
 
-/// Moments at which memory or battery are noted.
+/// Moments at which memory or battery are measured.
 PELLIX_ENUM(ProfilerMarkerId, Invalid, BattleStartMemory, BattleEndMemory, BattleStartBattery,
             BattleEndBattery, ColdBootStartMemory, ColdBootEndMemory, ColdBootStartBattery,
             ColdBootEndBattery, MainMenuStartMemory, MainMenuStartBattery, MainMenuEndBattery,

@@ -11,13 +11,13 @@
 
 namespace Vantor {
 
-/// Seconds of real time.
+/// A measured span of real time, in seconds.
 struct ProfilerRegion {
   float StartSec = 0;
   std::optional<float> EndSec = {};
   float BackgroundSec = 0;
 
-  /// 0 while it is open.
+  /// 0 until the region has ended.
   float CalculateRange() const { return EndSec ? *EndSec - StartSec - BackgroundSec : 0; }
 };
 
@@ -65,7 +65,8 @@ class ProfilerCaptureContext {
       accumulators_;
 };
 
-/// All that is ever read of a series, which would otherwise grow with every screen of a long run.
+/// The only records of a series that are ever read. Keeping all would take more memory with every
+/// screen of a long run.
 template <class Record>
 struct FirstAndLast {
   Record First;

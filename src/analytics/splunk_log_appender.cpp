@@ -13,7 +13,7 @@
 namespace Vantor {
 
 void SplunkLogAppender::Log(LogLevel level, const std::string& text) {
-  // Lines that are logged by sending would be sent in turn, endlessly.
+  // Lines that are logged while sending would be sent in turn, endlessly.
   if (is_sending_ || !IsLevelEnabled(level) || !hooks_.IsLoggedIn()) return;
   constexpr std::string_view kRecord = StructuredLogObject::LOG_PREFIX;
   if (text.starts_with(UPLOAD_PREFIX)) {

@@ -19,7 +19,7 @@ class SplunkLogAppender final : public ILogAppender {
   static constexpr const char* NAME = "Splunk";
   static constexpr const char* DEFAULT_CHANNEL = "ClientLog";
   static constexpr const char* UPLOAD_CHANNEL = "UploadLog";
-  /// The rest of a line behind it is sent unchanged.
+  /// The rest of a line after this prefix is sent unchanged.
   static constexpr std::string_view UPLOAD_PREFIX = "UploadLog:";
 
   /// Access to the game. The log outlives a game, so these must not keep parts of one alive.
@@ -28,7 +28,7 @@ class SplunkLogAppender final : public ILogAppender {
     std::function<void(const std::string& level, const std::string& channel,
                        const std::string& text)>
         Send;
-    // Empty where there is none.
+    // These return an empty text if there is none.
     std::function<std::string()> GetPlayerId;
     std::function<std::string()> GetBattleMapId;
   };

@@ -9,18 +9,18 @@
 
 namespace Vantor {
 
-/// Keeps the run's KPI records. Each is made when it is first asked for, and gets the next id.
+/// Keeps the run's KPI records. Each is created when it is first requested, and gets the next id.
 class StructuredLogDataManager {
  public:
   StructuredLogDataManager();
 
   StructuredLogObject& GetLogObject(KpiId kind, bool calculates_value);
-  /// Calculates and sends.
-  void LogByType(KpiId kind) { GetLogObject(kind, true).Log(); }
+  /// Calculates the record's value and sends it.
+  void LogByType(KpiId kind) { GetLogObject(kind, /*calculates_value=*/true).Log(); }
   /// Null for an id that no record has.
   StructuredLogObject* GetObjectByIndex(int id) const;
 
-  /// Whether records with an interval are offered until they get through. Off in battles.
+  /// Whether records with an interval are sent again until they get through. Off in battles.
   bool TimerEnabled = false;
 
  private:

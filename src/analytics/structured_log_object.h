@@ -23,17 +23,18 @@ struct KpiDefinition {
 
   std::string Metric = {};
   SplunkLogContext Context = SplunkLogContext::INVALID;
-  /// Sent only the first few times in a run.
+  /// Whether the record is sent only the first few times in a run.
   bool UseReducedLogging = false;
-  /// A record that leaves during a battle names its map.
+  /// Whether a record that is sent during a battle names its map.
   bool NamesMap = true;
-  // Each may be empty: when the record is made, when its value is asked for, when it leaves.
+  // Called when the record is created, when its value is needed, and before it is sent. Each may be
+  // empty.
   Step Construct = {};
   Step CalculateValue = {};
   Step FinalizeData = {};
-  /// The profiler sends it when this ends.
+  /// The profiler sends the record when this region ends.
   ProfilerRegionId SentAtEndOf = ProfilerRegionId::Invalid;
-  /// Seconds after which a value that did not get through is offered again; 0 for never.
+  /// Seconds after which a value that did not get through is sent again; 0 for never.
   int Interval = 0;
 };
 
@@ -44,7 +45,7 @@ class StructuredLogObject final : public Object {
   using KeyValues = std::vector<std::pair<std::string, std::string>>;
 
   static constexpr const char* CHANNEL = "Performance";
-  /// With the record's id it makes the line that stands for the record in the log.
+  /// This prefix and the record's id form the line that stands for the record in the log.
   static constexpr std::string_view LOG_PREFIX = "SplunkLogId:";
   static constexpr int REDUCED_LOGGING_MAX_LOG_COUNTS = 2;
 
@@ -53,11 +54,11 @@ class StructuredLogObject final : public Object {
 
   void AddKeyValueData(std::string_view key, const FormatArgument& value);
   void SetValue(const FormatArgument& value) { AddKeyValueData("Value", value); }
-  /// Null until one is set. Sources that report only changes compare with it.
+  /// Null until a value is set. Sources that report only changes compare with it.
   const std::string* FindValue() const;
 
   void CalculateValue();
-  /// Hands it to the log, where `SplunkLogAppender` picks it up.
+  /// Writes the record's id to the log; `SplunkLogAppender` sends the record in its place.
   void Log() const;
   /// Called by the appender before sending: adds the last keys, and those of the device.
   void FinalizeData();
@@ -69,9 +70,9 @@ class StructuredLogObject final : public Object {
 
   /// Unless it is empty, the record also becomes an event of this name for marketing analytics.
   std::string BIEventName;
-  /// Sends in this run.
+  /// How often the record was sent in this run.
   int LogCount = 0;
-  /// A new value waits to be sent.
+  /// Whether a new value waits to be sent.
   bool ShouldLog = false;
 
  private:

@@ -34,7 +34,7 @@ auto* FindMeasured(Map& map, typename Map::key_type id) {
 
 VantorProfiler::VantorProfiler(StructuredLogDataManager* records) : records_(records) {
   ObserveEvents();
-  // Last: if the constructor threw, nothing would end this.
+  // Last: if the constructor threw afterwards, the observer would never be unregistered.
   Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 
@@ -46,21 +46,21 @@ void VantorProfiler::ObserveEvents() {
   }
   events_.OnClient(EventId::StartupTaskCompleted, [this](const StartupTask& task) {
     const std::string name = task.GetName();
-    records_->GetLogObject(KpiId::LoadTimeAppLaunchColdBootLogObject, false)
+    records_->GetLogObject(KpiId::LoadTimeAppLaunchColdBootLogObject, /*calculates_value=*/false)
         .AddKeyValueData(name.substr(0, name.find("StartupTask")),
                          Format("{0:n2}", task.GetElapsedDuration()));
   });
   events_.OnClient(
       EventId::AssetLoadNotCached, [this](const BackgroundDownloadCacheMissEventCookie& miss) {
-        StructuredLogObject& record =
-            records_->GetLogObject(KpiId::EventCountBackgroundDownloadMissLogObject, true);
+        StructuredLogObject& record = records_->GetLogObject(
+            KpiId::EventCountBackgroundDownloadMissLogObject, /*calculates_value=*/true);
         record.SetValue(miss.Status);
         record.AddKeyValueData("AssetName", miss.AssetName);
         record.Log();
       });
   events_.OnClient(EventId::EmbeddedAssetsNotReclassified, [this](const Boxed<int32_t>& count) {
-    StructuredLogObject& record =
-        records_->GetLogObject(KpiId::EventCountEmbeddedAssetsMissLogObject, true);
+    StructuredLogObject& record = records_->GetLogObject(
+        KpiId::EventCountEmbeddedAssetsMissLogObject, /*calculates_value=*/true);
     record.SetValue(count.Value);
     record.Log();
   });
@@ -179,7 +179,7 @@ void VantorProfiler::SampleBattery(float dt) {
   battery_sample_time_ += dt;
   if (battery_sample_time_ < BATTERY_SAMPLE_PERIOD) return;
   battery_sample_time_ -= BATTERY_SAMPLE_PERIOD;
-  // Asking reads files.
+  // Reading the battery's level reads files.
   if (captures_.empty()) return;
   AccumulateSample(ProfilerAccumulatorId::BatteryPercent,
                    BatteryProfiler::GetCurrentBatteryPercent());

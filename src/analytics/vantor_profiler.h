@@ -18,7 +18,7 @@ class StructuredLogDataManager;
 
 /// Measures how long the game takes to reach its screens and battles, how smoothly it runs there,
 /// and what memory and battery it takes; and counts a few of the game's events. KPI records read
-/// it. The game calls it through `Analytics`.
+/// its results. The game calls it through `Analytics`.
 class VantorProfiler final : public ITrueFrameTimeObserver {
  public:
   // Seconds.
@@ -26,7 +26,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   static constexpr float TRANSPORT_SAMPLE_PERIOD = 1;
   static constexpr float BATTERY_SAMPLE_PERIOD = 5;
 
-  /// `records` must outlive it, and the events have their ids.
+  /// `records` must outlive this. The event manager must be initialised.
   explicit VantorProfiler(StructuredLogDataManager* records);
   VantorProfiler(const VantorProfiler&) = delete;
   VantorProfiler& operator=(const VantorProfiler&) = delete;
@@ -35,22 +35,23 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   /// From now on regions can be ended by event, and send their records when they end.
   void FinishInitialization();
 
-  /// While it is off nothing is measured. A change counts from the next frame.
+  /// Turns all measuring on or off, from the next frame on.
   void SetEnabled(bool is_enabled) { will_be_enabled_ = is_enabled; }
   bool IsEnabled() const { return is_enabled_; }
 
   void BeginRegion(ProfilerRegionId id);
-  /// Null if it was never begun. A second end keeps the first time, and sends the record again.
+  /// Null if the region was never begun. A second call keeps the first end time, and sends the
+  /// record again.
   const ProfilerRegion* EndRegion(ProfilerRegionId id);
   void EndRegionDelayed(ProfilerRegionId id);
   void Marker(ProfilerMarkerId id, float value);
-  /// The frame in which it begins and the next are not sampled: they show the load.
+  /// The next frame time is not sampled, since it includes the load.
   void BeginSampleCapture(ProfilerContextId id);
   void EndSampleCapture(ProfilerContextId id);
-  /// For all captures that run.
+  /// Adds a sample to all running captures.
   void AccumulateSample(ProfilerAccumulatorId id, float value);
 
-  // Null where there is none.
+  // These return null if there is none.
   const ProfilerRegion* FindRegionById(ProfilerRegionId id) const;
   const FirstAndLast<ProfilerMarker>* FindMarkersById(ProfilerMarkerId id) const;
   const FirstAndLast<ProfilerCaptureContext>* FindCompletedCaptureContextsById(
@@ -70,7 +71,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
     ProfilerContextId Id;
     bool IsActive = false;
     ProfilerCaptureContext Samples = {};
-    // Totals of the present second.
+    // Totals of the current second.
     float WindowSeconds = 0;
     uint32_t WindowFrames = 0;
   };
@@ -86,8 +87,8 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   bool will_be_enabled_ = true;
   bool sends_records_ = false;
   std::map<ProfilerRegionId, ProfilerRegion> regions_;
-  std::vector<ProfilerRegionId> ending_regions_;  // In two frames.
-  std::vector<ProfilerRegionId> ended_regions_;   // In the next.
+  std::vector<ProfilerRegionId> ending_regions_;  // To end in two frames.
+  std::vector<ProfilerRegionId> ended_regions_;   // To end in the next frame.
   std::map<ProfilerMarkerId, FirstAndLast<ProfilerMarker>> markers_;
   std::vector<Capture> captures_;  // The oldest first.
   std::map<ProfilerContextId, FirstAndLast<ProfilerCaptureContext>> completed_captures_;

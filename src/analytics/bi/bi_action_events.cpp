@@ -169,7 +169,7 @@ void BILoggingManager::ObserveActions() {
     AnalyticsPayload details;
     details.AddIfAny("type", step->Type).Add("step_number", step->StepNumber);
     details.AddIfAny("step_name", step->StepName).AddIfAny("message", step->Message);
-    LogCustomEvent(step->EventName, details, false);
+    LogCustomEvent(step->EventName, details, /*replicate_to_splunk=*/false);
   });
   Observe(EventId::OperationCompleted,
           [this](const Boxed<TarvoShared::OperationUpdatedEvent>& completed) {
@@ -180,7 +180,7 @@ void BILoggingManager::ObserveActions() {
                 {{"level", GetLevel()},
                  {"context", is_daily ? "daily" : "persistent"},
                  {"tier1", Format("{0}_{1}", GetTaskType(operation), operation.ProgressGoal)}},
-                false);
+                /*replicate_to_splunk=*/false);
           });
   Observe(EventId::AllianceChatMessageSent, [this] {
     AnalyticsPayload payload = {{"level", GetLevel()}};

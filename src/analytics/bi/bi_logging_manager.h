@@ -14,33 +14,33 @@
 
 namespace Vantor {
 
-/// Turns what happens in the game into events of marketing analytics, and most of them into lines
-/// of the log, too. Nobody calls it: it listens to the game's own events.
+/// Converts the game's own events into events of marketing analytics, and most of them also into
+/// lines of the log. No other code needs to call it.
 class BILoggingManager {
  public:
-  /// The player is logged in, and the content is there.
+  /// The player must be logged in, and the content loaded.
   BILoggingManager();
   BILoggingManager(const BILoggingManager&) = delete;
   BILoggingManager& operator=(const BILoggingManager&) = delete;
 
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload,
                       bool replicate_to_splunk = true);
-  /// Those that it listens to and that have not come, or only without what it must know of them.
-  const std::set<EventId>& GetUntoldEvents() const { return untold_; }
+  /// Observed events that have not occurred yet, or only without the payload that they need.
+  const std::set<EventId>& GetUnreportedEvents() const { return unreported_; }
 
  private:
   void ConfigureSdk();
   void UpdatePlayerInfo() const;
   void UpdateCharacterInfo() const;
 
-  /// `handler` takes what callbacks of `EventObservers` do. It runs within the game's own event,
-  /// which must not fail because of it.
+  /// `handler` has the same parameters as callbacks of `EventObservers`. It runs within the game's
+  /// own event, so its exceptions are only logged.
   void Observe(EventId id, auto handler) { ObserveSafely(id, std::function(std::move(handler))); }
   template <class... Payload>
   void ObserveSafely(EventId id, std::function<void(Payload...)> handler) {
-    untold_.insert(id);
+    unreported_.insert(id);
     events_.OnClient(id, [this, id, handler = std::move(handler)](Payload... payload) {
-      untold_.erase(id);
+      unreported_.erase(id);
       try {
         handler(payload...);
       } catch (const std::exception& exception) {
@@ -63,13 +63,13 @@ class BILoggingManager {
   void LogNotification(std::string_view message, std::string_view placement, std::string_view type);
   void EnableRemoteNotifsIfFueDone(std::string_view reason);
   void OnPoorConnection(std::string_view color, std::string_view threshold, Object* ping);
-  /// Whole seconds; none, and a warning, if the value is impossible.
+  /// Returns whole seconds; none, with a warning, if the value is impossible.
   static std::optional<int32_t> CheckElapsedTime(float seconds, std::string_view what);
 
   MarketingAnalyticsManager analytics_;
-  std::set<EventId> untold_;
+  std::set<EventId> unreported_;
   bool has_warned_of_connection_ = false;
-  std::deque<TrueTimer> after_tutorials_;  // One for each that has been completed.
+  std::deque<TrueTimer> after_tutorials_;  // One for each completed tutorial.
   EventObservers events_;
 };
 

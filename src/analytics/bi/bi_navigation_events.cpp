@@ -26,7 +26,7 @@
 namespace Vantor {
 namespace {
 
-/// A click whose words are always the same; what is null is left out.
+/// An event whose fields are always the same. Null ones are left out.
 struct NavigationRow {
   EventId Event;
   const char* Name;
@@ -66,7 +66,7 @@ constexpr NavigationRow kRows[] = {
     {EventId::RateGameAccepted, kNavigation, "yes", "rate_me", nullptr, "rate_me"},
 };
 
-/// The screens that the player can come from, by their templates.
+/// Names of the screens that the player can come from, by their templates.
 constexpr std::pair<std::string_view, const char*> kScreenWords[] = {
     {MainMenuElements::ASSET_NAME, "main_menu"},
     {CampaignElements::ASSET_NAME, "campaign"},
@@ -81,7 +81,8 @@ constexpr std::pair<std::string_view, const char*> kScreenWords[] = {
 };
 
 const char* LookupUIContext() {
-  const Ref<IScreen> screen = Service::GetScreenManager().GetScreenInFront(true);
+  const Ref<IScreen> screen =
+      Service::GetScreenManager().GetScreenInFront(/*ignore_always_in_front=*/true);
   if (!screen) return "error_null";
   for (const auto& [asset_name, word] : kScreenWords) {
     if (asset_name == screen->GetAssetName()) return word;
@@ -105,7 +106,7 @@ constexpr std::pair<EventId, const char*> kSettings[] = {
     {EventId::SettingsYAxisInvertChanged, "y_axis_invert_"},
     {EventId::SettingsAimSensitivityChanged, "aim_sens_"},
     {EventId::LocaleConfirmButtonClicked, "language_"},
-    {EventId::SettingsRegionChanged, "regiion_"},  // Reports are made by this spelling.
+    {EventId::SettingsRegionChanged, "regiion_"},  // Existing reports rely on this spelling.
     {EventId::SettingsMusicVolumeChanged, "music_"},
     {EventId::SettingsEffectsVolumeChanged, "sfx_"},
     {EventId::SettingsGraphicsQualityChanged, "graphics_"},
@@ -125,7 +126,7 @@ void BILoggingManager::ObserveNavigation() {
       if (row.To) payload.Add("to_location", row.To);
       if (row.Module) payload.Add("module", row.Module);
       if (row.HasLevel) payload.Add("order", GetLevel());
-      LogCustomEvent(row.Name, payload, false);
+      LogCustomEvent(row.Name, payload, /*replicate_to_splunk=*/false);
     });
   }
   for (const EventId id :
@@ -144,7 +145,7 @@ void BILoggingManager::ObserveNavigation() {
                     {"to_location", cookie.Destination},
                     {"module", "swipe"},
                     {"order", GetLevel()}},
-                   false);
+                   /*replicate_to_splunk=*/false);
   });
   Observe(EventId::NewspaperSelected, [this](const NavigationCookie& cookie) {
     LogCustomEvent("navigation_action.newspaper",
@@ -153,14 +154,14 @@ void BILoggingManager::ObserveNavigation() {
                     {"to_location", cookie.Destination},
                     {"module", "tap"},
                     {"order", GetLevel()}},
-                   false);
+                   /*replicate_to_splunk=*/false);
   });
 
   using CampaignUtils::AdventureData;
   using TarvoShared::AdventureModel;
   Observe(EventId::MissionSelectButtonClicked, [this](const Boxed<AdventureModel>& adventure) {
     LogCustomEvent(kNavigation, {{"button_pressed", adventure.Value.Uid}, {"module", "adventures"}},
-                   false);
+                   /*replicate_to_splunk=*/false);
   });
   Observe(EventId::MissionDetailsButtonClicked, [this](const Boxed<AdventureData>& data) {
     const AdventureModel& adventure = data.Value.Adventure;
@@ -175,7 +176,7 @@ void BILoggingManager::ObserveNavigation() {
         {{"button_pressed", adventure.Uid},
          {"from_location", is_hard ? hard->second : variants->at(MissionDifficulty::Normal)},
          {"module", "adventures"}},
-        false);
+        /*replicate_to_splunk=*/false);
   });
   for (const auto& [id, button] :
        {std::pair{EventId::MissionPlayDenied, "play"}, {EventId::MissionSimDenied, "sim"}}) {
@@ -198,7 +199,7 @@ void BILoggingManager::ObserveSettings() {
                      {{"button_pressed", prefix + text},
                       {"from_location", "settings"},
                       {"module", "settings"}},
-                     false);
+                     /*replicate_to_splunk=*/false);
     });
   }
 }
@@ -212,7 +213,7 @@ void BILoggingManager::ObserveCharacterScreens() {
                                            character.Uid, CharactersColumnId::Name, "")},
                     {"from_location", is_owned ? "unlocked" : "locked"},
                     {"order", PlayerMetaUtils::GetLevel()}},
-                   false);
+                   /*replicate_to_splunk=*/false);
   });
   const struct {
     EventId Event;
@@ -227,7 +228,7 @@ void BILoggingManager::ObserveCharacterScreens() {
                                   {"from_location", character.Balance}};
       if (popup.HasAction) payload.Add("to_location", character.GetActionLogValue());
       payload.Add("module", popup.Module).Add("order", PlayerMetaUtils::GetLevel());
-      LogCustomEvent(kCharacters, payload, false);
+      LogCustomEvent(kCharacters, payload, /*replicate_to_splunk=*/false);
     });
   }
 }

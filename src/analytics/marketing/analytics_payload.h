@@ -20,14 +20,14 @@ class AnalyticsPayload {
   AnalyticsPayload(std::initializer_list<std::pair<std::string_view, FormatArgument>> fields);
 
   AnalyticsPayload& Add(std::string_view name, const FormatArgument& value);
-  /// Its fields follow, each as "NAME|FIELD".
+  /// Adds the fields of `nested`, each as "NAME|FIELD".
   AnalyticsPayload& Add(std::string_view name, const AnalyticsPayload& nested);
-  AnalyticsPayload& AddIf(bool is_told, std::string_view name, const FormatArgument& value) {
-    return is_told ? Add(name, value) : *this;
+  AnalyticsPayload& AddIf(bool is_known, std::string_view name, const FormatArgument& value) {
+    return is_known ? Add(name, value) : *this;
   }
-  /// Not if the text is empty.
+  /// Adds nothing if the text is empty.
   AnalyticsPayload& AddIfAny(std::string_view name, std::string_view text);
-  /// Throws an `ArgumentException` for a name that is there already.
+  /// Throws an `ArgumentException` for a name that exists already.
   AnalyticsPayload& AddNew(const AnalyticsPayload& fields);
   /// Sets these fields, replacing those with the same names.
   AnalyticsPayload& Replace(const AnalyticsPayload& fields);

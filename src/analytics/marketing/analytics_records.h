@@ -9,11 +9,12 @@
 
 namespace Vantor {
 
-// Events of marketing analytics that other games report, too, by the same names and fields. What is
-// empty, or below 0, is left out unless its comment says otherwise. `MarketingAnalyticsManager`
-// sends them.
+// Events of marketing analytics that other games report, too, by the same names and fields. Fields
+// that are empty or below 0 are left out unless their comment says otherwise.
+// `MarketingAnalyticsManager` sends them.
 
-// To the first four, `Custom` must add names of its own, or they throw an `ArgumentException`.
+// In the first four, `Custom` must not repeat the names of other fields: `Serialize` would throw an
+// `ArgumentException`.
 
 struct ActionAnalytics {
   std::string Tier1 = {};  // Always sent.
@@ -67,7 +68,7 @@ struct FunnelStepsAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-// `Custom` may replace fields of these.
+// In the next three, `Custom` may replace other fields.
 
 struct ErrorAnalytics {
   std::string Reason = {};  // Always sent.
@@ -102,7 +103,7 @@ struct TimingAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-// All fields of these are always sent.
+// All fields of the following events are always sent.
 
 PELLIX_ENUM(RewardedVideoType, NONE, QUALIFIED_USER, TRIGGER_ACHIEVED, OFFER_EXTENDED,
             OFFER_ACCEPTED, REWARD_RECEIVED);

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The game's door to marketing analytics. It keeps to the limits of the service, which would
-/// otherwise drop what it is sent.
+/// Sends events to marketing analytics, within the limits of the service, which drops whatever
+/// exceeds them.
 class MarketingAnalyticsManager {
  public:
   static constexpr size_t MARKETINGANALYTICS_MAX_PAYLOAD = 500;
@@ -24,16 +24,16 @@ class MarketingAnalyticsManager {
                   MARKETINGANALYTICS_MANAGER_LIBVERSION, AnalyticsSdk::VERSION);
   }
 
-  /// Reports the machine, too. The player's id is empty in a first run.
+  /// Also sends information about the device. `user_id` is empty in a first run.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
-  /// Nothing is sent before it is initialised.
+  /// Does nothing before the initialisation.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
   /// The payload's only key is the event's name.
   void LogAction(std::string_view name, const FormatArgument& value) {
     LogCustomEvent(name, {{name, value}});
   }
-  /// Of `analytics_records.h`.
+  /// `record`: one of `analytics_records.h`.
   void LogAnalyticsAction(const auto& record) {
     LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());
   }

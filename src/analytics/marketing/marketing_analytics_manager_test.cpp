@@ -67,7 +67,7 @@ TEST(AnalyticsRecords, HaveTheNamesAndFieldsThatOtherGamesReport) {
             "user_info user_id=7 user_id_domain=gp");
 }
 
-TEST(PlatformService, KeepsOneOfEachClassUntilTheyAreAllReset) {
+TEST(PlatformService, KeepsOneObjectOfEachClassUntilAllAreReset) {
   using Quendry::Platform::Service;
   int first = 1;
   int second = 2;

@@ -16,8 +16,8 @@ class MarketingAnalyticsManagerUtils {
   /// not sent.
   static constexpr const char* PUBLIC_KEY_RESOURCE = "marketinganalyticspublickey.txt";
 
-  /// In Base64: 16 random bytes, which differ each time, and what they and the key make of the
-  /// text.
+  /// Returns Base64: 16 random bytes, which differ each time, then the text encrypted with them and
+  /// the key.
   std::string AESEncrypt(std::string_view text) const;
   /// In Base64. Throws `CryptoError` for an invalid public key.
   std::string GetRSAEncryptedKey(std::string_view public_key_pem) const;

@@ -30,7 +30,7 @@ class Service {
   static bool IsSet() {
     return instance_of<T> != nullptr;
   }
-  /// The last first.
+  /// Resets the services, the last one first.
   static void ResetAll() {
     while (!resets_.empty()) {
       resets_.back()();
