@@ -86,7 +86,7 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
     try {
       list_.InsertRow(place - msgs_.begin());
     } catch (const std::exception&) {
-      // Or all later messages would stand in the wrong rows.
+      // Otherwise all later messages would stand in the wrong rows.
       msgs_.erase(place);
       throw;
     }

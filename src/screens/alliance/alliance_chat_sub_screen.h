@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// The talk of the player's alliance, the newest message at the bottom, and a line to take part.
+/// The chat of the player's alliance, with the newest message at the bottom, and its input line.
 class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
  public:
   AllianceChatSubScreen(AllianceElements& elements,
@@ -27,17 +27,17 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   void LoadView() override;
   void Show();
   void Hide();
-  /// Names, ranks and what the player may answer have changed.
+  /// Call this when members' names or ranks, or the player's permissions, have changed.
   void Refresh();
   void Clear();
   void OnLeftAlliance();
-  /// Nothing happens if no message has that id.
+  /// Does nothing if no message has this id.
   void RemoveOutdatedMsg(std::string_view id);
 
  private:
-  /// Adds them to the list, each where its time belongs.
+  /// Adds the messages to the list, sorted by time.
   void PrepareChatMessages(const AllianceMsgs& msgs);
-  /// Leaves the newest request of each player.
+  /// Removes an older request of the same player. False if `request` itself is the older one.
   bool ReplacesOlderRequest(const AllianceMsg& request);
   void RemoveMessage(size_t index);
   GeneratedElements& MakeItem(size_t index);
@@ -46,7 +46,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   const TemplateLoader<TemplateAllianceChatSystemElements>& system_template_;
   /// Oldest first.
   AllianceMsgs msgs_;
-  /// A row for each of them.
+  /// Has a row for each of `msgs_`.
   LongList list_{GetElements().GetVlgChatListListBox(),
                  [this](size_t row) -> GeneratedElements& { return MakeItem(row); }};
   std::unique_ptr<TextInputHandler> text_input_handler_;

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// The list has rows only for the messages around the reader.
+/// The list only has rows for the visible messages and those around them.
 TEST(AllianceChat, ALongTalkCanBeReadToItsBeginningAndBack) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   player.GetServices().Grow(

@@ -38,7 +38,7 @@ void AllianceCrateInfoPopupScreen::OnGameScreenLoaded() {
   }
   std::ranges::sort(crate_uids_, {}, GetLevel);
   CrateInfoElements& elements = GetElements();
-  // `DisplayCrate` shows those that lead somewhere.
+  // `DisplayCrate` shows the arrows that lead to another crate.
   elements.GetNextCrateButton().OnClick = [this] { DisplayCrate(crate_index_ + 1); };
   elements.GetNextCrateButton().SetVisible(false);
   elements.GetPrevCrateButton().OnClick = [this] { DisplayCrate(crate_index_ - 1); };

@@ -13,7 +13,7 @@ namespace Vantor {
 /// A page for each of the crates that an alliance can win in a week.
 class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements> {
  public:
-  /// `crate_level`: the page to begin with; the nearest that there is.
+  /// `crate_level`: the page to begin with, or the nearest one that exists.
   void Setup(bool is_in_event, int crate_level);
 
  private:
@@ -21,11 +21,11 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL; }
 
   void DisplayCrate(int index);
-  /// Shows the wins that the alliance still needs for it.
+  /// Shows the wins that the alliance still needs for the crate.
   void ShowProgress(int level, int wins_required, int wins_before);
   void RefreshItemList(std::string_view crate_uid);
 
-  /// By level.
+  /// Sorted by level.
   std::vector<std::string_view> crate_uids_;
   int crate_index_ = 0;
   bool is_in_event_ = false;

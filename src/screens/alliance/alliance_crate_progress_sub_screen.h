@@ -13,11 +13,11 @@
 
 namespace Vantor {
 
-/// The crate of the week beside the chat: how far the alliance is, the crate itself once the player
-/// can open it, or the time until the next one.
+/// The week's crate, beside the chat: the alliance's progress, the crate itself once the player can
+/// open it, or the time until the next one.
 class AllianceCrateProgressSubScreen final : public ScreenSubView<AllianceElements> {
  public:
-  /// `info_popup` explains the crates; its owner is the screen.
+  /// `info_popup` explains the crates; it belongs to the screen.
   AllianceCrateProgressSubScreen(
       AllianceElements& elements,
       const TemplateLoader<TemplateRewardStackedElements>& reward_template,
@@ -25,7 +25,7 @@ class AllianceCrateProgressSubScreen final : public ScreenSubView<AllianceElemen
 
   void LoadView() override;
   void Refresh();
-  /// Until the next refresh.
+  /// Stops the countdown until the next refresh.
   void StopProcess() { countdown_.Stop(); }
 
  private:

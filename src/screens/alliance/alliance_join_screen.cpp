@@ -28,7 +28,7 @@ namespace GameConstants = TarvoShared::GameConstants;
 
 namespace {
 
-/// What the backend looks for. Numbers are shown with a sign before them.
+/// The text that the backend searches for. Alliances' numbers are shown with a # before them.
 std::string_view GetTerm(std::string_view search) {
   return search.substr(search.starts_with('#') ? 1 : 0);
 }
@@ -75,7 +75,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
     return refresh_timer_.Stop();
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
-  // Also behind search results, since the player can be accepted by an alliance at any time.
+  // Also repeats a search, since any reply can tell that an alliance has accepted the player.
   RequestList();
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;
@@ -133,7 +133,7 @@ void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
 }
 
 void AllianceJoinScreen::OnSearchOrCancelPressed() {
-  // The press has ended the edit. If that has begun the search, the player has pressed "search".
+  // The press has ended the edit. If that has just started the search, the player meant "search".
   is_cancel_pressed_ = !search_.empty() && first_search_frame_ != Application::GetFrameCount();
 }
 
@@ -162,7 +162,7 @@ void AllianceJoinScreen::OnListReceived(Corvane::Tarvo::CommandCallResult& reply
 }
 
 void AllianceJoinScreen::ShowList(const std::vector<Result>& alliances, bool is_new_search) {
-  // A click is meant for the row that it has pressed. The press may have begun this search.
+  // Rows must not change between a press and its click. The press may have started this search.
   if (Service::GetUserInput().IsPressed()) {
     return list_timer_.Start(0, [=, this] { ShowList(alliances, is_new_search); });
   }

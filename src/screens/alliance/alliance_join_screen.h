@@ -14,36 +14,36 @@
 
 namespace Vantor {
 
-/// For players without an alliance: lists those that accept members, and can search among all.
+/// For players without an alliance: lists alliances that accept members, and can search all.
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
   using Row = TemplateAllianceListitemElements;
-  /// The tag of its row.
+  /// The `Tag` of a row.
   using Result = std::shared_ptr<TarvoShared::GuildIndexResult>;
 
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
 
   void ShowCrateAdvertisement();
-  /// Requests what the screen shows, now and regularly: the search, or those that want members.
+  /// Requests the list, now and regularly: search results, or alliances that look for members.
   void RequestList(bool is_new_search = false);
-  /// After a reply, so that an outage leaves only one request.
+  /// Schedules the next request. Called after a reply, so that requests don't pile up in an outage.
   void WaitToRequestList();
   void OnEndEditSearch(const std::string& text);
   void OnSearchOrCancelPressed();
   void OnSearchOrCancelClicked();
-  /// Back to those that look for members.
+  /// Returns to the alliances that look for members.
   void EndSearch();
   /// Handles a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply, bool is_new_search);
-  /// As soon as no finger is down.
+  /// Shows the list as soon as no finger is down.
   void ShowList(const std::vector<Result>& alliances, bool is_new_search);
   void AddResult(Row& row, const Result& alliance);
-  /// What the player can do about the row's alliance.
+  /// Shows what the player can do about the row's alliance.
   static void ShowAction(Row& row);
   /// Shows a text in place of the button.
   static void ShowStatus(Row& row, std::string_view text_id);
-  /// Null if it is not listed.
+  /// Null if the alliance isn't listed.
   Row* FindRow(std::string_view alliance_id) const;
 
   TemplateLoader<Row> item_template_{*this};

@@ -50,7 +50,7 @@ std::string GetSystemText(const AllianceMsg& msg) {
 }
 
 /// The name in a message isn't trusted: members are shown with their name from the backend, and
-/// others can't use one of those. `sender`: null if not a member.
+/// others can't pose as members. `sender`: null if not a member.
 std::string GetSenderName(const AllianceMsg& msg, const AllianceManager::Member& sender) {
   if (sender) return std::string(View(sender->Name));
   return AllianceManager::Get().GetCurrentMember()

@@ -12,11 +12,11 @@
 
 namespace Vantor {
 
-/// The form by which an alliance is founded or changed.
+/// The form to found an alliance or change it.
 class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   struct Actions {
-    /// Wants another flag.
+    /// Opens the selection of flags.
     std::function<void()> ChooseIcon;
     std::function<void()> Close;
   };
@@ -26,7 +26,7 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
   void LoadView() override;
   /// Empties the form for a new alliance, or fills it from the player's own.
   void Show(bool should_create);
-  /// Lets go of a button that is held.
+  /// Stops the repeats of a button that is held down.
   void Hide() { player_level_timer_.Stop(); }
 
   const std::string& GetIcon() const { return info_.Icon; }
@@ -43,12 +43,12 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
   void StepPlayerLevel(int step);
   void ShowCreationCost();
   void OnCreateButtonClicked();
-  /// Tells the player what is wrong with the form.
+  /// False if something is wrong with the form, which the player is told.
   bool Validate(std::string_view name, std::string_view description) const;
 
   const Actions actions_;
   bool is_create_mode_ = true;
-  /// Values without a text field.
+  /// The form's values, except for those in text fields.
   AllianceInfo info_;
   TrueTimer player_level_timer_;
 };

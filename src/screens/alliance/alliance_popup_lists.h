@@ -34,7 +34,7 @@ class AlliancePopupInfoSubScreen final : public ScreenSubView<AlliancesPopupElem
   std::vector<TemplateAllianceStatItemElements*> stats_;
 };
 
-/// The members by what they have won for the week's crate.
+/// The members, sorted by their wins for the week's crate.
 class AlliancePopupMemberListSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   AlliancePopupMemberListSubScreen(

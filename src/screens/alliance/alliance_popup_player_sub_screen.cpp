@@ -15,7 +15,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// From the right, as many as the row has slots. Empty for a player who has not fought yet.
+/// Fills the row's slots from the right. `heroes` is empty for a player who has not fought yet.
 void ShowHeroes(TemplateAllianceStatItemElements& row, std::vector<std::string_view> heroes) {
   std::erase(heroes, "");
   struct Place {
@@ -174,8 +174,7 @@ void AlliancePopupPlayerSubScreen::DisplayPlayer(const Profile& profile) {
     }
     return;
   }
-  // The alliance knows the member's rank and wins as they are; the profile is as old as his last
-  // visit.
+  // The alliance has a member's current rank and wins; his profile is as old as his last visit.
   const Member member = AllianceUtils::GetMemberFromAlliance(alliance_, View(profile->PlayerId));
   const int level = member ? member->PlayerLevel : profile->Level;
   const int role = member ? member->Role : profile->Guild ? profile->Guild->Role : 0;

@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// One member after the other: what each has done, and what the player may do to him.
+/// Shows one member at a time: his record, and what the player may do to him.
 class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   AlliancePopupPlayerSubScreen(
@@ -25,9 +25,9 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
       : ScreenSubView(elements), stat_template_(stat_template) {}
 
   void LoadView() override;
-  /// Asks for the profiles of all members.
+  /// Requests the profiles of all members.
   void UpdateAlliance(const AllianceManager::Record& alliance);
-  /// Loads players of any alliance or none, and selects one of them.
+  /// Requests the profiles of any players, and clears the page until one is selected.
   void FetchPlayers(const std::vector<std::string>& player_ids);
   void OnPlayerSelected(std::string_view player_id);
   void OnPlayerUpdated(std::string_view player_id);
@@ -50,7 +50,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void OnPromoteClicked(const Member& member);
   void OnDemoteClicked(const Member& member);
   void OnEjectClicked(const Member& member);
-  /// `act` gets the member as he is when the player has said yes.
+  /// After a yes, `act` gets the member's current data.
   void Ask(std::string_view title_id, std::string_view text_id, const Member& member,
            void (AllianceManager::*act)(const Member&));
 
@@ -63,7 +63,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   /// Empty while no player is shown.
   std::string selected_player_id_;
   OwnedScreen<YesNoPopupScreen> question_;
-  /// Replies to what was asked for another alliance are dropped.
+  /// Drops replies to requests for another alliance.
   Lifetime request_;
 };
 

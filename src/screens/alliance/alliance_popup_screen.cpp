@@ -128,7 +128,7 @@ void AlliancePopupScreen::SetupForAlliance(const AllianceManager::Record& allian
   const bool can_edit =
       is_my_alliance && AllianceUtils::CanMemberEditInfo(AllianceManager::Get().GetCurrentMember());
   GetElements().GetSideTab3Template().SetVisible(can_edit);
-  // He may have been demoted meanwhile, or the member he looks at may have left.
+  // The player may have been demoted meanwhile, or the member on the page may have left.
   using enum SubViewType;
   const bool is_form = current_view_type_ == Edit || current_view_type_ == IconSelect;
   if ((is_form && !can_edit) || (current_view_type_ == Player && !player_view_->HasPlayer())) {

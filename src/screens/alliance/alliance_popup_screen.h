@@ -19,12 +19,12 @@
 
 namespace Vantor {
 
-/// An alliance in detail: the player's own, with all that he may do there, another one, or one that
-/// is to be founded. Its owner opens it, except for another alliance, which opens when it is there.
+/// An alliance in detail: the player's own, with all that he may do there, another one, or the form
+/// for a new one.
 class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
  public:
   void OpenMyAlliance();
-  /// Sends `AllianceInvalidToOpen` with the id if there is no such alliance any more.
+  /// Opens the popup once the alliance has loaded, or sends `AllianceInvalidToOpen` with the id.
   void OpenAlliance(std::string_view alliance_id);
   void OpenForCreate();
   void ShowPlayerView(const std::string& player_id);
@@ -74,7 +74,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
                                 /*use_pressed_state=*/true};
   SubViewType current_view_type_ = SubViewType::Count;
   bool is_my_alliance_ = false;
-  /// A question may outlive this screen.
+  /// Owned, since the question could outlive this screen otherwise.
   OwnedScreen<IScreen> question_;
 };
 

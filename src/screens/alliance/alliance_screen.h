@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// The player's alliance: its talk, its crate, and all else in a popup.
+/// The player's alliance: its chat and its crate, and everything else in a popup.
 class AllianceScreen final : public GameScreen<AllianceElements> {
  private:
   void OnGameScreenLoaded() override;

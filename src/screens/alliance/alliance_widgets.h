@@ -11,16 +11,16 @@
 /// one shows the default.
 namespace Vantor::AllianceWidgets {
 
-/// Hidden without an avatar.
+/// Hides the slot if there is no avatar.
 void ShowAvatar(ITemplate<TemplateProfilePicElements> slot, std::string_view avatar_uid,
                 std::function<void()> on_click = {});
-/// Hidden for those without a rank.
+/// Hides the slot if `role` is 0.
 void ShowRole(ITemplate<TemplateAllianceRoleElements> slot, int role);
 /// The sprite of an alliance's flag.
 std::string_view GetFlag(std::string_view icon);
 void ShowFlag(std::string_view icon, ISpriteImage& image);
 
-/// One of a player's items in the crate of an alliance.
+/// One of the items that a player gets from an alliance's crate.
 struct CrateItem {
   std::string_view Sprite;
   int Count = 0;

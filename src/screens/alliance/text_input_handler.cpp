@@ -34,7 +34,7 @@ void TextInputHandler::SendInput() {
   const std::string text(Text::Trim(field.GetText()));
   field.SetText("");
   if (!text.empty()) on_send_(text);
-  // Not before this edit has ended.
+  // Reactivating the field has to wait until this edit has ended.
   write_on_.Start(0, [this] { Activate(); });
 }
 

@@ -9,14 +9,14 @@
 
 namespace Vantor {
 
-/// A line to write in, with a button to send it. Return sends it too, and the player can write on
-/// at once.
+/// An input line with a button to send the text. Return sends it too, and the line stays active for
+/// the next text.
 class TextInputHandler {
  public:
   TextInputHandler(ITemplate<TextInputElements> bar, std::function<void(const std::string&)> send);
 
   void Activate();
-  /// Forgets what has been typed.
+  /// Also clears the text.
   void Deactivate();
 
  private:
