@@ -11,9 +11,9 @@ namespace Vantor {
 
 class BattleTransportManager;
 
-/// Watches how long messages take to the arena's servers while an opponent is looked for, and warns
-/// the player. It is there while the search can be seen. Who stays too slow for a fair match is
-/// taken out of the search.
+/// Measures the latency of the arena's servers during the search for an opponent, and warns the
+/// player. If it stays too high for a fair match, the search is cancelled. Exists while the search
+/// screen is visible.
 class ArenaConnectionView {
  public:
   explicit ArenaConnectionView(const MatchmakingElements& elements);
@@ -31,11 +31,11 @@ class ArenaConnectionView {
   void Show(Quality quality, int milliseconds) const;
 
   const MatchmakingElements& elements_;
-  /// Only for this; a battle has its own.
+  /// Only for pings; a battle has its own transport.
   const std::unique_ptr<BattleTransportManager> transport_;
   TrueTimer timer_;
   bool is_pinging_ = false;
-  /// Slow answers, less the good ones since.
+  /// Slow pings, less the good ones since.
   int high_ping_count_ = 0;
   EventObservers events_;
   Lifetime lifetime_;

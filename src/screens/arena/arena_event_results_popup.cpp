@@ -30,7 +30,7 @@ void ArenaEventResultsPopup::SetupForPreviousEvent() {
   }
   // This event claims all rewards, after which the account no longer lists them.
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled, Boxed(true));
-  // It may have been left open since the season before.
+  // The popup may still be open from the season before.
   if (IsVisible()) ShowCards();
 }
 
@@ -41,7 +41,7 @@ void ArenaEventResultsPopup::OnGameScreenLoaded() {
   elements.GetRankTitleLabel().SetText(GetText(StringId::FINAL_RANK));
   SetUpButton(elements.GetBtnConfirmTemplate(), GetText(StringId::OKAY), [this] { ClosePopup(); });
   cards_.emplace(elements.GetHlgRewardsListBox());
-  // By one of the cards.
+  // One of the cards has opened that screen, which hid this popup.
   events_.OnClient(EventId::CharacterUnlockScreenDismissed, [this] {
     for (int i = 0; i < cards_->GetCount(); i++) {
       cards_->GetCard(i).Refresh();

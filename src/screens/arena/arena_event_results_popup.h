@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// The rewards of the finished season. Setting it up grants them.
+/// The rewards of the finished season. `SetupForPreviousEvent` claims them.
 class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
  public:
   /// Called before each opening, and again if another season ends while the popup is open.
@@ -28,7 +28,7 @@ class ArenaEventResultsPopup final : public PopupScreen<ArenaRewardsElements> {
   void ShowCards();
 
   int32_t rank_ = 0;
-  /// Those for the rank, and then those for wins.
+  /// The rewards for the rank, followed by those for wins.
   std::vector<std::shared_ptr<const TarvoShared::Loot>> rewards_;
   size_t rank_reward_count_ = 0;
   std::optional<RewardCardList> cards_;

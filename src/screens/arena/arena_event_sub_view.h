@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// The running season on the arena's lobby: its hero, the player's place on the ladder, and what
-/// his next wins bring. Between two seasons it keeps what it showed.
+/// The current season in the arena's lobby: its hero, the player's rank, and the rewards for his
+/// next wins. Between two seasons it keeps showing the last one.
 class ArenaEventSubView final : public ScreenSubView<PvpLobbyElements> {
  public:
   explicit ArenaEventSubView(GameScreen<PvpLobbyElements>& screen);
@@ -27,7 +27,7 @@ class ArenaEventSubView final : public ScreenSubView<PvpLobbyElements> {
   void SetupMilestones() const;
 
   std::optional<TarvoShared::EventResult> event_;
-  /// Whose picture is there or on its way.
+  /// The season whose picture is shown or loading.
   std::string arena_event_id_;
   AtlasHold featured_atlas_;
 };

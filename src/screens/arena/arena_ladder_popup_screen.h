@@ -24,7 +24,7 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
 
   /// Shows `week_`.
   void Fill();
-  /// Returns the player's rank; 0 if he is not among them.
+  /// Returns the player's rank; 0 if he is not in the list.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
   /// `rank`: the player's in that season; 0 for none.
   void ShowRewards(std::string_view event, int32_t rank) const;

@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// Rows of `EventRewards`, from the best place down.
+/// Rows of `EventRewards`, from the best rank down.
 std::vector<std::string_view> GetTiers(std::string_view arena_event_id, int32_t level) {
   const ContentDatabase& content = Service::GetContentDatabase();
   const std::string_view key = content.GetString(arena_event_id, EventsColumnId::EventKey, "");
@@ -42,7 +42,7 @@ void ArenaLadderRewardsPopup::OnGameScreenLoaded() {
     ClosePopup();
     if (OnBack) OnBack();
   });
-  // Another season may begin.
+  // Another season may begin while the popup is open.
   events_.OnClient(EventId::ArenaDataRefreshed, [this] { OnVisibilityChanged(); });
 }
 

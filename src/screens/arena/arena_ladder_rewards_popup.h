@@ -11,10 +11,10 @@
 
 namespace Vantor {
 
-/// The rewards of each rank in the present season, for a player of this level.
+/// The current season's rewards for each rank, at the player's level.
 class ArenaLadderRewardsPopup final : public PopupScreen<PvpRankRewardsElements> {
  public:
-  /// The row of `EventRewards` for a player of this level; empty without a rank.
+  /// The row of `EventRewards` for `rank` and the player's level; empty if `rank` is 0.
   static std::string_view GetTier(std::string_view event, int32_t rank);
 
   /// Called after the back button has closed the popup.

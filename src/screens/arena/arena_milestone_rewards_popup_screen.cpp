@@ -62,7 +62,7 @@ void ArenaMilestoneRewardsPopupScreen::Fill() {
   const int32_t last = next == milestones.begin() ? 0 : std::prev(next)->Wins;
   const int32_t left = is_complete ? 0 : next->Wins - wins;
 
-  // Each milestone is an equal part of the bar, however far it is to it.
+  // Each milestone takes an equal part of the bar, however many wins it needs.
   const float part =
       is_complete ? 0 : static_cast<float>(wins - last) / static_cast<float>(next->Wins - last);
   elements.GetMtrProgressImage().SetFillAmount(

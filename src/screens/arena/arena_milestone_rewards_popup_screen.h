@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// All that one milestone brings.
+/// All rewards of one milestone.
 class MilestoneRewardTooltipScreen final
     : public TooltipBaseScreen<MilestoneRewardTooltipElements> {
  public:
@@ -31,7 +31,7 @@ class MilestoneRewardTooltipScreen final
   std::string arena_event_id_;
 };
 
-/// The five milestones of the running season, and how far the player is.
+/// The five milestones of the current season, and the player's progress.
 class ArenaMilestoneRewardsPopupScreen final : public PopupScreen<PvpMilestoneRewardElements> {
  private:
   void OnScreenOpened() override {}

@@ -49,7 +49,7 @@ void PvPHomePageScreen::OnGameScreenLoaded() {
     ladder_popup_->Open(ScreenMode::Popup);
     SendClientEvent(EventId::ArenaLadderButtonClicked);
   };
-  // The parts of the one panel are buttons of their own.
+  // The milestone panel consists of three buttons.
   for (IButton* button : {&elements.GetMilestoneButton(), &elements.GetMilestoneRewardButton(),
                           &elements.GetMilestoneProgressButton()}) {
     button->OnClick = [this] {
@@ -96,7 +96,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   squad_select_view_->OnVisibilityChanged(true);
   CloseSelectionGrid();
   OnCharacterSelectionChanged();
-  // The map waits for the light, so that it does not hold up the heroes.
+  // The map loads after the lighting, so that it doesn't delay the heroes.
   team_select_view_->LoadLighting([] { GetTransitionScreen()->PrepareBattleAssets(); });
   seconds_.Start([this](int) { OnViewClockTime(); });
   Analytics::EndRegionDelayed(ProfilerRegionId::PvpLobbyLoad);
@@ -127,7 +127,7 @@ void PvPHomePageScreen::OnViewClockTime() {
   RefreshMapTimer();
   event_view_->RefreshTimer();
   UpdateFatigueTimer();
-  // Overrides may begin and end at any time, so the map itself is what counts.
+  // Compares the map itself, since overrides may begin and end at any time.
   if (map_id_ == PlayerMetaUtils::GetCurrentMapId()) return;
   RefreshMap();
   if (team_select_view_->IsLightingReady()) GetTransitionScreen()->PrepareBattleAssets();
@@ -241,7 +241,7 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
       PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
     return false;
   }
-  // Only the tutorial's script closes the screen, so it must exist.
+  // Only the tutorial's script closes the screen, so that script must exist.
   const auto& tutorials = GameService::Get().TutorialManager;
   const std::vector<std::string> ids =
       tutorials ? tutorials->GetAllTutorialIds() : std::vector<std::string>();
@@ -249,15 +249,14 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
 }
 
 void PvPHomePageScreen::OnPlaySelected() {
-  // The second click of two comes while the lesson is on its way. One that cannot be loaded is
-  // closed.
+  // Ignores a second click while the tutorial loads. If that fails, the screen is closed.
   if (hud_tutorial_ && hud_tutorial_->IsOpen()) return;
-  // Hiding the lobby empties it.
+  // Copied, since hiding the lobby clears the selection.
   std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();
   if (team.size() != kTeamSize || !NeedsHudTutorial()) return BeginMission(team, squad);
   has_shown_hud_ = true;
-  // The lobby's routines end with it, and so at the end of the game no search begins.
+  // A routine of the lobby ends with it, so that no search begins at the end of the game.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
                               std::string troops) -> Routine {
     // Keeps the lobby visible until the search screen is shown.
@@ -281,7 +280,7 @@ void PvPHomePageScreen::BeginMission(const std::vector<std::string>& team,
 
 void PvPHomePageScreen::PlayMission(const std::vector<std::string>& team,
                                     const std::string& squad) {
-  // The second tap of two may come before the other screen.
+  // Ignores a second tap before the search screen appears.
   if (GetTransitionScreen()->IsSearchStarted()) return;
   if (team.size() != kTeamSize) {
     AlertScreen::ShowModal("", GetText(StringId::MISSION_TEAM_SELECT_NOT_READY));

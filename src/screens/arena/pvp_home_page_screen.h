@@ -26,14 +26,14 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
  public:
   enum class ArenaDeepLinkState {
     None,
-    // It opens with one of the lists.
+    // The lobby opens with the list of these.
     Heroes,
     Troops,
   };
-  /// Holds until the lobby is hidden.
+  /// Chooses what the lobby opens with, until it is hidden.
   void SetDeepLink(ArenaDeepLinkState state) { deep_link_ = state; }
 
-  // These open a list.
+  // Both open a list to select from.
   void ShowTeamSelect() { ShowSelectionGrid(/*is_squad=*/false); }
   void ShowSquadSelect() { ShowSelectionGrid(/*is_squad=*/true); }
 
@@ -43,7 +43,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override {
-    // Unless it has been hidden before.
+    // Only if the lobby is still visible, since hiding it calls this, too.
     if (seconds_.IsRunning()) OnHidden();
   }
   void OnVisibilityChanged() override;
@@ -56,7 +56,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
 
   void RefreshMap();
   void RefreshMapTimer() const;
-  /// Shows once what the last season has brought.
+  /// Shows the rewards of the last season, once.
   void CheckIfRewardsReceived() const;
 
   void ShowSelectionGrid(bool is_squad);
@@ -68,7 +68,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   // The way into a match
   static Ref<PvPTransitionScreen> GetTransitionScreen();
   static bool IsPvpDisabled();
-  /// Before the first match of all the player is shown what he will see there.
+  /// Before the player's very first match, this explains the HUD instead.
   void OnPlaySelected();
   bool NeedsHudTutorial() const;
   void BeginMission(const std::vector<std::string>& team, const std::string& squad);
@@ -86,7 +86,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   std::optional<PvpTeamSelectSubView> team_select_view_;
   std::optional<PvPSquadSelectSubView> squad_select_view_;
   std::optional<ArenaEventSubView> event_view_;
-  /// Of the two tabs, by whether they are that of the squads.
+  /// The tabs of the heroes (false) and the squads (true).
   RadioGroup<bool> tabs_{[this](bool is_squad) {
                            ShowSelectionGrid(is_squad);
                            SendClientEvent(EventId::ArenaTeamSelectTabClicked);
@@ -95,7 +95,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   OwnedScreen<PvPHudTutorialScreen> hud_tutorial_;
   AtlasHold maps_atlas_;
   ViewClockTicker seconds_;
-  /// Which it shows.
+  /// The map that the lobby shows.
   std::string map_id_;
   ArenaDeepLinkState deep_link_ = ArenaDeepLinkState::None;
   bool has_shown_hud_ = false;

@@ -19,7 +19,7 @@ class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
   PvPHudTutorialScreen(std::vector<std::string> team, std::function<void()> on_done);
 
  private:
-  /// It is announced when there is something to point at.
+  /// Announced in `OnGameScreenLoaded`, when there is something to point at.
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;

@@ -25,7 +25,7 @@ bool IsLocked(std::string_view squad) {
              DevelopmentStatus::Disabled;
 }
 
-/// Those that the player owns come first.
+/// Squads that the player owns come first.
 std::vector<std::string> GetAllReleasedSquads() {
   std::vector<std::string> squads;
   for (const std::string_view uid : Service::GetContentDatabase().GetAllUids(SheetId::Squads)) {

@@ -30,7 +30,7 @@ class PvPSquadSelectSubView {
 
   /// Empty if there is none.
   const std::string& GetSelectedSquad() const { return selected_squad_; }
-  /// Whatever the player owns. One that is not in the list changes nothing.
+  /// Selects a squad even if the player doesn't own it. Does nothing if it isn't in the list.
   void OverrideSquadSelection(std::string_view squad);
 
  private:
@@ -43,12 +43,12 @@ class PvPSquadSelectSubView {
   void UpdateRows() const;
   void UpdateSlotState() const;
   void SetRowAlpha(std::string_view squad, float alpha) const;
-  /// Null if it is not in the list.
+  /// Null if the squad is not in the list.
   const Row* GetRow(std::string_view squad) const;
 
   const PvpLobbyElements& elements_;
   const RowTemplate& row_template_;
-  /// The copy of a card that is dragged; of the screen.
+  /// The copy of a card while that is dragged; owned by the screen.
   Card& drag_card_;
   TeamSelectDragDropHandler drag_drop_;
   std::string selected_squad_;

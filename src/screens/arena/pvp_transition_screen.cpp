@@ -72,7 +72,7 @@ void PvPTransitionScreen::OnGameScreenLoaded() {
 
 void PvPTransitionScreen::OnVisibilityChanged() {
   if (!IsVisible()) return OnHidden();
-  // The home's atlases may go while this stays.
+  // The home's atlases may be unloaded while this screen stays.
   for (const char* name :
        {AtlasName::SHARED_UNCOMPRESSED, AtlasName::STATUS_UNCOMPRESSED, AtlasName::CHARACTERS}) {
     atlases_.push_back(GameService::Get().AtlasManager->LoadAtlas(name, {}));
@@ -113,7 +113,7 @@ std::string PvPTransitionScreen::GetMapId() {
 
 std::shared_ptr<BattleState> PvPTransitionScreen::CreateBattleState() const {
   const std::shared_ptr<BattleMatchInfo>& match = battle_match_manager_->GetMatchInfo();
-  // The match that was found says itself where it takes place.
+  // A match that was found already has its map.
   if (match->Room.empty()) match->MapId = GetMapId();
   return std::make_shared<BattleState>(VantorGameMode::ArenaPvP, match, "");
 }
@@ -167,7 +167,7 @@ void PvPTransitionScreen::TellOfMissedDefeat() {
 }
 
 void PvPTransitionScreen::EndSearch() {
-  // The prepared battle has the match of the old search.
+  // The prepared battle uses the match info of the old search.
   battle_preparation_.CleanupBattlePreparation();
   battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
   ToggleSpinner(false);
@@ -194,7 +194,7 @@ void PvPTransitionScreen::EnterBattle() {
   stage_ = Stage::LoadingBattle;
   GameService::Get().StateTransitioner->TransitionToState(std::move(state), {},
                                                           /*is_wipe_suppressed=*/true);
-  // The next search is about another match.
+  // The next search needs its own match info.
   battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
 }
 

@@ -40,7 +40,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
 
   /// Preloads the map of the day while the player selects his team.
   void PrepareBattleAssets();
-  /// Cancels that, unless the player has started a match.
+  /// Cancels `PrepareBattleAssets`, unless a search has started.
   void DropBattleAssets();
   void FindMatchAndPlayMission(std::vector<std::string> characters, std::string squad);
   /// Whether the search has started, and the match has not.
@@ -49,10 +49,10 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Starts a search with the last team.
   void SetupDeepLink();
 
-  /// Shows a message if the last match went on without this game, and was lost.
+  /// Shows a message if the last match went on without the player and was lost.
   static void TellOfMissedDefeat();
 
-  /// While it is visible: watches the connection from now on.
+  /// Starts to watch the connection. Only allowed while the screen is visible.
   void StartPingTimer() { connection_->StartPingTimer(); }
 
   void ShowTransitionScreen(bool show) override;
@@ -61,7 +61,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   bool OnBackButton() override;
 
  private:
-  /// Seconds for which the news is read before the screen changes.
+  /// Seconds for which the opponent is shown before the loading bar.
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
   /// Seconds after which the screen says that it is waiting for the opponent. Bots are never late.
   static constexpr float OPPONENT_PATIENCE = 0.8F;
@@ -70,7 +70,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   static constexpr float LOAD_PROGRESS_MAP_ASSETS = 0.4F;
   static constexpr float LOAD_PROGRESS_READY = 0.95F;
 
-  /// How far the way to a match is. At its end it stays at the last until the next search.
+  /// The progress towards a match. After a match it keeps the last stage until the next search.
   enum class Stage { None, Searching, Found, LoadingBattle, WaitingForOpponent };
 
   void OnGameScreenLoaded() override;
@@ -91,7 +91,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   void ShowFindingOpponentState();
   void ShowOpponentFoundState();
   void ShowLoadingBattleState();
-  /// The battle has loaded here. Its map is seen once the application has changed to it, too.
+  /// Called when this device has loaded the battle, whose map shows once the transition is over.
   void WaitForOpponent();
   void TryShowWaitingForOpponentState();
   void FillLoadingBar(float from, float to);
@@ -102,11 +102,11 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   BattleMatchInfo& GetMatchInfo() const;
 
   MapLoaderContext battle_preparation_;
-  /// Shares its match with the battle that is prepared.
+  /// Shares its match info with the battle that is prepared.
   std::shared_ptr<BattleMatchManager> battle_match_manager_;
   TrueTimer search_failure_;
   Stage stage_ = Stage::None;
-  /// Until the home is there, for a match that is found before it is reached.
+  /// Waits for the home to appear if a match is found before that.
   EventObservers home_arrival_;
 
   bool is_transition_finished_ = false;
