@@ -73,7 +73,7 @@ void AlertScreen::OnGameScreenLoaded() {
   };
   IButton& button = message_.IsButtonRisky ? set_up(elements.GetBtnSecondaryTemplate())
                                            : set_up(elements.GetBtnPrimaryTemplate());
-  // Nobody could go on without it, also while a script has disabled all buttons.
+  // Stays usable while a script disables all buttons, since the player can't go on without it.
   button.IsIsolationOverridden = true;
   if (!message_.IsFatal) return;
 

@@ -17,12 +17,12 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
   struct Message {
     std::string Title;
     std::string Description;
-    /// Empty for the usual one.
+    /// Empty for the default text.
     std::string ButtonText = {};
     bool HasButton = true;
     /// The player can't close it, and its button reloads the game.
     bool IsFatal = false;
-    /// Return doesn't press the button, since that loses something.
+    /// The Return key doesn't press the button, since pressing it loses something.
     bool IsButtonRisky = false;
   };
 
@@ -31,15 +31,15 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
                                     std::function<void()> on_closed = {});
   static Ref<AlertScreen> ShowModalWithNoButton(std::string_view title,
                                                 std::string_view description);
-  /// For `FailFatally`, which is what others call. With `on_pressed` the button calls that, once,
-  /// in place of reloading. If not even this screen can be had, the device shows the text.
+  /// Only for `FailFatally`; call that instead. With `on_pressed`, the button calls that once
+  /// instead of reloading. If this screen can't be loaded, the device shows the text.
   static Ref<AlertScreen> ShowFatalModal(FatalErrorEnum code, std::string_view button_text = {},
                                          std::function<void()> on_pressed = {},
                                          std::string advice = {});
 
   explicit AlertScreen(Message message, std::function<void()> on_answered = {});
 
-  /// Shows the time that is left, and closes when it is over.
+  /// Shows a countdown, and closes the alert when it ends.
   void SetCountdownTimer(int seconds);
   void Close() { CloseWithResult(false); }
   bool OnBackButton() override;

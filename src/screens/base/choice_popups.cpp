@@ -85,7 +85,7 @@ void YesNoPopupScreen::OnGameScreenLoaded() {
 }
 
 bool YesNoPopupScreen::OnBackButton() {
-  // Nobody answers what he has not seen yet.
+  // Ignores the press until the player can have seen the question.
   if (IsInstantiated()) CloseWithResult(false);
   return true;
 }

@@ -11,21 +11,20 @@
 
 namespace Vantor {
 
-/// A question, which is destroyed when it closes. Leaving it unanswered counts as no, and so does
-/// the back button. It may outlive whoever asks: keep the result as an `OwnedScreen` if `on_answer`
-/// holds `this`.
+/// A yes/no question, destroyed when it closes. Closing it and the back button mean no. It may
+/// outlive the caller: keep the returned screen as an `OwnedScreen` if `on_answer` captures `this`.
 class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
  public:
   using OnAnswer = std::function<void(bool is_yes)>;
-  /// The answer that does no harm, which is the main button: Return presses it.
+  /// The safe answer. It gets the main button, which the Return key presses.
   enum class Harmless { Yes, No };
   struct Question {
     std::string Title;
     std::string Description;
-    // Empty for the usual ones.
+    // Empty for the default texts.
     std::string YesText = {};
     std::string NoText = {};
-    /// It stands over everything, has no way out but its answers, and no tutorial locks these.
+    /// Shown over everything, needs an answer, and tutorials can't lock its buttons.
     bool IsUrgent = false;
     Harmless MainAnswer = Harmless::Yes;
   };
@@ -33,7 +32,7 @@ class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
   static Ref<YesNoPopupScreen> ShowYesNoPopup(std::string_view title, std::string_view description,
                                               OnAnswer on_answer,
                                               Harmless main_answer = Harmless::Yes);
-  // These two are urgent.
+  // Both ask an urgent question.
   static Ref<YesNoPopupScreen> ShowYesNoAlert(std::string_view title, std::string_view description,
                                               OnAnswer on_answer,
                                               Harmless main_answer = Harmless::Yes);
@@ -54,13 +53,13 @@ class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
   Question question_;
 };
 
-/// Confirm or cancel. Its owner keeps it, and opens it for each question.
+/// A question to confirm or cancel. Its owner keeps it, and opens it for each question.
 class ConfirmationPopupScreen final : public PopupScreen<PopupConfirmSmallElements> {
  public:
   void SetText(std::string_view title, std::string_view description);
-  /// Called once at most, before it closes.
+  /// `on_confirm` is called at most once, before the popup closes.
   void SetCallback(std::function<void()> on_confirm) { on_confirm_ = std::move(on_confirm); }
-  /// Leaves only the confirm button. The frame loses its close button either way.
+  /// If `enabled`, there is only the confirm button. Always removes the frame's close button.
   void EnableOnButtonMode(bool enabled);
 
  private:
@@ -82,9 +81,9 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
 
   std::string ButtonText;
 
-  /// Of the panel, in units of the canvas.
+  /// The size of the panel, in canvas units.
   void SetAlertScreenSize(Vector2 size);
-  /// Updates the texts; not necessary before it has loaded.
+  /// Updates the texts. Not needed before the popup has loaded.
   void TryInitialize();
 
  protected:
@@ -98,7 +97,7 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
   Vector2 screen_size_ = PopupScreenConstants::POPUP_ALERT_SIZE_DEFAULT;
 };
 
-/// Asks the player to rate the game, and leads to the store. Closing it is no answer.
+/// Asks the player to rate the game, and opens the store after a yes. Closing it is no answer.
 class RateGamePopupScreen final : public PopupScreen<RateThisGameElements> {
  public:
   explicit RateGamePopupScreen(bool destroy_on_close);

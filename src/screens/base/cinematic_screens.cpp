@@ -30,7 +30,7 @@ void CinematicTitleScreen::OnGameScreenLoaded() {
 }
 
 void CinematicTitleScreen::Hide() {
-  // Two script nodes can ask for it, and it must go back to its pool only once.
+  // Two script nodes may hide the same card, but it must return to its pool only once.
   if (!IsOpen() || hide_timer_.IsRunning()) return;
   if (IsInstantiated()) GetElements().GetFueIntroElement().SetAnimatorTrigger("hide");
   hide_timer_.Start(ANIMATION_TIME, [this] { OnHidden(); });

@@ -10,10 +10,10 @@
 
 namespace Vantor {
 
-/// The one button over a scene that may be skipped.
+/// The skip button over a cinematic.
 class SkipScreen final : public GameScreen<ConfirmElements> {
  public:
-  /// Called once at most.
+  /// `on_skip` is called at most once.
   explicit SkipScreen(std::function<void()> on_skip) : on_skip_(std::move(on_skip)) {}
 
  private:
@@ -22,13 +22,13 @@ class SkipScreen final : public GameScreen<ConfirmElements> {
   std::function<void()> on_skip_;
 };
 
-/// A title card; it comes from its pool.
+/// A title card from `CinematicTitleScreenPool`.
 class CinematicTitleScreen final : public GameScreen<FueIntroTextElements> {
  public:
-  /// Makes it a new card.
+  /// Starts a new card, which changes `GetCard`.
   void SetParams(std::string_view main_text_id);
   int GetCard() const { return card_; }
-  /// A second later it closes and goes back to its pool by itself.
+  /// Fades the card out. After a second it closes and returns to its pool.
   void Hide();
 
  private:

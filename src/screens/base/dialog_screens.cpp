@@ -68,7 +68,7 @@ void GenericDialogScreen::SetParams(std::function<void()> on_confirm, std::strin
 }
 
 void GenericDialogScreen::OnVisibilityChanged() {
-  // To scripts it is a popup, too.
+  // Scripts treat this dialog as a popup.
   SendClientEvent(IsVisible() ? EventId::PopupOpened : EventId::PopupClosed);
 }
 

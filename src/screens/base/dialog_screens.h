@@ -10,8 +10,8 @@
 #include "ui/bindings/fue_dialog_elements.h"
 #include "ui/bindings/fue_text_dialog_elements.h"
 
-// The dialogs of tutorials and missions. Open one first and give it its parameters then. Texts come
-// as string ids, a graphic as the uid of a character; each may be empty.
+// The dialogs of tutorials and missions. Open a dialog first, then set its parameters. Texts are
+// string ids, and a graphic is the uid of a character; each may be empty.
 
 namespace Vantor {
 
@@ -21,9 +21,9 @@ class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
   /// The title shows only with a graphic.
   void SetParams(bool tap_to_continue, std::string_view title_id, std::string_view body_id,
                  std::string_view graphic_id, const DialogPlace& place = {});
-  /// Prepares the glyphs, if it has loaded.
+  /// Prepares the glyphs of both texts. Does nothing before the screen has loaded.
   void CacheText(std::string_view title_id, std::string_view body_id) const;
-  /// Calls back after a second. Of two calls within that time, the later callback counts.
+  /// Hides the box and calls back after a second. Another call meanwhile replaces the callback.
   void AnimateOut(std::function<void()> on_animated_out);
 
  private:
@@ -41,12 +41,12 @@ class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
   TrueTimer out_timer_;
 };
 
-/// A message in the middle of the screen. Which of its parts it has decides its layout.
+/// A message in the middle of the screen. Its layout depends on the parts that it has.
 class GenericDialogScreen final : public ScriptDialog<DialogElements> {
  public:
   GenericDialogScreen() { covers_screens_ = true; }
 
-  /// `on_confirm` is called once at most. `is_small` counts only without a button.
+  /// `on_confirm` is called at most once. `is_small` is ignored if there is a button.
   void SetParams(std::function<void()> on_confirm, std::string_view title_id,
                  std::string_view body_id, std::string_view button_id, std::string_view graphic_id,
                  bool is_small = false);
@@ -70,7 +70,7 @@ class GenericDialogScreen final : public ScriptDialog<DialogElements> {
 /// A small bubble anywhere on the screen.
 class GenericInfoScreen final : public ScriptDialog<FueDialogElements> {
  public:
-  /// Pixels from heights of the screen; a y of 0.5 is its middle.
+  /// Converts heights of the screen, with its middle at {0, 0.5}, to pixels from that middle.
   static Vector2 GetCanvasPosition(Vector2 relative_position);
 
   void SetParams(std::string_view body_id, std::string_view graphic_id);

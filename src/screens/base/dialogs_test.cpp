@@ -120,7 +120,7 @@ TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
   EXPECT_TRUE(IsAllClosed());
   EXPECT_FALSE(screens_.Sees("Words") || screens_.Sees("ui_template_popup"));
 
-  // Another new frame gets the callbacks that were set before it came.
+  // A frame that loads later gets the callbacks that were set before.
   pools_.PopupBackerScreenPool.GetFromPool();
   int backs = 0;
   popup->UpdateBackButton([&] { backs++; });
@@ -208,7 +208,7 @@ TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
 
 TEST(MissingAlerts, AreToldByTheDeviceAndAnsweredAsIfPressed) {
   TestScreens screens;
-  // Its template lies elsewhere.
+  // Makes the alert's template impossible to load.
   Service::GetAssets().AddToManifest("ui_dialog_small", "lost", WebAssetType::BundledObject,
                                      WebAssetLocation::StreamingAssets);
   bool is_answered = false;

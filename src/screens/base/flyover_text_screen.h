@@ -11,11 +11,11 @@ namespace Vantor {
 /// A banner with one line, which disappears by itself.
 class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElements> {
  public:
-  /// Shows a message from anywhere. Replaces an earlier one; does nothing on a server.
+  /// Can be called from anywhere. Replaces the current message; does nothing on a server.
   static void ShowMessage(std::string_view message);
 
   void SetMessage(std::string_view message);
-  /// Restarts its time.
+  /// Shows the banner again for its full time.
   void TriggerShow();
 
  private:
@@ -32,7 +32,7 @@ class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElement
   ViewTimer timer_;
 };
 
-/// Keeps the one banner.
+/// Owns the game's only banner.
 class FlyoverTextManager {
  public:
   void Show(std::string_view message);

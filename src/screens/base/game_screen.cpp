@@ -41,7 +41,7 @@ void GameScreenBase::OnScreenLoaded() {
 }
 
 void GameScreenBase::OnScreenUnloaded() {
-  // Not after a set-up that has failed, since members may be missing.
+  // Not if `OnGameScreenLoaded` has thrown, since members may be missing.
   if (IsInstantiated()) Debug::Guard([this] { OnGameScreenUnloaded(); });
   if (const auto& vfx = GameService::Get().UIVfxManager) vfx->RemoveAllVfx(*this);
   events_.Clear();
@@ -78,12 +78,12 @@ void GameScreenBase::OnCoveredChanged() {
 }
 
 void GameScreenBase::OnCanvasGroupHidden() {
-  // Particles know nothing of a canvas group's opacity.
+  // Particles ignore the opacity of a canvas group.
   for (const Ref<ParticleSystem>& effect : FindOnScreen<ParticleSystem>(GetRoot())) {
     stopped_effects_.push_back(effect->GetObject());
     effect->GetObject()->SetActive(false);
   }
-  // A button that is down now would still look so when the screen comes back.
+  // A button that is pressed now would still look pressed when the screen comes back.
   for (const Ref<VantorButton>& button : FindOnScreen<VantorButton>(GetRoot())) {
     if (!button->IsEnabled()) continue;
     button->SetEnabled(false);

@@ -34,8 +34,8 @@ class GameScreenBase : public IScreen {
   void Close(bool destroy) { Service::GetScreenManager().CloseScreen(this, destroy); }
   bool IsOpen() { return Service::GetScreenManager().IsOpen(this); }
 
-  /// A new item below `parent`, which ends with this screen. Scripts find it by a `uid` that is not
-  /// empty.
+  /// Adds a new item below `parent`, which is destroyed with this screen. Scripts can find it by
+  /// `uid` unless that is empty.
   template <class T>
   T& AddTemplateItem(const TemplateLoader<T>& item_template, IElement& parent,
                      std::string_view uid = {}, bool resize = false) {
@@ -43,8 +43,8 @@ class GameScreenBase : public IScreen {
     AddTemplateItem(item, parent, uid, resize);
     return item;
   }
-  /// The same for an item of somebody else's, which is taken off again when this screen ends.
-  /// `resize`: it fills its parent. Returns the element of its root.
+  /// Adds an item that the caller owns; it is detached when this screen ends. `resize`: the item
+  /// fills `parent`. Returns the item's root element.
   IElement& AddTemplateItem(GeneratedElements& item, IElement& parent, std::string_view uid = {},
                             bool resize = false);
   void AddTemplateItemMapping(GeneratedElements& item, std::string_view uid);
@@ -57,26 +57,26 @@ class GameScreenBase : public IScreen {
   static std::string GetText(std::string_view id, const Arguments&... arguments) {
     return Service::GetLang().Get(id, arguments...);
   }
-  /// It ends with the screen at the latest.
+  /// The routine ends with the screen at the latest.
   void StartRoutine(Routine routine);
   // For scripts: send `UIScreenOpenedTutorial` and `UIScreenClosedTutorial` with the asset's name,
   // as a `Boxed<std::string>`.
   void AnnounceOpening() const;
   void AnnounceClosing() const;
 
-  // None of these has to call its base.
+  // Overrides of these hooks needn't call the base.
 
-  /// Set it up here. Comes once, before any `OnVisibilityChanged`. Commands to animators are lost
-  /// unless the screen is visible.
+  /// Set up the screen here. Called once, before any `OnVisibilityChanged`. Commands to animators
+  /// are lost unless the screen is visible.
   virtual void OnGameScreenLoaded() {}
   /// For immediate clean-up, since members are only destroyed at the end of the frame. Only called
   /// after `OnGameScreenLoaded`.
   virtual void OnGameScreenUnloaded() {}
-  // For effects that popups must not let through. Those of `UIVfxManager` hide by themselves.
+  // For effects that would show through popups. The effects of `UIVfxManager` hide by themselves.
   virtual void DisableVfx() {}
   virtual void EnableVfx() {}
 
-  /// Announces it.
+  /// Calls `AnnounceOpening`, unless overridden.
   void OnScreenOpened() override { AnnounceOpening(); }
   void OnScreenLoaded() override;
   void OnScreenUnloaded() override;
@@ -101,11 +101,11 @@ class GameScreenBase : public IScreen {
   std::vector<Ref<GeneratedElements>> attached_items_;
 };
 
-/// A screen of the game with the binding `T`; `screens/README.md` shows one.
+/// A screen of the game with the binding `T`; `screens/README.md` has an example.
 template <class T>
 class GameScreen : public ScreenBase<T, GameScreenBase> {};
 
-/// The first button of an instance, such as one of the button templates. Throws if it has none.
+/// The first button of a template's instance. Throws if it has none.
 IButton& GetButton(const GeneratedElements& instance);
 
 /// Shows the slot of a button template that has a `BtnLabel`, and gives it its text and its action.
@@ -118,8 +118,8 @@ IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<voi
   return button;
 }
 
-/// A panel that works on the elements of a screen. It is no screen itself: its screen makes it in
-/// `OnGameScreenLoaded`, and calls the two hooks.
+/// A panel that uses the elements of a screen. It is no screen itself: its screen creates it in
+/// `OnGameScreenLoaded`, and calls `LoadView`.
 template <class T>
 class ScreenSubView {
  public:
@@ -134,23 +134,23 @@ class ScreenSubView {
   virtual void UnloadView() {}
 
   T& GetElements() const { return elements_; }
-  /// Null if it was made from elements alone.
+  /// Null if the panel was made from elements alone.
   GameScreen<T>* GetParentScreen() const { return parent_; }
 
  protected:
-  /// As that of its screen.
+  /// The text of an id in the player's language.
   template <class... Arguments>
   static std::string GetText(std::string_view id, const Arguments&... arguments) {
     return Service::GetLang().Get(id, arguments...);
   }
-  /// The function of that name, for an action of this panel.
+  /// Like the free `SetUpButton`, but `on_click` does nothing once this panel is destroyed.
   template <class Button>
   IButton& SetUpButton(ITemplate<Button> slot, std::string_view text,
                        std::function<void()> on_click) {
     return Vantor::SetUpButton(slot, text, lifetime_.Bind(std::move(on_click)));
   }
 
-  /// Binds what elements call, since they outlive the panel.
+  /// Binds the callbacks of elements, since the elements outlive the panel.
   Lifetime lifetime_;
 
  private:

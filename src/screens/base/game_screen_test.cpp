@@ -92,7 +92,7 @@ TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
   EXPECT_TRUE(screens_.GetErrors().empty());
 }
 
-/// Fails in each hook but the first.
+/// Loads, but throws in the other hooks.
 class Clumsy final : public PopupScreen<DialogInfoElements> {
   void OnScreenOpened() override { throw InvalidOperationException("opened"); }
   void OnVisibilityChanged() override { throw InvalidOperationException("shown or hidden"); }
@@ -288,7 +288,7 @@ TEST_F(GameScreens, AllocateNothingWhileTheyStand) {
   EXPECT_EQ(allocations.GetCount(), 0);
 }
 
-/// Takes over a button, and fails then.
+/// Sets up a button, and then throws.
 struct HalfPanel final : ScreenSubView<GenericAlertElements> {
   HalfPanel(GenericAlertElements& elements, int* clicks) : ScreenSubView(elements) {
     SetUpButton(elements.GetBtnPrimaryTemplate(), "Go", [clicks] { ++*clicks; });

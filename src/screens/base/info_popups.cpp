@@ -14,7 +14,7 @@ void InfoPopupScreen::Setup(std::string_view title, std::string_view description
 
 void InfoPopupScreen::OnGameScreenLoaded() {
   GetElements().GetDescriptionLabel().SetText(description_);
-  // It is preloaded before it has anything to explain.
+  // Empty if the popup is preloaded before `Setup`.
   if (!sprite_name_.empty()) UIUtils::SetSprite(sprite_name_, GetElements().GetItemImage());
 }
 

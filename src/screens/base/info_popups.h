@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Explains something, beside its icon.
+/// An explanation with an icon.
 class InfoPopupScreen final : public PopupScreen<DialogInfoElements> {
  public:
   static constexpr const char* XP_ICON_NAME = "IconXpMedal";
@@ -25,7 +25,7 @@ class InfoPopupScreen final : public PopupScreen<DialogInfoElements> {
   std::string sprite_name_;
 };
 
-/// Explains something in words alone.
+/// An explanation without an icon.
 class InfoTextPopupScreen final : public PopupScreen<DialogInfoTextElements> {
  public:
   void Setup(std::string_view title, std::string_view description);

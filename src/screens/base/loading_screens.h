@@ -12,12 +12,12 @@
 
 namespace Vantor {
 
-/// Stands during the start-up, with a bar that follows its tasks.
+/// Shown during the start-up, with a progress bar for its tasks.
 class TitleScreen final : public GameScreen<TitleElements> {
  private:
   /// Seconds in which the bar reaches its target.
   static constexpr float MAX_LERP_TIME = 1;
-  /// A long frame does not make it jump.
+  /// The most seconds that a frame counts for, so that a long one doesn't make the bar jump.
   static constexpr float MAX_DELTA_TIME = 0.1F;
 
   void OnGameScreenLoaded() override;
@@ -39,11 +39,11 @@ class TitleScreen final : public GameScreen<TitleElements> {
 class ITransitionScreen {
  public:
   virtual ~ITransitionScreen() = default;
-  /// True before the change, false when the new state can be seen.
+  /// `show`: true before the change, false when the new state can be seen.
   virtual void ShowTransitionScreen(bool show) = 0;
 };
 
-/// Stands between the home and a battle.
+/// Covers the change between the home and a battle.
 class TransitionScreen final : public GameScreen<TransitionElements>, public ITransitionScreen {
  public:
   void ShowTransitionScreen(bool show) override { show ? Open() : Close(/*destroy=*/false); }
@@ -58,7 +58,7 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   /// The back button does nothing while the scrim is shown.
   bool OnBackButton() override { return is_turning_ && should_show_scrim_; }
 
-  // These three count from the next `UpdateSpinners` on.
+  // These take effect at the next `UpdateSpinners`.
   /// Moves the spinner to the middle, with the scrim.
   void Reset();
   void MoveToBottom();
@@ -70,14 +70,14 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
 
   void ToggleScrim(bool show);
   void UpdateSpinners();
-  /// And resets it.
+  /// Hides the spinner, and calls `Reset`.
   void HideSpinners();
 
  private:
   void OnVisibilityChanged() override { UpdateSpinners(); }
   bool IsShown() const { return IsInstantiated() && IsVisible(); }
 
-  std::optional<Vector3> position_;  // Otherwise one of the template's two places.
+  std::optional<Vector3> position_;  // Empty for one of the template's places.
   bool is_at_bottom_ = false;
   bool should_show_scrim_ = true;
   /// False from the start of hiding, which takes a moment.

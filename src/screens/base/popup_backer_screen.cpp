@@ -15,7 +15,7 @@ void PopupBackerScreen::OnGameScreenLoaded() {
 }
 
 void PopupBackerScreen::AskToClose() const {
-  // It is not cleared: a popup that refuses now may agree later. One that closes releases it.
+  // `OnClose` stays set, since a popup may refuse now and agree later. Closing calls `Release`.
   if (const auto on_close = OnClose) on_close();
 }
 
@@ -24,7 +24,7 @@ void PopupBackerScreen::OnVisibilityChanged() {
 }
 
 Routine PopupBackerScreen::AnnounceLater() {
-  // Tutorials point at its buttons, which have their places only then.
+  // Tutorials point at the buttons, which have no positions before the next frame.
   co_await NextFrame();
   AnnounceOpening();
 }

@@ -11,11 +11,11 @@ namespace Vantor {
 /// Ignores calls before it has loaded; its popup repeats them then.
 class PopupBackerScreen final : public GameScreen<TemplatePopupElements> {
  public:
-  /// For the close button and the scrim.
+  /// Called by the close button and the scrim.
   std::function<void()> OnClose;
 
   void Show(const PopupFrame& frame);
-  /// One of `PopupScreenConstants`.
+  /// `size`: one of the sizes in `PopupScreenConstants`.
   void SetSizeAnimation(int size);
   /// Fades the scrim in or out.
   void SetVisibilityAnimation(bool visible);

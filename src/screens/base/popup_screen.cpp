@@ -13,7 +13,7 @@ namespace Vantor {
 
 namespace {
 
-/// Lets its contents come in as its frame does. Every layout made of the theme's popups knows how.
+/// Animates the contents with the frame. All layouts based on the theme's popups have the trigger.
 void PlayPopupEntrance(const SceneObject& root) {
   constexpr std::string_view kTrigger = "enterFrame";
   const Ref<Animator> animator = root.Get<Animator>();
@@ -37,7 +37,7 @@ bool PopupScreenBase::MayLeavePopups() {
 }
 
 bool PopupScreenBase::OnBackButton() {
-  // Nobody means to leave what he has not seen yet.
+  // Ignores the press until the player can have seen the popup.
   if (!IsInstantiated() || !MayLeavePopups()) return true;
   if (const auto on_back = frame_.OnBack) {
     on_back();
@@ -70,11 +70,11 @@ void PopupScreenBase::ShowBacker() {
   const auto& pools = GameService::Get().ScreenPoolManager;
   is_backer_from_pool_ = static_cast<bool>(pools);
   backer_ = pools ? pools->PopupBackerScreenPool.GetFromPool() : CreateScreen<PopupBackerScreen>();
-  // As a popup the frame would hide this one.
+  // With `ScreenMode::Popup`, the frame would hide this popup.
   backer_->Open(GetDisplayMode() == ScreenMode::Popup ? ScreenMode::Main : GetDisplayMode());
   Service::GetScreenManager().BringToFront(this);
   if (!backer_) return;
-  // Both appear in the same frame.
+  // The popup stays hidden until its frame can be shown, too.
   HoldBack(!backer_->IsInstantiated());
   backer_->Load([self = Ref(this), backer = backer_](bool is_loaded) {
     if (self && self->backer_ == backer) self->OnBackerLoaded(is_loaded);

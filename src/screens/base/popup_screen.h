@@ -22,7 +22,7 @@ constexpr int ANIM_VALUE_SIZE_FULL_SCREEN = 5;
 constexpr int ANIM_VALUE_SIZE_UPGRADE = 6;
 constexpr int ANIM_VALUE_SIZE_UPGRADE_TALL = 7;
 constexpr int ANIM_VALUE_SIZE_SMALL_WIDE = 8;
-// The panels of alerts, in units of the canvas.
+// The panel sizes of alerts, in canvas units.
 constexpr Vector2 POPUP_ALERT_SIZE_DEFAULT = {1024, 650};
 constexpr Vector2 POPUP_ALERT_SIZE_SMALL = {585, 355};
 constexpr Vector2 POPUP_ALERT_SIZE_SMALL_WIDE = {800, 355};
@@ -34,12 +34,12 @@ struct PopupFrame {
   std::string Title;
   /// The name of a sprite; empty for none.
   std::string TitleIcon;
-  // Each of these two buttons shows only if it has something to do.
+  // Each of these two buttons is only shown if its callback is set.
   std::function<void()> OnInfo;
   std::function<void()> OnBack;
   bool HasCloseButton = true;
   bool HasPanel = true;
-  /// Darkens what lies behind.
+  /// Darkens everything behind the popup.
   bool HasScrim = true;
 };
 
@@ -59,7 +59,7 @@ class PopupScreenBase : public GameScreenBase {
   void SetPopupTitle(std::string_view title) { SetPopupTitleAndIcon(title, ""); }
   void SetPopupTitleAndIcon(std::string_view title, std::string_view icon);
   void UpdateInfoButton(std::function<void()> on_info);
-  /// The device's back button calls it too, in place of closing the popup.
+  /// The device's back button calls `on_back` too, instead of closing the popup.
   void UpdateBackButton(std::function<void()> on_back);
   void ToggleCloseButton(bool visible);
   void ToggleFrame(bool visible);
@@ -74,9 +74,9 @@ class PopupScreenBase : public GameScreenBase {
 
   /// The frame's size, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
-  /// False during a player's first steps.
+  /// False until the player has completed the first tutorials.
   static bool MayLeavePopups();
-  /// Closes it whatever `ShouldPreventClose` says, with this for `OnModalResult`.
+  /// Closes the popup even if `ShouldPreventClose` is set, and passes `result` to `OnModalResult`.
   void CloseWithResult(bool result);
 
   void OnScreenUnloaded() override;

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// Base of the dialogs that scripts take from a pool. Their parameters, their elements and the
-/// portraits come in any order; `SetUpElements` runs whenever all three are there.
+/// Base of the dialogs that scripts take from a pool. Their parameters, elements and portraits may
+/// arrive in any order; `SetUpElements` is called whenever all three are there.
 template <class T>
 class ScriptDialog : public GameScreen<T> {
  protected:
@@ -25,7 +25,7 @@ class ScriptDialog : public GameScreen<T> {
     TrySetUpElements();
   }
   bool IsSetUp() const { return has_params_ && this->IsInstantiated() && sprites_.IsReady(); }
-  /// Nobody for an empty uid.
+  /// Hides `images` if the uid is empty.
   void ShowPortrait(std::string_view character_uid, std::initializer_list<ISpriteImage*> images) {
     for (ISpriteImage* image : images) image->SetVisible(!character_uid.empty());
     if (character_uid.empty()) return;
@@ -47,25 +47,25 @@ class ScriptDialog : public GameScreen<T> {
   SpriteHelper sprites_{[this] { TrySetUpElements(); }};
 };
 
-/// Where a speech box stands, in heights of the screen.
+/// The position and size of a speech box, in multiples of the screen's height.
 struct DialogPlace {
   /// May be null.
   Ref<IElement> RelativeElement = {};
-  /// Offset from that element, or from the middle of the screen. Without an element, zero stands
-  /// for the template's own position.
+  /// Offset from `RelativeElement`, or without it from the middle of the screen; then zero means
+  /// the template's own position.
   Vector2 Position = {};
-  /// Zero stands for the template's.
+  /// Zero for the template's own size.
   Vector2 Size = {};
 };
 
-/// Moves a speech box, and remembers how its template had it.
+/// Places a speech box, and remembers its template's position and size.
 class DialogBox {
  public:
   void Place(IElement& box, const DialogPlace& place);
 
  private:
   struct Default {
-    Vector2 Position;  // From its anchor, so that it also holds in a window of another shape.
+    Vector2 Position;  // From its anchor, so that it also fits after the window is resized.
     Vector2 Size;
   };
 

@@ -55,7 +55,7 @@ void SpinnerManager::OnWipeOutStarted() {
 
 void SpinnerManager::OnWipeInStarted() {
   if (!std::exchange(is_transition_detected_, false) || HideSpinner() == 0) return;
-  // The next screen may have moved it already.
+  // The next screen may already have moved the spinner.
   if (screen_->IsAtBottom()) ResetSpinner();
 }
 

@@ -10,16 +10,16 @@ class SpinnerManager {
  public:
   SpinnerManager();
 
-  // These come in pairs, and return how many want it now; -1, with a warning, for a hide too many.
+  // Call these in pairs. They return the open requests; -1, with a warning, if there was none.
   int ShowSpinner();
   int HideSpinner();
 
-  /// `position`: from the middle, in units of the canvas. Holds until it is next hidden.
+  /// `position`: from the middle, in canvas units. Both settings hold until the spinner is hidden.
   void UpdateSpinner(const Vector3& position, bool show_scrim);
   void ResetSpinner();
 
  private:
-  /// Real seconds, in which it fades.
+  /// Real seconds that the spinner takes to fade.
   static constexpr float CLOSE_DELAY = 1;
 
   void OnWipeOutStarted();

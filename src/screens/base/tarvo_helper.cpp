@@ -42,7 +42,7 @@ Failure GetFailure(const std::exception_ptr& error) {
   } catch (const Corvane::Tarvo::ServerNotReachableException& e) {
     return {.Message = e.what(), .IsUnreachable = true};
   } catch (const std::exception& e) {
-    // A callback that leaves the failure alone gets another one around it.
+    // If a command's callback ignores the failure, that arrives nested in another exception.
     const auto* outer = dynamic_cast<const std::nested_exception*>(&e);
     return outer && outer->nested_ptr() ? GetFailure(outer->nested_ptr()) : Failure{e.what()};
   }
@@ -57,8 +57,8 @@ std::string GetAdvice(const Failure& failure) {
       !client || !client->GetRequestQueue()) {
     return "";
   }
-  // The backend refuses logins that were signed more than a day before or after its present, and
-  // those with the secret that another backend has given.
+  // The backend refuses logins that were signed more than a day before or after its own time, and
+  // those with the secret of another backend.
   constexpr int64_t kDay = 24 * 3600;
   const bool is_clock_wrong =
       std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -
@@ -82,7 +82,7 @@ void ShowDuplicateLogin() {
   popup->SetText(lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_TITLE),
                  lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   popup->ShouldPreventClose = true;
-  // The input may be disabled until the backend answers, which it won't do any more.
+  // The input may be disabled until a reply that won't come any more.
   Service::GetUserInput().PushEnable();
   popup->SetCallback([popup] {
     Service::GetUserInput().PopEnable();

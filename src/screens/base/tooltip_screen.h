@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// A hint at some place, which the next touch or the back button closes. Derive from
+/// A hint at any position, closed by the next touch or the back button. Derive from
 /// `TooltipBaseScreen` of a binding.
 class ITooltipScreen : public GameScreenBase, private IInputObserver {
  public:
@@ -22,7 +22,7 @@ class ITooltipScreen : public GameScreenBase, private IInputObserver {
  protected:
   explicit ITooltipScreen(const TemplateDescription& description) : GameScreenBase(description) {}
 
-  /// Fills the elements, each time that it is shown.
+  /// Fills the elements. Called each time that the tooltip is shown.
   virtual void SetupElements() {}
 
   void OnScreenUnloaded() override;
@@ -38,13 +38,13 @@ class ITooltipScreen : public GameScreenBase, private IInputObserver {
 template <class T>
 class TooltipBaseScreen : public ScreenBase<T, ITooltipScreen> {};
 
-/// The name and the role of a character.
+/// Shows the name and the role of a character.
 class TooltipScreen final : public TooltipBaseScreen<TooltipElements> {
  public:
   /// Seconds.
   static constexpr float TOOLTIP_LENGTH = 3;
 
-  /// Lets a face of the home name itself when it is pressed. Squads have names, too.
+  /// In the home, clicking `button` then shows the name of the character, which may be a squad.
   static void ShowOnClick(IButton& button, std::string_view character_uid);
 
   void ShowTooltip(std::string_view character_uid, float seconds, const Vector3& position);

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Every step is called through a pointer of the caller's own, so that it outlives its callback.
+// Steps are called through a copy of their pointer, so that they outlive their callbacks.
 
 void UiSequence::Enqueue(UiStep step) {
   playlist_.push_back(std::move(step));
@@ -45,7 +45,7 @@ void UiSequenceGroup::OnStart() {
 }
 
 void UiSequenceGroup::OnUpdate(float dt) {
-  // Steps only ever leave: one by one here, or all at once by `OnEnd`.
+  // Steps are only ever removed: one by one here, or all at once by `OnEnd`.
   for (size_t i = steps_.size(); i-- > 0 && !IsDone();) {
     const UiStep step = steps_[i];
     if (step->IsDone()) {

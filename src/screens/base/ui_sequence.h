@@ -12,8 +12,8 @@
 #include "ui/framework/anim_command.h"
 #include "ui/framework/elements.h"
 
-// Animations of screens as steps, one after the other or side by side. They have no clock: their
-// owner calls `OnUpdate` in each frame. A step's callback may clear, end or extend what holds it.
+// Animations of screens as steps, in sequence or in parallel. They have no clock: their owner calls
+// `OnUpdate` in each frame. A step's callback may clear, end or extend its sequence or group.
 
 namespace Vantor {
 
@@ -21,10 +21,10 @@ class UiSequenceStep {
  public:
   virtual ~UiSequenceStep() = default;
 
-  /// May come more than once.
+  /// May be called more than once.
   virtual void OnStart() { is_started_ = true; }
   virtual void OnUpdate(float /*dt*/) {}
-  /// Leaves things as they are at its end, whether it has run or not.
+  /// Applies the step's final state, whether it has run or not.
   virtual void OnEnd() {}
 
   virtual bool IsDone() const = 0;
@@ -37,26 +37,25 @@ class UiSequenceStep {
 /// Shared, since a meter and the group that plays it both hold its sequence.
 using UiStep = std::shared_ptr<UiSequenceStep>;
 
-/// One after the other. A step that is done is ended by the next update, which starts its
-/// successor.
+/// Plays steps one after the other. The update after a step is done ends it, and starts the next.
 class UiSequence final : public UiSequenceStep {
  public:
   UiSequence() = default;
   explicit UiSequence(std::deque<UiStep> steps, std::function<void()> on_end = {})
       : playlist_(std::move(steps)), on_end_(std::move(on_end)) {}
 
-  /// The first of an empty sequence starts at once.
+  /// A step that is added to an empty sequence starts at once.
   void Enqueue(UiStep step);
   template <class T, class... Arguments>
   void Enqueue(Arguments&&... arguments) {
     Enqueue(std::make_shared<T>(std::forward<Arguments>(arguments)...));
   }
-  /// Called once, by `End`: not by running out of steps. An empty one changes nothing.
+  /// Called once, by `End`, not when the steps run out. An empty `on_end` changes nothing.
   void SetEndCallback(std::function<void()> on_end);
   void Start() { OnStart(); }
   /// Skips to the end of all steps.
   void End() { OnEnd(); }
-  /// Drops the steps as they are.
+  /// Removes the steps without ending them.
   void Clear() { playlist_.clear(); }
 
   void OnStart() override;
@@ -69,7 +68,7 @@ class UiSequence final : public UiSequenceStep {
   std::function<void()> on_end_;
 };
 
-/// Side by side.
+/// Plays steps in parallel.
 class UiSequenceGroup final : public UiSequenceStep {
  public:
   explicit UiSequenceGroup(std::vector<UiStep> steps) : steps_(std::move(steps)) {}
@@ -83,7 +82,7 @@ class UiSequenceGroup final : public UiSequenceStep {
   std::vector<UiStep> steps_;
 };
 
-/// Waits so many seconds. It counts as done until it is started.
+/// Waits for `duration` seconds. Counts as done until it is started.
 class UiSequenceTimedStep : public UiSequenceStep {
  public:
   explicit UiSequenceTimedStep(float duration) : duration_(duration) {}
@@ -101,7 +100,7 @@ class UiSequenceTimedStep : public UiSequenceStep {
   float timer_ = 0;
 };
 
-/// Tells a value on its way, and the target once more at its end.
+/// Passes an interpolated value to a callback in each update, and the target once more at the end.
 class UiSequenceTween final : public UiSequenceTimedStep {
  public:
   UiSequenceTween(float duration, std::function<void(float)> callback, float start_value,
@@ -120,7 +119,7 @@ class UiSequenceTween final : public UiSequenceTimedStep {
   float current_value_;
 };
 
-/// Gives its command when it starts, and waits.
+/// Sends a command to an element's animator, and waits.
 class UiSequenceAnimator final : public UiSequenceTimedStep {
  public:
   UiSequenceAnimator(float duration, IElement& element, AnimCommand command)
@@ -134,7 +133,7 @@ class UiSequenceAnimator final : public UiSequenceTimedStep {
   AnimCommand command_;
 };
 
-/// Sets its text when it starts, and waits.
+/// Sets a label's text, and waits.
 class UiSequenceLabel final : public UiSequenceTimedStep {
  public:
   UiSequenceLabel(float duration, ILabel& label, std::string text)
