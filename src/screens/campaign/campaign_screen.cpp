@@ -14,7 +14,7 @@ namespace Vantor {
 
 void CampaignScreen::OnNewAdventureUnlocked(const TarvoShared::AdventureModel& adventure) {
   most_recent_adventure_ = adventure;
-  // The last mission also leads here when it has been won again.
+  // Also called when a story's last mission has been won again.
   should_play_unlock_ = CampaignUtils::GetStarsEarned(adventure) == 0;
   is_waiting_for_wipe_ = true;
   events_.Clear();
@@ -80,7 +80,7 @@ void CampaignScreen::HightlightMostRecentAdventure() {
     IButton& button = card.GetStoryCardButton();
     button.SetAnimatorBool("Highlighted", true);
     if (!std::exchange(should_play_unlock_, false)) continue;
-    // It begins with the lock, which falls off.
+    // The animation begins with the lock, which falls off.
     button.SetAnimatorBool("New", false);
     button.SetAnimatorBool("Locked", true);
     button.SetAnimatorTrigger("ShowUnlock");

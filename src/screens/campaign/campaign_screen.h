@@ -12,11 +12,11 @@ namespace Vantor {
 /// A card for each story.
 class CampaignScreen final : public GameScreen<CampaignElements> {
  public:
-  /// Its card is marked; until somebody says so, that of the last story that is open.
+  /// Marks the story's card. Until this is called, the last unlocked story is marked.
   void SetMostRecentAdventure(const TarvoShared::AdventureModel& adventure) {
     most_recent_adventure_ = adventure;
   }
-  /// The same, and its lock falls off once the wipe to the home is over.
+  /// Like `SetMostRecentAdventure`; also plays the unlocking after the wipe to the home.
   void OnNewAdventureUnlocked(const TarvoShared::AdventureModel& adventure);
 
  private:

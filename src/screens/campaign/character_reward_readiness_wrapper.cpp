@@ -58,9 +58,9 @@ void CharacterRewardReadinessWrapper::OnButtonClicked() {
 
 void CharacterRewardReadinessWrapper::HealCharacter() {
   PlayerMetaUtils::HealCharacter(character_uid_, heal_context_);
-  // The button stays if the rule has refused.
+  // The button stays if the healing was refused.
   Update(PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_).get());
-  // A copy, since it may end this.
+  // A copy, since the callback may destroy this.
   if (const auto on_heal = on_heal_) on_heal();
 }
 

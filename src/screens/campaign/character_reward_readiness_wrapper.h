@@ -25,7 +25,7 @@ class CharacterRewardReadinessWrapper final : public DataObject {
   CharacterRewardReadinessWrapper(const CharacterRewardReadinessWrapper&) = delete;
   CharacterRewardReadinessWrapper& operator=(const CharacterRewardReadinessWrapper&) = delete;
 
-  /// Where the player is, for statistics.
+  /// Where the player is when he heals a hero, for statistics.
   void SetContext(std::string_view heal_context) { heal_context_ = heal_context; }
   /// Null counts as rested, and leaves the button as it is.
   void Update(const TarvoShared::CharacterData* character);
@@ -42,7 +42,7 @@ class CharacterRewardReadinessWrapper final : public DataObject {
   const Ref<ISpriteImage> icon_;
   const std::function<void()> on_heal_;
   std::string heal_context_;
-  /// Not its record, which a reply of the backend may replace.
+  /// Only the uid, since a reply of the backend may replace the character's record.
   std::string character_uid_;
   Lifetime lifetime_;
 };

@@ -1,4 +1,4 @@
-// From the player's choice to a battle, or to its result without one.
+// How missions are started, or simulated without a battle.
 
 #include "analytics/analytics.h"
 #include "battle/states/battle_state.h"
@@ -64,7 +64,7 @@ void MissionDetailsScreen::SetupSimVisualState() const {
 }
 
 void MissionDetailsScreen::OnSimulateSelected() {
-  // The second click of a double click would complain that the heroes have already gone today.
+  // Otherwise a double click would show the message that today's simulation is done.
   if (sim_end_screen_) return;
   const std::string& uid = current_mission_uid_;
   if (!PlayerMetaUtils::IsMissionSimulationUnlocked(uid)) {

@@ -25,14 +25,14 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
  public:
   MissionDetailsScreen();
 
-  /// Before it is shown. A number that the story does not have stands for its first mission.
+  /// Call this before the screen is shown. An unknown mission number stands for the first mission.
   void SetupData(const CampaignUtils::AdventureData& adventure_data);
 
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override {
-    // Unless it has been hidden before.
+    // Only if the screen is still visible, since hiding it calls this, too.
     if (seconds_.IsRunning()) OnHidden();
   }
   void OnVisibilityChanged() override;
@@ -60,7 +60,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   bool IsUnlocked(MissionDifficulty difficulty) const;
   const Row& GetMission() const;
 
-  // How it is begun, in mission_details_play.cpp.
+  // Start the mission or simulate it; in mission_details_play.cpp.
   void PrepareBattleAssets();
   void SetupSimVisualState() const;
   void PlayMission();

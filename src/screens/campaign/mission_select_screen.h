@@ -11,10 +11,10 @@ namespace Vantor {
 /// The missions of one story, with their stars and locks.
 class MissionSelectScreen final : public GameScreen<MissionSelectElements> {
  public:
-  /// The furthest that is open is marked then.
+  /// For `Setup`: marks the last unlocked mission.
   static constexpr int NO_MISSION = -1;
 
-  /// Before it is shown. `mission_number`: the one to mark.
+  /// Call this before the screen is shown. `mission_number`: the mission to mark.
   void Setup(const TarvoShared::AdventureModel& adventure, int mission_number) {
     adventure_ = adventure;
     mission_number_ = mission_number;

@@ -68,13 +68,12 @@ void PveTeamSelectSubView::OnShowSelection() {
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
   TeamSelectSubView::OnShowSelection();
-  // There is nothing more for it to open.
+  // The selection that this button opens is already open.
   elements_.GetBtnChooseTemplate().SetVisible(false);
 }
 
 void PveTeamSelectSubView::OnHideSelection() {
-  // A page that was left with its grid still shows that when it opens again; otherwise there is
-  // nothing to slide out.
+  // The grid may still be open from the last visit; otherwise there is nothing to slide out.
   if (std::exchange(is_grid_shown_, false)) {
     elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
   }

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// The selection of the hero for a mission, which must admit him.
+/// The selection of the hero for a mission, who must meet its requirements.
 class PveTeamSelectSubView final : public TeamSelectSubView {
  public:
   using RoleTemplate = TemplateLoader<BtnTemplateIconSmallElements>;
@@ -22,7 +22,7 @@ class PveTeamSelectSubView final : public TeamSelectSubView {
 
   /// Keeps the chosen hero; otherwise selects the first of `pre_selected`.
   void SetMission(std::string_view mission_uid, std::span<const std::string> pre_selected);
-  /// If not, shows the reason to the player, unless no hero is chosen.
+  /// If invalid, shows the player the reason, unless no hero is chosen.
   bool CheckIfSelectionIsValid();
 
   void OnShowSelection() override;

@@ -28,7 +28,7 @@ TeamMemberSlot::TeamMemberSlot(int index, GameScreenBase& screen,
                         elements.GetBtnHealTemplate().GetInstance().GetBtnLabel(),
                         elements.GetBtnHealTemplate().GetInstance().GetIconImage()),
       figure_({}, "GEOMCTRL_FOV_TEAMMEMBERSLOT", /*allow_manipulation=*/false) {
-  // The light is that of its screen.
+  // The screen loads the lighting.
   figure_.Initialize(elements.GetMemberImage(), /*require_lighting=*/false);
   figure_.Hide();
   reward_readiness_.SetContext(heal_context);
@@ -102,7 +102,7 @@ void TeamMemberSlot::ToggleAllowRemove(bool can_remove) {
 }
 
 EatResponse TeamMemberSlot::OnPress(const TouchInfo& touch) {
-  // Buttons come first in a frame, so this one has been selected by the same touch.
+  // Buttons handle each touch first, so the pressed one has already been selected.
   const Ref<EventSystem> system = EventSystem::GetCurrent();
   if (system && system->GetSelectedObject() == elements_.GetMemberButton().GetSceneObject()) {
     press_ = {touch.Id, touch.Position.X};

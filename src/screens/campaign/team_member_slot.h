@@ -16,8 +16,8 @@ namespace Vantor {
 
 class GameScreenBase;
 
-/// One place in a team: a button while it is empty, and otherwise the hero in person. It decides
-/// nothing; its panel does.
+/// A slot of a team: a button while it is empty, otherwise the hero's figure. Its panel decides
+/// what the player's actions change.
 class TeamMemberSlot final : private IInputObserver {
  public:
   // Where the player is when he heals a hero, for statistics.
@@ -31,21 +31,21 @@ class TeamMemberSlot final : private IInputObserver {
     std::function<void(int direction)> OnSwapped;
   };
 
-  /// `screen` and `elements` must outlive it.
+  /// `screen` and `elements` must outlive the slot.
   TeamMemberSlot(int index, GameScreenBase& screen, TemplateCharacterTeamMemberElements& elements,
                  std::string_view heal_context, Callbacks callbacks);
   TeamMemberSlot(const TeamMemberSlot&) = delete;
   TeamMemberSlot& operator=(const TeamMemberSlot&) = delete;
 
-  /// Turns the heroes that come from now on, unless their own content says how far for this slot.
+  /// The rotation of heroes that are shown from now on, unless their content has one for this slot.
   void SetDefaultRotation(float degrees) { default_rotation_ = degrees; }
 
-  /// Empty for an empty slot. `UpdateCharacterAsset` loads the model.
+  /// `character_uid`: empty for an empty slot. `UpdateCharacterAsset` loads the model.
   void Setup(std::string character_uid);
   void UpdateCharacterAsset();
   void UpdateHealState();
   void ToggleAllowRemove(bool can_remove);
-  /// Lets go of the model.
+  /// Unloads the model.
   void CleanUpExtraMemory() { figure_.Unload(); }
 
   const std::string& GetCharacterUid() const { return character_uid_; }

@@ -102,7 +102,7 @@ EatResponse TeamSelectDragDropHandler::OnRelease(const TouchInfo& touch) {
   } else if (origin && IsOn(*origin, touch.Position)) {
     ResetPress();
     EndTweening();
-    // The floating card covers it, so it wouldn't get the click otherwise.
+    // The floating card covers the button, which wouldn't get the click otherwise.
     origin->GetSceneObject()->Get<Selectable>()->OnClicked();
   } else {
     const int slot = FindSlot(touch.Position);

@@ -14,35 +14,35 @@
 
 namespace Vantor {
 
-/// Takes a card out of a scrolling list when a finger holds it, and flies it to the slot on which
-/// it is dropped, or back. Who that puts into the team is its owner's affair. A card that is let go
-/// on its own place has been clicked, however slowly.
+/// Lets the player hold a card of a scrolling list, and drag it to a slot. The card flies to that
+/// slot or back; the owner changes the team. A card that is released where it was counts as
+/// clicked, however long it was held.
 class TeamSelectDragDropHandler final : private IInputObserver {
  public:
-  /// Seconds for which a card is held before it comes along.
+  /// Seconds for which a card is held before it can be dragged.
   static constexpr float PRESS_TIME = 0.25F;
   static constexpr float TWEEN_TIME = 0.25F;
   static constexpr float SKRIM_ALPHA = 0.7F;
 
   struct Stage {
-    /// The card that flies. It lies below something that fills the screen.
+    /// The card that is dragged and flies. Its parent must fill the screen.
     IElement& FloatingCard;
     IListBox& List;
     std::vector<IElement*> Slots;
-    /// Darkens the rest meanwhile.
+    /// Darkens the rest while a card is dragged.
     ISpriteImage& Skrim;
   };
   /// All get the uid of the card.
   struct Callbacks {
     std::function<bool(const std::string& uid)> IsCardEligible;
-    /// The floating card should now look like that one.
+    /// The floating card must now look like this one.
     std::function<void(const std::string& uid)> OnCardPickedUp;
     std::function<void(const std::string& uid, int slot)> OnSlotChosen;
-    /// It has landed, wherever that is.
+    /// The card has landed, on a slot or back in the list.
     std::function<void(const std::string& uid)> OnCardDropped;
   };
 
-  /// The elements must outlive it.
+  /// The elements must outlive the handler.
   TeamSelectDragDropHandler(Stage stage, Callbacks callbacks);
   TeamSelectDragDropHandler(const TeamSelectDragDropHandler&) = delete;
   TeamSelectDragDropHandler& operator=(const TeamSelectDragDropHandler&) = delete;
@@ -53,7 +53,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
   }
   void ClearSelectionCards() { cards_.clear(); }
 
-  /// Nothing happens during a player's first steps.
+  /// Does nothing until the player has completed the first tutorials.
   void Enable();
   /// Returns a dragged or flying card at once.
   void Disable();
@@ -77,7 +77,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   void OnPressTimer();
   void ResetPress();
-  /// A whole card to each side: fingers are thick, and the card hides the place.
+  /// Allows a whole card to each side, since the finger and the card hide the place.
   bool IsWithinReach(const IElement& place, Vector2 position) const;
   /// -1 if there is none.
   int FindSlot(Vector2 position) const;

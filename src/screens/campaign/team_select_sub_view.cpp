@@ -184,7 +184,7 @@ bool TeamSelectSubView::CheckCharacter(const std::string& uid) {
 void TeamSelectSubView::OnCharacterSelectionButtonClicked(const std::string& uid) {
   if (!CheckCharacter(uid)) return;
   if (TeamMemberSlot* own = FindSlot(uid)) {
-    // The second click of two was not meant to undo the first.
+    // A double click must not remove the hero whom its first click has added.
     if (Clock::GetScaledTime() < last_tap_time_ + DOUBLE_TAP_TIME) return;
     SetupTeamMemberSlot(*own, "");
     return SendClientEvent(EventId::TeamSelectCharacterRemoveClicked);

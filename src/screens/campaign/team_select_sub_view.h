@@ -18,29 +18,29 @@ namespace Vantor {
 class TemplateCharacterCardElements;
 
 /// The panel of a screen on which a team is chosen: slots, and a grid of the player's heroes. The
-/// team is empty whenever the screen comes.
+/// team is empty each time that the screen is shown.
 class TeamSelectSubView {
  public:
   static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
-  /// Seconds within which two taps on a card are one.
+  /// Seconds within which two taps on a card count as one.
   static constexpr float DOUBLE_TAP_TIME = 0.4F;
 
   TeamSelectSubView(const TeamSelectSubView&) = delete;
   TeamSelectSubView& operator=(const TeamSelectSubView&) = delete;
   virtual ~TeamSelectSubView();
 
-  /// Hiding gives the cards back to their pool, so it is also due when the screen is unloaded.
+  /// Hiding returns the cards to their pool, so call it also when the screen is unloaded.
   void OnVisibilityChanged(bool visible);
-  /// The heroes' models wait for their light, each time that the screen comes. `on_ready` is called
-  /// at once if there is none.
+  /// Loads the lighting, for which the heroes' models wait. Needed each time that the screen is
+  /// shown. `on_ready` is called at once if there is no lighting.
   void LoadLighting(std::function<void()> on_ready);
   bool IsLightingReady() const { return is_lighting_ready_; }
-  // The grid.
+  // The grid of heroes.
   virtual void OnShowSelection() { SetSelectionShowing(true); }
   virtual void OnHideSelection() { SetSelectionShowing(false); }
   bool IsSelectionShowing() const { return is_selection_showing_; }
 
-  /// Into the first free slot, if there is one.
+  /// Puts a hero into the first free slot, if there is one.
   void AddTeamMember(const std::string& uid);
   /// In the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;
@@ -54,7 +54,7 @@ class TeamSelectSubView {
   struct Parts {
     IListBox& Grid;
     std::span<TemplateCharacterTeamMemberElements* const> Slots;
-    /// Fills the screen; cards that are dragged lie below it.
+    /// Fills the screen; the parent of dragged cards.
     IElement& Root;
     ISpriteImage& Skrim;
   };
@@ -74,16 +74,16 @@ class TeamSelectSubView {
   virtual void RefreshCharacterCard(const Card& card, const std::string& uid);
   /// `error_message`: id of a text with the reason for a refusal.
   virtual bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) = 0;
-  /// The same, and shows the reason to the player.
+  /// Like `CanSelectCharacter`, but shows the player the reason for a refusal.
   bool CheckCharacter(const std::string& uid);
-  /// The grid was asked for by a touch on a slot.
+  /// Called when the player touches a slot; opens the grid.
   virtual void OnSlotSelected();
   virtual bool IsCharacterRecommended(const std::string& /*uid*/) const { return false; }
-  /// Whether a hero takes the first one's place when the team is complete.
+  /// Whether a tapped hero replaces the first one when the team is complete.
   virtual bool AllowTapToReplaceTeamMember() const { return false; }
   const std::vector<std::unique_ptr<TeamMemberSlot>>& GetTeamMemberSlots() const { return slots_; }
 
-  /// Binds what elements call, since they outlive the panel.
+  /// Binds the callbacks of elements, since the elements outlive the panel.
   Lifetime lifetime_;
 
  private:
@@ -93,11 +93,11 @@ class TeamSelectSubView {
   void InitCharacterSelectionGrid();
   void ReturnCards();
   void OnCharacterSelectionButtonClicked(const std::string& uid);
-  /// Empty for an empty slot.
+  /// An empty `uid` clears the slot.
   void SetupTeamMemberSlot(TeamMemberSlot& slot, const std::string& uid);
   void SwapSlots(int index, int direction);
   void OnCharacterSelectionChanged();
-  /// Null if none holds him; for an empty uid the first that is free.
+  /// The slot of a hero, or null. For an empty uid, the first free slot.
   TeamMemberSlot* FindSlot(std::string_view uid) const;
   void SetSelectionShowing(bool is_showing);
 
@@ -105,14 +105,14 @@ class TeamSelectSubView {
   const Context context_;
   const std::function<void()> on_selection_changed_;
   std::vector<std::unique_ptr<TeamMemberSlot>> slots_;
-  /// Lent by their pool, each with its hero's uid as its tag.
+  /// From the pool, each with its hero's uid as its `Tag`.
   std::vector<Ref<Card>> cards_;
   bool is_selection_showing_ = false;
-  /// When one of them was last put into the team by a tap.
+  /// When a tap last put a hero into the team.
   float last_tap_time_ = -DOUBLE_TAP_TIME;
   LightPackHandle light_pack_;
   bool is_lighting_ready_ = false;
-  /// The copy of a card that is dragged; of the screen.
+  /// The copy of a card while that is dragged; owned by the screen.
   Card* drag_card_ = nullptr;
   TeamSelectDragDropHandler drag_drop_;
   EventObservers events_;
