@@ -22,7 +22,7 @@ namespace Vantor {
 namespace Keys = TarvoShared::GameConstants;
 using TarvoShared::ConstantUtils::Get;
 
-/// The item for the next tier; one that the player can search for if he has none.
+/// The player's item for the next tier, or any that fits if he has none.
 static std::string FindUpgradeItem(std::string_view character_uid, int slot) {
   std::string owned = PlayerMetaUtils::GetOwnedCharacterUpgradeItem(character_uid, slot);
   if (!owned.empty()) return owned;
@@ -43,7 +43,7 @@ void AbilityUpgradePopupScreen::OnGameScreenLoaded() {
         &card.GetCharStatsTopElement()});
   portrait_ = &AddTemplateItem(portrait_template_, elements.GetInventoryIconElement(), "",
                                /*resize=*/true);
-  // A sign needs more air than a face.
+  // The icon of an ability needs wider margins than a portrait.
   card.GetPortraitImage().SetLocalScale({0.7F, 0.7F, 1});
   quantity_.emplace(elements, [this] { OnQuantityChanged(); });
   IButton& confirm = elements.GetConfirmIconTemplate().GetInstance().GetPrimaryIconLargeButton();

@@ -31,7 +31,7 @@ class AbilityUpgradePopupScreen final : public CharacterUpgradePopup {
   void OnPaid() override;
 
   TemplateLoader<TemplateCharacterUpgradePortraitElements> portrait_template_{*this};
-  /// The hero, with what the next tier takes.
+  /// Shows the hero, with the item that the next tier takes.
   TemplateCharacterUpgradePortraitElements* portrait_ = nullptr;
   std::string character_uid_;
   int slot_ = 0;

@@ -43,7 +43,7 @@ void CharacterCollectionGridScreen::AddCharacterCards() {
   for (size_t i = 0; i < count; i++) AddCharacterGridItem(waiting_[i]);
   waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
   RefreshElements();
-  // One frame more, in which the layout has given all cards their sizes.
+  // Waits one more frame, in which the layout gives all cards their sizes.
   if (count > 0) return;
   frames_.Stop();
   Analytics::EndRegionDelayed(ProfilerRegionId::CharCollectionLoad);

@@ -15,7 +15,7 @@ namespace Vantor {
 class CharacterCollectionGridScreen final : public GameScreen<CharacterCollectionElements> {
  private:
   using Card = TemplateCharacterCardElements;
-  /// In a frame, so that many heroes do not hold it up.
+  /// Limited, so that no frame takes long if there are many heroes.
   static constexpr size_t MAX_CARDS_PER_FRAME = 6;
 
   void OnGameScreenLoaded() override;
@@ -33,7 +33,7 @@ class CharacterCollectionGridScreen final : public GameScreen<CharacterCollectio
 
   /// Heroes that have no card yet.
   std::vector<std::string> waiting_;
-  /// From the pool, each with its hero's uid as its tag.
+  /// From the pool, each with its hero's uid as its `Tag`.
   std::vector<Ref<Card>> cards_;
   TrueFrameTicker frames_;
 };

@@ -31,13 +31,13 @@ void ShowGround(ISpriteImage& ground, bool is_owned) {
   UIUtils::UpdateRGB(ground, is_owned ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
 }
 
-/// Both may come in one frame, when the next hero is shown; then the last counts.
+/// When the next hero is shown, both may be requested in one frame; then the last one counts.
 void PlayShowOrHide(IElement& element, bool shows) {
   element.ResetAnimatorTrigger(shows ? "hide" : "show");
   element.SetAnimatorTrigger(shows ? "show" : "hide");
 }
 
-/// Those that fit any of the hero's abilities.
+/// The player's items that fit any of the hero's abilities.
 int32_t CountUpgradeItems(const std::string& character_uid) {
   const auto slots =
       Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::UpgradeSlots);
@@ -202,7 +202,7 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
 
   if (!is_on || std::exchange(has_slot_grown_, false)) FrameOpenedAbility(is_on);
   const auto show_gain = [is_on](IElement& effect, bool& has_grown) {
-    // Once: a second call must not end what the first has begun.
+    // Only once, since a second call must not end an effect that has just begun.
     if (!is_on || std::exchange(has_grown, false)) effect.SetVisible(is_on);
   };
   show_gain(elements.GetVfxDivRankElement(), has_rank_grown_);

@@ -20,7 +20,7 @@ namespace Vantor {
 /// owned it shows the progress towards unlocking him.
 class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements> {
  public:
-  /// Before it is opened.
+  /// Call this before the screen is opened.
   void InitializeCharacterDetails(std::string character_uid);
   void CleanUpExtraMemory() override { figure_.Unload(); }
 
@@ -37,10 +37,10 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   /// A popup has closed, which may have changed the hero.
   void EnableVfx() override { RefreshOnVisible(); }
 
-  /// All but the effects.
+  /// Updates everything except the effects.
   void RefreshScreen();
   void RefreshOnVisible();
-  /// The entrance of a hero whom the player owns.
+  /// Plays the entrance effect, if the player owns the hero.
   void PlayReveal();
   void OnNextCharSelected(bool is_next);
   void OnInfoButtonClicked();
@@ -59,9 +59,9 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
     int Index;
   };
   CardPlace GetAbilityCardPlace(int slot) const;
-  /// Off also while a popup lies above them.
+  /// The effects are also off while a popup covers the screen.
   void ShowVfx(bool is_on);
-  /// That of the last popup, once its ability has become better.
+  /// Shows or hides the frame around the ability that was opened last. It marks an upgrade.
   void FrameOpenedAbility(bool is_on) const;
 
   TemplateLoader<TemplateCharacterAbilityCardElements> ability_card_template_{*this};

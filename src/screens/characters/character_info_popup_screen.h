@@ -14,18 +14,18 @@ namespace Vantor {
 enum class CharacterInfoDisplayType {
   /// A popup that explains a hero.
   INFO,
-  /// The end of his unlocking: it fills the screen, and only its button leads on.
+  /// Ends the celebration of an unlocked hero: it fills the screen, and only its button closes it.
   UNLOCK,
 };
 
 /// A hero's figure, story, rivals and abilities.
 class CharacterInfoPopupScreen final : public PopupScreen<CharacterInfoElements> {
  public:
-  /// For `INFO` the owner's own figure has already lit the scene.
+  /// With `INFO`, the owner must have a figure of its own that has loaded the lighting.
   explicit CharacterInfoPopupScreen(CharacterInfoDisplayType display_type)
       : display_type_(display_type) {}
 
-  /// Before each opening.
+  /// Call this before each opening.
   void Setup(std::string character_uid) { character_uid_ = std::move(character_uid); }
   void CleanUpExtraMemory() override { figure_.Unload(); }
 

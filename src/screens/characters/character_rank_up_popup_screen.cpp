@@ -90,7 +90,7 @@ void CharacterRankUpPopupScreen::OnConfirmButtonClicked() {
 
 void CharacterRankUpPopupScreen::OnPaid() {
   SetConfirmed();
-  // First, since the celebration opens within the call below. It also leaves no second click.
+  // Closes first, since the celebration opens within the call below. Also prevents a second click.
   ClosePopup();
   Analytics::BeginRegion(ProfilerRegionId::CharacterRankUpLoad);
   PlayerMetaUtils::RankUpCharacter(character_uid_);

@@ -24,7 +24,7 @@ class CharacterRankUpPopupScreen final : public CharacterUpgradePopup {
   void OnPaid() override;
 
   TemplateLoader<TemplateCharacterDatatapePortraitElements> datatape_template_{*this};
-  /// One of this screen's own items.
+  /// Owned by the screen.
   TemplateCharacterDatatapePortraitElements* portrait_ = nullptr;
   std::string character_uid_;
 };

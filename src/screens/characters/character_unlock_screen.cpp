@@ -47,7 +47,7 @@ void CharacterUnlockScreen::LoadEffects() {
 }
 
 void CharacterUnlockScreen::OnEffectsLoaded() {
-  // The hero comes, and with him the way on, whatever becomes of his show.
+  // The hero and the button to continue must appear even if the effects fail.
   float delay = 0;
   Debug::Guard([&] {
     ShowEffects();
@@ -60,7 +60,7 @@ void CharacterUnlockScreen::OnEffectsLoaded() {
 void CharacterUnlockScreen::ShowEffects() {
   const auto container = SceneObject::Create("CharacterUnlockFXContainer");
   for (const AssetHandle& effect : effects_) {
-    // The hero comes all the same.
+    // A missing effect is skipped, and the hero is still shown.
     const Ref<SceneObject> blueprint = As<SceneObject>(effect.Get());
     if (!blueprint) {
       Debug::LogError("An effect of the unlocking failed to load");
@@ -74,7 +74,7 @@ void CharacterUnlockScreen::ShowEffects() {
                  CharacterGeometryControlWrapper::CAMERA_DEPTH,
                  CharacterGeometryControlWrapper::CAMERA_LAYER, field_of_view,
                  GameService::Get().CameraManager->Locator);
-  // Lights leave no trace on a ground that is clear.
+  // Lights can't be seen on a transparent background.
   stage_->SetCustomCameraValues({.Depth = CharacterGeometryControlWrapper::CAMERA_DEPTH,
                                  .FieldOfView = field_of_view,
                                  .Background = {0.02F, 0.06F, 0.12F, 1}});

@@ -14,7 +14,7 @@
 namespace Vantor {
 
 /// Celebrates a hero who was just unlocked: lights and a flash, out of which he steps. Afterwards
-/// it leads back.
+/// the player returns to the previous screen.
 class CharacterUnlockScreen final : public GameScreen<EffectHyperspaceElements> {
  public:
   bool OnBackButton() override { return true; }

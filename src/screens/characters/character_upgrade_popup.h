@@ -19,20 +19,20 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
  protected:
   static void Hide(std::initializer_list<IElement*> elements);
   static void ShowGain(ILabel& label, int32_t gain);
-  /// How many the player has of what the upgrade takes.
+  /// Shows how many of the upgrade's items the player has.
   void ShowOwned(int32_t count) const;
 
-  /// The hero as he is, without what can be pressed.
+  /// Shows the hero's present values, in green where the upgrade changes them.
   void ShowCharacterCard(std::string_view character_uid) const;
-  /// In pennies, on the button of `ConfirmIconTemplate`. `has_items`: the player has the necessary
-  /// items.
+  /// Shows the cost in pennies on the button of `ConfirmIconTemplate`. `has_items`: the player has
+  /// the necessary items.
   void ShowCost(int32_t cost, bool has_items) const;
 
   /// Calls `OnPaid` once the player has the pennies: at once, or after he has exchanged something
-  /// for them. What takes them is the upgrade itself. The reference is for statistics.
+  /// for them. The upgrade itself takes them. The reference is for statistics.
   void Pay(int32_t cost, std::string reference_uid, std::string reference_data = {});
 
-  /// Tells the statistics with `event` when the popup is next hidden.
+  /// Sends `event`, for statistics, when the popup is next hidden.
   void ReportOnHiding(EventId event, CharacterCookie cookie);
   void SetConfirmed();
 

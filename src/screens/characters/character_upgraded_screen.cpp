@@ -24,7 +24,7 @@ void CharacterUpgradedScreen::OnGameScreenLoaded() {
 void CharacterUpgradedScreen::OnVisibilityChanged() {
   if (!IsVisible()) return AnnounceClosing();
   const CelebrationCharacterRankUpElements& elements = GetElements();
-  // Also shows the button that leads on.
+  // Also shows the button to continue.
   elements.GetDialogElement().SetAnimatorTrigger("show");
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", character_uid_)));
@@ -37,7 +37,7 @@ void CharacterUpgradedScreen::OnVisibilityChanged() {
 }
 
 void CharacterUpgradedScreen::OnCloseButtonClicked() const {
-  // Too early a press, while the button only fades in.
+  // Ignores a press while the button is still fading in.
   if (GetElements().GetContinueTemplate().GetElement().GetAlpha() <
       UIUtils::BUTTON_ALPHA_THRESHOLD) {
     return;

@@ -12,7 +12,7 @@ class CharacterUpgradedScreen final : public GameScreen<CelebrationCharacterRank
  public:
   bool OnBackButton() override { return true; }
 
-  /// Opens it.
+  /// Opens the screen.
   void Initialize(std::string character_uid);
 
  private:

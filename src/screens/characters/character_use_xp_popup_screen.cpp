@@ -96,7 +96,7 @@ void CharacterUseXpPopupScreen::ShowGains() const {
 void CharacterUseXpPopupScreen::OnConfirmButtonClicked() {
   const int count = quantity_->GetQuantity();
   if (count > 0 && PlayerMetaUtils::HasEnoughXpItems(count)) {
-    // None is left for a second click.
+    // Leaves nothing to use for a second click.
     quantity_->SetMaximum(0);
     SetConfirmed();
     PlayerMetaUtils::ApplyXPItemsToCharacter(character_uid_, count);

@@ -62,7 +62,7 @@ void UpgradeQuantityHelper::OnButtonPressed(IButton& button, int step) {
 }
 
 void UpgradeQuantityHelper::OnViewFrameTime(float dt, const IButton& button, int step) {
-  // A button that cannot be used any more does not report its release.
+  // A disabled button does not report its release.
   if (!button.IsEnabled()) return ResetButtonPressAndHold();
   button_press_timer_ += dt;
   if (button_press_timer_ < button_press_interval_) return;

@@ -23,7 +23,7 @@ class UpgradeQuantityHelper {
   /// Resets the quantity to 0.
   void SetMaximum(int maximum);
   int GetQuantity() const { return quantity_; }
-  /// Lets go of the buttons. Due when they are hidden, since they do not say so then.
+  /// Stops the repeats. Call this when the buttons are hidden, since they report no release then.
   void ResetButtonPressAndHold() { frames_.Stop(); }
 
  private:
@@ -45,7 +45,7 @@ class UpgradeQuantityHelper {
   float button_press_timer_ = 0;
   float button_press_interval_ = 0;
   float button_interval_decay_ = 0;
-  /// The click that ends such a press is no further step.
+  /// Whether a held button has repeated. The click that ends the press is then no further step.
   bool has_repeated_ = false;
   Lifetime lifetime_;
 };
