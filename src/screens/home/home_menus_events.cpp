@@ -30,7 +30,7 @@ void HomeMenusManager::RegisterEvents() {
     NavigateBack();
   });
 
-  // The bar
+  // The navigation bar
   On(EventId::CharacterTeamSelectionPopupOpened, [this] { HideNavBar(/*immediately=*/false); });
   On(EventId::CharacterTeamSelectionPopupClosed, [this] { ShowNavBar(); });
   On(EventId::LoginRewardsPopupDisplayed, [this] { KeepNavBarAway(true); });
@@ -81,7 +81,7 @@ void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   if (route.IsOff && route.IsOff()) return;
   const HomeScreenRow* row = FindHomeScreen(route.Screen);
   if (!row) return;
-  // One that could not be set up is tried again.
+  // Tries again to create a screen that could not be set up before.
   Ref<IScreen> screen = GetScreen(route.Screen);
   if (!screen && !row->IsLent) screen = &AddScreen(*row);
   if (!screen) return;
@@ -92,7 +92,7 @@ void HomeMenusManager::Follow(const HomeRoute& route, const Object* payload) {
   screen->Load([this, row, request = std::weak_ptr(request_),
                 set_up = route.SetUp.Prepare(payload)](bool is_loaded) {
     if (request.expired()) return;
-    // Its lock ends when the screen is there.
+    // Keeps the request's input lock until the screen has opened.
     const auto answered = std::exchange(request_, nullptr);
     if (is_loaded) Open(*row, set_up);
   });
@@ -117,7 +117,7 @@ void HomeMenusManager::Open(const HomeScreenRow& row, const std::function<void(I
     case HomeWay::Celebration:
       return;
     case HomeWay::Crate:
-      // It takes its place on the player's way when it reports that it has loaded.
+      // The crate's screen joins the stack when it sends `ChestRedeemScreenLoaded`.
       if (screen->IsVisible()) return;
       HideNavBar(/*immediately=*/true);
       manager.OpenScreen(screen);
@@ -138,7 +138,7 @@ void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
   const auto* mission = std::get_if<CampaignUtils::AdventureData>(&cookie);
   if (!mission) return;
   if (type == ScreenTypes::Campaign) {
-    // A story that merely lies on the way back has not been unlocked just now.
+    // A story that is only on the way back has not just been unlocked.
     CampaignScreen& campaign = *GetScreen<CampaignScreen>(type);
     is_target ? campaign.OnNewAdventureUnlocked(mission->Adventure)
               : campaign.SetMostRecentAdventure(mission->Adventure);

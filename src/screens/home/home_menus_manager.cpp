@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-// How many items lie ready for the screens that show them by the dozen.
+// How many items the pools hold ready for the screens that show dozens of them.
 constexpr int REWARD_CARD_CAPACITY = 59;
 constexpr int VFX_RANK_UP_CAPACITY = 19;
 constexpr int PROGRESS_METER_CAPACITY = 29;
@@ -47,7 +47,7 @@ HomeMenusManager::~HomeMenusManager() = default;
 void HomeMenusManager::LoadAllMenus(std::function<void()> menus_loaded) {
   menus_loaded_ = std::move(menus_loaded);
   if (is_loaded_) return SetupAndOpenBaseScreen();
-  // Held during the calls, since what is there already answers within them.
+  // Called after all requests, since a load may finish within its request.
   const std::function<void(bool)> all_asked_for = AwaitLoad();
   LoadAtlases();
   LoadMenus();
@@ -75,7 +75,7 @@ std::function<void(bool)> HomeMenusManager::AwaitLoad() {
 
 void HomeMenusManager::LoadAtlases() {
   for (const char* name : kHomeAtlases) {
-    // One can play without a picture.
+    // The game can be played without a picture.
     atlases_.push_back(GameService::Get().AtlasManager->LoadAtlas(
         name, [on_done = AwaitLoad()] { on_done(true); }));
   }
@@ -123,7 +123,7 @@ Routine HomeMenusManager::PopulateItemTemplatePools() {
     pool.SetCapacity(pool.GetSize() + 1);
     return true;
   };
-  // One item a frame, so that none of them is long.
+  // One item per frame, so that no frame takes long.
   while (grow(pools.TemplateCharacterCardElementsPool, characters) ||
          grow(pools.TemplateRewardCardElementsPool, REWARD_CARD_CAPACITY) ||
          grow(pools.VfxBtnRankUpCardElementsPool, VFX_RANK_UP_CAPACITY) ||

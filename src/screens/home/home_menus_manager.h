@@ -18,18 +18,18 @@ namespace Vantor {
 class NavigationBarScreen;
 struct HomeRoute;
 
-/// Owns the screens between battles, and the way that the player has taken through them. Screens do
+/// Owns the screens between battles, and the stack of those that the player has opened. Screens do
 /// not know each other: they send events, and `home_routes.cpp` says which screen each opens.
 class HomeMenusManager {
  public:
-  /// Keeps the screens during battles if the device has the memory.
+  /// Keeps the screens during battles if the device has enough memory.
   HomeMenusManager();
   explicit HomeMenusManager(bool can_cache_ui);
   HomeMenusManager(const HomeMenusManager&) = delete;
   HomeMenusManager& operator=(const HomeMenusManager&) = delete;
   ~HomeMenusManager();
 
-  /// Whether this player has such a screen; buttons to others are not shown.
+  /// Whether this player has the screen; buttons that lead to any other are not shown.
   static bool HasScreen(ScreenTypes type) { return FindHomeScreen(type) != nullptr; }
 
   /// Opens the home. Calls back at once if the screens were kept from the last visit.
@@ -37,13 +37,13 @@ class HomeMenusManager {
   void UnloadAllMenus();
   bool IsLoaded() const { return is_loaded_; }
 
-  /// Holds until the home is next opened.
+  /// Chooses the screen with which the home next opens.
   void SetDeepLink(ScreenTypes screen, ScreenDeepLinkInfo::Cookie cookie, bool show_nav_bar) {
     deep_link_ = {screen, std::move(cookie), show_nav_bar};
   }
   void ClearDeepLink() { deep_link_ = {}; }
   void NavigateBack();
-  /// Shows a celebration that has all it needs.
+  /// Shows a celebration that has loaded all it needs.
   void OpenCelebration(ScreenTypes type);
 
   /// Null before the home has loaded, or if there is no such screen.
@@ -59,7 +59,7 @@ class HomeMenusManager {
   void LoadMenus();
   void LazyLoadMenus();
   IScreen& AddScreen(const HomeScreenRow& row);
-  /// Counts one more load that the home waits for, and gives its callback.
+  /// Makes the home wait for one more load, which has to call the returned callback.
   std::function<void(bool is_loaded)> AwaitLoad();
   void SetupAndOpenBaseScreen();
   static Routine PopulateItemTemplatePools();
@@ -70,7 +70,7 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
-  /// For a screen that could not be set up, and is destroyed: leads back to the one before it.
+  /// Returns to the previous screen after one that could not be set up and was destroyed.
   void LeaveLostScreen();
   static void ClosePopups();
   ScreenTypes GetTop() const;
@@ -100,7 +100,7 @@ class HomeMenusManager {
 
   const bool can_cache_ui_;
   bool is_loaded_ = false;
-  /// Counts how often the home has been loaded.
+  /// Counts unloads, since late callbacks of earlier loads must be ignored.
   int loading_ = 0;
   int loads_awaited_ = 0;
   std::function<void()> menus_loaded_;
@@ -112,19 +112,19 @@ class HomeMenusManager {
   bool is_nav_bar_away_ = false;
   OwnedRoutine pool_filling_;
 
-  /// The last is the one that the player sees. Popups are not in it.
+  /// The last one is shown. Popups are not included.
   std::vector<ScreenTypes> navigation_stack_;
   ScreenDeepLinkInfo deep_link_;
 
   struct Request {
-    /// Nobody can leave while a show is on its way. Once it is on, its screen sees to that.
+    /// Whether it is for a celebration or a crate, whose loading the back button can't interrupt.
     bool IsShow = false;
-    /// For a crate.
+    /// Held while a crate loads.
     Subscription InputLock;
   };
-  /// The screen that was asked for last, while it loads. One that has been forgotten does not open.
+  /// The last requested screen, while it loads. It doesn't open if this is reset.
   std::shared_ptr<Request> request_;
-  /// For battles, which choose the screen that the home opens next.
+  /// Lets battles choose the screen that the home opens next.
   EventObservers links_;
   EventObservers events_;
   Subscription back_button_;

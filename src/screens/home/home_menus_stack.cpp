@@ -1,4 +1,4 @@
-// The way that the player has taken through the home's screens, and the bar above them.
+// The stack of screens that the player has opened in the home, and the navigation bar.
 
 #include <algorithm>
 #include <utility>
@@ -41,7 +41,7 @@ void HomeMenusManager::OpenScreen(ScreenTypes type, bool show_nav_bar) {
 }
 
 void HomeMenusManager::OpenCelebration(ScreenTypes type) {
-  // It may be ready only when the home has been left.
+  // The celebration may only be ready when the player has already left the home.
   if (navigation_stack_.empty() || !GetScreen(type)) return;
   OpenScreen(type, /*show_nav_bar=*/false);
   Service::GetScreenManager().BringToFront(GetScreen(type));
@@ -117,7 +117,7 @@ void HomeMenusManager::TryOpenAllianceMenu() {
   Analytics::BeginRegion(wanted == ScreenTypes::Alliance ? ProfilerRegionId::AllianceLoad
                                                          : ProfilerRegionId::AllianceJoinLoad);
   if (IsAllianceMenu(GetTop())) {
-    // They would stay open behind the other screen, and come back after the next popup.
+    // Its popups would stay open behind the other screen, and come back after the next popup.
     ClosePopups();
     CloseTopScreen();
   }
@@ -162,8 +162,8 @@ void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() const {
-  // After the first tutorials the arrow back has its key. Where no finger could press it, the
-  // player stays, and so does the game.
+  // After the first tutorials the back arrow has the Escape key. Where it can't be pressed, the key
+  // must neither lead back nor leave the game.
   return (request_ && request_->IsShow) ||
          (PlayerMetaUtils::HasCompletedFue() && navigation_stack_.size() > 1);
 }

@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// Explains something. With a sprite it is an `InfoPopupScreen`.
+/// Opens an explanation: an `InfoPopupScreen` with a sprite, otherwise an `InfoTextPopupScreen`.
 struct InfoText {
   EventId Event;
   std::string_view TitleId;
@@ -50,7 +50,7 @@ constexpr InfoText kInfoTexts[] = {
      StringId::INFO_DAILY_RIVAL_DESCRIPTION},
 };
 
-/// Then the player catches up on all heroes at once, without their shows.
+/// After a failed tutorial all possible heroes are unlocked at once, without celebrations.
 bool IsTutorialLost() {
   const auto& tutorials = GameService::Get().TutorialManager;
   return tutorials && tutorials->IsCriticalFailure();

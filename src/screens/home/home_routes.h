@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// Makes a screen ready for what its event brings. Written as a lambda with a plus before it:
+/// Sets up a screen from the payload of its event. Written as a lambda with a plus before it:
 ///
 ///     +[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); }
 ///
-/// It may take the screen alone. Otherwise it is called only for a payload of this class.
+/// The payload may be left out. Otherwise the lambda is only called for a payload of its class.
 class HomeSetUp {
  public:
   using Step = std::function<void(IScreen&)>;
@@ -46,7 +46,7 @@ class HomeSetUp {
     return both;
   }
 
-  /// Keeps a copy of the payload, for a screen that has yet to load. May be empty.
+  /// The set-up with a copy of the payload, for a screen that has yet to load. May be empty.
   Step Prepare(const Object* payload) const { return prepare_ ? prepare_(payload) : Step(); }
 
  private:
@@ -58,9 +58,9 @@ struct HomeRoute {
   EventId Event;
   ScreenTypes Screen;
   HomeSetUp SetUp = {};
-  /// Runs from now until the screen ends it.
+  /// A measurement that begins with the event, and that the screen ends.
   ProfilerRegionId Region = ProfilerRegionId::Invalid;
-  /// Whether the event leads nowhere for now; null: never.
+  /// Whether the event is ignored for now; null if it never is.
   bool (*IsOff)() = nullptr;
 };
 

@@ -9,16 +9,16 @@ namespace Vantor {
 
 /// How a screen of the home opens.
 enum class HomeWay {
-  /// On the player's way through the home, where the back button leads from one to the last.
+  /// Joins the stack of screens, through which the back button leads.
   Screen,
-  /// The same without the bar above it.
+  /// Like `Screen`, but without the navigation bar.
   ScreenWithoutBar,
-  /// Beside that way.
+  /// Doesn't join the stack.
   Popup,
-  /// A show for one hero. It loads what it needs once it is set up, and then calls
-  /// `HomeMenusManager::OpenCelebration`. Nobody can leave before it is over.
+  /// Celebrates a hero. Once the screen is set up, it loads what it needs, and then calls
+  /// `HomeMenusManager::OpenCelebration`. The player can't leave before it is over.
   Celebration,
-  /// A show that hides all other screens. Input is off until it is set up.
+  /// The opening of a crate, which hides all other screens. Input is off until it is set up.
   Crate,
 };
 
@@ -38,11 +38,11 @@ struct HomeScreenRow {
   HomeLoad Load = HomeLoad::WithHome;
   /// Not owned by the home, which doesn't destroy it.
   bool IsLent = false;
-  /// Whether this player has it; null if all have.
+  /// Whether this player has the screen; null if all have.
   bool (*IsAvailable)() = nullptr;
 };
 
-/// All that the game has, in the order in which they load.
+/// All screens of the home, in the order in which they load.
 std::span<const HomeScreenRow> GetHomeScreens();
 /// Null if the game or this player has no such screen.
 const HomeScreenRow* FindHomeScreen(ScreenTypes type);

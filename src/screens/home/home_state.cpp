@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// Sends the home's requests to the backend, and applies due updates to the account. What fails
-/// must not keep the player from home.
+/// Sends the home's requests to the backend, and applies due updates to the account. A failure must
+/// not keep the player from the home.
 static void BringUpToDate() {
   const GameService& game = GameService::Get();
   Debug::Guard([&] { game.ArenaDataManager->Enable(); });

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Between battles: the menus, and what keeps the account up to date meanwhile.
+/// The application's state between battles: opens the menus, and keeps the account up to date.
 class HomeState final : public IState {
  public:
   void OnEnter() override;

@@ -51,7 +51,7 @@ void NavigationBarScreen::OnGameScreenLoaded() {
   elements.GetBackLabel().SetText(GetText(StringId::HOME));
   ShowBackButton(shows_back_button_);
 
-  // The bar is the way back, which a strange number must not take away.
+  // The bar has the back button, so an invalid constant must not break it.
   Debug::Guard([this] {
     energy_item_ =
         &AddLargeCurrencyToBar(Get(Keys::ENERGY_CURRENCY), Get(Keys::ENERGY_CURRENCY_MAX),

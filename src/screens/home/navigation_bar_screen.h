@@ -11,13 +11,13 @@
 
 namespace Vantor {
 
-/// Above all screens of the home: the way back, and what the player has to spend.
+/// The bar above all screens of the home: the back button, and the player's currencies.
 class NavigationBarScreen final : public GameScreen<DialogNavTopElements> {
  public:
   NavigationBarScreen();
 
   void Show(bool with_back_button);
-  /// And the one that leads home.
+  /// Shows or hides the back button and the home button.
   void ShowBackButton(bool show);
   void HideImmediately();
 
@@ -28,7 +28,7 @@ class NavigationBarScreen final : public GameScreen<DialogNavTopElements> {
   TemplateCurrencyLargeElements& AddLargeCurrencyToBar(std::string_view currency_uid, int max,
                                                        std::string_view trigger,
                                                        EventId click_event);
-  /// While it moves out of the picture, it can still be clicked.
+  /// Ignores clicks while the bar moves out of the picture.
   void SendIfShown(EventId id) const;
   void UpdateCounters();
   void UpdateCountersIfNoPopups();
