@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Explains the contest with the rival of the day, and what it brings.
+/// Explains the contest with the daily rival, and its reward.
 class DailyRivalInfoPopupScreen final : public PopupScreen<PvpRivalsElements> {
  private:
   void OnGameScreenLoaded() override;

@@ -34,7 +34,7 @@ void DailyRivalView::LoadView() {
   events_.OnClient(EventId::ArenaDataRefreshed, [this] { Refresh(); });
   events_.OnClient(EventId::AccountDisplayNameChanged, [this] { UpdatePlayer(); });
   events_.OnClient(EventId::AccountAvatarImageChanged, [this] { UpdatePlayer(); });
-  // The answer may have come before this screen.
+  // The rival may have been received before this screen was loaded.
   Refresh();
   UpdatePlayer();
 }
@@ -85,7 +85,7 @@ void DailyRivalView::ShowToday() const {
 }
 
 void DailyRivalView::OnVisibilityChanged(bool is_visible) {
-  // A defeat is shown until the player leaves the home, since nobody may be there to see it.
+  // A defeat is shown until the player leaves the hub, as he may not be looking at first.
   if (!is_visible && shown_ == Side::Lost) next_ = Side::Today;
   if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();

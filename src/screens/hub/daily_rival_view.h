@@ -8,16 +8,16 @@
 
 namespace Vantor {
 
-/// The player and his rival of the day on the hub; at first, how yesterday has ended. A reward for
-/// that is claimed with a click.
+/// The player and his daily rival on the hub; before that, the result of yesterday, whose reward is
+/// claimed with a click.
 class DailyRivalView final : public ScreenSubView<MainMenuElements> {
  public:
-  /// `on_click`: when there is nothing to claim.
+  /// `on_click` is called when there is nothing to claim.
   DailyRivalView(GameScreen<MainMenuElements>& screen, std::function<void()> on_click);
 
   void LoadView() override;
   void OnVisibilityChanged(bool is_visible);
-  /// Once a second while it is visible.
+  /// Call this once a second while the panel is visible.
   void UpdateTimeRemaining() const;
 
  private:

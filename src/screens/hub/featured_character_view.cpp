@@ -65,7 +65,7 @@ void FeaturedCharacterView::ShowEffects() const {
   if (arena_event_id_.empty()) return;
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
   IElement& at_hero = GetElements().GetAttFeaturedcharVfxElement();
-  // Without one it keeps the layout's position.
+  // Without a position in the content, the effect keeps that of the layout.
   const auto place = event.GetIntArray(EventsColumnId::FeaturedCharVfxPos);
   if (place.size() >= 2) {
     at_hero.SetLocalWorldPosition({static_cast<float>(place[0]), static_cast<float>(place[1]),
@@ -82,7 +82,7 @@ bool FeaturedCharacterView::LoadFeaturedCharacter() {
   const std::optional<TarvoShared::EventResult> event = PlayerMetaUtils::GetArenaEventDetails();
   const std::string event_id = event ? std::string(event->EventId) : "";
   if (event_id == arena_event_id_) return false;
-  // Removes the old hero with his picture, before the new one's is loaded.
+  // Removes the old hero and his picture before the new picture loads.
   arena_event_id_.clear();
   figure_.Hide();
   RefreshFeaturedCharacter();

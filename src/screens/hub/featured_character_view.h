@@ -30,7 +30,7 @@ class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
   std::string arena_event_id_;
   AtlasHold atlas_;
   CharacterGeometryControlWrapper figure_;
-  // The figure shows once it stands in its light.
+  // The figure is shown once both it and its lighting have loaded.
   bool has_come_ = false;
   bool is_lit_ = false;
   EventObservers events_;

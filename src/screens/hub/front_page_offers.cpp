@@ -77,7 +77,7 @@ void FrontPageOffers::OnOfferButtonPressed(size_t index) {
   if (!promotions_[index].IsDailyCrate()) {
     return SendClientEvent(EventId::ShopDeepLinked, Boxed(Promotion(promotions_[index])));
   }
-  // It may have become due since it was last shown.
+  // The crate may have become available since it was last shown.
   const Promotion crate = PromotionUtils::GetDailyCratePromotion();
   if (!crate.IsCurrentlyAvailable) return;
   const std::optional<PlayerMetaUtils::Rewards> loot = PlayerMetaUtils::TryClaimDailyCrate();

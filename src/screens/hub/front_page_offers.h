@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// The free crate of the day, and what the shop would like to sell.
+/// The daily free crate, and offers of the shop.
 class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
  public:
   /// `offer_template` must exist as long as the screen has its elements.
@@ -19,7 +19,7 @@ class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
                   const TemplateLoader<TemplateMainmenuOfferElements>& offer_template)
       : ScreenSubView(screen), offer_template_(offer_template) {}
 
-  /// Whenever it shows.
+  /// Call this each time that the panel is shown.
   void PopulateOffers();
   /// Called once a second while it is visible: removes offers that have ended, and adds new ones.
   void UpdateTimers();

@@ -66,7 +66,7 @@ struct HubButton {
   ScreenTypes Target;
   EventId Event;
   bool (*IsBadged)();
-  /// Null: it never is.
+  /// Null if the button is always unlocked.
   bool (*IsUnlocked)() = nullptr;
   std::string_view LockedMessageId = {};
 };
@@ -102,7 +102,7 @@ void MainMenuScreen::OnGameScreenLoaded() {
   };
   leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
                              GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
-  // All ways lead from here, also while the content of a panel can't be shown.
+  // The hub leads to all other screens, so it must open even if a panel can't be set up.
   Debug::Guard([this] { featured_character_.emplace(*this); });
   Debug::Guard([this] {
     news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});
@@ -215,7 +215,7 @@ void MainMenuScreen::UpdatePlayer() const {
 }
 
 void MainMenuScreen::GreetOnNewDay() {
-  // Nobody is interrupted for it.
+  // Doesn't interrupt a player who has a popup open.
   if (Service::GetScreenManager().GetScreenInFront(ScreenMode::Popup)) return;
   PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
@@ -223,7 +223,7 @@ void MainMenuScreen::GreetOnNewDay() {
   // until the reply.
   constexpr double kPause = 5;
   if (Clock::GetSecondsAwake() < kPause) return;
-  // One that is unanswered may be this login.
+  // A blocking command that is unanswered may be this login.
   if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled() &&
       !TarvoClient::GetInstance()->IsBlocked()) {
     PlayerMetaUtils::LogInAgain();
@@ -236,7 +236,7 @@ void MainMenuScreen::DisplayLoginRewards() {
   login_rewards_popup_->OnModalResult = [](bool) {
     SendClientEvent(EventId::LoginRewardsPopupClosed);
   };
-  // Before it opens, since it closes at once if it can't be set up.
+  // Sent before the popup opens, since that closes at once if it can't be set up.
   SendClientEvent(EventId::LoginRewardsPopupDisplayed);
   login_rewards_popup_->Open(ScreenMode::Popup);
 }

@@ -26,7 +26,7 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
  private:
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
-  /// The lists are empty already when the frame's last second strikes.
+  /// The clock could still tick in this frame, when the lists are already empty.
   void OnGameScreenUnloaded() override { seconds_.Stop(); }
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
@@ -34,7 +34,7 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   void AddButtons();
   void UpdateButtons() const;
   void UpdatePlayer() const;
-  /// Once a second: a game that stays open has new days, too.
+  /// Called once a second, since a new day can begin while the game is open.
   void GreetOnNewDay();
   void DisplayLoginRewards();
   void OpenDailyRivalPopup();
@@ -55,7 +55,7 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   std::optional<NewsFeed> news_;
   std::optional<DailyRivalView> rival_;
   std::optional<FrontPageOffers> offers_;
-  /// Something has happened there that the player has not looked at.
+  /// Whether the alliance has news that the player has not looked at.
   bool has_alliance_news_ = false;
   ViewClockTicker seconds_;
 };

@@ -24,10 +24,10 @@ struct NewsDeeplink {
   EventId Event;
   ShopTabType Tab = ShopTabType::None;
 };
-/// Null if the link is none of the game's, such as a web address.
+/// Null unless the link leads to a screen of the game; a web address doesn't.
 const NewsDeeplink* FindNewsDeeplink(std::string_view key);
 
-/// The news on the hub, a page each.
+/// The news on the hub, each on its own page.
 class NewsFeed final : public ScreenSubView<MainMenuElements> {
  public:
   /// All must exist as long as the screen has its elements.
@@ -41,7 +41,7 @@ class NewsFeed final : public ScreenSubView<MainMenuElements> {
 
   void LoadView() override;
   void OnVisibilityChanged(bool is_visible) { pages_.OnVisibilityChanged(is_visible); }
-  /// Once a second while it is visible.
+  /// Call this once a second while the feed is visible.
   void UpdateTimers();
 
  private:
@@ -56,7 +56,7 @@ class NewsFeed final : public ScreenSubView<MainMenuElements> {
 
   const Parts parts_;
   std::vector<NewspaperModel> shown_;
-  /// By the uid of their news. Several may show the same hero.
+  /// By the uid of the news, since several may show the same hero.
   std::map<std::string, AtlasHold, std::less<>> character_atlases_;
   NewspaperScrollList pages_;
   EventObservers events_;

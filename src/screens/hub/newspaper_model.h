@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// News for the front page. Its texts live as long as the content; the ids are those of texts.
+/// News for the front page. Its views are valid as long as the content. Texts are string ids.
 struct NewspaperModel {
   bool IsCurrent(int64_t now) const { return StartTime <= now && now < EndTime; }
 
@@ -16,7 +16,7 @@ struct NewspaperModel {
   int64_t EndTime = 0;
   int32_t Priority = 0;
   int32_t TextStyle = 0;
-  /// It is also removed when its time is over.
+  /// Shows the time left; the news is also removed when that is over.
   bool ShowTimer = false;
   std::string_view TagText;
   std::string_view Text1;
@@ -29,8 +29,7 @@ struct NewspaperModel {
   std::string_view FeaturedCrateAssetName;
 };
 
-/// All that are current, the most important ones first. What has no proper dates is logged and left
-/// out.
+/// All current news, the most important first. News without valid dates is logged and left out.
 std::vector<NewspaperModel> GetCurrentNews();
 
 }  // namespace Vantor

@@ -18,7 +18,7 @@ namespace Vantor {
 
 NewspaperScrollList::NewspaperScrollList(IListBox& news, IListBox& pages, const IElement& screen)
     : news_(news), pages_(pages), screen_(screen) {
-  // It moves only as this says.
+  // Only this class scrolls the list.
   news_.SetEnabled(false);
 }
 
@@ -33,7 +33,7 @@ void NewspaperScrollList::OnVisibilityChanged(bool is_visible) {
   current_ = 0;
   idle_seconds_ = 0;
   UpdatePaginationColors();
-  // A newcomer is not to be led astray.
+  // The pages stand still during the first tutorials, so that they don't distract the player.
   if (!PlayerMetaUtils::HasCompletedTutorial(TutorialIds::INITIAL_FUE_LAST_STEP)) return;
   touches_ = Service::GetUserInput().RegisterObserver(this, InputLayer::UIElements);
   frames_.Start([this](float dt) { Move(dt); });

@@ -11,19 +11,19 @@
 
 namespace Vantor {
 
-/// Turns the pages of the news: by swipes, and by itself when the player leaves them alone.
+/// Turns the pages of the news: when the player swipes, and otherwise after a while.
 class NewspaperScrollList final : private IInputObserver {
  public:
-  /// A dot of `pages` stands for each item, the last one first. `screen`: what fills it.
+  /// `pages` has a dot for each item, the last one first. `screen` fills the whole screen.
   NewspaperScrollList(IListBox& news, IListBox& pages, const IElement& screen);
   NewspaperScrollList(const NewspaperScrollList&) = delete;
   NewspaperScrollList& operator=(const NewspaperScrollList&) = delete;
 
-  /// Each time it begins at the first page.
+  /// Restarts at the first page when the screen is shown.
   void OnVisibilityChanged(bool is_visible);
   /// To be called after adding or removing an item.
   void OnItemsChanged();
-  /// Whether the present touch is a swipe to another page, and so not a tap.
+  /// Whether the current touch is a swipe to another page, and so not a tap.
   bool IsBeingSwiped() const { return is_swiped_; }
 
  private:
