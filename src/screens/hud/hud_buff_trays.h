@@ -8,7 +8,7 @@ namespace Vantor {
 
 class HudElements;
 
-/// The buffs of the hero, with their names, of his target, and in the arena of the opponent.
+/// Shows the buffs of the hero and their names, and those of his target and of an arena opponent.
 class HudBuffTrays {
  public:
   HudBuffTrays(HudElements& elements, bool is_arena,

@@ -75,7 +75,7 @@ void HudControls::BindButtons() {
   }
   elements_.GetAbilitySWButton().OnClick = lifetime_.Bind([this] {
     SendClientEvent(EventId::UITakeCoverButtonClicked);
-    // A hero who ducks doesn't get up again by himself.
+    // With the trigger still held, a hero who takes cover would get up again to fire.
     const Entity* hero = HudUtils::GetHero().Get();
     if (hero && EntityUtils::CanUseCover(*hero)) ReleaseTrigger();
   });
@@ -120,7 +120,7 @@ void HudControls::ReleaseTrigger() {
   if (std::exchange(is_trigger_held_, false)) SendClientEvent(EventId::UIAttackButtonReleased);
 }
 
-// The rules
+// When the buttons are enabled
 
 void HudControls::UpdateButtonStates() {
   const Entity* hero = HudUtils::GetHero().Get();
@@ -182,7 +182,7 @@ void HudControls::UpdateButtonStateForMovement(const Entity& hero) const {
 
 void HudControls::UpdateButtonStateForSpecial(const Entity& hero) const {
   const auto& battle = GameService::Get().Battle;
-  // The arena's rules know no leap.
+  // In the arena heroes can't leap at enemies.
   const bool can_leap = !battle || battle->GetGameMode() != VantorGameMode::ArenaPvP;
   const auto* melee = can_leap ? hero.Get<MeleeAttackSimComponent>() : nullptr;
   elements_.GetSpecialNEButton().SetVisible(melee != nullptr);
@@ -249,7 +249,7 @@ void HudControls::RefreshWeaponIcons(const Entity& hero) {
   SetWeaponColorState();
 }
 
-/// A weapon with a scope is dim as long as a press would only raise it.
+/// A weapon with a scope is dimmed while a press would only zoom in.
 void HudControls::SetWeaponColorState() const {
   const bool fires = !is_weapon_sniper_ || is_weapon_zoomed_in_;
   elements_.GetWeaponIconImage().SetColor(fires ? UIUtils::WEAPON_ICON_FIRE_COLOR

@@ -16,8 +16,8 @@ namespace Vantor {
 class HudElements;
 class TagTeamInfoView;
 
-/// The buttons: what they send, when they can be used, and what they show. One can be used unless
-/// the hero is unable to do that now, or a script has locked it.
+/// The HUD's buttons: the events that they send, their icons, and when they are enabled. A button
+/// is disabled while the hero can't do what it is for, or a script has locked it.
 class HudControls {
  public:
   /// `bench` has the buttons that swap, and must outlive this.
@@ -27,8 +27,8 @@ class HudControls {
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();
-  /// A button that is hidden under the finger reports no release, and an automatic weapon would
-  /// fire on.
+  /// Call this when the trigger may be hidden under the finger: it reports no release then, and an
+  /// automatic weapon would go on firing.
   void ReleaseTrigger();
 
  private:

@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// Brass, as all that is good news.
+/// Brass, like all good news.
 static constexpr Color kCritColor = {0.95F, 0.71F, 0.24F, 1};
 
 static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
@@ -69,14 +69,14 @@ T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments)
 
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
   Take(numbers_, tunables_).DamageTriggered(hit);
-  // It is said once for all pellets of a shot.
+  // Shown once for all pellets of a shot.
   if (!hit.IsHeadshot || std::ranges::any_of(crits_, &CritTextWrapper::IsFlying)) return;
   Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
                         CharacterUtils::GetEntityTargetPosition(*hit.Attacked));
 }
 
 void HudDamageFeedback::ShowBuff(const BuffUpdateInfo& update) {
-  // The hero's own have a list.
+  // The hero's own buffs are shown in a list.
   if (!update.HasAddedStack() || update.NumStacks > 1 || HudUtils::IsHero(update.Target)) return;
   if (!CharacterUtils::IsCharacterValid(*update.Target)) return;
   if (HudPlayerBuffDisplay::GetBuffText(*update.Info).empty()) return;

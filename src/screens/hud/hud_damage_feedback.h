@@ -12,13 +12,13 @@ namespace Vantor {
 struct BuffUpdateInfo;
 class HudElements;
 
-/// A number for each hit that the hero lands, with a word for the best; for each that he takes, a
-/// flash and where it came from. What comes over others is named, too.
+/// Shows a number for each hit that the hero lands, and a word for headshots; for each hit that he
+/// takes, a flash and its direction. Also names new buffs of other characters.
 class HudDamageFeedback {
  public:
   explicit HudDamageFeedback(HudElements& elements);
 
-  /// Degrees against the clock from straight ahead to whoever has shot, seen from above.
+  /// Degrees from straight ahead to the attacker, counter-clockwise as seen from above.
   static float GetHitIndicatorAngle(const Vector3& look, const Vector3& hit_direction);
 
  private:
@@ -26,7 +26,7 @@ class HudDamageFeedback {
   void ShowHitTaken(const EntityDamagedEventInfo& hit) const;
   void ShowNumber(const EntityDamagedEventInfo& hit);
   void ShowBuff(const BuffUpdateInfo& update);
-  /// An idle one, or a new one.
+  /// Returns an idle text, or a new one.
   template <class T, class... Arguments>
   T& Take(std::vector<T>& texts, const Arguments&... arguments);
 

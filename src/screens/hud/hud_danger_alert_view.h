@@ -13,11 +13,11 @@ class HudElements;
 struct ProjectileCreateInfo;
 class ProjectileEntity;
 
-/// Tells the player to get away: lit while something is lobbed at the hero, or a script has
-/// announced that it will be.
+/// Warns the player to move: shown while something is lobbed at the hero, or after a script has
+/// announced that.
 class HudDangerAlertView {
  public:
-  /// Seconds after which it disappears in any case.
+  /// Seconds after which a warning disappears in any case.
   static constexpr float MAX_TIME_PER_WARNING = 3;
 
   explicit HudDangerAlertView(HudElements& elements);
@@ -25,11 +25,11 @@ class HudDangerAlertView {
   HudDangerAlertView& operator=(const HudDangerAlertView&) = delete;
   ~HudDangerAlertView();
 
-  /// 0 once a script could not hold the next one.
+  /// 0 once the next id would be too large for scripts.
   uint32_t GetNextProjectileWarningId();
 
  private:
-  /// A source has only its newest.
+  /// Only the newest warning of each source is kept.
   struct Warning {
     uint32_t Id;
     EntityHandle Source;
@@ -38,13 +38,13 @@ class HudDangerAlertView {
   void OnProjectileWarned(const Entity* target, uint32_t id, Entity* source);
   void OnProjectileCreated(const ProjectileCreateInfo& info);
   void OnMovementUpdated(const Entity& character);
-  /// False if it had none.
+  /// False if `source` had no warning.
   bool DropWarningOf(const Entity* source);
   void CheckIfDangerIconStillValid();
   void UpdateDangerProximityIcon(bool show);
 
   HudElements& elements_;
-  /// Only compared.
+  /// Only compared, never dereferenced.
   std::vector<const ProjectileEntity*> danger_projectiles_;
   std::vector<Warning> warnings_;
   uint32_t last_warning_id_ = 0;

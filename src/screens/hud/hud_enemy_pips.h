@@ -8,12 +8,12 @@ namespace Vantor {
 
 class HudElements;
 
-/// A mark for each enemy who still stands, so that a mission's end can be seen coming.
+/// Shows a mark for each living enemy, so that the player sees how many are left.
 class HudEnemyPips {
  public:
   explicit HudEnemyPips(HudElements& elements);
 
-  /// In each frame.
+  /// Call this in each frame.
   void Update();
 
  private:

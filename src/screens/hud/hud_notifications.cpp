@@ -52,7 +52,7 @@ void HudNotifications::ShowNext() {
   }
   if (waiting_.empty()) return;
   const HudNotificationModel next = waiting_.front();
-  // One that may come to its end by itself stays first until then.
+  // A notification with a condition stays first as long as that is true.
   if (!next.IsTrue) waiting_.pop_front();
   IElement& banner =
       next.HasIcon ? elements_.GetMainIconElement() : elements_.GetMainNoIconElement();

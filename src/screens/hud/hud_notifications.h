@@ -20,7 +20,7 @@ class HudNotifications {
   explicit HudNotifications(HudElements& elements);
 
   void QueueNotification(const HudNotificationModel& notification);
-  /// Whether a new one would be the next to be shown.
+  /// Whether a new notification would be shown next.
   bool IsFree() const { return waiting_.empty() && !is_swapping_; }
   void SetVisible(bool visible);
 

@@ -17,12 +17,12 @@ class HudReticle {
  public:
   explicit HudReticle(HudElements& elements);
 
-  /// Whether the weapon in his hands has one.
+  /// Whether the character's weapon has a scope.
   static bool HasScope(const Entity& character);
 
  private:
   void ObserveAim();
-  /// For an event whose payload is the hero.
+  /// Calls back only if the event's payload is the hero.
   void OnHero(EventId id, std::function<void(const Entity&)> callback);
   void ShowTargettingReticle(bool show) const;
   void ShowTarget(const Entity* target) const;

@@ -81,7 +81,7 @@ void HudScoreboard::UpdateCountdownTime(int32_t seconds_left) {
     HudNotificationModel warning;
     warning.IsRed = true;
     warning.StringId = StringId::NARRATIVE_GENERAL_12;
-    // It would be wrong by the time that others have been read.
+    // In a queue the warning would be wrong by the time it is shown.
     if (notifications_.IsFree()) notifications_.QueueNotification(warning);
     HudUtils::SwitchTrigger(timer_, true);
   }
@@ -94,7 +94,7 @@ void HudScoreboard::ToggleWaveCounter(bool show) {
   HudUtils::SwitchTrigger(elements_.GetTopMiddleElement(), show, "showWave", "hideWave");
 }
 
-/// The player's own is on the left.
+/// The player's own score is on the left.
 void HudScoreboard::UpdateTeamScore(char team, int32_t points) const {
   const Entity* hero = HudUtils::GetHero().Get();
   if (!hero) return;

@@ -12,16 +12,16 @@ namespace Vantor {
 class HudElements;
 class HudNotifications;
 
-/// The top of the screen: clock, waves and the arena's score, all as scripts say.
+/// The top of the HUD: clock, waves and the arena's score, as scripts set them.
 class HudScoreboard {
  public:
   /// Seconds left at which the clock begins to warn.
   static constexpr int32_t WARNING_TIME = 10;
 
-  /// `notifications` must outlive it.
+  /// `notifications` must outlive this.
   HudScoreboard(HudElements& elements, VantorGameMode game_mode, HudNotifications& notifications);
 
-  /// Tells the animators what they have missed.
+  /// Updates the animators, which have missed all changes while the HUD was hidden.
   void OnShown();
 
  private:

@@ -112,7 +112,7 @@ void HudScreen::OnVisibilityChanged() {
     frames_.Stop();
     return panels_->Controls.ReleaseTrigger();
   }
-  // Animators have not heard what happened meanwhile.
+  // Animators have missed all changes while the HUD was hidden.
   panels_->Teams.Update();
   panels_->Scoreboard.OnShown();
   const auto read_hero = [this](float) {

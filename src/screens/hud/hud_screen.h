@@ -21,12 +21,12 @@ class HudScreen final : public GameScreen<HudElements> {
   HudScreen(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
   ~HudScreen() override;
 
-  /// When the battle has given the player his first hero. Swaps it follows by itself.
+  /// Call this when the player has got his first hero. The HUD notices later swaps by itself.
   void OnLocalPlayerSet();
-  /// Ids for warnings of incoming fire: 1, 2, 3 and so on; 0 while it is not loaded.
+  /// Ids for warnings of incoming fire: 1, 2, 3 and so on; 0 while the HUD is not loaded.
   uint32_t GetNextProjectileWarningId();
 
-  /// A dark cover over all of it, for the way from a closing cinematic to the results.
+  /// Darkens the whole HUD, between a closing cinematic and the results.
   void ShowScrim();
   bool IsScrimShown() const;
 
@@ -50,7 +50,7 @@ class HudScreen final : public GameScreen<HudElements> {
   std::array<AtlasHold, 3> atlases_;
   size_t atlases_loaded_ = 0;
   std::vector<std::string> tutorial_team_;  // Empty in battles.
-  /// While it is loaded.
+  /// Null unless the screen is loaded.
   std::unique_ptr<Panels> panels_;
   TrueFrameTicker frames_;
 };

@@ -41,7 +41,7 @@ class HudTeamPanels {
   HudElements& elements_;
   TagTeamInfoView local_view_;
   std::optional<TagTeamInfoView> enemy_view_;
-  /// Whose name is shown.
+  /// The hero whose name is shown.
   std::string hero_uid_;
   EventObservers events_;
 };

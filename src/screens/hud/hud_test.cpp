@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// That of a mission, without a battle. What needs a hero is played in `play_by_hand`.
+/// The HUD of a mission, without a battle. `play_by_hand` tests what needs a hero.
 class Hud : public testing::Test {
  protected:
   void SetUp() override {
@@ -76,7 +76,7 @@ TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnceInItsLastSeconds) {
   EXPECT_EQ(hud_->GetElements().GetTimerPveUnitSection1Label().GetText(), "00");
   EXPECT_FALSE(SeesAfter(3, "Ten seconds!"));
 
-  // The next clock has its own last seconds.
+  // The next countdown warns again.
   for (const int32_t seconds : {60, 10}) {
     SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(seconds));
     EXPECT_EQ(SeesAfter(0.5, "Ten seconds!"), seconds <= 10) << seconds;
@@ -126,7 +126,7 @@ TEST(BattleCountdown, EndsWhenTheMatchBeginsHoweverLateThisDeviceHasLoaded) {
 TEST(HitIndicator, PointsToWhereTheShotCameFrom) {
   const Vector3 ahead = {0, 0, 1};
   EXPECT_NEAR(HudDamageFeedback::GetHitIndicatorAngle(ahead, {0, 0, -1}), 0, 0.01);
-  // A shot that flies to the right came from the left, which is against the clock.
+  // A shot that flies to the right came from the left, which is counter-clockwise.
   EXPECT_NEAR(HudDamageFeedback::GetHitIndicatorAngle(ahead, {1, 0, 0}), 90, 0.01);
 }
 

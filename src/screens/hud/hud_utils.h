@@ -13,7 +13,7 @@ namespace Vantor::HudUtils {
 /// The character that the player controls at this moment; may be empty.
 inline const EntityHandle& GetHero() { return GameService::GetView().LocalPlayerCharacter; }
 inline bool IsHero(const Entity* entity) { return entity && entity == GetHero().Get(); }
-/// Whether it is the player entity of the hero's player.
+/// Whether `player` is the player entity of the hero.
 inline bool IsHerosPlayer(const Entity& player) {
   return GetHero() && CharacterUtils::GetPlayerManager(*GetHero().Get()) == &player;
 }
@@ -24,7 +24,7 @@ inline float GetHealthFill(float health) {
   return health > 0 ? std::clamp(health, kLeast, 1.F) : 0;
 }
 
-/// Sets one of two triggers and takes the other back, which would fire later.
+/// Sets one of two triggers, and resets the other one, which could still fire later.
 inline void SwitchTrigger(IAnimator& animator, bool show, std::string_view on = "Show",
                           std::string_view off = "Hide") {
   animator.ResetAnimatorTrigger(show ? off : on);

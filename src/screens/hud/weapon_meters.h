@@ -5,7 +5,7 @@
 #include "core/vantor.h"
 #include "ui/framework/elements.h"
 
-// The two arcs beside the reticle. The kind of the hero's weapon says which of these has them.
+// The two arcs beside the reticle. They show heat or charge, depending on the hero's weapon.
 
 namespace Vantor {
 
@@ -15,10 +15,10 @@ class WeaponHeatMeterView {
  public:
   explicit WeaponHeatMeterView(HudElements& elements) : elements_(elements) {}
 
-  /// Once a frame.
+  /// Call this once a frame.
   void UpdateHeat();
 
-  /// How much of the arcs a heat from 0 to 1 fills: the first shots hardly count.
+  /// The share of the arcs that a heat from 0 to 1 fills. The first shots hardly show.
   static float GetDisplayedHeat(float heat);
   static Color GetHeatColor(float displayed_heat);
 
@@ -33,14 +33,14 @@ class WeaponChargeShotView {
  public:
   explicit WeaponChargeShotView(HudElements& elements);
 
-  /// Once a frame.
+  /// Call this once a frame.
   void UpdateCharge();
 
  private:
   void SetFullCharge(bool is_full);
 
   HudElements& elements_;
-  /// How far a shot must be charged.
+  /// They mark how far a shot must be charged.
   std::array<IProgressImage*, 2> minimum_marks_;
   bool is_full_ = false;
 };

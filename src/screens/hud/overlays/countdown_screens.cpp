@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// Both bindings name these labels alike.
+/// The bindings of both screens have labels with these names.
 static void SetUpCountdown(const auto& elements, std::string_view description_id) {
   const Lang& lang = Service::GetLang();
   const std::pair<ILabel&, std::string> texts[] = {
@@ -68,7 +68,7 @@ void BattleCountdownIntroScreen::Finish() {
   if (on_close_) std::exchange(on_close_, nullptr)();
 }
 
-// After a fall
+// After a hero's death
 
 void DialogRespawnScreen::OnGameScreenLoaded() {
   GetElements().GetPortraitTemplate().GetInstance().GetBossImage().SetVisible(false);

@@ -11,17 +11,17 @@
 
 namespace Vantor {
 
-/// Three, two, one before an arena match. Its times are real ones.
+/// The countdown before an arena match, in real time.
 class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroElements> {
  public:
   static constexpr float COUNTDOWN_TIME = 4;
 
-  /// `on_close` comes once, when it has counted down, and may destroy it.
+  /// `on_close` is called once, at the end of the countdown, and may destroy this screen.
   explicit BattleCountdownIntroScreen(std::function<void()> on_close)
       : on_close_(std::move(on_close)) {}
 
-  /// It opens itself so as to end with the match's intro; not at all if that is over, since this
-  /// device has loaded for too long. `battle_time`: milliseconds.
+  /// Opens the screen in time for the countdown to end with the match's intro. If that is over,
+  /// since this device has loaded for too long, calls back at once. `battle_time`: milliseconds.
   void QueueCountdown(int32_t battle_time);
 
  private:
@@ -29,7 +29,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
     is_awaited_ = true;
     AnnounceOpening();
   }
-  /// The match begins without it.
+  /// If the screen can't be loaded, the match begins without it.
   void OnLoadFailed() override {
     if (is_awaited_) Finish();
   }
@@ -41,7 +41,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
 
   std::function<void()> on_close_;
   bool is_awaited_ = false;
-  float time_left_ = COUNTDOWN_TIME;  // From when it is shown.
+  float time_left_ = COUNTDOWN_TIME;  // Seconds from when it is shown.
   TrueTimer show_timer_;
   TrueTimer end_timer_;
 };
@@ -49,7 +49,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
 /// Counts down from a hero's death to the arrival of the next one, whom it shows. Closes by itself.
 class DialogRespawnScreen final : public GameScreen<CharacterCountdownElements> {
  public:
-  /// After opening it. Seconds of view time.
+  /// Call this after opening the screen. `ticks`: seconds of view time.
   void RunRespawnTimer(int32_t ticks);
 
  private:

@@ -11,7 +11,7 @@ namespace Vantor {
 /// An icon for an enemy's role that floats over him, with the same size at any distance.
 class EnemyRoleIconScreen final : public GameScreen<EnemyRoleIconElements> {
  public:
-  /// It stays hidden until it has been placed.
+  /// The icon stays hidden until `UpdatePosition` is called.
   void SetParams(std::string_view sprite_name);
   void UpdatePosition(const Vector3& world_position) const;
 

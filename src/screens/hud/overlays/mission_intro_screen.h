@@ -10,15 +10,15 @@ namespace Vantor {
 
 struct MissionModel;
 
-/// Says what a mission asks for, and waits until the player is ready.
+/// Shows what the player has to do in a mission, and waits until he is ready.
 class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
  public:
   // Real seconds from its loading.
   static constexpr float BUTTON_DELAY = 2;
   static constexpr float MULTIPLAYER_DELAY = 5;
 
-  /// `on_close` may destroy it. `primary_mission` may be null. In a match of several players it has
-  /// no button, and closes by itself.
+  /// `on_close` may destroy this screen. `primary_mission` may be null. With `is_multiplayer` the
+  /// screen has no button, and closes by itself.
   MissionIntroScreen(std::function<void()> on_close,
                      std::shared_ptr<const MissionModel> primary_mission, bool is_multiplayer);
 
@@ -30,7 +30,7 @@ class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
     is_awaited_ = true;
     AnnounceOpening();
   }
-  /// The battle begins without it.
+  /// If the screen can't be loaded, the battle begins without it.
   void OnLoadFailed() override {
     if (is_awaited_) OnDonePressed();
   }

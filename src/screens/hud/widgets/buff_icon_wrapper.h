@@ -11,7 +11,7 @@ namespace Vantor {
 struct BuffInfo;
 class TemplateIconStatusElements;
 
-/// One icon of a tray, whose rim runs out with its buff. It serves buff after buff.
+/// An icon of a tray, whose rim shows the time left of a buff. It is reused for other buffs.
 class BuffIconWrapper {
  public:
   // Seconds of view time.
@@ -22,17 +22,17 @@ class BuffIconWrapper {
 
   explicit BuffIconWrapper(TemplateIconStatusElements& elements);
 
-  /// Add "_inner" for what lies within the rim.
+  /// The sprite of an icon's rim. The one within the rim has the same name with "_inner" added.
   static std::string_view GetBuffCategoryBgSprite(BuffCategory category, bool is_positive);
 
-  /// `place`: to the right of its tray's pivot.
+  /// `place`: the distance to the right of the tray's pivot.
   void Initialize(const BuffInfo& info, float place);
-  /// Milliseconds. Of a duration of 0 it shows only that it has happened; one below lasts for ever.
-  /// An icon that was hiding comes back.
+  /// Milliseconds. With a duration of 0 the icon only appears briefly; a negative one lasts for
+  /// ever. An icon that is being removed comes back.
   void InitializeTime(int duration, int remaining_time);
-  /// It slides there.
+  /// Slides the icon to `place`.
   void SetPosition(float place);
-  /// It plays its hiding first.
+  /// Hides the icon with an animation first.
   void Remove() { ChangeState(DisplayState::Removing); }
   void RemoveAtOnce() { ChangeState(DisplayState::Removed); }
   void ViewUpdate(float dt);

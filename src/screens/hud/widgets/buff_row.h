@@ -8,19 +8,19 @@
 
 namespace Vantor {
 
-/// Icons for the buffs of one entity, in their order. When one is removed the others move up, and
-/// it is reused for the next buff.
+/// Icons or texts for the buffs of one entity, in their order. When one is removed the others move
+/// up, and it is reused for the next buff.
 template <class Sign>
 class BuffRow {
  public:
-  /// `make`: for when none is idle.
+  /// `make` is called if none is idle.
   Sign& Add(auto make) {
     if (idle_.empty()) idle_.push_back(make());
     active_.push_back(std::move(idle_.back()));
     idle_.pop_back();
     return active_.back();
   }
-  /// Null if none shows it.
+  /// Null if the buff isn't shown.
   Sign* FindActiveBuffText(std::string_view buff_uid) {
     const auto found =
         std::ranges::find_if(active_, [&](const Sign& sign) { return sign.Shows(buff_uid); });

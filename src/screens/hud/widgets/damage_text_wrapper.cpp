@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// Content gives the gravity for one frame at this rate.
+/// The content's gravity is per frame, at this frame rate.
 static constexpr float kGravityFramesPerSecond = 30;
 
 DamageTextTunables::DamageTextTunables()

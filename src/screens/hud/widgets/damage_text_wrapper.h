@@ -8,7 +8,7 @@ namespace Vantor {
 
 struct EntityDamagedEventInfo;
 
-/// How numbers fly, as content says. Lengths are units of the canvas.
+/// The content's settings for damage numbers. Lengths are in canvas units.
 struct DamageTextTunables {
   DamageTextTunables();
 
@@ -32,12 +32,12 @@ struct DamageTextTunables {
 /// A number that jumps up from the hit target, falls back and fades.
 class DamageTextWrapper final : public FloatingLabel {
  public:
-  /// Both must outlive it.
+  /// Both must outlive this.
   DamageTextWrapper(ILabel& label, const DamageTextTunables& tunables)
       : FloatingLabel(label), tunables_(&tunables) {}
 
   void DamageTriggered(const EntityDamagedEventInfo& hit);
-  /// Real seconds. At the end of its flight it hides.
+  /// `dt`: real seconds. Hides the number at the end of its flight.
   void Update(float dt);
 
  private:

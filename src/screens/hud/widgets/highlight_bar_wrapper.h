@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// Name and health of the enemy under the reticle. What he has just lost drains away in red.
+/// Name and health of the enemy under the reticle. Health that he has just lost drains away in red.
 class HighlightBarWrapper {
  public:
   /// As a share of the whole bar, per second of real time.
@@ -34,7 +34,7 @@ class HighlightBarWrapper {
   void ShowBar(bool show);
   void PositionBar(const Vector3& viewport_point) const;
   void SetName(std::string_view name) const { elements_.NameLabel.SetText(name); }
-  /// An empty name shows none.
+  /// Hides the icon if the name is empty.
   void SetIcon(std::string_view sprite_name) const;
   void SetPct(float health) const { elements_.Fill.SetFillAmount(HudUtils::GetHealthFill(health)); }
   void SkipDrain() const { elements_.RedFill.SetFillAmount(elements_.Fill.GetFillAmount()); }

@@ -40,7 +40,7 @@ void HudBuffIconTrayWrapper::UpdateBuffToView(const BuffUpdateInfo& update) {
   }
   BuffIconWrapper* icon = icons_.FindActiveBuffText(update.Info->Uid);
   const auto* buffs = entity_.Find<BuffSimComponent>();
-  // Somebody else may have given the character the same buff.
+  // The character may still have the same buff from another source.
   if (icon && !(buffs && buffs->HasBuff({}, update.Info->Uid))) icon->Remove();
 }
 

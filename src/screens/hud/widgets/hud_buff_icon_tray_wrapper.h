@@ -12,19 +12,19 @@ namespace Vantor {
 
 struct BuffUpdateInfo;
 
-/// The buffs of one entity as a row of icons, which begins at the pivot of `tray` and is as high.
+/// A row of icons for the buffs of one entity. It begins at the pivot of `tray`, and is as high.
 class HudBuffIconTrayWrapper {
  public:
-  /// Makes the elements of an icon below the tray, to last as long as that.
+  /// Creates the elements of an icon below the tray. They must last as long as the tray.
   using IconMaker = std::function<TemplateIconStatusElements&(IElement& tray)>;
 
-  /// It takes new icons until it has one more than `max_items`.
+  /// Accepts new icons until there is one more than `max_items`.
   HudBuffIconTrayWrapper(IElement& tray, IconMaker make_icon, int max_items,
                          bool fills_left_to_right);
 
   /// May be null.
   void SetEntity(Entity* entity);
-  /// Those of other entities are ignored.
+  /// Updates of other entities are ignored.
   void UpdateBuffToView(const BuffUpdateInfo& update);
 
  private:

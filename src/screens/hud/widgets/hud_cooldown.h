@@ -8,19 +8,19 @@
 
 namespace Vantor {
 
-/// A wait in view time that only the HUD keeps.
+/// A waiting time that only the HUD knows about, in view time.
 class HudCooldown {
  public:
-  /// `on_step` comes in each frame of a wait; in the last it is no longer running.
+  /// `on_step` is called in each frame of a wait; in the last one `IsRunning` is false.
   explicit HudCooldown(std::function<void()> on_step) : on_step_(std::move(on_step)) {}
 
-  /// One of no length is over at once.
+  /// A wait of 0 seconds is over at once.
   void Start(float seconds) {
     total_ = left_ = seconds;
     frames_.Start([this](float dt) { Step(dt); });
     Step(0);
   }
-  /// Makes no callback.
+  /// Doesn't call `on_step`.
   void Stop() {
     left_ = 0;
     frames_.Stop();

@@ -19,13 +19,13 @@ class HudPlayerBuffDisplay {
   /// `first_line`: where the list begins. The lines are copies of it.
   explicit HudPlayerBuffDisplay(ILabel& first_line);
 
-  /// Empty for one that is never spoken of.
+  /// Empty for a buff that is never named.
   static std::string GetBuffText(const BuffInfo& info);
   static const Color& GetBuffColor(const BuffInfo& info);
 
   /// May be null.
   void OnCharacterSwap(Entity* entity);
-  /// Those of other entities are ignored.
+  /// Updates of other entities are ignored.
   void UpdateBuffToView(const BuffUpdateInfo& update);
 
  private:

@@ -14,7 +14,7 @@ struct PipEntry {
   IElement* PipElement;
 };
 
-/// Copies of an element, which stand beside it and show only while they are in use.
+/// Copies of an element, which are placed beside it and only visible while they are in use.
 class PipPool {
  public:
   explicit PipPool(IElement& base_element) : base_element_(base_element) {

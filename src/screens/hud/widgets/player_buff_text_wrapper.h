@@ -8,28 +8,28 @@
 
 namespace Vantor {
 
-/// A line that names a buff. It serves buff after buff.
+/// A line that names a buff. It is reused for other buffs.
 class PlayerBuffTextWrapper {
  public:
   // Seconds of view time.
   static constexpr float APPEAR_TIME = 1;
   static constexpr float REMOVE_TIME = 1;
   static constexpr float ONE_OFF_DISPLAY_TIME = 0.25F;
-  /// Units of the canvas in a second.
+  /// Canvas units per second.
   static constexpr float MOVEMENT_SPEED = 60;
 
   explicit PlayerBuffTextWrapper(ILabel& label) : label_(&label) {}
 
-  /// Without a duration it only appears briefly.
+  /// Without a duration the line only appears briefly.
   void Initialize(std::string_view uid, const Color& color, std::string_view text,
                   bool has_duration, const Vector3& position);
-  /// It glides there.
+  /// The line glides to `position`.
   void SetPosition(const Vector3& position) { desired_position_ = position; }
   void Remove();
   void RemoveAtOnce();
   void ViewUpdate(float dt);
 
-  /// One that shows only for a moment is on its way out from the start.
+  /// A line that only appears briefly counts as being removed from the start.
   bool IsRemoving() const { return is_one_off_ || state_ >= DisplayState::Removing; }
   bool Shows(std::string_view buff_uid) const { return !IsRemoving() && uid_ == buff_uid; }
   bool CanRemove() const { return state_ == DisplayState::Removed; }

@@ -15,7 +15,7 @@ constexpr int kCritFontSize = 34;
 constexpr int kBuffFontSize = 26;
 constexpr float kBesideReticle = 150;
 
-/// In and out again, by half of its time.
+/// Fades in and out again within the first half of the time.
 float Flash(float progress) {
   return std::max(0.F, std::sin(2 * std::numbers::pi_v<float> * progress));
 }
@@ -64,7 +64,7 @@ void BuffTextWrapper::BuffRemovedTriggered(Entity& target, const BuffInfo& info)
 
 void BuffTextWrapper::Initialize(Entity& target, const BuffInfo& info,
                                  std::string_view duration_key, std::string_view velocity_key) {
-  // It stays where the target was, as words that run about cannot be read.
+  // The text stays where the target was, since it couldn't be read if it followed him.
   StayAt(CharacterUtils::GetEntityTargetPosition(target), nullptr);
   Start(HudPlayerBuffDisplay::GetBuffText(info), HudPlayerBuffDisplay::GetBuffColor(info),
         kBuffFontSize,

@@ -13,20 +13,20 @@ class RisingText : public FloatingLabel {
  public:
   using FloatingLabel::FloatingLabel;
 
-  /// Real seconds. At the end of its way it hides.
+  /// `dt`: real seconds. Hides the text at the end of its way.
   void Update(float dt);
 
  protected:
   struct Way {
     float Delay;
     float Duration;
-    /// Units of the canvas in a second.
+    /// Canvas units per second.
     float VerticalVelocity;
     float StartScale;
     float EndScale;
-    /// Units of the canvas to the right of the place.
+    /// Canvas units to the right of the text's position.
     float Side;
-    /// By the share of the duration that has gone.
+    /// `progress`: the share of the duration that has passed.
     float (*GetOpacity)(float progress);
   };
 
@@ -37,7 +37,7 @@ class RisingText : public FloatingLabel {
   float time_ = 0;
 };
 
-/// Calls out a hit that was better than others.
+/// A word for a special hit, such as a headshot.
 class CritTextWrapper final : public RisingText {
  public:
   using RisingText::RisingText;

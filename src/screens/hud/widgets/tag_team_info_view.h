@@ -22,7 +22,7 @@ class TagTeamInfoView {
     IProgressImage* HealthBar;
     /// Takes the colour of the health.
     ISpriteImage* HealthFill;
-    /// Stays behind for a moment, to show what a blow has cost.
+    /// Follows `HealthBar` with a delay, to show how much health a hit has cost.
     IProgressImage* HealthDelayedBar = nullptr;
     ISpriteImage* HealthGlowTop = nullptr;
     ISpriteImage* HealthGlowBack = nullptr;
@@ -35,11 +35,11 @@ class TagTeamInfoView {
   /// `swap_animator` may be null.
   explicit TagTeamInfoView(IAnimator* swap_animator);
 
-  /// The first is that of the active character.
+  /// The first slot is that of the active character.
   void AddSlot(const SlotElements& elements);
   /// The member who was swapped out takes over the other one's slot.
   void UpdateUsingTagTeamInfo(const TagTeamInfo& team);
-  /// Portraits wait for this and the next update.
+  /// Portraits are shown from the next update on.
   void OnSpritesLoaded() { has_sprites_ = true; }
 
   void OnSwapTriggered();
