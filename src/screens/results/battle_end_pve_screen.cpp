@@ -44,7 +44,7 @@ BattleEndPveScreen::BattleEndPveScreen(
       is_victory_(battle_result_ ? battle_result_->Stars > 0 : is_sim_mission),
       advice_(is_victory_ ? "" : std::move(advice)) {}
 
-// Filling it
+// Filling the screen
 
 void BattleEndPveScreen::Initialize() {
   const BattleEndPveElements& elements = GetElements();
@@ -147,7 +147,7 @@ void BattleEndPveScreen::OnVisibleAndLayoutReady() {
   ShowFigure();
 }
 
-// The picture gets the size that its frame has. Either the layout or the atlas may come last.
+// The picture takes its frame's size, so it waits for both layout and atlases, in any order.
 void BattleEndPveScreen::ShowFigure() {
   if (!character_result_ || !IsVisibleAndLayoutReady()) return;
   figure_.Show(character_result_->CharacterUid.value_or(""), /*is_idle=*/true);
@@ -181,10 +181,10 @@ void BattleEndPveScreen::StartAnimations() {
   QueueXPUpdates();
 }
 
-// Going on
+// The continue button
 
 void BattleEndPveScreen::OnContinueButtonPressed() {
-  // A simulation never leaves the home; its link would wait for the button that leads to the hub.
+  // A simulation never leaves the home. Its link would take effect later, on the way to the hub.
   if (!is_sim_mission_) SetupDeeplink();
   GetElements().GetBattleEndPveElement().SetAnimatorTrigger("HideParticles");
   for (const RewardRow& row : rewards_) {

@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// The result of a mission: its numbers, its rewards, and what the leading hero has learnt. Going
-/// on also chooses where the home opens next.
+/// The result of a mission: its numbers, its rewards, and the experience of the leading hero. The
+/// continue button also chooses the screen with which the home opens.
 class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements> {
  public:
   /// A simulated mission has no `battle_result`, and is always won. `mission_result` is null if the
@@ -31,7 +31,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   static constexpr float ANIM_TIME_SHOW_REWARD = 0.5F;
 
   struct RewardRow {
-    TemplateRewardHDescVfxElements* Elements;  // Of this screen's list.
+    TemplateRewardHDescVfxElements* Elements;  // From this screen's list.
     int32_t Amount;
   };
 
@@ -45,7 +45,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   void OnContinueButtonPressed() override;
   void SetupDeeplink() const;
 
-  /// It announces itself only when it is filled.
+  /// The screen is only announced once it is filled.
   void OnScreenOpened() override {}
   void OnVisibleAndLayoutReady() override;
   void OnGameScreenUnloaded() override;

@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// The result of an arena match: both teams, what they have done, and what that has earned. Going
-/// on leads to the arena.
+/// The result of an arena match: both teams, what they have done, and what that has earned. The
+/// continue button leads to the arena.
 class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
  public:
   /// Unknown results are null, and not shown.
@@ -33,22 +33,22 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
 
   using CardSlot = ITemplate<class TemplateCharacterCardElements>;
 
-  /// One of either team.
+  /// A hero of either team.
   struct Fighter {
     std::string Uid;
-    /// Null if it is not known.
+    /// Null if unknown.
     std::shared_ptr<const TarvoShared::CharacterData> Data = {};
     TemplateCharacterCardElements* Card = nullptr;
     /// Whether he is a rival of somebody in the opposing team.
     bool IsRival = false;
 
-    // Of the player's own:
+    // Only for the player's own heroes:
 
     /// One of `xp_meters_`; null without `Data`.
     XpProgressWrapper* Meter = nullptr;
     Ref<IElement> Flyout = {};
     Ref<ILabel> FlyoutLabel = {};
-    /// The one that each earns once a day.
+    /// Whether he gets the bonus that each hero earns once a day.
     bool HasBonus = false;
   };
 
@@ -67,14 +67,14 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   UiStep MakeStatsReveal();
   UiStep MakeRewardsReveal();
   void OnContinueButtonPressed() override;
-  /// It announces itself only when it is filled.
+  /// The screen is only announced once it is filled.
   void OnScreenOpened() override {}
 
   const std::shared_ptr<const TarvoShared::BattleResult> own_result_;
   const std::shared_ptr<const TarvoShared::BattleResult> opponent_result_;
   const std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent_;
   std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result_;
-  /// Both have a star then.
+  /// In a draw both players have stars.
   const bool is_draw_;
   const bool is_victory_;
   bool is_filled_ = false;
@@ -82,10 +82,10 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   std::vector<Fighter> own_team_;
   std::vector<Fighter> opponent_team_;
 
-  // Of the rows of rewards, if they are there.
+  // The counts in the rows of rewards; null without such a row.
   Ref<ILabel> trophy_count_;
   Ref<ILabel> currency_count_;
-  /// That of the currency, if the rival's bonus is paid in it.
+  /// Equals `currency_count_` if the rival's bonus is paid in the same currency.
   Ref<ILabel> rival_bonus_count_;
 };
 

@@ -135,7 +135,7 @@ void BattleEndScreen::Continue() {
   AnnounceClosing();
 }
 
-// Nobody could press its button.
+// Without its elements the screen has no button, so the player continues at once.
 void BattleEndScreen::OnLoadFailed() {
   DestroyAndUnload();
   if (on_close_) std::exchange(on_close_, nullptr)();

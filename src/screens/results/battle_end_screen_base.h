@@ -22,9 +22,9 @@ namespace Vantor {
 /// binding.
 class BattleEndScreen : public GameScreenBase, private IInputObserver {
  public:
-  /// The owner's go. The reveal begins as soon as the screen is seen, too.
+  /// Allows the reveal, which begins once the screen is visible, too.
   void TryStartAnimations();
-  /// Only its own button leads on.
+  /// Only the continue button closes the screen.
   bool OnBackButton() override { return true; }
 
  protected:
@@ -34,23 +34,23 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
 
   explicit BattleEndScreen(const TemplateDescription& description);
 
-  /// Fill the elements here; the atlas of the rewards is there. Must call `SetContinueButton`.
+  /// Fill the elements here; the atlases have loaded. Must call `SetContinueButton`.
   virtual void Initialize() = 0;
   /// Add the steps of the reveal to `sequence_` here.
   virtual void StartAnimations() = 0;
-  /// Comes once, before `on_close_`.
+  /// Called once, before `on_close_`.
   virtual void OnContinueButtonPressed() {}
 
-  /// It can be used once the reveal has begun.
+  /// The button is enabled once the reveal has begun.
   void SetContinueButton(IButton& button);
   /// Adds a row for an item of the inventory, without its count.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_uid);
-  /// The same for rewards that aren't items.
+  /// Adds a row for a reward that isn't an item, without its count.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_name,
                                                 std::string_view reward_icon);
   /// Counts up `label`, which is not changed before the step begins.
   static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
-  /// A very small gain is set at once.
+  /// Counts up to the value of `stat`. A gain of 1 or less is shown at once.
   void QueueCount(const BattleEndStatDisplay& stat);
   /// Animates all meters at once.
   void QueueXPUpdates();
@@ -91,7 +91,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
 template <class T>
 class BattleEndScreenBase : public ScreenBase<T, BattleEndScreen> {
  protected:
-  /// `on_close` is called once at most, when the player goes on.
+  /// `on_close` is called at most once, when the player continues.
   explicit BattleEndScreenBase(const std::function<void()>& on_close) {
     this->on_close_ = on_close;
   }

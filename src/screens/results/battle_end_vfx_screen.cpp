@@ -31,7 +31,7 @@ void BattleEndVfxScreen::PlayAnimation() {
   const BattleResultsTracker& tracker = player->GetBattleResultsTracker();
   const auto& result = tracker.GetBattleResults();
   if (!result) return;
-  // Neither of the others' colours.
+  // A draw has the colours of neither a victory nor a defeat.
   if (!tracker.IsWinner()) return GetElements().GetVictoryLabel().SetText(GetText(StringId::DRAW));
 
   const int stars = result->Stars;
@@ -55,7 +55,7 @@ void BattleEndVfxScreen::PlayAnimation() {
 
 void BattleEndVfxScreen::PlayWipeInAnimation(std::function<void()> on_wipe_complete) {
   if (IsInstantiated()) GetElements().GetRootElement().SetAnimatorTrigger(ANIM_PARAM_WIPE_IN);
-  // The timer outlasts a destroyed screen, and so its owner, to the end of that frame.
+  // The timer lives to the end of the frame in which the screen and its owner are destroyed.
   wipe_timer_.Start(std::max(0.0F, GameUtils::GetGameConstantAsFloat("EXIT_FINISH_DURATION")),
                     [self = Ref<IScreen>(this), on_complete = std::move(on_wipe_complete)] {
                       if (self) on_complete();

@@ -13,7 +13,7 @@ namespace Vantor {
 /// a curtain, behind which the results are set up. It follows real time.
 class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
  public:
-  /// Clears the view. Calls back once, in a later frame, even if the banner could not be loaded.
+  /// Ends the banner. Calls back once, in a later frame, even if the banner could not be loaded.
   void PlayWipeInAnimation(std::function<void()> on_wipe_complete);
 
  private:
@@ -28,7 +28,7 @@ class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
   void PlayAnimation();
 
   TrueTimer wipe_timer_;
-  /// The game's time is slow or stands still behind the banner; what flies about it does not.
+  /// Moves the banner's particles in real time, as the game's time may be slowed or stopped.
   TrueFrameTicker effect_frames_;
 };
 
