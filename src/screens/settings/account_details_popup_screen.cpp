@@ -159,7 +159,7 @@ void AccountDetailsPopupScreen::SelectAvatar(const TemplateProfilePicElements& p
 }
 
 void AccountDetailsPopupScreen::Save() {
-  // Return may come while the backend is still thinking.
+  // The Return key may be pressed while the backend has yet to reply.
   if (!GetElements().GetBtnSaveTemplate().GetInstance().GetPrimaryButton().IsEnabled()) return;
   using TarvoShared::ConstantUtils::Get;
   namespace Keys = TarvoShared::GameConstants;
@@ -188,7 +188,7 @@ void AccountDetailsPopupScreen::Save() {
       name == stored && selected_avatar_ == PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true);
   if (is_unchanged && mode_ != Mode::MustChoose) return Enter(Mode::Viewing);
   Analytics::BeginRegion(ProfilerRegionId::SavePlayerLoad);
-  // No answer would come for what could not be sent.
+  // If the request can't be sent, no reply enables the button again.
   SetSaveEnabled(!PlayerMetaUtils::UpdateAccountDetails(name, selected_avatar_));
   Analytics::EndRegionDelayed(ProfilerRegionId::SavePlayerLoad);
 }

@@ -10,11 +10,11 @@
 
 namespace Vantor {
 
-/// The player's name, picture and level. Who has no name yet, or has to find another one, cannot
-/// leave it before the backend has accepted that.
+/// The player's name, picture and level. A player without a name, or who has to choose another one,
+/// can't leave the popup before the backend has accepted his choice.
 class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
  public:
-  /// Opens it to ask for another name.
+  /// Opens the popup, and asks for another name.
   void SetupChangeNameScreen();
 
  private:
@@ -26,7 +26,7 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
   enum class Mode {
     Viewing,
     Editing,
-    /// Nothing but a good name closes it.
+    /// Only an accepted name closes the popup.
     MustChoose,
   };
 

@@ -52,7 +52,7 @@ AccountSyncController::AccountSyncController() {
 
 void AccountSyncController::Forget() {
   signed_in_.Renew();
-  // It is about the account that was signed in.
+  // The question is about the account that was signed in.
   question_.Reset();
   player_id_.reset();
   secret_.clear();
@@ -99,7 +99,7 @@ void AccountSyncController::OnAccountRegisterResponse(Reply& reply) {
       player_id_ = PlayerCommandUtils::GetPlayerId();
       break;
     case SOCIAL_ACCOUNT_ASSOCIATED_WITH_OTHER_PLAYER:
-      // Another device was faster. Whose game it is now must be known before the player is asked.
+      // Another device was faster. Finds out which game the account has before asking the player.
       if (std::exchange(may_look_again_, false)) RetrievePlayerIdBasedOnSocialAccountInfo();
       break;
     case ASSOCIATED_WITH_DIFFERENT_ACCOUNT_FOR_NETWORK: {

@@ -21,7 +21,7 @@ namespace Vantor {
 /// there. If that account has another game, he chooses which one to continue.
 class AccountSyncController {
  public:
-  // Refusals of the link.
+  // The backend's refusals to link an account.
   static constexpr int32_t SOCIAL_ACCOUNT_ASSOCIATED_WITH_OTHER_PLAYER = 768;
   static constexpr int32_t ASSOCIATED_WITH_DIFFERENT_ACCOUNT_FOR_NETWORK = 769;
 

@@ -17,7 +17,7 @@ struct AccountDetails;
 
 /// Asks which of two games a player wants to keep, when his account with the device's platform has
 /// another one. It closes only by an answer, and is destroyed then; the back button declines, or
-/// leaves a question open that can wait.
+/// postpones a question that can wait.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
   struct Question {
@@ -25,13 +25,13 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
     std::string Body;
     std::string ConfirmText;
     std::string CancelText;
-    /// The other game's; null for a question that shows none.
+    /// The account of the other game; null for a question that shows none.
     std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
     /// The question is repeated at the next start.
     bool CanWait = false;
   };
 
-  /// Over everything. `on_answer` may be empty.
+  /// Opens over everything. `on_answer` may be empty.
   static Ref<AccountSyncPopupScreen> ShowAccountSyncPromptPlayerPopup(
       Question question, std::function<void(bool is_confirmed)> on_answer);
 

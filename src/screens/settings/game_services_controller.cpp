@@ -17,7 +17,7 @@ using TarvoShared::OperationUpdatedEvent;
 
 class GameServicesController::Receiver final : public PluginReceiver {
   void OnPluginMessage(const std::string& method, const std::string& text) override {
-    // While the game reloads, nothing can receive it.
+    // While the game reloads, nothing can receive the message.
     if (!GameService::HasInstance()) return;
     GameServicesController* game = GameService::Get().GameServicesController.Get();
     if (!game) return;

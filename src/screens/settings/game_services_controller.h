@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// Comes, boxed, with `GameServicesSignedIn` and `GameServicesSignedOut`.
+/// The boxed payload of `GameServicesSignedIn` and `GameServicesSignedOut`.
 PELLIX_ENUM(AccountProvider, GAMECENTER, GOOGLEPLAY);
 
 /// Connects the game with the platform's game services: signing in, and the player's tasks that

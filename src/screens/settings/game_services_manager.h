@@ -17,7 +17,7 @@ class IGameServicesManager {
  public:
   virtual ~IGameServicesManager() = default;
 
-  /// Signs in again if the backend has a link.
+  /// Signs in again if the backend has linked the platform's account to a game.
   virtual void OnReady() {}
   virtual void SignIn() {}
   virtual void SignOut() {}
@@ -41,7 +41,7 @@ class IGameServicesManager {
   virtual std::string GetExternalNetworkCode() const { return ""; }
   /// Authenticates the account to the backend; secret, and empty if not signed in.
   virtual Corvane::Tarvo::JsonObject GetAuthToken() const { return {}; }
-  /// The backend's state of that account.
+  /// The backend's token for the account that is signed in.
   virtual void SetAccountToken(std::string_view /*token*/) {}
 };
 
@@ -83,7 +83,7 @@ class AndroidGameServicesManager final : public IGameServicesManager {
 
   GameServicesWrapper wrapper_;
   std::string user_id_;
-  std::vector<std::pair<std::string, std::string>> credentials_;  // In the order of their coming.
+  std::vector<std::pair<std::string, std::string>> credentials_;  // In the order of arrival.
 };
 
 }  // namespace Vantor

@@ -17,7 +17,7 @@ namespace {
 using TarvoShared::BattleResult;
 using namespace TarvoShared::GameConstants;
 
-/// `request` remembers that there is a reason to ask, and `present` follows at home.
+/// Calls `request` when there is a reason to ask, and `present` when the player is home.
 void ObserveReasons(EventObservers& events, const std::function<void()>& request,
                     const std::function<void()>& present) {
   events.OnClient(EventId::MissionResults, [request](const Boxed<BattleResult>& battle) {

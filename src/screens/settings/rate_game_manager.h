@@ -5,7 +5,7 @@
 namespace Vantor {
 
 /// Asks the player for a rating when he comes home from the last mission of a story, or when the
-/// game has sent `RateGameRequested`. The question here is none.
+/// game has sent `RateGameRequested`. This default never asks.
 class IRateGameManager {
  public:
   virtual ~IRateGameManager() = default;
@@ -16,8 +16,8 @@ class IRateGameManager {
 /// For devices without a rating dialog.
 class DefaultRateGameManager final : public IRateGameManager {};
 
-/// Asks in the game's own way. Whoever may not be asked at its making is left alone for the whole
-/// run.
+/// Asks with a popup of the game. A player who may not be asked when this is created isn't asked
+/// before the next start.
 class AndroidRateGameManager final : public IRateGameManager {
  public:
   AndroidRateGameManager();

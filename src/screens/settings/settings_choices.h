@@ -7,17 +7,17 @@
 
 namespace Vantor {
 
-/// The settings of which the player chooses one of a few: sound, graphics and the like.
+/// The settings with a few options each, such as sound and graphics.
 class SettingsChoices {
  public:
   /// `elements` must outlive this.
   explicit SettingsChoices(const SettingsElements& elements);
 
-  /// Shows what holds now; others may have changed it.
+  /// Shows the current values, which may have changed elsewhere.
   void Refresh();
 
  private:
-  std::deque<RadioGroup<int>> groups_;  // In the order of the table.
+  std::deque<RadioGroup<int>> groups_;  // In the order of `kChoices`.
 };
 
 }  // namespace Vantor

@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// A button that shows what is chosen, and opens the list of all there is to choose. A tap beside
-/// the list closes it.
+/// A button that shows the current choice, and opens the list of options. A tap beside the list
+/// closes it.
 class SettingsDropDown {
  public:
   /// All must outlive this.

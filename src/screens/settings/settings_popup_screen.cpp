@@ -63,7 +63,7 @@ void SettingsPopupScreen::OnVisibilityChanged() {
   languages_->Close();
   regions_->Close();
   if (!IsVisible()) {
-    // Each setting is saved at once; what takes time is to show what lay behind.
+    // Each setting is saved at once, so only showing the screen behind takes time.
     Analytics::BeginRegion(ProfilerRegionId::SaveSettingsLoad);
     Analytics::EndRegionDelayed(ProfilerRegionId::SaveSettingsLoad);
     return;
