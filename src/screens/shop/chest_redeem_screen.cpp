@@ -28,7 +28,7 @@ constexpr const char* kCrateOpenLightPackId = "lp_crate_unlock_screen";
 constexpr int kRowItemThreshold = 5;
 constexpr float kItemRevealDelaySeconds = 0.1F;
 constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
-/// A click that was meant for the last screen buys nothing.
+/// Seconds in which a click buys nothing, as it may have been meant for the last screen.
 constexpr float kTooEarlyToClickTime = 0.5F;
 /// More transparent elements can't be clicked.
 constexpr float kLeastAlphaToClick = 0.25F;
@@ -137,7 +137,7 @@ Routine ChestRedeemScreen::PlayOpening() {
     SendClientEvent(EventId::ChestRedeemScreenLoaded);
     co_await Seconds(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS));
   } else {
-    // Back from a hero who was won by one of the cards.
+    // The player returns from a hero whom one of the cards has unlocked.
     for (int i = 0; i < cards_->GetCount(); i++) cards_->GetCard(i).Refresh();
     GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
   }
@@ -149,7 +149,7 @@ Routine ChestRedeemScreen::PlayOpening() {
     for (const CardReveal& card : step) cards_->GetCard(card.Index).ShowAnimation(card.Trigger);
   }
   co_await Seconds(kItemProgressAnimateDelaySeconds);
-  // Not before, since whoever presses them at once would never see what was in it.
+  // Not before, since a player who presses them at once would never see the contents.
   ShowButtons();
   AnnounceOpening();
   if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);
@@ -173,7 +173,7 @@ void ChestRedeemScreen::FillCrate() {
   cards_->Show(info_.Loot, {});
   elements.GetRewardsListBox().ScrollTo(0.5F, 0);
   elements.GetRewardResultsElement().SetAnimatorTrigger("show");
-  // The first stage comes soon, and until then the screen that was left can be seen.
+  // Before the first crate the previous screen stays visible until the scene has loaded.
   elements.GetBgElement().SetVisible(info_.IsBuyingAgain && !scene_.IsSeen());
 }
 
@@ -212,7 +212,7 @@ void ChestRedeemScreen::ShowButtons() {
   can_leave_ = true;
   const RewardResultsElements& elements = GetElements();
   elements.GetBtnContinueTemplate().SetVisible(true);
-  // A newcomer is not to spend what the tutorial has given him.
+  // During the first tutorials the player must not spend what they have given him.
   if (!PlayerMetaUtils::HasCompletedFue()) return;
   const bool sells_pack = info_.IsPackInStock && GetPackQuantity() > 0;
   elements.GetGrdBuyAgainLabelsElement().SetVisible(true);

@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// A card that comes in, and the animation by which it does.
+/// A card, and the animation with which it appears.
 struct CardReveal {
   int Index;
   const char* Trigger;
@@ -25,7 +25,7 @@ struct CardReveal {
   friend bool operator==(const CardReveal&, const CardReveal&) = default;
 };
 
-/// From the middle of each row outwards; the cards of a step appear together.
+/// The order is from the middle of each row outwards; the cards of a step appear together.
 std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count);
 
 /// Opens a crate, shows what was in it, and offers the next one.
@@ -33,9 +33,9 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
  public:
   ChestRedeemScreen();
 
-  // Before it is opened, or while it is open.
+  // Call one of these before the screen is opened, or while it is open.
 
-  /// From the shop, or the crate of the day.
+  /// For a crate from the shop, or the daily crate.
   void Setup(const ChestRedeemEventInfo& info);
   void SetupForAlliance(const AllianceCrateRedeemEventInfo& info);
 
@@ -46,21 +46,21 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;
-  /// It announces itself when all cards are there.
+  /// The screen is only announced when all cards are there.
   void OnScreenOpened() override {}
   void DisableVfx() override { ToggleCardVfx(false); }
   void EnableVfx() override { ToggleCardVfx(true); }
 
-  /// Opens the crate, or shows again what was in it, in place of what is playing.
+  /// Opens the crate, or shows its contents again. Replaces an opening that is still playing.
   void Play();
-  /// All of it, from the closed crate to the cards' meters.
+  /// The whole opening, from the closed crate to the cards' meters.
   Routine PlayOpening();
   void FillCrate();
   std::string_view GetCrateVfx() const;
   void LoadLighting();
   void HideCrateOpenedElements() const;
   void ShowButtons();
-  /// Shows all that the opening would.
+  /// Shows at once all that the opening would.
   void SkipOpening();
   void ToggleCardVfx(bool visible) const;
   /// Also releases the camera.
@@ -72,18 +72,18 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   /// purchase.
   void UpdateInStockState();
   void SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot, bool is_pack);
-  /// 0 if packs of it are not sold.
+  /// 0 if the crate is not sold in packs.
   int32_t GetPackQuantity() const;
   void BuyAgain(bool is_pack);
   void Continue();
 
   ChestRedeemEventInfo info_;
-  /// Nobody has seen it open yet.
+  /// Whether the crate has yet to be opened.
   bool is_crate_closed_ = false;
-  /// The button to leave has shown.
+  /// Whether the button to leave has been shown.
   bool can_leave_ = false;
   LightPackHandle light_pack_;
-  /// Or there is no light for it.
+  /// Whether the lighting has loaded, or has failed to.
   bool is_lit_ = false;
   CrateScene scene_;
   std::optional<RewardCardList> cards_;

@@ -61,7 +61,7 @@ TEST(ChestRedeem, CannotBeLeftBeforeAllIsSeen) {
   int glances = 0;
   player.WaitFor("the impatient player to be back home", [&] {
     if (player.Count("ui_reward_results/RewardItemImage") == 3) glances++;
-    // Not by `Press`, which looks first.
+    // Not by `Press`, which waits for a moment first.
     player.HoldKey(KeyCode::RETURN);
     player.Step();
     player.ReleaseKey(KeyCode::RETURN);

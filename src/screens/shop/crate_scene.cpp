@@ -48,7 +48,7 @@ void CrateScene::OnRigLoaded(const Ref<SceneObject>& blueprint) {
   rig_.Object = EngineUtils::InstantiateSceneObject(blueprint);
   GetWorldCamera().AlignChild(rig_.Object, /*should_parent_to_camera=*/true);
   VFXManager::ApplyQualitySettings(rig_.Object);
-  // Without a camera it would cover the rewards.
+  // Without a camera the canvas would cover the rewards.
   const Ref<SceneObject> words = rig_.Object->FindChild("Canvas");
   if (const Ref<Canvas> canvas = words ? words->Get<Canvas>() : nullptr) {
     canvas->SetCamera(GetWorldCamera().GetCam());

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// A crate that opens in front of the world's camera. The rig around it says how it moves; both
-/// have animators with the triggers "Open" and "Close".
+/// A crate that opens in front of the world's camera, moved by the rig around it. Both have
+/// animators with the triggers "Open" and "Close".
 class CrateScene {
  public:
   /// `rig`: a uid of the sheet `UiVfx`.
@@ -20,12 +20,12 @@ class CrateScene {
   CrateScene& operator=(const CrateScene&) = delete;
   ~CrateScene() { CleanUpCrateVfx(); }
 
-  /// Opens it as soon as it is there. `crate`: the name of its art.
+  /// Opens the crate as soon as it has loaded. `crate`: the name of its asset.
   void AddCrateVfxElement(std::string_view crate);
   /// True until the crate begins to open, or its art has failed to load.
   bool IsLoading() const { return rig_.IsLoading() || crate_.IsLoading(); }
   bool IsSeen() const { return rig_.Object && crate_.Object; }
-  /// Puts the crate away, for the next one.
+  /// Closes the crate, for the next one.
   void ResetCrateVfx() const;
   /// Also releases the camera.
   void CleanUpCrateVfx();

@@ -64,7 +64,7 @@ void Call(const std::function<void()>& callback) {
   if (callback) callback();
 }
 
-/// Once the player has agreed to the price.
+/// Called once the player has agreed to the price.
 void ConvertAndPay(const NotEnoughCurrencyPopupScreen::Currency& currency, const Payment& payment,
                    int32_t missing) {
   // A reply may have changed the account meanwhile, and so the price.
@@ -131,7 +131,7 @@ void NotEnoughCurrencyPopupScreen::OnScreenInitialized() {
 }
 
 void NotEnoughCurrencyPopupScreen::OnConfirmed() {
-  // Closing ends the popup, and whoever pays may destroy what lies behind it.
+  // Closing destroys the popup, and paying may destroy the screens behind it.
   const Payment payment = std::exchange(payment_, {});
   const Currency& currency = currency_;
   const int32_t missing = missing_;

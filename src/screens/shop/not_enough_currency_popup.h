@@ -8,28 +8,28 @@
 
 namespace Vantor {
 
-/// Something that costs the game's own money. The callbacks may outlast whoever wants to pay, so
+/// A payment in a currency of the game. The callbacks may outlive the screen that asks for it, so
 /// they hold screens as `Ref`.
 struct Payment {
   std::string Currency;
   int32_t Amount = 0;
-  /// Buys it: its rule takes the money.
+  /// The purchase itself, whose rule takes the money.
   std::function<void()> Act;
-  /// When the player prefers to go to the shop: closes what would lie in front of it.
+  /// Called if the player goes to the shop instead; closes whatever would cover that.
   std::function<void()> OnGoToStore = {};
-  /// When the player cannot pay, and does not go to the shop either.
+  /// Called if the player cannot pay, and does not go to the shop either.
   std::function<void()> OnCancelled = {};
   // The purpose of the money, for statistics.
   std::string ReferenceUid = {};
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he cannot pay. What lacks of some currencies he can have for amethyst, and
-/// then pays at once; for others he is shown the way to them.
+/// Tells the player that he cannot pay. The missing amount of some currencies he can buy with
+/// amethyst, and then pays at once; for others he learns where to get them.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
-  /// How to pay whatever the player can do: acts within this call if he has the money, and opens
-  /// the popup otherwise.
+  /// Use this for every payment: calls `Act` at once if the player has the money, and opens the
+  /// popup otherwise.
   static void PayOrConvert(Payment payment);
 
   struct Currency;

@@ -15,18 +15,18 @@ namespace Vantor {
 /// Elements that all forms of cards have.
 struct ShopCardParts {
   GeneratedElements& Item;
-  /// Hidden when all is sold.
+  /// Hidden once the offer is sold out.
   ITemplate<BtnTemplatePurchaseElements> PriceButton;
   IElement& SoldElement;
 
   // Null where a form lacks them.
 
-  /// How long it will be sold, or be cheaper.
+  /// Shows how long the offer or its lower price lasts.
   IElement* TimerElement = nullptr;
   ILabel* TimerLabel = nullptr;
-  /// When the shelf will be filled up.
+  /// Shows when the shelf will be restocked.
   ILabel* RefreshLabel = nullptr;
-  /// The card itself if tokens pay for the offer, in place of a price.
+  /// The card itself if the offer is paid with tokens; it has no price then.
   const TemplateStoreCardTallElements* CodeCard = nullptr;
 
   IButton& GetBuyButton() const {
@@ -34,7 +34,7 @@ struct ShopCardParts {
   }
 };
 
-/// Shows an offer, and what has become of it.
+/// Shows an offer and its current state.
 class ShopCard {
  public:
   using Offer = std::shared_ptr<const TarvoShared::StorePurchasable>;
@@ -44,19 +44,19 @@ class ShopCard {
   ShopCard(const ShopCard&) = delete;
   ShopCard& operator=(const ShopCard&) = delete;
 
-  /// Once a second, and when the player's money has changed. `refresh_time` is empty for a shelf
-  /// that is never filled up.
+  /// Call this once a second, and when the player's money has changed. `refresh_time` is empty for
+  /// a shelf that is never restocked.
   void Update(std::string_view refresh_time);
 
   const Offer& GetOffer() const { return offer_; }
   GeneratedElements& GetItem() const { return parts_.Item; }
-  /// The player has enough tokens for it.
+  /// Whether the player has enough tokens for the offer.
   bool IsBadgeReady() const { return is_code_eligible_; }
 
-  /// The picture comes from the content server, and may need a moment.
+  /// The hero's picture comes from the content server, and may need a moment.
   void ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& image);
 
-  /// Behind its picture; destroyed with the card.
+  /// The effect behind the offer's picture; destroyed with the card.
   std::unique_ptr<GeneratedElements> Vfx;
 
  private:
@@ -74,8 +74,8 @@ class ShopCard {
   Lifetime lifetime_;
 };
 
-/// The card in the form that suits the offer, which then stands in a list. `on_details` is for
-/// crates, and may be empty.
+/// Fills a card with an offer. Each form of card has its own function. `on_details` is for crates,
+/// and may be empty.
 namespace ShopCardForms {
 
 ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offer& offer,

@@ -32,7 +32,7 @@ struct Caption {
 Caption GetCaption(const StoreItem& item) {
   const StoreItemType type = StoreUtils::GetItemType(item);
   const std::string quantity = Service::GetLang().InjectNumericCommas(item.Quantity);
-  // Money is called after the offer, and its amount stands below.
+  // Money is named after the offer, with the amount below.
   if (type <= StoreItemType::Gem || type == StoreItemType::Currency) {
     return {StoreUtils::GetItemDescription(item), quantity};
   }

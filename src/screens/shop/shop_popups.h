@@ -32,7 +32,7 @@ class ShopPopupScreen final : public PopupScreen<ShopPopupElements> {
 /// The description of an item, and the possible contents of a crate.
 class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> {
  public:
-  /// Before it is opened.
+  /// Call this before the popup is opened.
   void Setup(const TarvoShared::StoreItem& item);
 
  private:
@@ -45,12 +45,12 @@ class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> 
   void ShowPrice();
   void ShowPossibleContents();
   TemplateRewardElements& AddItem(std::string_view item);
-  /// Those that lie beyond the edge, one a frame.
+  /// Adds the items that don't fit into the visible part of the list, one in each frame.
   Routine AddItemsOverTime(std::vector<std::string> items);
   void OnPurchaseButtonClicked();
 
   std::shared_ptr<const TarvoShared::StoreItem> item_;
-  /// It is sold out, and the price is that of a new one.
+  /// Whether the item is sold out, and the price is that of restocking it.
   bool is_restock_ = false;
   TemplateLoader<TemplateRewardElements> item_template_{*this};
   OwnedRoutine adding_;

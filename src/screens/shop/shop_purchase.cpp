@@ -56,7 +56,7 @@ void OpenCrate(const ShopPurchaseEventData& purchase) {
   SendClientEvent(EventId::ChestRedeemStarted, info);
 }
 
-/// Whether the shop still has it, on the terms that the player has seen.
+/// Whether the shop still has the offer, on the terms that the player has seen.
 bool IsOffered(const ShopPurchaseEventData& purchase) {
   const StorePurchasable& wanted = *purchase.ShopItem;
   const auto is_wanted = [&](const auto& offer) { return StoreUtils::IsSameOffer(*offer, wanted); };
@@ -76,9 +76,9 @@ void TellThatItIsGone(const ShopPurchaseEventData& purchase) {
   if (purchase.NotEnoughCancelCallback) purchase.NotEnoughCancelCallback();
 }
 
-/// When the money is there.
+/// Called once the player has the money.
 void Buy(ShopPurchaseEventData purchase) {
-  // Again, since the player may have been asked for amethyst meanwhile.
+  // Checked again, since the player may have been asked for amethyst meanwhile.
   if (!IsOffered(purchase)) return TellThatItIsGone(purchase);
   const std::shared_ptr<const StorePurchasable> offer = purchase.ShopItem;
   const auto* item = dynamic_cast<const StoreItem*>(offer.get());
@@ -98,7 +98,7 @@ void Buy(ShopPurchaseEventData purchase) {
   if (is_crate) {
     OpenCrate(purchase);
   } else {
-    // The shelf may look the same as before.
+    // Names what was bought, since the shelf may look the same as before.
     const Lang& lang = Service::GetLang();
     std::string goods = StoreUtils::GetItemName(*offer);
     if (item) {
@@ -126,7 +126,7 @@ void OnPurchase(const ShopPurchaseEventData& purchase) {
   NotEnoughCurrencyPopupScreen::PayOrConvert(
       {.Currency = price.Currency,
        .Amount = price.Amount,
-       // A copy: the card that has made it may go before the money is there.
+       // A copy, since the card may be destroyed before the player has the money.
        .Act = [purchase] { Buy(purchase); },
        .OnGoToStore = purchase.NotEnoughGoToStoreCallback,
        .OnCancelled = purchase.NotEnoughCancelCallback,

@@ -37,7 +37,7 @@ void ShopScreen::OnGameScreenLoaded() {
   AddTab(ShopTabType::Chests, StringId::STORE_TAB_CHESTS);
   AddTab(ShopTabType::Currency, StringId::STORE_TAB_CURRENCY);
   GetElements().GetRestockLabel().SetText(GetText(StringId::STORE_RESTOCKS_IN));
-  // Another store may stand behind a tab from now on.
+  // A tab may show another store from now on.
   events_.OnClient(EventId::TutorialCompleted, [this] { OpenTab(current_tab_type_); });
 }
 
@@ -77,7 +77,7 @@ void ShopScreen::ShowTab() {
   const ShopElements& elements = GetElements();
   const std::string_view store = GetStoreUid(current_tab_type_);
   tabs_.ToggleButton(current_tab_type_);
-  // The list is the same, so the old cards have to go first.
+  // All tabs share one list, so the old cards have to go first.
   tab_.reset();
   tab_.emplace(store, elements.GetGrdStoreCardsListBox(), templates_,
                ShopTab::Options{.IsFeatured = current_tab_type_ == ShopTabType::Featured,

@@ -21,7 +21,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
  public:
   ShopScreen();
 
-  /// Also before the screen is opened. `None` is the front one.
+  /// Can also be called before the screen is opened. `None` opens the first tab.
   void OpenTab(ShopTabType type);
   /// Opens the shelf of the promoted offer, and scrolls to its card.
   void DeepLink(const Promotion& promotion);

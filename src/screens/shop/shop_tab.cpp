@@ -23,7 +23,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// Content names an effect, and behind that one of these sizes: "…_crate_small2".
+/// In the content, a digit after an effect's name chooses one of these sizes: "…_crate_small2".
 constexpr Vector3 kVfxSizes[] = {{0.6F, 0.6F, 0.6F}, {0.7F, 0.7F, 0.7F}, {0.7F, 0.7F, 0.9F},
                                  {0.8F, 0.7F, 0.9F}, {1.2F, 1, 0.9F},    {1.2F, 1, 1}};
 
@@ -174,7 +174,7 @@ void ShopTab::ScrollTo(const ShopCard& card) {
   scroll_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(ScrollToTarget(target)));
 }
 
-/// The list knows its places only once they are laid out.
+/// Waits a frame, since the list only knows positions after the layout.
 Routine ShopTab::ScrollToTarget(Ref<GeneratedElements> target) const {
   co_await NextFrame();
   if (list_ && target) list_->ScrollToItem(*target);

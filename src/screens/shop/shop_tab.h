@@ -17,24 +17,24 @@ namespace Vantor {
 class ShopTab {
  public:
   struct Options {
-    /// Small offers stand together, by the tags that content gives them.
+    /// Groups small offers by the tags that the content gives them.
     bool IsFeatured = false;
     /// Shown in place of an empty list; may be null.
     Ref<IElement> RestockNotice = {};
-    /// Of crates; may be empty.
+    /// Shows the details of a crate; may be empty.
     std::function<void(const TarvoShared::StoreItem&)> OnDetails = {};
     /// Called before a purchase, to close popups that would cover it; may also destroy the shelf.
     /// May be empty.
     std::function<void()> OnLeave = {};
   };
 
-  /// `templates` must outlive it.
+  /// `templates` must outlive this.
   ShopTab(std::string_view store, IListBox& list, const ShopTemplates& templates, Options options);
   ShopTab(const ShopTab&) = delete;
   ShopTab& operator=(const ShopTab&) = delete;
   ~ShopTab() { Clear(); }
 
-  /// `refresh_time`: until the shelf is filled up; empty if it never is.
+  /// `refresh_time`: the time until the shelf is restocked; empty if it never is.
   void Update(std::string_view refresh_time);
 
   const std::string& GetStoreUid() const { return store_; }
@@ -50,11 +50,11 @@ class ShopTab {
 
     std::string Tag;
     TemplateStoreDatatapesElements* Elements;
-    /// Those that came to it.
+    /// The cards in this holder.
     std::vector<const ShopCard*> Cards = {};
   };
 
-  /// Those that can be bought, and those whose cards the player sees.
+  /// Offers that can be bought, and sold-out ones whose cards the player still sees.
   Offers GetOffers() const;
   void Show(const Offers& offers);
   void UpdateCards() const;
@@ -73,7 +73,7 @@ class ShopTab {
   std::vector<std::unique_ptr<ShopCard>> cards_;
   std::vector<StackedCardHolder> holders_;
   std::string refresh_time_;
-  /// After a purchase: the second of two quick clicks means no other one.
+  /// Runs after a purchase, so that a double click doesn't buy twice.
   TrueTimer pause_;
   OwnedRoutine scroll_;
   EventObservers events_;

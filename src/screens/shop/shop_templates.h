@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// All that shelves are made of, as a member of the screen that shows one.
+/// The templates for a shelf, as a member of the screen that shows it.
 struct ShopTemplates {
   explicit ShopTemplates(IScreen& screen)
       : TallCard(screen),
