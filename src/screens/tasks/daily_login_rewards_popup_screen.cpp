@@ -20,7 +20,7 @@ void DailyLoginRewardsPopupScreen::OnGameScreenLoaded() {
 
 void DailyLoginRewardsPopupScreen::OnVisibilityChanged() {
   if (!IsVisible()) return;
-  // The game can stay open for days.
+  // Filled each time, since the game can stay open for days.
   GetElements().GetHlgRewardsListBox().ClearItems(/*destroy=*/true);
   if (const int day = LoginRewards::GetDayOfStreak(); day > 0) {
     if (const auto reward = LoginRewards::GetWeekly(day)) {

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Shows what the player has got for coming today.
+/// Shows today's login rewards.
 class DailyLoginRewardsPopupScreen final : public PopupScreen<LoginRewardsElements> {
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;

@@ -45,7 +45,7 @@ int32_t LoginRewards::GetDayOfMonth() {
 }
 
 int32_t LoginRewards::GetMonth() {
-  // The player's own, by which the backend chooses the reward.
+  // In the player's own time zone, by which the backend chooses the reward.
   const auto today = TarvoShared::DateTimeUtils::GetCalendarFromDate(
       DateTime::FromUnixMilliseconds(PlayerMetaUtils::GetTime()),
       PlayerMetaUtils::GetPlayer()->TimeZoneOffset);

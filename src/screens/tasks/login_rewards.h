@@ -27,9 +27,9 @@ std::optional<Reward> GetMonthly(int32_t day);
 
 /// 1 to 7, then again from 1; 0 before the first day.
 int32_t GetDayOfStreak();
-/// Number of the last monthly reward; without one yet, less than the first that the player can get.
+/// The day of the last monthly reward; without one yet, the day before the first.
 int32_t GetDayOfMonth();
-/// From 1.
+/// 1 to 12.
 int32_t GetMonth();
 
 }  // namespace Vantor::LoginRewards

@@ -19,7 +19,7 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
                                          private IInputObserver {
   static constexpr int CONSECUTIVE_LOGIN_MAX_ROW_ITEMS = 4;
   static constexpr int ITEM_MODAL_DISPLAY_COUNTDOWN_SECONDS = 8;
-  /// Within them a tap does not close what it has just opened.
+  /// In these seconds a tap does not close the details that it has just opened.
   static constexpr int SECONDS_BEFORE_TAPS_CLOSE = 2;
 
   enum class DayState { Ahead, Collected, Missed };

@@ -24,7 +24,7 @@ constexpr std::string_view kHighlightAnimState = "isReady";
 constexpr std::string_view kDisableAnimState = "isDisabled";
 constexpr std::string_view kDefaultAnimState = "isDefault";
 
-/// The last entry for a tier beyond the list.
+/// The entry for a tier, or the last one for a tier beyond the list.
 template <class T>
 T GetOfTier(std::span<const T> list, int tier) {
   return list.empty() ? T() : list[std::clamp<ptrdiff_t>(tier, 0, std::ssize(list) - 1)];
@@ -138,7 +138,7 @@ void OperationsScreen::FillList() {
   while (list.GetItemCount() > std::ssize(operations)) {
     list.RemoveItemAt(list.GetItemCount() - 1, /*destroy=*/true);
   }
-  // A row can only take a name that no other has any more.
+  // Ids must be unique, so all are released before rows exchange them.
   for (int i = 0; i < list.GetItemCount(); i++) list.ResetItemId(*list.GetItem(i));
   for (int i = 0; i < std::ssize(operations); i++) {
     auto& row = i < list.GetItemCount() ? *list.GetItem<TemplateOpsListItemElements>(i)
@@ -192,7 +192,7 @@ void OperationsScreen::AddItemRewardForOperation(const TemplateOpsListItemElemen
   }
   std::string_view icon = ItemClientUtils::GetItemIcon(item);
   if (icon.empty()) {
-    // An invitation looks like those whom it invites.
+    // An invitation has the picture of its squad.
     icon = content.GetString(content.GetString(item, InventoryItemsColumnId::ItemRefUid, ""),
                              SquadsColumnId::AssetName, "");
   }
@@ -225,7 +225,7 @@ void OperationsScreen::OnOperationClaimClicked(TemplateOpsListItemElements& row,
   const std::string_view uid = *progress->OperationUId;
   tab_ == Tab::Daily ? PlayerMetaUtils::ClaimDailyOperations(uid)
                      : PlayerMetaUtils::ClaimPersistentOperations(uid);
-  // It shows at once what is next, and keeps its place until the player has seen that.
+  // The row shows at once what is next, and keeps its position until the player has seen that.
   SetupOperationItem(row, Describe(progress));
   claim_delay_.Start(CLAIM_FX_DELAY_SEC, [this] { FillList(); });
   SendClientEvent(EventId::OperationRewardClaimed);

@@ -19,7 +19,7 @@
 
 namespace Vantor {
 
-/// Tasks, and what is paid for them: those of today, and those that last and grow.
+/// The player's tasks and their rewards: daily ones, and lasting ones with several tiers.
 class OperationsScreen final : public GameScreen<OperationsElements> {
   using OperationProgress = TarvoShared::OperationProgress;
 
@@ -30,7 +30,7 @@ class OperationsScreen final : public GameScreen<OperationsElements> {
     int Goal = 0;
     int Percent = 0;
     int Sort = 0;
-    /// There is nothing more to earn.
+    /// Whether all tiers have been claimed.
     bool IsMaxed = false;
   };
 
@@ -64,7 +64,7 @@ class OperationsScreen final : public GameScreen<OperationsElements> {
   TemplateTabElements* daily_button_ = nullptr;
   TemplateTabElements* persistent_button_ = nullptr;
   Tab tab_ = Tab::Daily;
-  /// Until then a claimed task stays in its position.
+  /// Keeps a claimed task in its position for a moment.
   ViewTimer claim_delay_;
   ViewClockTicker seconds_;
 };

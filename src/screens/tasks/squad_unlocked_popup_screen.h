@@ -11,7 +11,7 @@ namespace Vantor {
 /// Introduces a squad that the player has just got.
 class SquadUnlockedPopupScreen final : public PopupScreen<DialogUnlockSquadElements> {
  public:
-  /// Before each opening.
+  /// Call this before each opening.
   void Setup(std::string_view squad_uid) { squad_uid_ = squad_uid; }
 
  private:
