@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// So that no speech is longer than allowed.
+/// Raises the rate if the speech would take longer than allowed. 0 shows the text at once.
 static float ChooseRate(const NarrativeTextScreen::Pace& pace, const std::string& text) {
   const auto or_default = [](float value, const char* constant) {
     return value < 0 ? GameUtils::GetGameConstantAsFloat(constant) : value;
@@ -52,7 +52,7 @@ void NarrativeTextScreen::TrySetUpElements() {
 
 void NarrativeTextScreen::ShowNextGlyph() {
   std::string_view rest = std::string_view(body_text_).substr(shown_);
-  // Half a tag would be read as words.
+  // Half a tag would be shown as text.
   while (rest.starts_with("<color=") || rest.starts_with("</color>")) {
     rest.remove_prefix(std::min(rest.find('>'), rest.size() - 1) + 1);
   }

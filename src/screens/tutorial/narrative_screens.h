@@ -8,19 +8,19 @@
 
 namespace Vantor {
 
-/// The speech box of scenes, which stands before their own cameras.
+/// The speech box of cinematics, which is shown in front of their cameras.
 class NarrativeDialogScreen final : public GameDialogScreen {};
 
 /// Speech that appears letter by letter.
 class NarrativeTextScreen final : public GameScreen<NarrativeElements> {
  public:
-  /// How fast: below 0 the game's constants hold, and with 0 the text is there at once.
+  /// How fast text appears. Negative values stand for the game's constants; 0 shows it at once.
   struct Pace {
     float GlyphsPerSecond = -1;
     float MaxSpeechSeconds = -1;
   };
 
-  /// Place and size in heights of the screen.
+  /// `position` and `size` are in heights of the screen.
   void SetNarrativeParams(std::string_view character_uid, std::string_view body_id,
                           Vector2 position, Vector2 size, const Pace& pace);
 

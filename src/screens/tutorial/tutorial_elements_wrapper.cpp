@@ -25,7 +25,7 @@ TutorialElementsWrapper::TutorialElementsWrapper() {
        {std::pair{EventId::TutorialFingerShown, Gesture::Tap},
         {EventId::TutorialFingerSwipeLeftTriggered, Gesture::SwipeLeft},
         {EventId::TutorialFingerSwipeRightTriggered, Gesture::SwipeRight}}) {
-    // Without a target it has the layout's position.
+    // Without a target the finger has the layout's position.
     events_.OnClient(id, [this, gesture = gesture](Object* target) {
       Show(finger_).Activate(dynamic_cast<SceneObject*>(target), gesture);
     });

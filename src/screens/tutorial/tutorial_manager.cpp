@@ -61,7 +61,7 @@ std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
 }
 
 void TutorialManager::OnCriticalFailure() {
-  // One broken step leads to the next, so it mostly comes several times.
+  // The event mostly comes several times, since one broken step leads to the next.
   if (AreFailuresIgnored() || std::exchange(is_critical_failure_, true)) return;
   CleanUpCurrentTutorial();
   UIUtils::DisableUiInput();

@@ -30,7 +30,7 @@ class TutorialManager {
   /// be loaded.
   void LoadMasterScript(std::function<void()> on_end);
   void UnloadMasterScript() { master_.Stop(); }
-  /// All that the master script can launch, in its order.
+  /// The tutorials that the master script can launch, in its order.
   std::vector<std::string> GetAllTutorialIds() const;
 
   bool IsButtonDisableActive() const { return is_button_disable_active_; }
