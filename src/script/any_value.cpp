@@ -24,7 +24,7 @@ struct ToTextVisitor {
   }
   std::string operator()(EnumValue value) const { return value.Type->GetMemberName(value.Value); }
   std::string operator()(const TextValue& value) const { return std::string(value.Get()); }
-  /// Content may compare it, so it says the same for all of them.
+  /// The type's name for every entity, since content may compare the text.
   std::string operator()(Entity*) const { return ValueType::Of<Entity*>().Name; }
   std::string operator()(const Ref<EngineObject>& value) const {
     return value ? value->ToText() : "";

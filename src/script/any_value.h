@@ -26,7 +26,7 @@ class TextValue {
   TextValue() = default;
   explicit TextValue(std::string_view text) : text_(std::make_shared<std::string>(text)) {}
 
-  /// Copies keep the text that they have. Needs no new memory where there are none.
+  /// Copies keep their text. Reuses the memory if there are no copies.
   void Assign(std::string_view text) {
     if (text_.use_count() == 1) {
       text_->assign(text);
@@ -52,19 +52,19 @@ class ListBase {
  public:
   virtual ~ListBase() = default;
   virtual size_t GetCount() const = 0;
-  // Places that there are not throw.
+  // `GetItem` and `MoveItem` throw for an index beyond the end.
   virtual AnyValue GetItem(size_t index) const = 0;
-  /// The items between the two places close up.
+  /// Shifts the items between the two indexes by one.
   virtual void MoveItem(size_t from, size_t to) = 0;
-  /// Drops all but the first so many.
+  /// Keeps only the first `count` items.
   virtual void Shorten(size_t count) = 0;
 };
 
 /// The value of ports for lists of any type: the list itself, not a copy. Null for a missing one.
 using AnyList = std::shared_ptr<ListBase>;
 
-/// A list of a script. Nodes hand on the list itself, no copy: what one changes, all see. It may be
-/// missing; reading such a list throws.
+/// A list of a script. Nodes pass on the list itself, not a copy: what one changes, all see. It may
+/// be missing; reading such a list throws.
 template <class T>
 class ListValue {
  public:
@@ -73,7 +73,7 @@ class ListValue {
 
   ListValue() = default;
   static ListValue Create() { return ListValue(std::make_shared<List>()); }
-  /// The same list, if it holds items of this type; else a missing one.
+  /// `list` itself, if its items are of this type; else a missing list.
   static ListValue From(const std::shared_ptr<ListBase>& list) {
     return ListValue(std::dynamic_pointer_cast<List>(list));
   }
@@ -88,7 +88,7 @@ class ListValue {
   Items* operator->() const { return &**this; }
   std::shared_ptr<ListBase> GetBase() const { return list_; }
 
-  /// Whether it is the same list, not whether it holds the same.
+  /// Whether both are the same list, not whether their items are equal.
   friend bool operator==(const ListValue&, const ListValue&) = default;
 
  private:
@@ -123,7 +123,7 @@ struct EnumValue {
 struct RecordValue {
   const ValueType* Type;
   std::shared_ptr<void> Record;
-  /// The same, if events can carry it.
+  /// `Record`, if it can be the payload of an event; else null.
   Object* AsObject;
 
   friend bool operator==(const RecordValue&, const RecordValue&) = default;
@@ -169,7 +169,7 @@ class AnyValue {
     return std::get_if<T>(&value_);
   }
 
-  /// How texts show it; empty for none. Entities and lists only say that they are such.
+  /// The value as texts show it; empty for none. Entities and lists only give their type.
   std::string ToText() const;
 
   /// Same type and same value; objects and lists must be the same ones.

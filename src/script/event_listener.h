@@ -10,8 +10,8 @@
 
 namespace Pellix {
 
-/// A node's place among the observers of an event. It is given up with the node at the latest, and
-/// always where it was taken, whichever simulation is current then.
+/// A node's subscription to an event. It ends with the node at the latest, and in the simulation
+/// where it began, whichever is current then.
 class ListenerBase {
  public:
   ListenerBase(const ListenerBase&) = delete;
@@ -38,7 +38,7 @@ class EventListenerBase : private ListenerBase, private IEventObserver {
   ~EventListenerBase() { Stop(); }
 
   /// Subscribes to an event of the current simulation. An existing subscription to the same event
-  /// is kept, here and below; one to another event is replaced.
+  /// is kept; one to another event is replaced.
   template <class E>
   void Start(E id) {
     Start(GetCurrentEvents(), static_cast<int>(id));
@@ -61,7 +61,7 @@ class ScriptEventListenerBase : private ListenerBase, private IScriptEventObserv
  public:
   ~ScriptEventListenerBase() { Stop(); }
 
-  /// Subscribes to an event that scripts of the current simulation send.
+  /// Like `EventListenerBase::Start`, for an event that scripts of the current simulation send.
   void Start(std::string_view event_uid);
   void Stop();
 

@@ -18,8 +18,8 @@ struct Self {
 };
 
 /// A parameter of a node's function that stays with the node from call to call, only to save
-/// memory: no result may depend on what it holds. Texts and lists that a function gives through it
-/// need no new memory once their readers have let go.
+/// memory: no result may depend on what it holds. Texts and lists that a function returns through
+/// it need no new memory once their readers have released them.
 template <class T>
 struct Kept {
   T Value{};
@@ -86,14 +86,15 @@ struct ParameterSource<Kept<T>> {
   };
 };
 
-/// A base, since ports cannot move into a tuple. The numbers tell parameters of one type apart.
+/// One parameter's port: a base class, since ports cannot move into a tuple. `place` makes it
+/// unique.
 template <size_t place, class T>
 struct ParameterInput {
   ParameterInput(ScriptNode* node, std::string_view id) : Port(node, id) {}
   typename ParameterSource<T>::Port Port;
 };
 
-/// A function with the inputs of its parameters.
+/// Calls a function with the values of its parameters' ports.
 template <class R, class Places, class... P>
 class FunctionInvoker;
 template <class R, size_t... place, class... P>

@@ -15,7 +15,7 @@ class OnInternalEventNode : public ScriptNode {
   }
   void OnGraphStopped() override { listener_.Stop(); }
 
-  /// Fires "Received". Nodes with outputs of their own fill these before.
+  /// Fires "Received". Nodes with more outputs set those first.
   virtual void OnEvent(Object*) { received_.Call(Flow()); }
 
  private:

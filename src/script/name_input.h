@@ -28,7 +28,7 @@ class NameInput final : public ValueInput<T> {
   }
 };
 
-/// The same as a parameter of a node's function.
+/// Like `NameInput`, for a parameter of a node's function.
 template <auto what, class T = TextValue>
 struct NameOf : T {
   NameOf(T text) : T(std::move(text)) {}

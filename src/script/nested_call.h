@@ -8,7 +8,7 @@ namespace Pellix {
 class ScriptNode;
 
 /// A call into a node, for as long as it lasts. Calls are followed from script to script, to find
-/// those that call themselves without end: by nesting too deep, or by far too many ways.
+/// endless ones: those that nest too deeply, or make far too many calls.
 class NestedCall {
  public:
   enum Kind { Flow, Read };
@@ -31,8 +31,8 @@ class NestedCall {
     innermost_ = outer_;
   }
 
-  /// False if the call must not be made. The script that is to blame has been ended then, which
-  /// need not be the one that is called.
+  /// False if the call must not be made. The endless script has then been stopped, which need not
+  /// be the called one.
   [[nodiscard]] bool IsAllowed() const {
     if (depths_[kind_] < MAX_DEPTH && number_ < end_) return true;
     EndEndlessScript();
@@ -45,7 +45,7 @@ class NestedCall {
   static inline const NestedCall* innermost_ = nullptr;
   static inline std::array<int, 2> depths_ = {};
   static inline int64_t last_number_ = 0;
-  static inline int64_t end_ = 0;  // The first number that is too many.
+  static inline int64_t end_ = 0;  // The first `number_` beyond the limit.
 
   Kind kind_;
   int64_t number_;

@@ -17,8 +17,8 @@ struct ColumnType;
 /// Control on its way from node to node.
 struct Flow {
   float Value = 1;
-  int32_t Ticks = 0;            // How many nodes it has reached.
-  const Port* Input = nullptr;  // Through which it reached the last one.
+  int32_t Ticks = 0;            // The number of nodes that it has reached.
+  const Port* Input = nullptr;  // The input of the last of them.
 };
 
 /// Where a connection begins or ends. Nodes have their ports as members:
@@ -105,7 +105,7 @@ class ScriptOutput final : public Port {
   /// output is not connected or the script is stopped.
   void Call(Flow flow);
 
-  /// Binds it until the script stops or starts again.
+  /// Connects the output until the script stops or starts again.
   void BindTo(ScriptInputBase* target) { target_ = target; }
 
  private:
@@ -114,7 +114,7 @@ class ScriptOutput final : public Port {
 
 class ValueOutputBase : public Port {
  public:
-  /// The value now. What the node throws comes through.
+  /// Reads the current value. Exceptions of the node are passed on.
   virtual AnyValue GetAny() const = 0;
 
  protected:
@@ -141,7 +141,7 @@ class TypedOutput : public ValueOutputBase {
   Getter getter_;
 };
 
-/// Asks a member function of its node, `float GetSpeed()`, whenever somebody reads it.
+/// Calls a member function of its node, `float GetSpeed()`, at each read.
 template <auto getter>
 class ValueOutput final : public TypedOutput<typename MemberOf<decltype(getter)>::Result> {
  public:
@@ -154,7 +154,7 @@ class ValueOutput final : public TypedOutput<typename MemberOf<decltype(getter)>
   }
 };
 
-/// Gives what its node has put into it.
+/// Gives the `Value` that its node has stored.
 template <class T>
 class StoredOutput final : public TypedOutput<T> {
  public:
@@ -214,7 +214,7 @@ class ValueInput : public ValueInputBase {
   /// Reads the connected output each time. Without one, or if that fails, returns the constant from
   /// the content.
   T GetValue() const {
-    const ValueOutputBase* source = source_;  // A read may end the script, and with it all bonds.
+    const ValueOutputBase* source = source_;  // A read may end the script, which unbinds all ports.
     if (!source) return constant_;
     try {
       return Read(*source);

@@ -12,7 +12,7 @@ class PortListBase {
   PortListBase(const PortListBase&) = delete;
   PortListBase& operator=(const PortListBase&) = delete;
 
-  /// More is a mistake in the content.
+  /// A larger number is a mistake in the content.
   static constexpr int MAX_COUNT = 1000;
 
   /// Recreates the ports: only possible before anything is connected.
@@ -59,7 +59,7 @@ class PortList final : public PortListBase {
     if (index < 0 || index >= GetCount()) ThrowMissing(index);
     return ports_[static_cast<size_t>(index)];
   }
-  /// The port must be one of these.
+  /// The port must belong to this list.
   int IndexOf(const Port& port) const {
     int index = 0;
     while (&ports_[static_cast<size_t>(index)] != &port) index++;

@@ -18,7 +18,7 @@ Script::Script() { internal_events_.Initialize(static_cast<int>(InternalScriptEv
 Script::~Script() { SetRunning(false); }
 
 std::shared_ptr<Script> Script::Share(std::unique_ptr<Script> script) {
-  // The memory of reference counters is reused, too. It may outlive everything else.
+  // Reuses the memory of reference counters. Never freed: scripts may outlive everything else.
   static auto& counters = *new std::pmr::unsynchronized_pool_resource;
   return {script.release(),
           [](Script* done) { ScriptManager::Retire(std::unique_ptr<Script>(done)); },
@@ -74,7 +74,7 @@ const Connection* Script::FindConnection(const Port& port) const {
 }
 
 void Script::StartGraph(Entity* entity, FinishCallback callback) {
-  // While it stops, its last flows cannot bring it back to half a life.
+  // A script that is stopping cannot be started by its own last flows.
   if (has_started_ && !is_running_ && !is_paused_) return;
   if (is_running_) {
     if (callback) on_finish_.push_back(std::move(callback));
@@ -109,7 +109,7 @@ void Script::Stop(bool success) {
   VisitTimers([](ScriptTimerBase& timer) { timer.Stop(); });
   has_started_ = false;
   UnbindPorts();
-  // One of them may start the script again, with callbacks of its own.
+  // A callback may start the script again, with new callbacks.
   for (const FinishCallback& callback : std::exchange(on_finish_, {})) callback(success);
 }
 
@@ -160,7 +160,7 @@ void Script::EndEndless(const ScriptNode& node) {
                         name_, node.GetName(), node.GetId());
   is_endless_ = true;
   UnbindPorts();
-  // The stack is deep here, and whoever waits for the script's end may do much more.
+  // Not at once: the stack is deep here, and the callbacks of the script's end may need much more.
   Service::GetSim().GetSimTimers().CreateSimTimer(1, false, [script = weak_from_this()](uint32_t) {
     const std::shared_ptr<Script> alive = script.lock();
     if (!alive) return;
@@ -173,7 +173,7 @@ void Script::EndEndless(const ScriptNode& node) {
 
 void Script::SetRunning(bool is_running) {
   is_running_ = is_running;
-  // It leaves the simulation in which it began, whichever is current now.
+  // Leaves the simulation in which the script started, whichever is current now.
   if (running_in_) std::erase(running_in_->RunningGraphs, this);
   running_in_ = is_running ? &Service::GetSim().GetScriptSimManager() : nullptr;
   if (running_in_) running_in_->RunningGraphs.push_back(this);

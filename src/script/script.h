@@ -26,7 +26,7 @@ struct ScriptSimManager;
 struct Connection {
   Port* Source;
   Port* Target;
-  bool IsDisabled = false;  // Stays in the script, but carries nothing.
+  bool IsDisabled = false;  // Kept in the script, but carries nothing.
 };
 
 /// Parameters for starting a script. Launchers may reuse one record.
@@ -48,7 +48,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   using FinishCallback = std::function<void(bool success)>;
 
   static std::shared_ptr<Script> Create() { return Share(std::unique_ptr<Script>(new Script)); }
-  /// One that is done begins a new life.
+  /// Shares a new script, or one that is reused.
   static std::shared_ptr<Script> Share(std::unique_ptr<Script> script);
   Script(const Script&) = delete;
   Script& operator=(const Script&) = delete;
@@ -56,30 +56,29 @@ class Script final : public std::enable_shared_from_this<Script> {
 
   // Construction. Nodes and connections stay until the script is destroyed.
 
-  /// Builds an empty script from its content; null is refused. What is wrong with the content is
-  /// logged. A script that could not be completed can be used all the same: what was built of it
-  /// works.
+  /// Builds an empty script from its content, and logs errors. False if `database` is null, or if
+  /// an error ends the building; what was built before still works.
   [[nodiscard]] bool Deserialize(const ContentDatabase* database, std::string_view script_id);
   ScriptNode& AddNode(std::unique_ptr<ScriptNode> node, int32_t id);
   /// Empty on success, else why the two cannot be joined.
   std::string Connect(Port* source, Port* target);
 
-  // Life. All is allowed at any time; what makes no sense is ignored.
+  // Life. All calls are allowed at any time; those that make no sense are ignored.
 
   /// Starts the script, or resumes a paused one. `callback` is called when the script stops. It
   /// replaces earlier ones, but is added to them if the script is already running.
   void StartGraph(Entity* entity, FinishCallback callback = {});
   void Stop(bool success);
-  /// Stops it without a last flow, and without calling back.
+  /// Stops the script without a last flow, and without its callbacks.
   void Abort();
   /// Events still reach a paused script; its timers stand still.
   void Pause();
-  /// Before the script is dropped, after it has stopped. Only the first call counts.
+  /// To be called after the last stop, before the script is released. Only the first call counts.
   void Cleanup();
-  /// Before the first start.
+  /// Lets the nodes load their assets. To be called before the first start.
   void Preload();
-  /// Whether it is as it was before its first start, after all that it has been through. It must
-  /// have been cleaned up.
+  /// Resets the script to how it was before its first start. False if a node can't be reset, or
+  /// without a `Cleanup` before.
   bool Renew();
 
   bool IsRunning() const { return is_running_; }
@@ -91,7 +90,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// The entity that the script was started for; null if there is none or it was destroyed.
   Entity* GetEntity() const { return entity_.Get(); }
   const std::vector<std::unique_ptr<ScriptNode>>& GetNodes() const { return nodes_; }
-  /// The first one that begins or ends at the port, or null.
+  /// The first connection that begins or ends at the port, or null.
   const Connection* FindConnection(const Port& port) const;
 
   // For its nodes
@@ -99,16 +98,16 @@ class Script final : public std::enable_shared_from_this<Script> {
   Blackboard& GetBlackboard() { return blackboard_; }
   void SetLaunchParameters(const ScriptLaunchParameters& parameters) { parameters_ = parameters; }
   const AnyValue& GetParam() const { return parameters_.Param; }
-  /// The generator that it was launched with, or that of the current simulation.
+  /// The random generator of its launch parameters, or else that of the current simulation.
   SimRand& GetRand() const;
-  /// Only the former; null if it had none.
+  /// The random generator of the launch parameters; null if they have none.
   const std::shared_ptr<SimRand>& GetLaunchRand() const { return parameters_.Rng; }
   EventManager& GetInternalEvents() { return internal_events_; }
 
   /// Called when the script calls itself endlessly, through `node`. Disables it at once, and stops
   /// it in the next step.
   void EndEndless(const ScriptNode& node);
-  /// Between these two.
+  /// Whether it is disabled for calling itself endlessly, but not stopped yet.
   bool IsEndless() const { return is_endless_; }
 
  private:
@@ -124,7 +123,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   void VisitTimers(auto&& visit);
 
   std::string name_;
-  // Nodes end before what they may be registered with.
+  // Before the nodes, which are destroyed first: they may be registered here.
   EventManager internal_events_;
   Blackboard blackboard_;
   ScriptLaunchParameters parameters_;

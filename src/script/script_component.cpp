@@ -29,7 +29,7 @@ void ScriptComponent::RemoveScript(std::string_view key) {
   if (!script) return;
   script->Stop(true);
   script->Cleanup();
-  // A hook may have removed it, and even put another one in its place.
+  // A hook may have removed the script, and even added another one under the key.
   std::erase_if(scripts_, [&](const Entry& entry) { return entry.Held == script; });
 }
 

@@ -25,14 +25,14 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
  public:
   ~ScriptComponent() override { due_count_ -= is_due_ ? 1 : 0; }
 
-  /// Refused while the key is taken. With `should_start` the script starts in the next step.
+  /// Throws if the key is taken. With `should_start` the script starts in the next step.
   void AddScript(std::string_view key, std::shared_ptr<Script> script, bool should_start,
                  const ScriptLaunchParameters& parameters = {});
-  /// Stops the script and drops it. One that was about to start does so before.
+  /// Stops the script and removes it. A script that is due to start is started first.
   void RemoveScript(std::string_view key);
   void RemoveAllScripts();
 
-  /// Starts the script, or lets it go on.
+  /// Starts or resumes the script.
   void StartScript(std::string_view key);
   void StartQueuedScripts();
   void StopScript(std::string_view key);
@@ -42,7 +42,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
   void ResumeAllPausedScripts();
   void StopAllScripts();
 
-  /// Whether any entity has scripts that are due. Nearly always there are none.
+  /// Whether any entity has scripts that are due to start. Nearly always there are none.
   static bool IsAnyQueued() { return due_count_ > 0; }
 
   bool HasLoaded(std::string_view key) const { return Find(key) != nullptr; }
@@ -61,7 +61,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
   /// To be called whenever the queue has changed.
   void CountQueue();
   std::shared_ptr<Script> Find(std::string_view key) const;
-  /// Those that are there now and still are when their turn comes.
+  /// Visits the scripts that exist now, but for those that are removed before their turn.
   void VisitScripts(auto&& visit);
 
   struct Entry {
@@ -69,9 +69,9 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
     std::shared_ptr<Script> Held;
   };
 
-  std::vector<Entry> scripts_;  // By key. Few, and the next entity reuses their memory.
+  std::vector<Entry> scripts_;  // Sorted by key. Few, and the next entity reuses their memory.
   std::vector<std::string> queued_to_start_;
-  bool is_due_ = false;  // Counted below.
+  bool is_due_ = false;  // Included in `due_count_`.
   static inline int due_count_ = 0;
 };
 

@@ -26,8 +26,8 @@ class IScriptEventObserver {
   ~IScriptEventObserver() = default;
 };
 
-/// Events that scripts send to each other, by names from content. Each simulation has its own. They
-/// are delivered as those of `EventManager` are.
+/// Events that scripts send to each other, by names from content. Each simulation has its own.
+/// Delivered like the events of `EventManager`.
 class ScriptEventManager final : public EngineObject {
  public:
   /// A second registration for the same event changes nothing. The observer unregisters before it

@@ -33,7 +33,7 @@ void ScriptLauncher::Start(const ContentDatabase* database) {
   if (!database) return End(false);
   script_ = Service::GetScriptManager()->CreateScript(*database, script_id_);
   script_->Preload();
-  // It may end within the call, and this with it.
+  // The script may end within the call, and its callback destroy this.
   const std::shared_ptr<Script> held = script_;
   held->StartGraph(nullptr, [this](bool success) { End(success); });
 }

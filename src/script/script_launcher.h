@@ -15,7 +15,7 @@ class Script;
 
 namespace Vantor {
 
-/// Loads a script that belongs to no entity, and runs it, one at a time. It ends with its owner.
+/// Loads a script that belongs to no entity, and runs it, one at a time. The destructor stops it.
 class ScriptLauncher {
  public:
   ScriptLauncher() = default;
@@ -23,14 +23,14 @@ class ScriptLauncher {
   ScriptLauncher& operator=(const ScriptLauncher&) = delete;
   ~ScriptLauncher() { Stop(); }
 
-  /// Ignored while one is loading or running. `on_end` gets whether it has ended successfully;
-  /// false if it can't be loaded. While nobody answers, the loading goes on.
+  /// Ignored while a script is loading or running. `on_end` gets whether the script has ended
+  /// successfully; false if it can't be loaded. Keeps loading until a server answers.
   void Launch(std::string_view script_id, std::function<void(bool success)> on_end);
   bool IsBusy() const { return !script_id_.empty(); }
-  /// Stops it without the callback.
+  /// Stops the script without calling `on_end`.
   void Stop();
 
-  /// Null unless it runs.
+  /// Null unless a script is running.
   const Pellix::Script* GetScript() const { return script_.get(); }
 
  private:

@@ -48,7 +48,7 @@ void ScriptManager::Retire(std::unique_ptr<Script> script) {
 }
 
 void ScriptManager::ReleaseRetired() {
-  // The end of one may be the end of another, which joins them.
+  // Destroying a script may retire another one, which is appended.
   for (size_t i = 0; i < retired_.size(); i++) {
     std::unique_ptr<Script> script = std::move(retired_[i]);
     if (!script->Renew()) continue;

@@ -20,8 +20,8 @@ class ScriptManager {
   ScriptManager& operator=(const ScriptManager&) = delete;
   ~ScriptManager();
 
-  /// Reads a script's file, once and for all: later ones of the same id are not looked at. Null,
-  /// with the reason in the log, if the file cannot be read.
+  /// Reads a script's file. Later files of the same id are ignored. Null, with the reason in the
+  /// log, if the file cannot be read.
   ContentDatabase* LoadScriptContentDatabase(std::string_view script_id, Bytes file);
   /// Null if it was never loaded.
   ContentDatabase* GetScriptContentDatabase(std::string_view script_id) const;

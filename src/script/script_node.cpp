@@ -72,7 +72,7 @@ void ScriptNode::Fail(std::string_view error) {
 }
 
 void ScriptNode::OnException(const std::exception& exception) {
-  // It is meant to stop the whole program.
+  // This exception is meant to stop the whole program.
   if (dynamic_cast<const LoggedException*>(&exception)) throw;
   Fail(exception.what());
 }
@@ -103,7 +103,7 @@ void ScriptNode::CancelDependents(bool cancel) {
 }
 
 void ScriptNode::OnCancel(bool) {
-  // Once until its script stops: one cancelling may come here by a million ways.
+  // Logged once until the script stops: one cancellation may reach this node by a million paths.
   if (std::exchange(has_refused_cancel_, true)) return;
   Debug::LogWarningFormat("Node does not support cancel: {0}. In script: {1}", GetName(),
                           script_->GetName());

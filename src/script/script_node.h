@@ -15,8 +15,8 @@ class Script;
 class ScriptTimerBase;
 struct Connection;
 
-/// Some nodes have two kinds of ports whose number the script's author chooses. Those of no family
-/// are counted by the node itself.
+/// A node may have two kinds of `PortList` whose length the script's author chooses. The node
+/// itself sets the length of lists without a family.
 enum class PortFamily { Primary, Secondary, None };
 
 /// One step of a script, or one value that others read. How to write one stands in README.md.
@@ -63,7 +63,7 @@ class ScriptNode {
     }
   }
 
-  /// Tells all nodes that connections from here lead to: the deepest first, once for each way.
+  /// Calls `OnCancel` of all nodes behind this one: the deepest first, once for each path to it.
   void CancelDependents(bool cancel);
 
  protected:
@@ -72,27 +72,27 @@ class ScriptNode {
 
   // Hooks. The script calls each for all its nodes in turn.
 
-  /// Before the first start, so that assets can be on their way; all inputs can be read.
+  /// Called before the first start, to begin loading assets; all inputs can be read.
   virtual void Preload() {}
   /// Called first, also when a paused script resumes. Nothing is connected yet.
   virtual void OnGraphStarting() {}
   /// Called on a start, not on a resume, when everything is connected: here a node can subscribe to
   /// others.
   virtual void OnGraphPreStarted() {}
-  /// Right after that: the time to begin.
+  /// Called right after `OnGraphPreStarted` of all nodes: the time to begin flows.
   virtual void OnGraphStarted() {}
   virtual void OnGraphPaused() {}
-  /// For a last flow: the connections still exist.
+  /// Called when the script stops. The connections still exist, for a last flow.
   virtual void OnGraphStopped() {}
   /// The script will not start again: releases everything that was kept between starts.
   virtual void OnCleanup() {}
 
-  /// Forgets what it has been through, so that its script can serve somebody else as if it were
-  /// new. False if it can't; then a new script is built.
+  /// Resets the node to its initial state, so that its script can be reused. False if it can't;
+  /// then a new script is built.
   virtual bool Renew() { return false; }
 
-  /// Somebody before this node in a flow takes back what he has begun, or (`cancel` false) begins.
-  /// Nodes that can't stop halfway through warn.
+  /// Called when a node before this one in the flow cancels what it began, or (`cancel` false)
+  /// begins again. By default logs that the node can't be cancelled.
   virtual void OnCancel(bool cancel);
 
  private:
@@ -108,8 +108,8 @@ class ScriptNode {
   void AddPort(Port& port) { ports_.push_back(&port); }
   Port* FindPort(bool is_input, auto&& is_wanted) const;
   void OnException(const std::exception& exception);
-  /// Itself and all nodes that connections lead to, each before those behind it, but for those that
-  /// have been reached before.
+  /// Appends this node and all nodes behind it, each before those behind itself, but for those that
+  /// have already been reached.
   void AppendReachable(std::vector<ScriptNode*>& reached);
 
   Script* script_ = nullptr;
@@ -119,7 +119,7 @@ class ScriptNode {
   bool has_failed_ = false;
   bool has_refused_cancel_ = false;
   bool is_reached_ = false;  // In the present traversal.
-  bool is_on_path_ = false;  // On the path of the present cancelling.
+  bool is_on_path_ = false;  // On the path of the present `CancelDependents`.
   std::vector<Port*> ports_;
   std::vector<Connection*> connections_;  // Those that leave it.
   PortListBase* port_lists_ = nullptr;

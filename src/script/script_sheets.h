@@ -4,7 +4,7 @@
 
 namespace Pellix {
 
-// A script's file: its nodes, and how they are connected. Rows count in their order.
+// A script's file: its nodes, and how they are connected. The order of the rows matters.
 
 PELLIX_ENUM(ScriptSheetId, Nodes, Connections);
 
@@ -18,6 +18,6 @@ PELLIX_SHEET(ScriptSheetId::Connections, ConnectionsColumnId, (Type, String), (S
              (IsDisabled, Bool));
 
 /// The class of connections that carry flow; "BinderConnection<float>" carries floats.
-inline constexpr std::string_view FLOW_CONNECTION = "Pellix.Script.BinderConnection";
+inline constexpr std::string_view kFlowConnection = "Pellix.Script.BinderConnection";
 
 }  // namespace Pellix

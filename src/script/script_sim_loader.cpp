@@ -66,11 +66,11 @@ void ScriptSimLoader::TearDownScript(Entity& entity) {
 void ScriptSimLoader::LoadFile(std::string_view script_id) {
   const auto on_loaded = [this, id = std::string(script_id),
                           is_server = Service::GetSim().IsServer()](const Ref<EngineObject>& file) {
-    // Files come between the steps, but nodes preload for their own simulation.
+    // Files arrive between the steps, but nodes preload for their own simulation.
     const SimScope scope(is_server);
     OnFileLoaded(id, file);
   };
-  // The new request joins an earlier one before that ends, and answers for it.
+  // An earlier request is only released after the new one has joined its load, and serves both.
   files_[std::string(script_id)] =
       Service::GetAssetManager().Load(ScriptUtils::AddScriptToManifest(script_id), on_loaded);
 }

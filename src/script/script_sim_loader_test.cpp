@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// Tells what happens to its script, where, and what that was launched with.
+/// Records the hooks of its script, the simulation, and the launch parameter.
 class WitnessNode final : public ScriptNode {
  public:
   static inline std::string Seen;
@@ -70,7 +70,7 @@ class ScriptSimLoaderTest : public testing::Test {
   ScriptSimLoader loader_;
 };
 
-TEST_F(ScriptSimLoaderTest, WaitsForAFileOnceAndGivesEachScriptItsOwnParameters) {
+TEST_F(ScriptSimLoaderTest, LoadsAFileOnceAndGivesEachScriptItsOwnParameters) {
   Entity& entity = AddEntity();
   ScriptLaunchParameters parameters{.Param = 1};
   loader_.LoadScript(entity, "A", "witness", false, parameters);
@@ -110,7 +110,7 @@ TEST_F(ScriptSimLoaderTest, DropsUnloadedScriptsWhenTheirFileArrives) {
   EXPECT_EQ(WaitForFiles(), "server preloads7, ");
 }
 
-TEST_F(ScriptSimLoaderTest, LeavesTheEntityWithoutAScriptWhoseFileIsMissing) {
+TEST_F(ScriptSimLoaderTest, AddsNoScriptIfItsFileIsMissing) {
   Entity& entity = AddEntity();
   for (int attempt = 0; attempt < 2; attempt++) {
     loader_.LoadScript(entity, "A", "nothing", true);

@@ -49,7 +49,7 @@ class FaultyNode final : public ScriptNode {
   ValueOutput<&FaultyNode::GetValue> value_{this, "Value"};
 };
 
-/// Writes down its hooks.
+/// Records the calls of its hooks.
 class HooksNode final : public ScriptNode {
   void Preload() override { Add("preload" + std::to_string(in_.GetValue())); }
   void OnGraphStarting() override { Add("starting" + std::to_string(in_.GetValue())); }
@@ -164,9 +164,9 @@ std::shared_ptr<Script> Build(const Rows& rows, bool* is_complete = nullptr) {
   return script;
 }
 
-TEST_F(ScriptTest, SaysWhatIsWrongWithItsContent) {
+TEST_F(ScriptTest, ReportsErrorsInItsContent) {
   using Texts = std::vector<std::string>;
-  const std::string flow(FLOW_CONNECTION);
+  const std::string flow(kFlowConnection);
   struct Case {
     const char* Error;
     Rows Content;
@@ -195,14 +195,14 @@ TEST_F(ScriptTest, SaysWhatIsWrongWithItsContent) {
     const std::shared_ptr<Script> script = Build(c.Content, &is_complete);
     EXPECT_FALSE(is_complete);
     EXPECT_TRUE(HasLogged(c.Error)) << (World.GetErrors().empty() ? "" : World.GetErrors().back());
-    // It is handed on all the same.
+    // The script can still be used.
     script->StartGraph(nullptr);
     script->Stop(true);
   }
 }
 
-TEST_F(ScriptTest, DropsConnectionsThatFitNoPortAndNumbersItsNodesAnew) {
-  const std::string flow(FLOW_CONNECTION);
+TEST_F(ScriptTest, DropsConnectionsThatFitNoPortAndRenumbersItsNodes) {
+  const std::string flow(kFlowConnection);
   const std::shared_ptr<Script> script =
       Build({{{"30", kCounter}, {"x", kCounter}, {"20", kCounter}, {" 10", kSplit}},
              {{"1", flow, 30, "Out", 10, "Trigger"},
@@ -231,7 +231,7 @@ TEST_F(ScriptTest, KnowsTypesInAllSpellings) {
   EXPECT_TRUE(NodeTypes::Get().Create("Pellix.Script.Nodes.Base.Simplexes." + kAdd));
 }
 
-TEST_F(ScriptTest, ConvertsValuesOrRefuses) {
+TEST_F(ScriptTest, ConvertsValuesOrThrows) {
   EXPECT_EQ(ValueTraits<int32_t>::From(2.5F), 2);
   EXPECT_EQ(ValueTraits<int32_t>::From(3.5F), 4);
   EXPECT_EQ(ValueTraits<int32_t>::From(TextValue(" -7")), -7);
@@ -244,7 +244,7 @@ TEST_F(ScriptTest, ConvertsValuesOrRefuses) {
   EXPECT_FALSE(ValueType::Of<TextValue>().CanRead(ValueType::Of<Flow>()));
 }
 
-TEST_F(ScriptTest, TakesSceneObjectsAndTheirComponentsForEachOther) {
+TEST_F(ScriptTest, ConvertsBetweenSceneObjectsAndTheirComponents) {
   const Ref<SceneObject> object = SceneObject::Create("ball");
   object->SetPosition({1, 2, 3});
   const Ref<SphereCollider> sphere = object->Add<SphereCollider>();
@@ -306,7 +306,7 @@ TEST_F(ScriptTest, CallsTheHooksOfItsNodes) {
             "starting0 pre5 started paused starting5 stopped preload5 cleanup ");
 }
 
-TEST_F(ScriptTest, TellsOfItsEndOnce) {
+TEST_F(ScriptTest, CallsBackOnceWhenItEnds) {
   TestScript script("n: PassthroughNode");
   std::string calls;
   const auto note = [&](char name) {
@@ -347,7 +347,7 @@ c: HooksNode
   }
 }
 
-TEST_F(ScriptTest, CancelsTheDeepestFirstAndOnceForEachWay) {
+TEST_F(ScriptTest, CancelsTheDeepestNodeFirstAndOnceForEachPath) {
   static std::string order;
   struct CancelledNode final : ScriptNode {
     void OnCancel(bool) override { order += std::to_string(GetId()); }
@@ -368,7 +368,7 @@ TEST_F(ScriptTest, CancelsTheDeepestFirstAndOnceForEachWay) {
   EXPECT_EQ(std::exchange(order, {}), "4243");
 }
 
-TEST_F(ScriptTest, PortsCarryRecordsAndListsOfAnyKindAsThemselves) {
+TEST_F(ScriptTest, PortsPassOnRecordsAndListsUncopied) {
   TestScript script(R"(
 pack: Pack
   Weight = 7
@@ -388,7 +388,7 @@ turn: Turn
   EXPECT_THROW(TestScript("p: Pack\nt: Turn\n List <- p.Value"), Exception);
 }
 
-TEST_F(ScriptTest, RowsBranchPreloadAndHaveSeveralResults) {
+TEST_F(ScriptTest, FunctionNodesCanBranchPreloadAndHaveSeveralResults) {
   TestScript script("h: Halves\n Of = 1, 2\nown: IsOwn", &World.AddBody({}));
   EXPECT_EQ(script.Read("h.X") + script.Read("h.Y"), "12");
   EXPECT_EQ(script.Fire("own.Trigger"), "own.No");
@@ -408,7 +408,7 @@ TEST_F(ScriptTest, RowsBranchPreloadAndHaveSeveralResults) {
   Service::EnterSim(false);
 }
 
-TEST_F(ScriptTest, ALateCallbackReachesOnlyAScriptThatIsStillHeld) {
+TEST_F(ScriptTest, ALateCallbackReachesOnlyAScriptThatStillHasAnOwner) {
   LateNode::Sum = 0;
   {
     const TestScript script("n: LateNode");
@@ -422,7 +422,7 @@ TEST_F(ScriptTest, ALateCallbackReachesOnlyAScriptThatIsStillHeld) {
   EXPECT_EQ(LateNode::Sum, 2);
 }
 
-TEST_F(ScriptTest, NoFlowRunsWhileTheEntityIsTakenApart) {
+TEST_F(ScriptTest, NoFlowRunsWhileTheEntityIsDestroyed) {
   Entity& body = World.AddBody({});
   auto& scripts = body.Attach<ScriptComponent>();
   const auto script =
@@ -436,7 +436,7 @@ TEST_F(ScriptTest, NoFlowRunsWhileTheEntityIsTakenApart) {
 
 // Faults
 
-TEST_F(ScriptTest, GoesOnAfterAFaultyNode) {
+TEST_F(ScriptTest, ContinuesAfterAFaultyNode) {
   TestScript script(R"(
 split: SplitNode(2)
   0 -> bad.Trigger
@@ -454,7 +454,7 @@ read: IntRegisterNode
 }
 
 /// Each loop leads back twice here, so only stopping the whole script ends it.
-TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
+TEST_F(ScriptTest, StopsWhenItCallsItselfEndlessly) {
   std::string wide;  // No loop, but an exponential number of paths.
   for (int i = 0; i < 40; i++) {
     wide += Format("a{0}: SplitNode(2)\n 0 -> b{0}.0\n 1 -> b{0}.1\nb{0}: ORMergeNode\n", i);
@@ -484,7 +484,7 @@ TEST_F(ScriptTest, EndsWhenItCallsItselfWithoutEnd) {
 }
 
 /// One script starts the endless one, and another receives its events.
-TEST_F(ScriptTest, EndsNoOtherScriptThanTheEndlessOne) {
+TEST_F(ScriptTest, OnlyTheEndlessScriptIsStopped) {
   const std::string begin = "go: OnScriptEventNode\n Event = go\n Received -> a0.Trigger\n";
   std::string wide = begin;
   for (int i = 0; i < 40; i++) {
@@ -516,7 +516,7 @@ c: IntRegisterNode
   }
 }
 
-TEST_F(ScriptTest, MayBeAsDeepAsContentNeeds) {
+TEST_F(ScriptTest, SupportsFlowsAsDeepAsContentNeeds) {
   std::string flows;
   for (int i = 0; i < 990; i++) {
     flows += Format("n{0}: PassthroughNode\n", i);
@@ -558,7 +558,7 @@ second: ActNode
 class ScriptSystemTest : public ScriptTest {
  protected:
   ScriptSystemTest() {
-    // The world's own has been allowed to start scripts.
+    // The world's own system has already been allowed to start scripts.
     SimSystemManager& systems = Service::GetSim().GetSimSystems();
     systems.RemoveSimSystem(*systems.GetSimSystem(SystemId::ScriptSim));
     systems.AddSimSystem(system_);
@@ -581,7 +581,7 @@ class ScriptSystemTest : public ScriptTest {
   ScriptComponent& scripts_ = entity_.Attach<ScriptComponent>();
 };
 
-TEST_F(ScriptSystemTest, StartsWhatIsDueOnceTheBattleAllowsIt) {
+TEST_F(ScriptSystemTest, StartsQueuedScriptsOnceTheBattleAllowsIt) {
   const std::shared_ptr<Script> script = Add("a", true);
   World.Step(3);
   EXPECT_FALSE(script->HasStarted());
@@ -602,7 +602,7 @@ TEST_F(ScriptSystemTest, StartsTheScriptOfAShot) {
   EXPECT_TRUE(script->IsRunning());
 }
 
-TEST_F(ScriptSystemTest, TellsOneScriptOfABuff) {
+TEST_F(ScriptSystemTest, SendsABuffsEventToItsOwnScriptOnly) {
   TestScript script("n: OnBuffNode");
   scripts_.AddScript("buff", script->shared_from_this(), false);
   scripts_.SendInternalScriptEvent("buff", InternalScriptEventId::BuffProcced);
@@ -660,7 +660,7 @@ end: BoolRegisterNode
 
 // Functions as nodes
 
-TEST_F(ScriptTest, FunctionsThatAreTriggeredKeepTheirResult) {
+TEST_F(ScriptTest, TriggeredFunctionsKeepTheirResult) {
   TestScript script("twice: Twice\n A = 4\nsum: Sum\n A = 1\n B = 2\nclone: Clone",
                     &World.AddBody({}));
   EXPECT_EQ(script.Read("twice.Value"), "0");
@@ -672,7 +672,7 @@ TEST_F(ScriptTest, FunctionsThatAreTriggeredKeepTheirResult) {
   EXPECT_NE(script.Read("clone.Entity"), "");
 }
 
-TEST_F(ScriptTest, FunctionsMayAskForTheScriptsOwnEntity) {
+TEST_F(ScriptTest, FunctionsCanTakeTheScriptsOwnEntity) {
   Entity& self = World.AddBody({});
   TestScript script("n: IsSelf", &self);
   EXPECT_EQ(script.Read("n.Is"), "False");

@@ -35,7 +35,7 @@ class ScriptTimerBase {
 
   ScriptNode* node_;
   Handler handler_;
-  ScriptTimerBase* next_;  // Of the node's timers.
+  ScriptTimerBase* next_;  // The next timer of the node.
   bool is_running_ = false;
   uint32_t delay_ = 0;
   uint32_t elapsed_ = 0;  // Until the last pause.
@@ -46,8 +46,8 @@ class ScriptTimerBase {
 };
 
 /// Calls a member function of its node, `void OnWake(uint32_t elapsed)`, once after some time of
-/// the simulation; in the meantime it costs nothing. It stands still while the script is paused,
-/// and ends with it.
+/// the simulation; in the meantime it costs nothing. The timer stands still while the script is
+/// paused, and ends with it.
 template <auto handler>
 class ScriptTimer final : public ScriptTimerBase {
  public:

@@ -14,7 +14,7 @@ class ScriptUtils {
   static std::string AddScriptToManifest(std::string_view script_id);
   /// The script that a row has in `column`; empty if it has none.
   static std::string_view GetScriptId(std::string_view row_uid, Pellix::Column column);
-  /// A number of that row; 0 if it has none.
+  /// The number that a row has in `column`; 0 if it has none.
   static int32_t GetScriptSetting(std::string_view row_uid, Pellix::Column column);
 };
 

@@ -81,7 +81,7 @@ int32_t RoundToInt(float value) {
   const double rounded = Numbers::RoundHalfEven(value);
   constexpr double kMin = std::numeric_limits<int32_t>::min();
   constexpr double kMax = std::numeric_limits<int32_t>::max();
-  // False for what is not a number, too.
+  // Also false for NaN.
   if (!(rounded >= kMin && rounded <= kMax)) ThrowBadText(Numbers::ToText(value), "int");
   return static_cast<int32_t>(rounded);
 }
@@ -93,7 +93,7 @@ T ReadExact(const AnyValue& value) {
   return *exact;
 }
 
-/// Types that a number or a text can stand for.
+/// Types that can be converted to and from numbers and texts.
 bool IsScalar(Kind kind) {
   return kind == Kind::Bool || kind == Kind::Int || kind == Kind::Float || kind == Kind::Text ||
          kind == Kind::Enum;
@@ -156,7 +156,7 @@ bool ValueType::Accepts(const ValueType& source) const {
 }
 
 bool ValueType::CanRead(const ValueType& source) const {
-  // Either way: a value may be more than its port says.
+  // Also the other way round: a value may be of a more specific type than its port.
   if (Accepts(source) || source.Accepts(*this)) return true;
   if (Holds == Kind::Text) return source.Holds != Kind::Flow;
   if (source.IsInScene) return IsInScene || Holds == Kind::Vector3;

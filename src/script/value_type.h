@@ -33,7 +33,7 @@ struct ValueType {
 
   std::string Name;  // As content spells it.
   Kind Holds;
-  const ValueType* Item = nullptr;  // Of lists, unless any kind will do.
+  const ValueType* Item = nullptr;  // Of lists; null for a list of any type.
   const Type* Class = nullptr;      // Of objects.
   bool IsInScene = false;           // A scene object or a component of one.
   // Of enumerations.
@@ -55,7 +55,7 @@ struct ValueType {
   /// The one type for `T`, which is a type of `ValueTraits`.
   template <class T>
   static const ValueType& Of();
-  /// Makes a type findable. The basic ones are, and those of the ports of all `NodeTypes`.
+  /// Adds a type for `Find`, which knows the basic ones and those of all ports of `NodeTypes`.
   static void Register(const ValueType& type);
 };
 

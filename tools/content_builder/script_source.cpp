@@ -371,8 +371,8 @@ std::vector<SheetSource> MakeScriptSheets() {
 }
 
 std::string GetConnectionType(const Port& target) {
-  if (target.GetKind() == Port::Kind::FlowInput) return std::string(Pellix::FLOW_CONNECTION);
-  return Format("{0}<{1}>", Pellix::FLOW_CONNECTION, target.GetType().Name);
+  if (target.GetKind() == Port::Kind::FlowInput) return std::string(Pellix::kFlowConnection);
+  return Format("{0}<{1}>", Pellix::kFlowConnection, target.GetType().Name);
 }
 
 }  // namespace Vantor

@@ -34,7 +34,7 @@ class NodeFunction {
     SetMaker<std::conditional_t<std::is_void_v<typename I::Result>, TriggeredNode<I>,
                                 PureNode<I, std::index_sequence<0>>>>(+function);
   }
-  /// Gives a `std::tuple`, with an output for each of its members.
+  /// For a function that returns a `std::tuple`: the node has an output for each member.
   template <class F>
   static NodeFunction Several(std::string_view name, Names inputs, F function, Names outputs) {
     using I = decltype(InvokerOf(+function));
@@ -42,11 +42,11 @@ class NodeFunction {
     return NodeFunction(name, {inputs, outputs, {}}).SetMaker<PureNode<I, Places>>(+function);
   }
 
-  // Functions with a result that are called by "Trigger" all the same. The node keeps the result.
+  // Functions with a result that run at "Trigger", not at each read. The node stores the result.
 
   template <class F>
   static NodeFunction Callable(std::string_view name, Names inputs, F function) {
-    // Content knows the output of those with two inputs with a blank.
+    // In existing content, the output of a node with two inputs begins with a blank.
     return NodeFunction(name, {inputs, {"Value"}, {inputs.size() == 2 ? " Out" : "Out"}})
         .SetMaker<TriggeredNode<decltype(InvokerOf(+function))>>(+function);
   }
@@ -70,13 +70,13 @@ class NodeFunction {
     IsForPlayer = true;
     return std::move(*this);
   }
-  /// Without a warning.
+  /// A cancelled node stays as it is, without a warning.
   NodeFunction&& IgnoringCancel() && { return Set(&Description::IgnoresCancel, true); }
-  /// Replaces "Out".
+  /// The flow continues at `output` instead of "Out".
   NodeFunction&& GoingOnAt(std::string_view output) && {
     return Set(&Description::Flows, std::vector{output});
   }
-  /// Before the script starts, `preload` gets the text of one of the inputs.
+  /// Before the script starts, calls `preload` with the text of `input`.
   NodeFunction&& Preloading(std::string_view input, Preloader preload) && {
     description_->PreloadedInput = input;
     return Set(&Description::Preload, preload);

@@ -34,7 +34,7 @@ void NodeTypes::AddFunctions(std::string_view name_format,
 std::unique_ptr<ScriptNode> NodeTypes::Create(std::string_view name) const {
   auto found = makers_.find(name);
   if (found == makers_.end()) {
-    // These are known by the last part of their name, as value types are.
+    // Generic nodes are registered without the namespace of their outer name.
     const GenericName generic(name);
     const std::string_view outer = generic.Outer.substr(generic.Outer.rfind('.') + 1);
     found = makers_.find(Format("{0}<{1}>", outer, generic.Argument));

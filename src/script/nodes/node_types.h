@@ -18,7 +18,7 @@ class NodeTypes {
  public:
   using Maker = std::function<std::unique_ptr<ScriptNode>()>;
 
-  /// Those of the program. Tests may add their own.
+  /// The program's node types. Tests may add their own.
   static NodeTypes& Get();
   NodeTypes(const NodeTypes&) = delete;
   NodeTypes& operator=(const NodeTypes&) = delete;
@@ -29,11 +29,11 @@ class NodeTypes {
   void Add(std::string_view name, auto... arguments) {
     AddMaker(name, [=] { return std::make_unique<T>(arguments...); });
   }
-  /// Their names replace "{0}".
+  /// Each function's name replaces "{0}" in the format.
   void AddFunctions(std::string_view name_format, std::span<const NodeFunction> functions);
 
-  /// While one lives, what is added acts on the player's screen: in the server's simulation a flow
-  /// only passes through it, by its first way out, and it preloads nothing.
+  /// Nodes that are added while this exists act on the player's screen: in the server's simulation
+  /// they preload nothing, and only pass a flow on to their first output.
   class ForPlayer {
    public:
     explicit ForPlayer(NodeTypes& types) : types_(types) { types.are_for_player_ = true; }
@@ -45,7 +45,7 @@ class NodeTypes {
     NodeTypes& types_;
   };
 
-  /// Null if nothing bears the name, in whichever spelling of generic names.
+  /// Null for an unknown name. Generic names may have any spelling that `GenericName` reads.
   std::unique_ptr<ScriptNode> Create(std::string_view name) const;
 
   void VisitNames(auto&& visit) const {

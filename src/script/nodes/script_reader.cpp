@@ -77,7 +77,7 @@ class ScriptReader {
     const GenericName generic(name);
     const ValueType* type =
         generic.Argument.empty() ? &ValueType::Of<Flow>() : ValueType::Find(generic.Argument);
-    if (generic.Outer != FLOW_CONNECTION || !type) {
+    if (generic.Outer != kFlowConnection || !type) {
       throw Exception(Format("There is no connection type \"{0}\"", name));
     }
     connections_.push_back({&row, type, FindNode(row.GetInt(ConnectionsColumnId::SourceNode)),
@@ -91,7 +91,7 @@ class ScriptReader {
     return found->second;
   }
 
-  /// Reads the parameters of the first node without them.
+  /// Reads the parameters of the next node.
   void ReadParams() {
     const auto& [node, row] = rows_[complete_count_];
     const auto names = row->GetStringArray(NodesColumnId::ParamNames);

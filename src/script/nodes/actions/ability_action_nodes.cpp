@@ -56,7 +56,7 @@ class AbilityLevitateNode final : public ScriptNode {
   StoredOutput<Entity*> chosen_{this, "TargetEntity"};
 };
 
-/// The program treats every other word like the second one.
+/// Any other word counts as "Remove".
 constexpr std::string_view kTagFunctions[] = {"Add", "Remove"};
 constexpr ColumnType kTagFunction{.Means = ColumnType::Meaning::Word, .Words = kTagFunctions};
 
@@ -99,7 +99,7 @@ bool TryStreakBreak(Self target, const NameOf<SheetId::Abilities>& ability, int3
   return CheckRollAndStreakBreak(ability.Get(), probability, roll, counters);
 }
 
-/// Clients follow the server, since they may learn of the reason too late.
+/// Clients wait for the server's cooldown, since they may learn of the reason too late.
 void SetAbilityCooldown(Self self, float pct) {
   if (!NetworkUtils::IsAuthoritativeSim()) return;
   if (auto* ability = ComponentOf<AbilitySimComponent>(self.Entity)) ability->SetCooldown(pct);
@@ -126,7 +126,7 @@ void PreloadBuff(Script& script, std::string_view uid) {
   }
 }
 
-/// Only what this script's source has given.
+/// Removes only a buff that this script's source has applied.
 void RemoveBuff(Script& script, Self self, const NameOf<SheetId::Buffs>& uid) {
   const auto* buffs = ComponentOf<BuffSimComponent>(self.Entity);
   const InstanceId source = GetBuffSource(script);

@@ -18,25 +18,25 @@ namespace Vantor {
 
 namespace {
 
-/// From a little above, since a point on the floor would miss it.
+/// Searches from a little above, since a search from the floor itself would miss it.
 Vector3 PutOnGround(const Vector3& point) {
   return GroundCheckUtils::FindGround(point + Vector3::Up(), GroundCheckUtils::DEFAULT_MAX_DISTANCE,
                                       true)
       .Point;
 }
 
-/// So far from the start, in the direction of a point.
+/// The position at `distance` from `start`, in the direction of `point`.
 Vector3 GoToward(const Vector3& start, const Vector3& point, float distance) {
   return start + Normalized(point - start) * distance;
 }
 
-/// False if the target is nowhere.
+/// False if the target has no location.
 bool AimAtTarget(const ProjectileInfo& info, ProjectileShot& shot) {
   const auto* target = shot.Target->Get<LocationSimComponent>();
   if (!target) return false;
   shot.EndPosition = target->GetPosition();
   if (info.ArcHeight > 0) {
-    // A plain arc only takes its length from the target, and goes where the thrower looks.
+    // A plain arc takes only its length from the target; its direction is the thrower's look.
     const auto* look = shot.Source->Get<LookSimComponent>();
     const bool follows_look = look && info.MovementType != ProjectileMovementType::TargetArc;
     shot.EndPosition =
@@ -60,7 +60,7 @@ void AimAtNobody(const ProjectileInfo& info, ProjectileShot& shot) {
   if (info.IsToGround) shot.EndPosition = PutOnGround(shot.EndPosition);
 }
 
-/// Says where the shot ends; false if it cannot be fired.
+/// Sets where the shot ends; false if it cannot be fired.
 bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
   switch (info.DamageLocation) {
     case ProjectileDamageLocation::Self:
@@ -85,7 +85,7 @@ bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
   return true;
 }
 
-/// All its shots report to it, for as long as the script runs.
+/// All its shots report their hits to this node, for as long as the script exists.
 class AbilityFireProjectileNode final : public ScriptNode {
   void Preload() override {
     const TextValue id = projectile_id_.GetValue();
@@ -156,7 +156,7 @@ class AbilityFireProjectileNode final : public ScriptNode {
   ScriptOutput on_destination_{this, "On Destination"};
 };
 
-/// "OnCollide" comes from the view, and so only in the client's simulation.
+/// "OnCollide" only fires in the client's simulation, since the view sends the event.
 class AbilityProjectileProtectionNode final : public ScriptNode {
   template <bool should_apply>
   void Switch(Flow flow) {

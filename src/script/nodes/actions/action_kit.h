@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// A list of tags as combat takes it, which stays as it is whatever scripts do meanwhile. A missing
-/// list is an empty one; one that is too long throws.
+/// A copy of a script's list of tags, for functions of combat: scripts may change the list
+/// meanwhile. A missing list counts as empty; one that is too long throws.
 class TagList {
  public:
   explicit TagList(const ListValue<TextValue>& list) : count_(list ? list->size() : 0) {

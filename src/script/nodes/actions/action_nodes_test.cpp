@@ -28,7 +28,7 @@ n: SendScriptEventNode
 }
 
 /// The sender's node stands before the listener's, and so starts first.
-TEST(SendScriptEventNode, ReachesItsOwnScriptWhileThatStarts) {
+TEST(SendScriptEventNode, ReachesItsOwnScriptDuringItsStart) {
   const TestFramework framework;
   TestScript script(R"(
 start: OnAwakeEventNode
@@ -41,7 +41,7 @@ hear: OnScriptEventNode
   EXPECT_EQ(script.TakeFired(), "send.Out, hear.Received");
 }
 
-TEST(SendInteractableGameEventNode, TellsACharacterWhatItStandsAt) {
+TEST(SendInteractableGameEventNode, SetsTheInteractableThatACharacterHasReached) {
   TestWorld world;
   Entity& character = world.AddCharacter({});
   const auto& interactions = *character.Get<InteractableSimComponent>();
@@ -60,7 +60,7 @@ TEST(SendInteractableGameEventNode, TellsACharacterWhatItStandsAt) {
   EXPECT_FALSE(interactions.GetCurrent());
 }
 
-TEST(EntityApplyGravityNode, LetsABodyFallAndFailsWithoutOne) {
+TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutOne) {
   TestWorld world;
   Entity& body = world.AddBody({0, 5, 0});
   TestScript script("n: EntityApplyGravityNode\n Final Y = 1\n Acceleration = 10", &body);

@@ -79,7 +79,7 @@ void SetEntityGroup(Self self, const NameOf<SheetId::GroupComponentData>& id) {
   if (auto* groups = ComponentOf<GroupComponent>(self.Entity)) groups->Set(id.Get());
 }
 
-/// Only adds.
+/// Adds to the entity's teams and enemies, and removes none.
 void SetEntityTeam(Entity* entity, const TextValue& team, const ListValue<TextValue>& enemies) {
   auto* groups = Require(entity).Get<GroupComponent>();
   if (!groups) return;

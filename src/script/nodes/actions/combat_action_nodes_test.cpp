@@ -41,7 +41,7 @@ class CombatActions : public testing::Test {
     const auto& health = *entity.Get<HealthSimComponent>();
     return health.GetMaxHealth() - health.GetCurrentHealth();
   }
-  /// One node with these lines, for the hero.
+  /// Triggers a node with the given lines, for `entity` or else the hero.
   std::string Run(const std::string& node, Entity* entity = nullptr) {
     return TestScript("n: " + node, entity ? entity : &hero).Fire("n.Trigger");
   }
@@ -56,7 +56,7 @@ class CombatActions : public testing::Test {
   EventObservers events;
 };
 
-TEST_F(CombatActions, AScriptHoldsEachCapabilityOnceAndGivesUpOnlyItsOwn) {
+TEST_F(CombatActions, AScriptTakesOneHoldOnEachCapabilityAndReleasesOnlyItsOwn) {
   constexpr const char* kText = R"(
 all: EnableDisableNode
   Movement = true
@@ -80,7 +80,7 @@ on: EnableWeaponNode
   EXPECT_TRUE(hero.Get<LookSimComponent>()->IsEnabled());
 }
 
-TEST_F(CombatActions, AHoldIsNotMistakenForThatOfAReusedEntity) {
+TEST_F(CombatActions, AReusedEntityDoesNotInheritHolds) {
   TestScript script("n: DisableAimNode\n Entity <- who.Value\nwho: EntityRegisterNode");
   for (int life = 0; life < 2; life++) {
     Entity& enemy = AddEnemy({0, 0, 5});
@@ -139,7 +139,7 @@ TEST_F(CombatActions, DamageFallsOffOverTheSquaredDistance) {
   EXPECT_EQ(GetLoss(below), 0);
 }
 
-TEST_F(CombatActions, DealtDamageChoosesItsVictimsAndItsAmount) {
+TEST_F(CombatActions, DealtDamageDependsOnTagsAndOnItsSource) {
   const Entity& enemy = AddEnemy({0, 0, 2});
   const Entity& machine = world.AddFighter("charTollClerk", 'b', {2, 0, 0});
   const Entity& piece = *world.AddObject("obj_tollbooth", {0, 0, -2})
@@ -156,13 +156,13 @@ TEST_F(CombatActions, DealtDamageChoosesItsVictimsAndItsAmount) {
   script.Set("n.Include Filters", MakeTags({}));
   script.Set("n.Exclude Filters", MakeTags({"tagLocal"}));
   EXPECT_EQ(fire(), (std::vector{20, 20, 20, 1}));
-  // With a source only its enemies, and through its buffs: a commando beats a gunslinger.
+  // With a source, only its enemies are hurt, and roles count: a commando beats a gunslinger.
   script.Set("n.Exclude Filters", MakeTags({}));
   script.Set("n.Source", &hero);
   EXPECT_EQ(fire(), (std::vector{20, 40, 43, 1}));
 }
 
-TEST_F(CombatActions, AVolumeStrikesWhereItIsTurnedEachTime) {
+TEST_F(CombatActions, DamageReachesOnlyEntitiesInsideTheTurnedVolume) {
   TestWorld::AddRow(
       "vol_lane", {{VolumesColumnId::VolumeType, "Prism"},
                    {VolumesColumnId::Height, 4.F},
@@ -183,7 +183,7 @@ TEST_F(CombatActions, AVolumeStrikesWhereItIsTurnedEachTime) {
   EXPECT_EQ(Run("DealCustomAreaDamageNode\n Area Waypoint Set UID = nowhere"), "");
 }
 
-TEST_F(CombatActions, AProcThatDealsDamageDoesNotSetItselfOff) {
+TEST_F(CombatActions, AProcThatDealsDamageDoesNotTriggerItself) {
   TestScript::Provide("script_thorns", R"(
 proc: OnBuffProcInternalEventNode
   Received -> sting.Trigger
@@ -209,7 +209,7 @@ sting: DealDamageNode
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-TEST_F(CombatActions, HealthKeepsItsLimits) {
+TEST_F(CombatActions, HealthStaysWithinItsLimits) {
   const Entity& enemy = AddEnemy({0, 0, 2});
   TestScript limits("floor: SetMinimumHealthNode\n Health = 600\nguard: SetVulnerabilityNode",
                     &hero);
@@ -288,7 +288,7 @@ TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
   EXPECT_EQ(world.GetErrors().size(), 2U);
 }
 
-TEST_F(CombatActions, AScriptTakesBackOnlyTheBuffsOfItsOwnSource) {
+TEST_F(CombatActions, AScriptRemovesOnlyTheBuffsOfItsOwnSource) {
   Entity& enemy = AddEnemy({0, 0, 5});
   const auto& buffs = *enemy.Get<BuffSimComponent>();
   constexpr const char* kText = R"(
@@ -314,7 +314,7 @@ take: RemoveBuffNode
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-TEST_F(CombatActions, ScriptsSteerOnlyWhatIsSwitchedOff) {
+TEST_F(CombatActions, ScriptsAimAndMoveACharacterOnlyWhileThatIsDisabled) {
   const auto& look = *hero.Get<LookSimComponent>();
   const auto steer = [&] {
     Run("AimAtNode\n Position = 1, 2, 3");
@@ -328,7 +328,7 @@ TEST_F(CombatActions, ScriptsSteerOnlyWhatIsSwitchedOff) {
   EXPECT_EQ(steer(), std::pair(true, true));
 }
 
-TEST_F(CombatActions, SimpleNodesWork) {
+TEST_F(CombatActions, EachSimpleNodeHasItsEffect) {
   const auto& weapon = *hero.Get<WeaponSimComponent>();
   const std::pair<const char*, std::function<bool()>> cases[] = {
       {"SetWeaponHeatNode\n Heat Value = 100", [&] { return weapon.IsCoolingFromHeat(); }},
@@ -357,7 +357,7 @@ TEST_F(CombatActions, SimpleNodesWork) {
   EXPECT_EQ(Run("SetCharacterLevelNode\n LevelId = level_9"), "n.Out") << "deprecated";
 }
 
-TEST_F(CombatActions, ATeamIsAddedToThoseThatAnEntityHas) {
+TEST_F(CombatActions, SettingATeamKeepsTheFormerOnes) {
   Entity& enemy = AddEnemy({0, 0, 5});
   const auto& groups = *enemy.Get<GroupComponent>();
   const size_t members = groups.GetMemberships().GetItems().size();
@@ -385,7 +385,7 @@ TEST_F(CombatActions, AnAICanBeRemovedAndAssignedAgain) {
   EXPECT_EQ(mind.GetOverrideBehaviorName(), "");
 }
 
-TEST_F(CombatActions, APlayersTeamSwapsAndItsBadLuckEnds) {
+TEST_F(CombatActions, ScriptsCanSwapTheTeamAndBreakAStreakOfBadRolls) {
   Entity& partner = world.AddFighter("charRook", 'a', {}, {.PlayerNumber = 0});
   Entity* const team[] = {&hero, &partner};
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',

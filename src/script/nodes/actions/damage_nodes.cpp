@@ -1,5 +1,5 @@
-// Nodes that hurt. Those that "apply" damage take it off as it is; those that "deal" it go the way
-// of any blow, through the buffs of both parties.
+// Nodes that damage entities. Those that "apply" damage subtract it unchanged; those that "deal" it
+// treat it like any attack, with the buffs of both parties.
 
 #include <algorithm>
 #include <optional>
@@ -33,8 +33,8 @@ namespace {
 using EntityList = ListValue<Entity*>;
 using TextList = ListValue<TextValue>;
 
-/// A ball in which damage falls from all, at the inner radius, to nothing, over the squared
-/// distance.
+/// A sphere in which damage falls off over the squared distance, from all of it at the inner radius
+/// to none at the outer one.
 struct FallOff {
   /// The damage that is left of `whole` at the entity's distance. None, with an error in the log,
   /// if the radii are invalid.
@@ -121,7 +121,7 @@ void ApplyCustomAreaDamage(Script& script, const WaypointsId& set_uid, const Vec
 
 // Dealing
 
-/// The blow of one trigger, whomever it meets.
+/// The damage that one trigger of a node deals, to any number of entities.
 struct ScriptBlow {
   void DealTo(Entity& entity, float critical_modifier = 0) const {
     constexpr std::string_view kNamespace = "Vantor.Script.Nodes.Actions.Health.Damage.";
@@ -133,8 +133,8 @@ struct ScriptBlow {
       Debug::LogWarningFormat("[{0}{1}]: Dealing damage to an invalid entity type!", kNamespace,
                               NodeName);
     } else {
-      // Only a script with a generator of its own sets off procs. That of a buff has none, and so
-      // cannot set itself off.
+      // Only a script with its own random generator triggers procs. A buff's script has none, and
+      // so cannot trigger itself.
       DamageManager::DamageEntity(is_character ? StandardDamage : EnvironmentalDamage, entity,
                                   {.Source = Source.GetInstanceId(),
                                    .Type = HealthModifierType::ScriptDamage,

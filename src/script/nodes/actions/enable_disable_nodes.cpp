@@ -1,4 +1,4 @@
-// Nodes that keep characters and the player from doing things, and let them again.
+// Nodes that disable and enable what characters and the player can do.
 
 #include "combat/capabilities.h"
 #include "core/collections/tuples.h"
@@ -44,11 +44,11 @@ constexpr ControlName kControlNames[] = {
 };
 
 /// A script has one hold at most on each capability of an entity, whichever of its nodes took it,
-/// and can give up only its own.
+/// and can release only its own.
 void EnableOrDisableComponent(Script& script, const EntityHandle& entity, Capability capability,
                               bool should_enable) {
   if (!entity || !Capabilities::Has(*entity.Get(), capability)) return;
-  // Short enough to need no memory.
+  // Short enough for a string without an allocation.
   auto& holds =
       script.GetBlackboard().GetVariable<int32_t>("holds" + entity.GetInstanceId().ToText());
   const int32_t hold = 1 << static_cast<int>(capability);
@@ -75,7 +75,7 @@ class EnableDisableBaseNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// "Enable" and "Disable", for all rows of a table whose ports say so.
+/// A node whose inputs "Enable" and "Disable" act on all rows of the table whose ports are true.
 template <const auto& rows>
 class SwitchboardNode : public ScriptNode {
  protected:
@@ -115,7 +115,7 @@ class EnableDisableNode final : public SwitchboardNode<kCapabilityNames> {
   SelfInput entity_{this, "Entity"};
 };
 
-/// Only sends events to the controls on the screen, at every call.
+/// Only sends events to the controls on the screen, even if nothing changes.
 class EnableDisableUserInputNode final : public SwitchboardNode<kControlNames> {
   void SetEnabled(bool is_enabled) override {
     VisitChosen([&](const Row& row) { SendSimEvent(row.Disabled, Boxed(!is_enabled)); });

@@ -17,7 +17,7 @@ namespace Vantor {
 
 namespace {
 
-/// A program that shows nothing has no systems for the view.
+/// Does nothing without a system: a server has none for the view.
 void Join(SystemBase* system, Entity& entity) {
   if (system && !system->ContainsEntity(entity)) system->AddEntity(entity);
 }
@@ -29,7 +29,7 @@ void ApplyGravity(Self self, float final_y, float initial_speed, float accelerat
   Join(Service::GetView().GetViewSystems().GetViewSystem(SystemId::GravityView), entity);
 }
 
-/// It turns there at its own speed.
+/// The entity turns at its own speed.
 void SetFacing(Self self, const Vector3& direction) {
   auto* rotation = ComponentOf<RotationSimComponent>(self.Entity);
   if (rotation) rotation->SetDestinationFacing(direction);

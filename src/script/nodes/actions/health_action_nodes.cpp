@@ -16,7 +16,7 @@ void ApplyHeal(Self self, int32_t amount) {
   if (health) health->Heal(amount, HealthModifierType::ScriptHeal, false);
 }
 
-/// Friend and foe.
+/// Heals friend and foe.
 void ApplyAreaHeal(const Vector3& position, float radius, int32_t amount) {
   CollisionSphere sphere(position, radius);
   VisitHealthIn(sphere, [&](Entity& entity) { ApplyHeal(&entity, amount); });

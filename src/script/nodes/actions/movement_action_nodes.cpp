@@ -16,7 +16,7 @@ namespace Vantor {
 
 namespace {
 
-/// Whatever their order and number. No list is as good as an empty one.
+/// Ignores the order and repetitions. A missing list counts as empty.
 bool HasSameTags(const NodeLink& link, const ListValue<TextValue>& tags) {
   if (!tags) return link.RestrictionTags.empty();
   const auto is_on_link = [&](const TextValue& tag) {
@@ -29,7 +29,7 @@ bool HasSameTags(const NodeLink& link, const ListValue<TextValue>& tags) {
          std::ranges::all_of(link.RestrictionTags, is_listed);
 }
 
-/// Opens or closes the first link of a type that leaves a point and is for these tags.
+/// Opens or closes the first link of a type that leaves a point and has exactly these tags.
 template <bool is_enabled>
 void SwitchLink(const NameOf<&kMapNode>& point_id, const NameOf<&kOneOf<NodeLinkType>>& link_type,
                 const ListValue<TextValue>& tags) {
@@ -42,7 +42,7 @@ void SwitchLink(const NameOf<&kMapNode>& point_id, const NameOf<&kOneOf<NodeLink
   if (link) link->SetEnabled(is_enabled);
 }
 
-/// Straight to an endpoint, whatever links there are.
+/// Sends a character straight to an endpoint, whatever links there are.
 void AssignMovement(Script& script, Self self, const NameOf<&kMapNode>& point_id) {
   if (!NetworkUtils::IsAuthoritativeSim()) {
     Debug::LogError("Client as non-authoritative sim using AssignMovementNode in networked mode!");

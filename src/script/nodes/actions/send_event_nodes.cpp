@@ -59,7 +59,7 @@ bool SendBoxed(EventId id, const AnyValue& value) {
   return held;
 }
 
-/// Null for what events cannot carry as it is.
+/// Null unless the value is an object that events can carry.
 Object* GetAsPayload(const AnyValue& value) {
   if (const auto* entity = value.Get<Entity*>()) return *entity;
   if (const auto* object = value.Get<Ref<EngineObject>>()) return object->Get();

@@ -1,4 +1,4 @@
-// Nodes that take a character's weapon in hand.
+// Nodes that control a character's aim, stance and weapon.
 
 #include "combat/weapons/weapon_sim_component.h"
 #include "content/schema/sheet_id.h"

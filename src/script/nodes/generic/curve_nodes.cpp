@@ -13,10 +13,10 @@ namespace Pellix {
 
 namespace {
 
-/// A point on the way of something thrown: a parabola whose top lies above the destination.
+/// A point on the path of something thrown: a parabola whose top lies above the destination.
 class Vector3ArcLerpNode final : public ScriptNode {
   Vector3 GetPoint() {
-    // The height of the top counts from when an end moves.
+    // The height of the top is only read when an end has moved.
     if (!(origin_input_.GetValue() == origin_) ||
         !(destination_input_.GetValue() == destination_)) {
       origin_ = origin_input_.GetValue();
@@ -45,7 +45,7 @@ class Vector3ArcLerpNode final : public ScriptNode {
   ValueOutput<&Vector3ArcLerpNode::GetPoint> value_{this, "Value"};
 };
 
-/// "End Value" is what is added in the end, not where that leads.
+/// "End Value" is the total change, not the final value.
 class FloatEaseNode final : public ScriptNode {
  public:
   std::string GetName() const override {

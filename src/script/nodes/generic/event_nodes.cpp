@@ -37,7 +37,7 @@ class OnDisabledEventNode final : public ScriptNode {
   ScriptOutput disabled_{this, "Disabled"};
 };
 
-/// Hears what the scripts of its simulation send. After a stop it is deaf until it is enabled.
+/// Receives events from its simulation's scripts. After a stop it ignores them until it is enabled.
 class OnScriptEventNode final : public ScriptNode {
   void OnGraphPreStarted() override {
     const TextValue event = event_.GetValue();
@@ -85,7 +85,7 @@ class OnScriptEventNode final : public ScriptNode {
 
   bool is_enabled_ = true;
   bool has_started_ = false;
-  std::vector<EntityHandle> early_;  // What nodes sent while the script was starting.
+  std::vector<EntityHandle> early_;  // Payloads of events received during the script's start.
   ScriptEventListener<&OnScriptEventNode::OnEvent> listener_{this};
   ScriptInput<&OnScriptEventNode::Enable> enable_{this, "Enable"};
   ScriptInput<&OnScriptEventNode::Disable> disable_{this, "Disable"};

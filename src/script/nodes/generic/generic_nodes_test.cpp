@@ -28,7 +28,7 @@ void ExpectSteps(TestScript& script, const std::vector<Step>& steps) {
   }
 }
 
-TEST(FlowNodes, SendControlWhereTheyShould) {
+TEST(FlowNodes, FireTheExpectedOutputs) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -99,7 +99,7 @@ TEST(FlowNodes, CompareValuesOfOneKind) {
   }
 }
 
-TEST(FlowNodes, CompareNothingOnceTheirScriptHasEnded) {
+TEST(FlowNodes, StopComparingWhenAnOutputEndsTheirScript) {
   const TestFramework framework;
   TestScript script(
       "n: SwitchComparisonNode\n A <- one.Value\n B = 1\n == -> end.Finish\n"
@@ -109,7 +109,7 @@ TEST(FlowNodes, CompareNothingOnceTheirScriptHasEnded) {
   EXPECT_TRUE(framework.GetErrors().empty());
 }
 
-TEST(FlowNodes, FinishTheirScriptInTheMiddleOfAFlow) {
+TEST(FlowNodes, CanStopTheirScriptInTheMiddleOfAFlow) {
   const TestFramework framework;
   TestScript script(R"(
 split: SplitNode(2)
@@ -125,7 +125,7 @@ finish: FinishNode
   EXPECT_FALSE(script->HasStarted());
 }
 
-TEST(ValueNodes, ComputeWhatTheySay) {
+TEST(ValueNodes, ComputeTheExpectedValues) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -219,7 +219,7 @@ TEST(ValueNodes, ComputeWhatTheySay) {
   }
 }
 
-TEST(ValueNodes, EaseByTheMethodOfTheScriptsStart) {
+TEST(ValueNodes, ReadTheEasingMethodOnceForEachStart) {
   const TestFramework framework;
   TestScript script("n: FloatEaseNode\n Ease Method = Linear\n Start Value = 10\n End Value = 5");
   script.Set("n.Pct", 2.0F);
@@ -230,7 +230,7 @@ TEST(ValueNodes, EaseByTheMethodOfTheScriptsStart) {
   EXPECT_THROW(script.Read("n.Eased Value"), ArgumentException);
 }
 
-TEST(ValueNodes, TellWhereTheScriptsEntityIs) {
+TEST(ValueNodes, GiveThePositionOfTheScriptsEntity) {
   TestWorld world;
   Entity& body = world.AddBody({1, 2, 3});
   TestScript script(
@@ -242,7 +242,7 @@ TEST(ValueNodes, TellWhereTheScriptsEntityIs) {
   EXPECT_EQ(script.Read("n.Position"), "(0.0, 0.0, 0.0)");
 }
 
-TEST(ValueNodes, DrawFromTheGeneratorOfTheirScript) {
+TEST(ValueNodes, UseTheRandomGeneratorOfTheirScript) {
   const TestFramework framework;
   TestScript script("n: RandomIntValueNode\n Max = 1000000");
   const auto own = std::make_shared<SimRand>();
@@ -253,7 +253,7 @@ TEST(ValueNodes, DrawFromTheGeneratorOfTheirScript) {
   }
 }
 
-TEST(ValueNodes, AreKeptUntilTheNextOneIsSaved) {
+TEST(ValueNodes, RegistersTakeTheirInputOnlyWhenSaved) {
   const TestFramework framework;
   for (const auto& [type, text, value] : std::initializer_list<std::array<const char*, 3>>{
            {"Bool", "true", "True"},
@@ -268,7 +268,7 @@ TEST(ValueNodes, AreKeptUntilTheNextOneIsSaved) {
   }
 }
 
-TEST(ListNodes, KeepPassOnAndVisitLists) {
+TEST(ListNodes, StorePassOnAndIterateLists) {
   const TestFramework framework;
   TestScript script(R"(
 three: IntListValueNode(3)
@@ -297,7 +297,7 @@ sum: IntRegisterNode
   EXPECT_EQ(script.Read("sum.Value"), "0");
 }
 
-TEST(ListNodes, LetGoOfElementsWhoseScreenHasGone) {
+TEST(ListNodes, ForgetElementsWhoseScreenWasDestroyed) {
   const TestFramework framework;
   TestScript script(R"(
 visit: IterateOverUIElements
@@ -317,7 +317,7 @@ has: IsNotNull
   EXPECT_EQ(script.Read("has.Value"), "False");
 }
 
-TEST(ListNodes, SelectAndVisitValuesOfAllTypes) {
+TEST(ListNodes, SelectAndIterateValuesOfAllTypes) {
   const TestFramework framework;
   struct Case {
     const char* Type;
@@ -354,7 +354,7 @@ TEST(ListNodes, SelectAndVisitValuesOfAllTypes) {
   }
 }
 
-TEST(ListNodes, SelectAndVisitEntities) {
+TEST(ListNodes, SelectAndIterateEntities) {
   TestWorld world;
   Entity* const bodies[] = {&world.AddBody({1, 0, 0}), &world.AddBody({2, 0, 0})};
   TestScript script(R"(
@@ -378,7 +378,7 @@ visited: EntityTransformNode
   EXPECT_EQ(script.Read("visited.Position"), "(2.0, 0.0, 0.0)");
 }
 
-TEST(TimerNodes, TickAndEndWithTheSimulation) {
+TEST(TimerNodes, TickAndEndInSimulationTime) {
   TestWorld world;
   TestScript script("n: WaitNode\n Time = 1\n Tick Duration = 0.3");
   EXPECT_EQ(script.Fire("n.Trigger"), "n.Start");
@@ -393,7 +393,7 @@ TEST(TimerNodes, TickAndEndWithTheSimulation) {
   EXPECT_EQ(script.TakeFired(), "n.Update, n.Update");
   world.Step();
   EXPECT_EQ(script.TakeFired(), "n.End");
-  // The remaining time of the last tick counts.
+  // The next wait continues the last one's unfinished tick.
   script.Fire("n.Trigger");
   world.Step(4);
   EXPECT_EQ(script.TakeFired(), "n.Update");
@@ -402,13 +402,13 @@ TEST(TimerNodes, TickAndEndWithTheSimulation) {
   world.Step(30);
   EXPECT_EQ(script.TakeFired(), "");
   EXPECT_EQ(script.Read("n.IsInterrupted"), "True");
-  // So does what had passed before an interruption.
+  // An unfinished tick also continues after an interruption.
   script.Fire("n.Trigger");
   world.Step();
   EXPECT_EQ(script.TakeFired(), "n.Update");
 }
 
-TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
+TEST(TimerNodes, PauseAndStopWithTheirScript) {
   TestWorld world;
   TestScript script("n: CooldownNode\n Time = 0.2");
   EXPECT_EQ(script.Fire("n.Trigger"), "");
@@ -429,7 +429,7 @@ TEST(TimerNodes, StandStillWithTheirScriptAndEndWithIt) {
   EXPECT_EQ(script.TakeFired(), "");
 }
 
-TEST(TimerNodes, RestartAfterAStopThatTriggeredThem) {
+TEST(TimerNodes, CanStartAgainAfterAStopThatTriggeredThem) {
   TestWorld world;
   TestScript script(
       "n: CooldownNode\n Time = 0.1\noff: OnDisabledEventNode\n Disabled -> n.Trigger");
@@ -442,7 +442,7 @@ TEST(TimerNodes, RestartAfterAStopThatTriggeredThem) {
 }
 
 /// The wait ends inside one of its own updates.
-TEST(TimerNodes, EndNoWaitThatWasInterrupted) {
+TEST(TimerNodes, DoNotFireTheEndOfAnInterruptedWait) {
   TestWorld world;
   TestScript script(
       "n: WaitNode\n Time = 0.1\n Tick Duration = 0.1\n Update -> n2.In\n"
@@ -480,7 +480,7 @@ value: LogValueNode
   EXPECT_TRUE(lines[2].ends_with("test: True"));
 }
 
-TEST(EventNodes, FollowTheLifeOfTheirScript) {
+TEST(EventNodes, FireWhenTheirScriptStartsAndStops) {
   const TestFramework framework;
   TestScript script("awake: OnAwakeEventNode\non: OnEnabledEventNode\noff: OnDisabledEventNode");
   EXPECT_EQ(script.TakeFired(), "awake.Awake, on.Enabled");
@@ -493,7 +493,7 @@ TEST(EventNodes, FollowTheLifeOfTheirScript) {
   EXPECT_EQ(script.TakeFired(), "on.Enabled");
 }
 
-TEST(EventNodes, HearScriptEventsUntilTheScriptStops) {
+TEST(EventNodes, ReceiveScriptEventsUntilTheScriptStops) {
   TestWorld world;
   TestScript script("n: OnScriptEventNode\n Event = gate");
   ScriptEventManager& events = Service::GetSim().GetScriptEventManager();

@@ -19,7 +19,7 @@ void Log(const ScriptNode& node, std::string_view text) {
                    node.GetScript().GetName(), text);
 }
 
-/// A format that makes no sense is shown as it stands.
+/// An invalid format is shown unchanged.
 std::string FormatValues(std::string_view format, std::span<const AnyValue> values) {
   std::vector<std::string> texts(values.size());
   std::vector<FormatArgument> arguments;

@@ -4,7 +4,7 @@
 
 namespace Pellix {
 
-/// A variable of a script. It keeps its value from start to start; an entity only while that lives.
+/// A variable of a script. Keeps its value when the script restarts; an entity only while it lives.
 template <class T>
 class RegisterNode final : public ScriptNode {
   void Save(Flow) { value_.Value = input_.GetValue(); }

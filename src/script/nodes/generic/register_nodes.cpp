@@ -1,4 +1,4 @@
-// The variables of scripts. They keep their values from start to start.
+// The variables of scripts. They keep their values when the script restarts.
 
 #include "platform/text/format.h"
 #include "script/nodes/generic/generic_nodes.h"

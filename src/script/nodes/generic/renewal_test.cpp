@@ -56,8 +56,8 @@ std::string Live(TestWorld& world, TestScript& script, unsigned seed) {
   return said;
 }
 
-/// Scripts are used again, so a node that says it has forgotten everything must have.
-TEST(RenewedScripts, LiveAsNewOnesDo) {
+/// Scripts are reused, so a node that reports its reset must behave like a new one.
+TEST(RenewedScripts, BehaveLikeNewOnes) {
   TestWorld world;
   std::vector<std::string> names;
   NodeTypes::Get().VisitNames([&](std::string_view name) {
@@ -66,7 +66,7 @@ TEST(RenewedScripts, LiveAsNewOnesDo) {
     }
   });
   int compared = 0;
-  // Most of these lives are nonsense.
+  // Most of the random calls make no sense, and log errors.
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   for (const std::string& name : names) {
     for (unsigned seed = 1; seed <= 5; seed++) {

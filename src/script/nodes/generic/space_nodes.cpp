@@ -16,7 +16,7 @@ class SelfNode final : public ScriptNode {
   ValueOutput<&SelfNode::GetEntity> entity_{this, "Entity"};
 };
 
-/// Zero vectors for an entity that is nowhere.
+/// Gives zero vectors for an entity without a location.
 class EntityTransformNode final : public ScriptNode {
   const Vantor::LocationSimComponent* GetLocation() const {
     return ComponentOf<Vantor::LocationSimComponent>(input_.GetValue());

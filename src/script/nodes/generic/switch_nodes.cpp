@@ -58,7 +58,7 @@ class SwitchIntNode final : public ScriptNode {
   PortList<ScriptOutput> outputs_{this, "", 4};
 };
 
-/// Fires all outputs whose text is that of the input, whatever the case.
+/// Fires all outputs whose text equals the input, ignoring case.
 class SwitchStringNode final : public ScriptNode {
   bool SetComparisonOutputs(std::span<const std::string_view> texts) override {
     if (texts.size() > PortListBase::MAX_COUNT) return false;
@@ -86,13 +86,13 @@ class SwitchStringNode final : public ScriptNode {
 /// Fires once all inputs were triggered, and then starts again.
 class AndMergeNode final : public ScriptNode {
   void Trigger(Flow flow) {
-    has_come_.set(static_cast<size_t>(inputs_.IndexOf(*flow.Input)));
-    if (static_cast<int>(has_come_.count()) < inputs_.GetCount()) return;
-    has_come_.reset();
+    triggered_.set(static_cast<size_t>(inputs_.IndexOf(*flow.Input)));
+    if (static_cast<int>(triggered_.count()) < inputs_.GetCount()) return;
+    triggered_.reset();
     out_.Call(flow);
   }
 
-  std::bitset<PortListBase::MAX_COUNT> has_come_;
+  std::bitset<PortListBase::MAX_COUNT> triggered_;
   PortList<ScriptInput<&AndMergeNode::Trigger>> inputs_{this, "", 2};
   ScriptOutput out_{this, "Out"};
 };

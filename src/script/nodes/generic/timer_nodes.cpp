@@ -12,7 +12,7 @@ namespace Pellix {
 
 namespace {
 
-/// 0 for times that are no time. Longer ones than a timer takes last as long as it can.
+/// 0 for zero, negative numbers and NaN. Limited to a timer's longest delay.
 uint32_t ToMilliseconds(float seconds) {
   if (!(seconds > 0)) return 0;
   const float milliseconds =
@@ -26,14 +26,14 @@ float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds)
 /// milliseconds.
 class TimerBaseNode : public ScriptNode {
  protected:
-  /// Triggered while the countdown runs, or without time.
+  /// Called if triggered while the countdown runs, or with a time of 0.
   virtual void OnNoTime(Flow) {}
   virtual void OnStart(Flow) {}
   /// Gets the milliseconds since the last call or the start; also called when the countdown is
   /// cancelled.
   virtual void OnUpdateTime(uint32_t) {}
   virtual void OnEnd(Flow) {}
-  /// Milliseconds until `OnUpdateTime` is wanted.
+  /// Milliseconds until the next `OnUpdateTime`.
   virtual uint32_t GetNextUpdate() const { return left_; }
 
   bool IsCounting() const { return is_counting_; }
@@ -56,10 +56,10 @@ class TimerBaseNode : public ScriptNode {
  private:
   void OnCancel(bool) override {}
   void OnGraphStopped() override { StopCounting(); }
-  /// The last flows of a stop may have begun a countdown, which ended with the script.
+  /// The last flows of a stop may have begun a countdown, whose timer ended with the script.
   void OnGraphPreStarted() override { StopCounting(); }
 
-  /// What `left_` does not know of yet.
+  /// The time that `left_` doesn't include yet.
   uint32_t GetElapsed() const { return timer_.IsRunning() ? timer_.GetElapsed() : 0; }
 
   void Trigger(Flow flow) {
@@ -76,7 +76,7 @@ class TimerBaseNode : public ScriptNode {
   void OnWake(uint32_t elapsed) {
     left_ -= std::min(left_, elapsed);
     OnUpdateTime(elapsed);
-    // That may have ended the countdown, or ended it and begun another.
+    // `OnUpdateTime` may have ended the countdown, and even begun another.
     if (!is_counting_ || timer_.IsRunning()) return;
     if (left_ > 0) {
       timer_.Start(GetNextUpdate());
@@ -88,7 +88,7 @@ class TimerBaseNode : public ScriptNode {
 
   bool is_counting_ = false;
   uint32_t total_ = 0;
-  uint32_t left_ = 0;  // When the timer was started last.
+  uint32_t left_ = 0;  // Milliseconds, at the last start of the timer.
   ScriptInput<&TimerBaseNode::Trigger> trigger_{this, "Trigger"};
   ValueInput<float> time_{this, "Time"};
 
@@ -96,7 +96,7 @@ class TimerBaseNode : public ScriptNode {
   ScriptTimer<&TimerBaseNode::OnWake> timer_{this};
 };
 
-/// Tells of the beginning of a wait, of each tick and of the end.
+/// Fires at the start of a wait, at each tick and at the end.
 class WaitNode final : public TimerBaseNode {
   void OnNoTime(Flow flow) override {
     start_.Call(flow);
@@ -139,7 +139,7 @@ class WaitNode final : public TimerBaseNode {
   }
 
   uint32_t tick_ = 0;
-  uint32_t since_tick_ = 0;  // The rest of a wait counts for the next one.
+  uint32_t since_tick_ = 0;  // An unfinished tick continues in the next wait.
   ScriptInput<&WaitNode::Interrupt> interrupt_{this, "Interrupt"};
   ValueInput<float> tick_duration_{this, "Tick Duration"};
   ScriptOutput start_{this, "Start"};
@@ -150,7 +150,7 @@ class WaitNode final : public TimerBaseNode {
   StoredOutput<bool> is_interrupted_{this, "IsInterrupted"};
 };
 
-/// Lets control through when the time is up; while it runs, always.
+/// Fires when the time is up, and immediately if triggered before that.
 class CooldownNode final : public TimerBaseNode {
   void OnNoTime(Flow flow) override { out_.Call(flow); }
   void OnEnd(Flow flow) override { out_.Call(flow); }

@@ -1,4 +1,4 @@
-// Nodes that lead a flow by the state of the battle, hold it back until that begins, or log.
+// Nodes that choose an output by the state of the battle, wait for its start, or log.
 
 #include "analytics/analytics.h"
 #include "content/content_database.h"
@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// Passes a character to one output, by who controls it, and ignores other entities.
+/// Fires one output for a character, by who controls it, and none for other entities.
 class SwitchEntityControllerNode : public ScriptNode {
  protected:
   virtual void OnOtherEntity(Flow) {}
@@ -83,7 +83,7 @@ class SwitchMovementDirectionNode final : public ScriptNode {
   ScriptOutput none_{this, "None"};
 };
 
-/// Goes on when the arena's countdown is over. A mission has no clock, and waits for ever.
+/// Continues when the arena's countdown is over. In missions, which have no clock, waits forever.
 class WaitForBattleStartNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;
@@ -108,7 +108,7 @@ class WaitForBattleStartNode final : public ScriptNode {
   int64_t intro_time_ = 0;
 };
 
-/// An error in the log that the crash reports count too.
+/// Logs an error, and sends it to the crash reports.
 class LogHandledExceptionNode final : public ScriptNode {
   void Trigger(Flow flow) {
     std::vector<std::string> objects;

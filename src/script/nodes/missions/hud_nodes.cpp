@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// Its id must be connected to the node that fires the shot, which ends the warning.
+/// Connect "Warning Id" to the node that fires the shot, so that the shot ends the warning.
 class HudProjectileWarningNode final : public ScriptNode {
   void Trigger(Flow flow) {
     const Ref<HudScreen> hud = Service::GetScreenManager().GetScreen<HudScreen>();

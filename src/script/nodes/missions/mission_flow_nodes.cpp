@@ -25,7 +25,7 @@ namespace {
 template <class Record>
 using RecordInputs = PortList<ValueInput<std::shared_ptr<Record>>>;
 
-/// But for those that are not connected.
+/// The records of all connected inputs.
 template <class Record>
 std::vector<std::shared_ptr<Record>> ReadRecords(RecordInputs<Record>& inputs) {
   std::vector<std::shared_ptr<Record>> records;
@@ -35,7 +35,7 @@ std::vector<std::shared_ptr<Record>> ReadRecords(RecordInputs<Record>& inputs) {
   return records;
 }
 
-/// Each read updates the same record, for all its holders.
+/// Each read updates the same record, so that all its holders see the changes.
 class MissionObjectiveBuildNode final : public ScriptNode {
   void Trigger(Flow flow) { out_.Call(flow); }
 
@@ -57,7 +57,7 @@ class MissionObjectiveBuildNode final : public ScriptNode {
   const std::shared_ptr<MissionObjectiveModel> record_ = std::make_shared<MissionObjectiveModel>();
 };
 
-/// Likewise; so does a trigger.
+/// Each read or trigger updates the same record, so that all its holders see the changes.
 class MissionBuildNode final : public ScriptNode {
   void Trigger(Flow) {
     GetMission();
@@ -161,7 +161,7 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
     GameService::Get().BattleManager->Celebrate();
 
     flow_ = flow;
-    // One that is over has given up its banner.
+    // A completed sequence has released its banner.
     using State = BattleEndCinematicSequence::BattleEndCinematicState;
     if (!sequence_ || sequence_->GetState() == State::Complete) {
       sequence_.emplace(VantorGameMode::ArenaPvE);

@@ -36,13 +36,13 @@ const SpawnManager& GetSpawnManager() {
 /// one when the entity that the same node has spawned at the server has arrived.
 class SpawnBaseNode : public ScriptNode {
  protected:
-  /// Names this node alike in all simulations.
+  /// Identifies this node, with the same text in all simulations.
   std::string GetSpawnerId() const {
     return Format("{0}:{1}:{2}", GetScript().GetName(),
                   NetworkUtils::GetNetId(GetScript().GetEntity()).Value, GetId());
   }
 
-  /// `spawned`: null if this simulation has made none.
+  /// `spawned`: null if this simulation has not created the entity itself.
   void Resolve(Entity* spawned, Flow flow) {
     flow_ = flow;
     entity_.Value = spawned;
@@ -131,7 +131,7 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
     return *GameService::Get().Battle;
   }
 
-  /// The enemies of a mission keep up with the player's team.
+  /// The average rank of the player's team, so that a mission's enemies keep up with it.
   static int GetRankFromSelection() {
     constexpr int kHighestHardRank = 12;
     const RunningBattle& battle = GetBattle();
@@ -169,7 +169,7 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
   NameInput<SheetId::GroupComponentData> group_id_{this, "Group Id"};
 };
 
-/// Without a level it has the mission's strength.
+/// Without a level, the character gets the mission's level and the team's rank.
 class SpawnCharacterNode final : public NamedCharacterSpawnNode {
   Strength GetStrength() const override {
     if (const int level = level_.GetValue(); level > 0) return {.Level = level};
@@ -221,11 +221,11 @@ class SpawnDynamicObjectNode final : public SpawnBaseNode {
   NameInput<SheetId::DynamicObjects> object_id_{this, "Dynamic Object Id"};
   ValueInput<Vector3> position_{this, "Position"};
   ValueInput<Vector3> rotation_{this, "Rotation"};
-  /// Content connects it; it never fires.
+  /// Never fires, but content connects it.
   ScriptOutput fail_{this, "Fail (Client Sim)"};
 };
 
-/// The next troop of a player: as strong as his team, and in the role of his squad.
+/// Spawns the next member of a player's squad, as strong as his team and in the squad's role.
 class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
   static constexpr std::string_view ROLES[] = {"tagCommando", "tagGunslinger", "tagSentinel",
                                                "tagOperative", "tagEnforcer"};
@@ -236,7 +236,7 @@ class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
     if (!squad || !squad->HasCharacters()) return GoOnWithout(flow);
     PlayerManagerComponent& player = *PlayerManagerComponent::Find(number);
     const std::string_view uid = squad->GetCharacterToSpawn();
-    // First, since what follows may ask for the next one.
+    // Before the spawn, which may itself ask for the next member.
     squad->UpdateSpawnIndex();
     Resolve(Spawn(uid, {player.GetAverageTeamRank(), player.GetAverageTeamLevel()},
                   std::string(Constants::GROUP_PREFIX) + player.GetPlayerTeam()),

@@ -30,7 +30,7 @@ std::tuple<Entity*, Vector3> GetTargetAndOffset(Self self) {
   return {ReadComponent<Aim, get_target>(self), ReadComponent<Aim, get_offset>(self)};
 }
 
-/// The whole range counts on either side of the aim.
+/// `degrees` is the largest angle to the aim, on either side.
 Entity* GetEnemyNearAim(Self self, float degrees) {
   return self.Entity ? TargetingUtils::GetEnemyClosestToAimInRange(*self.Entity, degrees) : nullptr;
 }
@@ -45,7 +45,7 @@ std::tuple<Entity*, Vector3, bool> AssistAim(Self self, float degrees, bool igno
   return {enemy, enemy ? GetLimbCenter<&Limbs::GetUpperCoreLimb>(enemy) : offset, false};
 }
 
-/// Here the range is the full width of a cone.
+/// `degrees` is the full width of a cone around the aim, not its half.
 bool IsWithinRangeOfAim(Self self, const Vector3& point, float degrees) {
   const auto* aim = ComponentOf<Aim>(self.Entity);
   return aim && AngleBetween(aim->GetAimDirection(), point - aim->GetAimOrigin()) <= degrees / 2;

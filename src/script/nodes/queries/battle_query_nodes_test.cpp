@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-TEST(EntityEventNodes, FireOnlyForWhatTheyMean) {
+TEST(EntityEventNodes, FireOnlyForTheirOwnKindOfEntityAndEvent) {
   TestWorld world;
   TestScript script(R"(
 died: OnDiedEventNode
@@ -54,7 +54,7 @@ melee: OnMeleeEventNode
   EXPECT_EQ(script.Read("died.Entity"), "") << "nor whoever has its memory now";
 }
 
-TEST(EntityEventNodes, TellOfEachBlowWithItsOwnTags) {
+TEST(EntityEventNodes, GiveTheTagsOfEachDamage) {
   const TestWorld world;
   TestScript script("n: OnDamagedEventNode");
   const std::string_view tags[] = {"fire", "blast"};
@@ -67,7 +67,7 @@ TEST(EntityEventNodes, TellOfEachBlowWithItsOwnTags) {
   EXPECT_EQ(script.Read("n.Damage Tags"), "[]");
 }
 
-TEST(MovementEventNodes, FollowAWalkFromItsOrderToItsEnd) {
+TEST(MovementEventNodes, FireFromTheOrderOfAWalkToItsEnd) {
   TestWorld world;
   world.SetNetwork({{"a", NodePointType::Endpoint, {}}, {"b", NodePointType::Endpoint, {2, 0, 0}}},
                    {{"a", NodeLinkType::Right, "b"}});
@@ -86,7 +86,7 @@ TEST(MovementEventNodes, FollowAWalkFromItsOrderToItsEnd) {
             "abbRight");
 }
 
-TEST(ExpectedIdEventNodes, CountAnotherIdAsATutorialsFailureIfAsked) {
+TEST(ExpectedIdEventNodes, CanReportAnotherIdAsATutorialFailure) {
   NodeTypes::Get().Add<OnExpectedIdBaseEventNode>("Test.OnIdNode", EventId::WeaponCooled, "Out",
                                                   "Id", "Expected", nullptr);
   const TestWorld world;
@@ -108,7 +108,7 @@ home: OnIdNode
   EXPECT_EQ(script.Read("home.Id"), "home");
 }
 
-TEST(ContentQueryNodes, ReadTheCellThatTheyNameNow) {
+TEST(ContentQueryNodes, ReadTheCellThatTheirInputsNameNow) {
   const TestWorld world;
   TestWorld::AddRow("charA", {{CharactersColumnId::AimSpeed, 2.5F},
                               {CharactersColumnId::VisionRange, 40.0F},
@@ -135,7 +135,7 @@ all: CMSAllUidsNode
   EXPECT_EQ(script.Read("number.value"), "0");
 }
 
-TEST(BuffNodes, TellOfStacksAndOfWhoGaveThem) {
+TEST(BuffNodes, GiveStacksAndTheirSources) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& rook = world.AddFighter("charRook", 'a', {});
   Entity& ember = world.AddFighter("charEmber", 'b', {0, 0, 9});
@@ -162,7 +162,7 @@ own: HasBuffNode
 }
 
 /// The first application happens before the script starts, but must still be reported to it.
-TEST(BuffNodes, TellTheBuffsOwnScriptOfEachApplication) {
+TEST(BuffNodes, ReportEachApplicationToTheBuffsOwnScript) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   TestScript::Provide("script_itch", R"(
 on: OnBuffAppliedInternalEventNode
@@ -184,7 +184,7 @@ sting: ApplyDamageNode
   }
 }
 
-TEST(AimQueryNodes, HelpAnAimThatIsNearEnough) {
+TEST(AimQueryNodes, FindAnEnemyNearTheAim) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& rook = world.AddFighter("charRook", 'a', {});
   Entity& ember = world.AddFighter("charEmber", 'b', {10, 0, 17.32F});
@@ -279,7 +279,7 @@ point_count: ListLengthQueryNode
   EXPECT_EQ(script.Read("object_count.Length"), "16") << "each barricade has two";
 }
 
-TEST(MovementQueryNodes, FindTheGroundAsFarAsTheProbeReaches) {
+TEST(MovementQueryNodes, FindTheGroundOnlyWithinTheMaximumDistance) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   TestScript script("n: CheckForGroundNode\n Raycast Source Point = 3, 5, 4");
   struct Case {
@@ -300,7 +300,7 @@ TEST(MovementQueryNodes, FindTheGroundAsFarAsTheProbeReaches) {
   }
 }
 
-TEST(MovementQueryNodes, SendWhomACharacterCallsToThePointForThat) {
+TEST(MovementQueryNodes, PlaceSummonedAlliesAtTheSummonPoint) {
   TestWorld world;
   world.SetNetwork(
       {{"a", NodePointType::Endpoint, {}}, {"call", NodePointType::Summon, {2, 0, 1}, 45}},
@@ -315,7 +315,7 @@ n: GetSummonOrientationNode
   EXPECT_EQ(script.Read("n.Position") + script.Read("n.Angle"), "(2.0, 0.0, 1.0)45");
 }
 
-TEST(BattleQueryNodes, TellOfAFighterAndOfThoseAroundIt) {
+TEST(BattleQueryNodes, ReadAFighterAndItsSurroundings) {
   TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
   Entity& rook = world.GetHero(0);
   rook.Get<GroupComponent>()->Initialize("group_a");

@@ -46,7 +46,7 @@ TextValue GetCharacterIdOrComplain(Script& script, KeptText& text, Self self) {
   return GetCharacterId(text, self);
 }
 
-/// The server's simulation must not get hold of an entity of the client's.
+/// Null in the server's simulation, which must not get an entity of the client's.
 Entity* GetLocalPlayerCharacter() {
   return Service::GetSim().IsClient() ? GameService::GetView().LocalPlayerCharacter.Get() : nullptr;
 }

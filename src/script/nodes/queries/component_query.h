@@ -23,7 +23,7 @@ bool HasComponent(Self self) {
   return ComponentOf<T>(self.Entity);
 }
 
-/// Those that are still there.
+/// Appends the entities that still exist.
 inline void AppendEntities(const ListValue<Entity*>& list,
                            const std::vector<EntityHandle>& entities) {
   for (const EntityHandle& entity : entities) {

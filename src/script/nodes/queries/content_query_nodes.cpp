@@ -1,5 +1,5 @@
-// Nodes that read the game's tables. What a row lacks reads as nothing; a sheet or a column that
-// the game does not know fails the node.
+// Nodes that read the game's tables. A cell that a row lacks reads as 0 or empty; an unknown sheet
+// or column fails the node.
 
 #include "combat/health/formula_evaluator.h"
 #include "content/content_database.h"
@@ -26,7 +26,7 @@ ListValue<T> CopyToList(const auto& values) {
   return list;
 }
 
-/// Names one cell.
+/// The base of nodes that read one cell, which their inputs name.
 class CMSBaseValueNode : public ScriptNode {
  protected:
   /// Looked up again only when the names have changed.
@@ -79,7 +79,7 @@ class CMSStringValueNode final : public CMSBaseValueNode {
   ValueOutput<&CMSStringValueNode::GetCell> value_{this, "value"};
 };
 
-/// A list of its own for each reader.
+/// Each read creates a new list.
 template <class T, auto read>
 class CMSArrayValueNode final : public CMSBaseValueNode {
   ListValue<T> GetCell() {

@@ -1,4 +1,4 @@
-// Nodes for the events of all entities in their simulation. A script for one of them compares
+// Nodes that fire for any entity of their simulation. A script for a single entity compares
 // "Entity" with it.
 
 #include "battle/flow/battle_manager.h"
@@ -58,7 +58,7 @@ bool IsCharacterSummoned(const Entity& entity) {
   return HasCharacter(entity) && CharacterUtils::IsSummonedCharacter(entity) == is_summoned;
 }
 
-/// Their events come both when it is switched off and when it is switched on.
+/// For events that are sent both when `T` is disabled and when it is enabled.
 template <class T>
 bool IsSwitchedOff(const Entity& entity) {
   return !EntityUtils::IsEnabled<T>(entity);
@@ -176,7 +176,7 @@ class TagEventNode final : public BaseEventNode {
   StoredOutput<TextValue> tag_{this, "Tag"};
 };
 
-/// Has an output for each station of a leap.
+/// Has an output for each phase of a melee attack.
 class OnMeleeEventNode final : public ScriptNode {
   void OnGraphStarting() override { Enable({}); }
   void OnGraphStopped() override { Disable({}); }

@@ -27,7 +27,7 @@ class InteractionEventNode : public BaseEventNode {
   StoredOutput<TextValue> interaction_uid_{this, "Interaction UID"};
 };
 
-/// At each of the notification times of the interaction.
+/// Fires at each of the interaction's notification times.
 class IntervalEventNode final : public InteractionEventNode {
  public:
   using InteractionEventNode::InteractionEventNode;

@@ -58,7 +58,7 @@ class ExtractElementFromListNode final : public ScriptNode {
   StoredOutput<T> element_{this, "Element"};
 };
 
-/// Asks "On Condition" once for each element, which that can read from "Element".
+/// Reads "On Condition" once for each element, which the condition can read from "Element".
 template <class T>
 class FilterOnConditionsNode final : public ScriptNode {
   void ApplyFilter(Flow flow) {
@@ -89,15 +89,15 @@ void SelectAtRandom(Script& script, const AnyList& list, int32_t amount) {
   const size_t wanted = std::min(count, static_cast<size_t>(std::max(amount, 0)));
   for (size_t chosen = 0; chosen < wanted; chosen++) {
     const auto left = static_cast<int32_t>(count - chosen);
-    const size_t drawn = chosen + static_cast<size_t>(script.GetRand().Range(0, left));
-    list->MoveItem(drawn, chosen);
-    // The last one fills the gap.
-    if (drawn + 1 < count) list->MoveItem(count - 1, drawn + 1);
+    const size_t picked = chosen + static_cast<size_t>(script.GetRand().Range(0, left));
+    list->MoveItem(picked, chosen);
+    // The last element fills the gap.
+    if (picked + 1 < count) list->MoveItem(count - 1, picked + 1);
   }
   list->Shorten(wanted);
 }
 
-/// The one that is farthest back comes first; equals keep their order.
+/// The entity that is farthest back comes first; equal ones keep their order.
 void SortEntitiesAlongDirection(Kept<std::vector<std::tuple<float, size_t, Entity*>>>& kept,
                                 const ListValue<Entity*>& list, const Vector3& direction) {
   auto& scores = kept.Value;

@@ -15,7 +15,7 @@ ListValue<T> MakeList(typename ListValue<T>::Items items) {
   return list;
 }
 
-TEST(ListQueryNodes, ChangeTheListThatEverybodyHolds) {
+TEST(ListQueryNodes, ChangeTheListForAllItsHolders) {
   const TestWorld world;
   TestScript script(R"(
 filter: IntFilterOnConditionsNode
@@ -46,7 +46,7 @@ length: ListLengthQueryNode
   EXPECT_EQ(script.Read("length.Length"), "1");
 }
 
-TEST(ListQueryNodes, DoTheSameForListsOfAllTypes) {
+TEST(ListQueryNodes, SupportListsOfAllTypes) {
   const TestWorld world;
   struct Case {
     const char* Type;
@@ -93,7 +93,7 @@ length: ListLengthQueryNode
   }
 }
 
-TEST(ListQueryNodes, SelectAtRandomLikeThePeerAndWithoutRepetition) {
+TEST(ListQueryNodes, SelectTheSameRandomElementsOnBothPeersWithoutRepetition) {
   const TestWorld world;
   TestScript script("n: RandomFilterBySelectionNode");
   for (const int32_t amount : {-1, 2, 5, 9}) {
@@ -112,7 +112,7 @@ TEST(ListQueryNodes, SelectAtRandomLikeThePeerAndWithoutRepetition) {
   }
 }
 
-TEST(ListQueryNodes, SortEntitiesOrLeaveTheListAsItWas) {
+TEST(ListQueryNodes, SortEntitiesOrLeaveTheListUnchanged) {
   TestWorld world;
   Entity* near = &world.AddBody({0, 0, 1});
   Entity* beside = &world.AddBody({-4, 0, 1});

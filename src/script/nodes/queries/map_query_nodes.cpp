@@ -1,4 +1,4 @@
-// Nodes that find places and things on the map of their simulation. Without one they find nothing.
+// Nodes that find places and things on their simulation's map. Without a map they find nothing.
 
 #include "camera_input/camera_layer.h"
 #include "combat/projectiles/reusable_volume.h"

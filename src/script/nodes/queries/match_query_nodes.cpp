@@ -1,4 +1,4 @@
-// Nodes for the present battle.
+// Nodes that read the current battle's map, mission and time.
 
 #include "game/game_service.h"
 #include "match/battle_context.h"

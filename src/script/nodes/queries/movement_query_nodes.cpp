@@ -38,7 +38,7 @@ class CheckForGroundNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Where a character's summoned allies appear: at the map's point for that, or else beside its own
+/// Where a character's summoned allies appear: at the map's summon point, or else beside its own
 /// cover.
 class GetSummonOrientationNode final : public ScriptNode {
   Vector3 GetPosition() const {
@@ -66,7 +66,7 @@ class GetSummonOrientationNode final : public ScriptNode {
                 : nullptr;
   }
 
-  /// Null, with an error about what is `wanted`, if it has none.
+  /// Null if it has none; then logs an error that names what was `wanted`.
   static const NodePoint* GetCharacterSpot(const Entity* entity, std::string_view wanted) {
     const auto* walker = ComponentOf<NodeMovementComponent>(entity);
     if (walker && walker->GetNodeDestinationSpot()) return walker->GetNodeDestinationSpot();

@@ -6,11 +6,11 @@
 
 namespace Vantor {
 
-// Puts the payload of an event into the output that gives it. False if it is something else.
+// Stores an event's payload in a node's output. False if the payload has another type.
 
 bool Take(Object* payload, StoredOutput<Entity*>& output);
 bool Take(Object* payload, StoredOutput<int32_t>& output);
-/// No payload is an empty text: a briefing that was left out has no name.
+/// Without a payload stores an empty text: a briefing that was left out has no name.
 bool Take(Object* payload, StoredOutput<TextValue>& output);
 
 /// For events whose payload is a `T` itself.
@@ -29,10 +29,10 @@ class BaseEventWithCookieNode : public BaseEventNode {
 };
 
 /// For events that carry the id of a screen or of an element. With an expected id it fires only for
-/// that one, and a tutorial may count any other as its failure.
+/// that one, and can report any other as the tutorial's failure.
 class OnExpectedIdBaseEventNode : public BaseEventWithCookieNode<TextValue> {
  public:
-  /// `meaning`: what the ids name, as for a `NameInput`; null if that may be anything.
+  /// `meaning`: what the ids name, as for a `NameInput`; null if they may be any text.
   OnExpectedIdBaseEventNode(EventId id, std::string_view flow_output, std::string_view value_output,
                             std::string_view id_input, const ColumnType* meaning)
       : BaseEventWithCookieNode(id, flow_output, value_output),

@@ -17,7 +17,7 @@ namespace {
 
 /// Without inputs the nodes use the script's own fighter: Ember, who has a benched team mate and an
 /// enemy ahead of her.
-TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
+TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {1, 0, 2},
                                    {.PlayerNumber = 0, .Level = 4, .Rank = 3, .Upgrades = 2});
@@ -92,10 +92,10 @@ TEST(PlainQueries, TellOfTheScriptsOwnFighter) {
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-/// Each event carries the fighter it is about; what says so must also be off by then.
+/// Nodes give the event's fighter. Those for disabling don't fire when something is enabled.
 TEST(PlainEvents, FireWithTheirEntity) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
-  // One without an ability, which would start.
+  // A fighter without an ability, since the event would start one.
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
   for (const auto& [node, id, output] :
        std::initializer_list<std::tuple<std::string, EventId, std::string>>{
@@ -185,7 +185,7 @@ TEST(PlainEvents, FireAtEachEventUntilTheyAreDisabled) {
   }
 }
 
-TEST(PlainEvents, TellWhoDoesWhatWithAThingOfTheMap) {
+TEST(PlainEvents, GiveTheCharacterAndTheObjectOfAnInteraction) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
   for (const auto& [node, id, output] :
@@ -204,7 +204,7 @@ TEST(PlainEvents, TellWhoDoesWhatWithAThingOfTheMap) {
   }
 }
 
-TEST(ObjectQueries, FindThePiecesOfAThingByTheirNamesAndInTheirOrder) {
+TEST(ObjectQueries, FindThePiecesOfAnObjectByNameAndInOrder) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& booth = world.AddObject("obj_tollbooth", {});
   TestScript script(R"(

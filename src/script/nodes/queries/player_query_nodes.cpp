@@ -82,7 +82,7 @@ Entity* GetActiveTagTeamMember(int32_t number) {
   return active;
 }
 
-/// A row of the table of levels.
+/// The uid of the level's row in the content.
 TextValue GetAverageLevelUid(KeptText& text, PlayerManagerComponent& player) {
   const auto uid = TarvoShared::CharacterStatsUtils::GetLevelUid(player.GetAverageTeamLevel());
   return uid.empty() ? TextValue() : text.Give(uid);

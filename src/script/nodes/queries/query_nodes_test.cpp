@@ -38,7 +38,7 @@ TEST(EventNodes, ListenFromEachStartUntilTheyAreDisabled) {
   EXPECT_EQ(script.TakeFired(), "") << "a payload of another class";
 }
 
-TEST(TriggerZoneEventNodes, HearTheZoneThatTheyNameOrElseTheirOwn) {
+TEST(TriggerZoneEventNodes, ListenToTheNamedZoneOrElseTheirOwn) {
   TestWorld world;
   const Vector3 corners[] = {{0, 0, 0}, {1, 0, 0}, {0, 0, 1}};
   TestScript::Provide("empty", "");
@@ -56,7 +56,7 @@ TEST(TriggerZoneEventNodes, HearTheZoneThatTheyNameOrElseTheirOwn) {
   EXPECT_EQ(of_nobody.TakeFired(), "named.Exited");
 }
 
-TEST(InteractableEventNodes, KeepWhatTheirEventSaid) {
+TEST(InteractableEventNodes, KeepTheValuesOfTheirEvent) {
   TestWorld world;
   TestScript script(R"(
 done: OnInteractionTimerCompletedEventNode
@@ -79,7 +79,7 @@ half: OnInteractionTimerIntervalCompletedEventNode
   EXPECT_EQ(script.Read("kept.Value"), "wheel");
 }
 
-TEST(EntityQueryNodes, TellOfTeamsAndTags) {
+TEST(EntityQueryNodes, ReadTeamsAndTags) {
   TestWorld world;
   Entity& character = world.AddCharacter({});
   TestScript script("team: GetCharacterTeamNode\ntag: GetEntityHasTagNode\n Tag = wet", &character);

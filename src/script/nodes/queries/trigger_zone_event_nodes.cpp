@@ -11,7 +11,7 @@ namespace Vantor {
 
 namespace {
 
-/// For the named zone, or else for the zone that the script belongs to.
+/// Fires for the named zone, or else for the zone that the script belongs to.
 class TriggerZoneEventNode final : public BaseEventNode {
  public:
   using BaseEventNode::BaseEventNode;

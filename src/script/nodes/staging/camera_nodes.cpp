@@ -28,7 +28,7 @@ MainCamera& RequireMainCamera() {
   return *camera;
 }
 
-/// A script gives back only what it has taken itself.
+/// A script releases the camera only if it has taken control itself.
 void SetCameraControl(Script& script, bool should_hold) {
   MainCamera* camera = FindMainCamera();
   bool& holds = script.GetBlackboard().GetVariable<bool>(Constants::CAMERA_CONTROL_KEY);
@@ -48,7 +48,7 @@ class TakeCameraControlNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Null, with that error, while the camera follows its own logic.
+/// Null while no script controls the camera; then logs `error`.
 MainCamera* FindTakenCamera(std::string_view error) {
   MainCamera* camera = FindMainCamera();
   if (!camera || !camera->HasControl()) return camera;
@@ -137,7 +137,7 @@ void FollowWithCamera(Self self, float horizontal_offset, float vertical_offset)
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*followed);
   if (!model) return;
   camera.UpdatePosition(model->GetPosition());
-  // Only a zoom has a vantage of its own, so this is the least that counts as one.
+  // Only a zoom supports offsets, so this is the smallest that counts as one.
   if (followed != player) {
     camera.ZoomIn(camera.GetDefaultFov() - 0.1F, {horizontal_offset, vertical_offset, 0});
   }

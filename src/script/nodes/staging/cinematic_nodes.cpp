@@ -28,7 +28,7 @@ std::string_view GetCinematicAssetName(const TextValue& uid) {
   return Service::GetContentDatabase().GetString(uid.Get(), CinematicsColumnId::AssetName, "");
 }
 
-/// Scripts get the cinematic from the event that says it is ready.
+/// Scripts get the cinematic from the event `CinematicLoaded`.
 class LoadCinematicNode final : public ScriptNode {
   void Trigger(Flow flow) {
     const TextValue uid = uid_.GetValue();
@@ -69,7 +69,7 @@ class StartCinematicNode final : public ScriptNode {
                                           suppress_skip_.GetValue());
     if (is_playing) GetActiveCinematics()[cinematic->GetAssetName()] = cinematic;
     out_.Call(flow);
-    // What leads back from the scene must come after what leads to it.
+    // The flow that leads back from the scene must come after the one that leads to it.
     if (cinematic && !is_playing) OnCinematicCompleted(*cinematic);
   }
 
@@ -128,7 +128,7 @@ class LoadLightPackNode final : public ScriptNode {
   void OnAnswer(const Ref<SceneGIData>& pack) {
     if (!pack) return Debug::LogError("[LoadLightPackNode]: Lightpack failed to load!");
     pack_.Value = pack;
-    // Before the former pack is let go, which would bring the global one back.
+    // Before the former pack is released, which would restore the global one.
     if (apply_.GetValue()) GameService::GetView().RenderingManager->ApplyLightPack(pack);
     held_ = std::move(loading_);
     on_loaded_.Call(flow_);

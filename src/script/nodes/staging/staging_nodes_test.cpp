@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-TEST(CameraNodes, AScriptGivesBackOnlyWhatItHasTakenAndAtTheLatestWhenItEnds) {
+TEST(CameraNodes, AScriptReleasesOnlyItsOwnControlAtTheLatestWhenItEnds) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   GameService::Get().CameraManager.Create();
   const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
@@ -37,7 +37,7 @@ TEST(CameraNodes, AScriptGivesBackOnlyWhatItHasTakenAndAtTheLatestWhenItEnds) {
   EXPECT_TRUE(camera.HasControl());
 }
 
-TEST(CinematicNodes, SteerTheAnimatorsOfACinematicAndOfAnEntity) {
+TEST(CinematicNodes, SetAnimatorParametersOfCinematicsAndEntities) {
   TestScreens screens;
   Service::GetAssets().AddToManifest(
       "cinematic_bell_home",
@@ -110,7 +110,7 @@ freeze: FreezeFrameCinematicNode
   EXPECT_EQ(screens.GetErrors(), std::vector<std::string>());
 }
 
-TEST(CinematicNodes, ASceneThatCannotBePlayedIsOverOnlyAfterItsStart) {
+TEST(CinematicNodes, ASceneThatCannotPlayCompletesOnlyAfterItsStart) {
   TestScreens screens;
   TestScript script(R"(
 load: LoadCinematicNode
@@ -127,7 +127,7 @@ over: OnCinematicCompletedEventNode
   EXPECT_EQ(fired, "play.Out, over.Completed");
 }
 
-TEST(AudioNodes, TellOnlyOfSoundsThatAreNamed) {
+TEST(AudioNodes, SendEventsOnlyForNamedSounds) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   std::string heard;
   EventObservers events;

@@ -14,10 +14,10 @@ namespace {
 
 constexpr int32_t kNoVfxHandle = -1;
 
-/// Null where nothing is shown.
+/// Null in a program without a view, such as a server.
 VFXManager* FindVfxManager() { return GameService::GetView().VFXManager.Get(); }
 
-/// One that names a row of `ActionVFX`, which it has loaded before the battle.
+/// The base of nodes that show a row of `ActionVFX`, which they preload.
 class VfxActionNode : public ScriptNode {
  protected:
   void Preload() override {

@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// A part of a path is a child's name, or its number.
+/// `part`: the child's name or its index.
 Ref<SceneObject> FindChild(const Ref<SceneObject>& parent, std::string_view part) {
   int32_t index = 0;
   if (Numbers::ParseInt32(part, index) == Numbers::ParseResult::Ok) {
@@ -32,7 +32,7 @@ Ref<SceneObject> FindChild(const Ref<SceneObject>& parent, std::string_view part
 
 using ElementId = NameOf<SheetId::UIElements>;
 
-/// Finds it by its path in the sheet; null if it doesn't exist now.
+/// Finds an element's object by its path in the sheet; null if it doesn't exist now.
 Ref<SceneObject> FindObject(const ElementId& id) {
   const auto path =
       Service::GetContentDatabase().GetStringArray(id.Get(), UIElementsColumnId::ElementPath);
@@ -47,7 +47,7 @@ Ref<SceneObject> FindObject(const ElementId& id) {
   return nullptr;
 }
 
-/// The one that came in or, without one, that at the path.
+/// `given` or, if that is null, the element at the path of `id`.
 Ref<IElement> FindElement(const ElementId& id, const Ref<IElement>& given) {
   if (given) return given;
   const Ref<SceneObject> object = FindObject(id);
@@ -95,7 +95,7 @@ void Spotlight(const ElementId& id, Ref<IElement> given, bool is_shown, const Te
   if (element) ShowSpotlight(*element, size);
 }
 
-// These two follow an object, which only a path can name.
+// The finger and the spotlight follow an object, which only a path can name.
 
 void ToggleFinger(const ElementId& id, Ref<IElement>, bool is_shown, bool swipes_left,
                   bool swipes_right) {
@@ -137,7 +137,7 @@ void DisableAll(Script& script, const TextValue& function, bool affects_scroller
                               : EventId::TutorialScrollersEnabled);
 }
 
-/// All ways to point at an element at once.
+/// Combines all ways to point at an element.
 class MultiHighlightNode final : public ScriptNode {
   void Enable(Flow flow) {
     const Ref<IElement> element = element_.GetValue();
@@ -184,7 +184,7 @@ class MultiHighlightNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Takes a button's clicks over, and gives them back at the end of its script at the latest.
+/// Replaces a button's click handler, and restores it at the end of the script at the latest.
 class TutorialOverrideButtonNode final : public ScriptNode {
   void Override(Flow flow) {
     const bool is_for_player = Service::GetSim().IsClient();

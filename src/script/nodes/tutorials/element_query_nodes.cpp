@@ -1,4 +1,4 @@
-// Nodes that find screens and their elements. One that finds nothing breaks its tutorial.
+// Nodes that find screens and their elements. Finding nothing is reported as a broken tutorial.
 
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"
@@ -13,7 +13,7 @@ namespace {
 
 using ElementsOf = Ref<MappedElements>;
 
-/// Null, with an error in the log unless somebody else has written one.
+/// Reports a broken tutorial, and gives null. `error`: null if the cause is already in the log.
 template <class... Arguments>
 std::nullptr_t Miss(const Script& script, const char* error, const Arguments&... arguments) {
   if (error) Debug::LogError(Format(error, arguments...));

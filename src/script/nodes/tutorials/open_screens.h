@@ -15,11 +15,11 @@ namespace Vantor {
 /// is none.
 Ref<IScreen> FindOpenScreen(std::string_view class_name);
 
-/// Those that scripts may name, be they open or not.
+/// The names of all screen classes that scripts may use, open or not.
 std::vector<std::string_view> GetScreenNames();
 bool IsScreen(std::string_view class_name);
 
-/// A tutorial that has lost its way must not leave the player alone with it.
+/// Reports a tutorial that can't continue, so that the player doesn't get stuck in it.
 inline void ReportBrokenTutorial(const Pellix::Script& script) {
   SendClientEvent(EventId::TutorialCriticalFailureOccurred, Boxed(script.GetName()));
 }

@@ -43,8 +43,8 @@ class OnNameChangedNode final : public ScriptNode {
   EventListener<&OnNameChangedNode::OnRejected> rejected_bad_word_{this};
 };
 
-/// Makes up for a tutorial that has got stuck: the player has then completed it, and owns what it
-/// would have led him to.
+/// Recovers from a tutorial that has got stuck: marks it as completed, and gives the player the
+/// items that he should have by then.
 class OnTutorialCriticalFailureNode final : public ScriptNode {
   using Texts = ListValue<TextValue>;
 

@@ -38,7 +38,7 @@ void Complete(Script& script, const NameOf<&kScript, Texts>& additional_ids, boo
   }
 }
 
-/// Nothing follows it.
+/// Has no output: the tutorial can't continue.
 class ReportTutorialCriticalErrorNode final : public ScriptNode {
   void ReportCriticalError(Flow) {
     if (const TextValue error = error_.GetValue(); !error.Get().empty()) {
@@ -54,7 +54,7 @@ class ReportTutorialCriticalErrorNode final : public ScriptNode {
   ValueInput<AnyValue> object_{this, "Object 1"};
 };
 
-/// Fails the node before the start-up has made it.
+/// Throws, which fails the node, before the start-up has created the transitioner.
 StateTransitioner& GetTransitioner() {
   if (StateTransitioner* found = GameService::Get().StateTransitioner.Get()) return *found;
   throw InvalidOperationException("The game has not started yet");
@@ -110,8 +110,8 @@ class LoadMissionTutorialNode final : public ScriptNode {
   Flow flow_;
 };
 
-/// Goes on once the player has the character, or cannot have him. That waits for open commands that
-/// block, since a reply may change the account.
+/// Unlocks the character if possible, then continues. Waits for open commands that block first,
+/// since a reply may change the account.
 class TryUnlockCharacterNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;
@@ -132,10 +132,10 @@ class TryUnlockCharacterNode final : public ScriptNode {
   Flow flow_;
 };
 
-/// Runs another script, unless the player has that behind him. A trigger during that is ignored.
+/// Runs another script, unless the player has completed its tutorial. Ignores triggers meanwhile.
 class TutorialLauncherNode : public ScriptNode {
  protected:
-  /// `tutorial` is the one that counts as completed afterwards, if `completes`.
+  /// Skips the script if `tutorial` is completed. Afterwards marks it as completed, if `completes`.
   void Launch(Flow flow, std::string_view script_id, std::string_view tutorial, bool completes) {
     if (launcher_.IsBusy()) return;
     if (PlayerMetaUtils::HasCompletedTutorial(tutorial)) return skipped_.Call(flow);
@@ -165,7 +165,7 @@ class TryLaunchTutorialNode final : public TutorialLauncherNode {
   NameInput<&kScript> tutorial_id_{this, "Tutorial ID"};
 };
 
-/// Takes a tutorial up where an earlier run of the game has left it.
+/// Resumes a tutorial where an earlier run of the game has left it.
 class TryResumeTutorialNode final : public TutorialLauncherNode {
   void Trigger(Flow flow) {
     const TextValue dependent = dependent_id_.GetValue();

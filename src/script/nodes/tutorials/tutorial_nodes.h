@@ -16,7 +16,7 @@ void AddWindowNodes(Pellix::NodeTypes& types);
 
 /// Nodes for tutorials: they show texts, point at buttons, and wait until these are pressed.
 inline void AddTutorialNodes(Pellix::NodeTypes& types) {
-  // A pause affects both simulations. The other node has an output for each input.
+  // Not only for players: a pause affects both simulations, and the override has several outputs.
   AddPauseNodes(types);
   AddOverrideButtonNode(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);

@@ -20,7 +20,7 @@ class TutorialNodes : public testing::Test {
   TutorialManager& tutorials_ = GameService::Get().TutorialManager.Create();
 };
 
-TEST_F(TutorialNodes, LeadThePlayerToAButtonAndNoticeThatItIsPressed) {
+TEST_F(TutorialNodes, PointAtAButtonAndFireWhenItIsPressed) {
   TestScript script(R"(
 ask: ShowConfirmationWindowNode
   Title String ID = CONTINUE
@@ -62,7 +62,7 @@ closed: OnScreenClosedEventNode
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(TutorialNodes, AButtonCanBeTakenOverSwitchedOffAndHidden) {
+TEST_F(TutorialNodes, AButtonCanBeOverriddenDisabledAndHidden) {
   TestScript script(R"(
 ask: ShowConfirmationWindowNode
   Title String ID = CONTINUE
@@ -107,7 +107,7 @@ hide: HideUIElementNode
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(TutorialNodes, OnlyTheSimulationThatIsShownTouchesTheScreen) {
+TEST_F(TutorialNodes, OnlyTheClientsSimulationChangesTheScreen) {
   constexpr const char* kSpinner = "n: ShowHideSpinnerNode";
   Service::LeaveSim();
   {
@@ -118,7 +118,7 @@ TEST_F(TutorialNodes, OnlyTheSimulationThatIsShownTouchesTheScreen) {
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
 }
 
-TEST_F(TutorialNodes, ABriefingThatWasLeftOutIsAScreenThatHasClosed) {
+TEST_F(TutorialNodes, ASkippedBriefingCountsAsAClosedScreen) {
   TestScript script(
       "any: OnScreenClosedEventNode\nhud: OnScreenClosedEventNode\n"
       "  Expected Screen ID = ui_hud\n");
@@ -126,7 +126,7 @@ TEST_F(TutorialNodes, ABriefingThatWasLeftOutIsAScreenThatHasClosed) {
   EXPECT_EQ(script.TakeFired(), "any.Closed");
 }
 
-TEST_F(TutorialNodes, TheSpinnerHoldsThePlayerUntilItIsHiddenAsOftenAsShown) {
+TEST_F(TutorialNodes, TheSpinnerBlocksInputUntilItIsHiddenAsOftenAsShown) {
   TestScript script("n: ShowHideSpinnerNode");
   std::string can_act;
   for (const char* input : {"Show", "Show", "Hide", "Hide"}) {
@@ -136,7 +136,7 @@ TEST_F(TutorialNodes, TheSpinnerHoldsThePlayerUntilItIsHiddenAsOftenAsShown) {
   EXPECT_EQ(can_act, "---+");
 }
 
-TEST_F(TutorialNodes, StepsAreMarkedForStatistics) {
+TEST_F(TutorialNodes, StepsAreReportedForStatistics) {
   std::string marked;
   EventObservers events;
   events.OnClient(EventId::TutorialStepCompleted, [&](const BITutorialLoggingEventInfo& step) {
@@ -155,7 +155,7 @@ step: GetBILoggingEventCookie
   EXPECT_EQ(marked, "funnel 4 duck");
 }
 
-TEST_F(TutorialNodes, AScriptThatHasLostItsWaySaysSoAndDoesNoMore) {
+TEST_F(TutorialNodes, ACriticalErrorIsReportedAndEndsTheFlow) {
   TestScript script(
       "n: ReportTutorialCriticalErrorNode\n Error Message = {0} lamps are out\n Object 1 = 3");
   EXPECT_EQ(script.Fire("n.Trigger"), "");
@@ -163,13 +163,13 @@ TEST_F(TutorialNodes, AScriptThatHasLostItsWaySaysSoAndDoesNoMore) {
   EXPECT_EQ(screens_.GetErrors().front(), "3 lamps are out");
 }
 
-TEST_F(TutorialNodes, AScreenThatNobodyKnowsIsReported) {
+TEST_F(TutorialNodes, AnUnknownScreenIsReported) {
   TestScript("screen: GetUIScreenNode\n  Screen = ShopScren\n").Read("screen.Screen Elements");
   EXPECT_EQ(screens_.GetErrors(),
             std::vector<std::string>{"[GetUIScreenNode] No Type found for screen ShopScren"});
 }
 
-TEST_F(TutorialNodes, ABrokenTutorialEndsWithOneMessageThatCanBeAnswered) {
+TEST_F(TutorialNodes, ABrokenTutorialShowsOneMessageThatReloadsTheGame) {
   TestScript script(R"(
 screen: GetUIScreenNode
   Screen = ShopScreen
@@ -182,7 +182,7 @@ button: GetUIElementNode
   events.OnClient(EventId::AlertReloadButtonClicked, [&] { reloads++; });
   script.Read("button.UI Element");
   EXPECT_TRUE(tutorials_.IsCriticalFailure());
-  // Nobody makes up for it, so the manager waits no longer than it must.
+  // No script recovers from it, so the manager waits only as long as it must.
   screens_.Pass(11);
   screens_.Click("ui_dialog_small/OK");
   EXPECT_EQ(reloads, 1);

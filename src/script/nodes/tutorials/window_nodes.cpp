@@ -30,9 +30,9 @@ class OpenWindow final : public EngineObject {
 /// A node with one window at most: a further trigger closes the last one.
 class ShowWindowBaseNode : public ScriptNode {
  protected:
-  /// Opens the window and gives what closes it.
+  /// Opens the window, and returns a function that closes it.
   virtual std::function<void()> Open() = 0;
-  /// Only an open window can play its entrance. If this throws, it is closed.
+  /// Fills the open window: only then can it play its entrance. If this throws, it is closed.
   virtual void Fill() {}
 
   void HideWindow() {
@@ -63,8 +63,8 @@ class ShowWindowBaseNode : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Closes a dialog after it has left the stage, and gives it back to its pool. It may outlive the
-/// node that has opened it.
+/// Makes a function that closes a dialog after its exit animation, and returns it to its pool. The
+/// dialog may outlive the node that has opened it.
 template <class Screen>
 std::function<void()> MakeCloser(const Ref<Screen>& screen,
                                  ScreenPool<Screen> ScreenPoolManager::*pool) {
@@ -89,7 +89,7 @@ std::function<void()> MakeCloser(const Ref<Screen>& screen,
 template <class Screen, ScreenPool<Screen> ScreenPoolManager::*pool>
 class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
  protected:
-  /// Where a tap counts.
+  /// The layers in which taps count.
   virtual std::vector<InputLayer> GetTapLayers() = 0;
   virtual void AfterTap() {}
 
@@ -126,7 +126,7 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   void OnGraphStopped() override { StopObserving(); }
 
   EatResponse OnPress(const TouchInfo&) override {
-    // Checked at the press, since by the time of the tap the answer has closed the question.
+    // Checked at the press, since by the time of the tap the answer has closed the dialog in front.
     answers_question_ = dialog_ && dialog_->IsCovered();
     return EatResponse::NotEaten;
   }
@@ -141,7 +141,7 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
 
   ScriptOutput user_tapped_{this, "User Tapped"};
   Ref<Screen> dialog_;
-  /// One that stands in front of the box.
+  /// Whether the last press was meant for a dialog in front of the speech box.
   bool answers_question_ = false;
   std::vector<Subscription> observers_;
 };
@@ -160,7 +160,7 @@ class ShowDialogWindowNode final
     if (!tap_to_continue_.GetValue()) return {};
     return {InputLayer::UIElements, InputLayer::WorldObjects};
   }
-  /// The first tap is the answer.
+  /// Only the first tap counts.
   void AfterTap() override { StopObserving(); }
 
   ValueInput<bool> tap_to_continue_{this, "Tap To Continue"};
@@ -232,7 +232,7 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
       camera.GetCam()->SetDepth(kBeforeMenus);
       camera.SetEnabled(true);
     }
-    // It closes by itself and returns to its pool, from which another node may have taken it.
+    // The title closes itself and returns to its pool, from which another node may have taken it.
     return [title, card = title->GetCard()] {
       if (title && title->GetCard() == card) title->Hide();
     };
