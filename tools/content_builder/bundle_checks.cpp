@@ -19,7 +19,7 @@ namespace {
 
 using OpenBundles = std::map<std::string, Pellix::Ref<Pellix::Bundle>, std::less<>>;
 
-/// Its sprites are only there by name, since decoding their texture takes long.
+/// Opens a bundle with an empty texture for its sprites, since decoding the real one takes long.
 Pellix::Ref<Pellix::Bundle> Open(const Pellix::BundleFile& file, std::string_view name) {
   Pellix::BundleWriter lighter;
   for (const auto& [object, kind, data] : file.GetEntries()) {
@@ -53,7 +53,7 @@ void CloseAll(OpenBundles& bundles) {
 }  // namespace
 
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems) {
-  // Those that the program ships with stay open, since many need the same.
+  // Shipped bundles stay open, since many others need them.
   OpenBundles needed;
   for (const BuiltBundle& built : bundles) {
     if (built.Source.empty()) continue;

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Reads everything in all bundles as the game would. What the game would complain of is a problem,
-/// as is a bundle that another one needs and that is not among them.
+/// Reads everything in all bundles as the game would. Errors that the game would log are problems,
+/// as are missing bundles that others need.
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems);
 
 }  // namespace Vantor

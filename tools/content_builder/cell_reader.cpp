@@ -71,7 +71,7 @@ int32_t CellReader::ReadInt(const std::string& text) const {
   int32_t value = 0;
   const Numbers::ParseResult result = Numbers::ParseInt32(text, value);
   if (result == Numbers::ParseResult::BadFormat) Refuse(text, "is no whole number");
-  // Files store a number that is no part of a list as one more, since 0 is an empty cell.
+  // Files store a single number increased by one, since 0 means an empty cell.
   const bool has_room = type_->IsList || value < std::numeric_limits<int32_t>::max();
   if (result == Numbers::ParseResult::OutOfRange || !has_room) {
     Refuse(text, "does not fit into 32 bits");
@@ -106,7 +106,7 @@ std::string CellReader::ReadString(const std::string& text) const {
       CheckWord(text);
       break;
     case Meaning::Date:
-      // In a list, "0" stands for no date.
+      // In a list, "0" means no date.
       if (!IsDate(text) && !(type_->IsList && text == "0")) {
         Refuse(text, "is no date like 2030-12-31T23:59:59.000");
       }

@@ -23,7 +23,7 @@ class CellReader {
 
   /// `text` as it is written, with its escapes.
   Pellix::SheetSource::Cell Read(std::string_view text) const;
-  /// A list of this one entry. No text stands for an empty text or 0, whatever the column means.
+  /// Reads a list with one entry. An empty `text` gives an empty text or 0 in any column.
   Pellix::SheetSource::Cell ReadEntry(std::string_view text) const;
 
  private:

@@ -54,7 +54,7 @@ class CombatChecks {
   T Get(const std::string& uid, Column column) const {
     return LayeredPatch{patch_, below_}.Get<T>(uid, column);
   }
-  /// The first one for what is none, which is a problem of its cell.
+  /// The first enumerator for an unknown word, which the cell's check reports.
   template <class E>
   E GetWord(const std::string& uid, Column column) const {
     return Pellix::EnumTable<E>::Find(Get(uid, column)).value_or(E{});
@@ -197,7 +197,7 @@ class CombatChecks {
     for (const std::string& locator : FindLocators(uid)) AskForLocator(model, locator);
   }
 
-  /// Those that the timelines of a character and its weapons name.
+  /// The locators that the timelines of a character and its weapons name.
   std::set<std::string> FindLocators(const std::string& uid) const {
     using Id = CharactersColumnId;
     using Weapon = WeaponsColumnId;
@@ -253,7 +253,7 @@ class CombatChecks {
   }
 
   void AskForLocator(const std::string& model, const std::string& name) {
-    references_.Add(row_, {.Refers = {LOCATORS_SHEET}},
+    references_.Add(row_, {.Refers = {kLocatorsSheet}},
                     model + "/" + std::string(ModelLocatorComponent::LOCATOR_PREFIX) + name);
   }
 
@@ -262,7 +262,7 @@ class CombatChecks {
   const SheetBuilder& shapes_;
   References& references_;
   Problems& problems_;
-  /// The one that is being checked.
+  /// The row that is being checked.
   CellName row_;
 };
 

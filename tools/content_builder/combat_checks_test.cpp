@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-TEST(CombatChecks, RefuseRowsThatWouldFailInSilence) {
+TEST(CombatChecks, RefuseRowsThatWouldFailSilently) {
   const Pellix::TestApplication application;
   TestContent content;
   content.Write(
@@ -35,7 +35,7 @@ TEST(CombatChecks, RefuseRowsThatWouldFailInSilence) {
       "[DynamicObjects] | AssetName | DamageableComponentDataUid\nhut | hut | pieces\n");
   ASSERT_EQ(content.Build(), std::vector<std::string>());
 
-  // A patch is asked about the rows that it names.
+  // Only rows that the patch itself names are checked.
   const std::string users =
       "\n\n[ActionFire]\nact_fire_dart\n\n[Characters]\nelf\n\n"
       "[DynamicObjects]\nhut";

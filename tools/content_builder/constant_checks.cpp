@@ -35,7 +35,7 @@ bool HoldsTimesOfDay(std::string_view key) {
   return std::ranges::count(kTimesOfDay, key) > 0;
 }
 
-/// By its name, such as HEALTH_BAR_UPDATE_DELAY.
+/// Judges by the constant's name, such as HEALTH_BAR_UPDATE_DELAY.
 bool IsTime(std::string_view key) {
   constexpr std::string_view kWords[] = {"_COOLDOWN", "_DELAY", "_DURATION", "_INTERVAL",
                                          "_SECONDS",  "_SECS",  "_TIME"};

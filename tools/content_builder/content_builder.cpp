@@ -50,7 +50,7 @@ namespace {
 namespace fs = std::filesystem;
 using Pellix::StringUtils;
 
-/// Those of a map's own.
+/// All scripts that a map names.
 std::vector<std::string> ListScripts(const SheetBuilder& map) {
   std::vector<std::string> scripts = map.GetUids(MapSheetId::Scripts);
   const auto level_script = map.Get<std::string>("0", MetadataColumnId::Script);
@@ -129,7 +129,7 @@ class Builder {
  private:
   fs::path GetPath(std::string_view name) const { return sources_.GetRoot() / name; }
 
-  /// Which scripts may use.
+  /// Adds the program's names that scripts may use.
   void AddNamesOfProgram() {
     for (const std::string_view screen : GetScreenNames()) {
       references_.AddRow(kScreen.Refers[0], screen);
@@ -165,7 +165,7 @@ class Builder {
     return sheets;
   }
 
-  /// The default patches lie over each other in their order, and each of the others over them.
+  /// The default patches are applied in their order, and each other patch on top of them.
   void BuildPatches(const SheetBuilder& shapes) {
     const auto get_rank = [](const fs::path& folder) {
       const std::string file = folder.filename().string() + Constants::JSON_EXT;
@@ -211,7 +211,7 @@ class Builder {
       files_.push_back({Constants::BEHAVIORS_SUBDIR,
                         ContentLoadingUtils::GetBehaviorTreePath(tree.Uid).Name, tree.File});
     }
-    // A faulty line would be told again for each tree that links to it.
+    // A faulty line would be reported again for each tree that links to it.
     if (problems_->IsEmpty()) CheckTrees(trees, folder.string(), *problems_);
     SheetBuilder sheets(GetBehaviorContentsManifestSchema(), &references_, problems_);
     sheets.Add(manifest);
@@ -233,7 +233,7 @@ class Builder {
     Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
 
-  /// For the backdrops.
+  /// Collects the map's objects for the backdrops.
   void AddScenery(const std::string& map, const SheetBuilder& sheets) {
     using Id = MapObjectColumnId;
     for (const std::string& uid : sheets.GetUids(MapSheetId::LevelObjects)) {
@@ -315,8 +315,8 @@ class Builder {
     Finish(manifest, Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
   }
 
-  /// The places that a script names must be on each map that it is written for. One that belongs to
-  /// somebody or something may run on any.
+  /// The places that a script names must exist on each map that uses it. A script of a character or
+  /// an object may run on any map.
   void AskMapsFor(const std::string& script, const References& names) {
     bool is_for_maps = false;
     for (auto& [map, references] : map_references_) {
@@ -383,7 +383,7 @@ class Builder {
     }
   }
 
-  /// The bundle of a folder; the names of what is in it.
+  /// Builds the bundle of a folder, and returns the names of its assets.
   std::vector<std::string> BuildBundle(const fs::path& folder, const std::string& path,
                                        bool is_shipped) {
     ArtBuilder builder(problems_);
@@ -391,17 +391,17 @@ class Builder {
     const std::vector<SourceTable> tables = sources_.ReadTablesOf(folder);
     for (const SourceTable& table : tables) {
       AddAudioEvents(table);
-      if (table.Sheet != ANIMATORS_SHEET) continue;
+      if (table.Sheet != kAnimatorsSheet) continue;
       for (const SourceTable::Row& row : table.Rows) references_.AddRow(table.Sheet, row.Cells[0]);
     }
     bundles_.push_back({is_shipped, path, builder.Build(tables), folder.string()});
     for (const std::string& locator : builder.GetLocators()) {
-      references_.AddRow(LOCATORS_SHEET, locator);
+      references_.AddRow(kLocatorsSheet, locator);
     }
     return builder.GetNames();
   }
 
-  /// Makes them known to the cells that name one.
+  /// Makes the audio events known to the cells that name one.
   void AddAudioEvents(const SourceTable& table) {
     const auto column = std::ranges::find(table.Columns, "Event");
     if (table.Sheet != kAudioEvent.Refers[0] || column == table.Columns.end()) return;
@@ -429,7 +429,7 @@ class Builder {
   std::map<std::string, References> map_references_;
   References any_map_{&references_, "any map"};
   std::set<std::pair<std::string, std::string>> map_scripts_;  // Map, script.
-  std::vector<SheetBuilder> patches_;                          // Which all others lie over.
+  std::vector<SheetBuilder> patches_;                          // The default ones, in their order.
   std::vector<SheetFile> files_;
   std::vector<BuiltBundle> bundles_;
   std::vector<std::tuple<std::string, std::string, Pellix::Affine>> scenery_;  // Map, model, place.

@@ -11,7 +11,7 @@ namespace Vantor {
 ///
 /// Nothing is written if there are problems, and no file that would stay the same.
 ///
-/// `is_whole`: a game is to run on it, so it must have all texts that the program asks for.
+/// `is_whole`: a game is to run on it, which needs all texts and constants of the program.
 void BuildContent(const std::string& source, const std::string& output, Problems& problems,
                   bool is_whole = true);
 

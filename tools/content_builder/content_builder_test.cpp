@@ -23,7 +23,7 @@ using Pellix::Files;
 
 class ContentBuilderTest : public testing::Test, protected TestContent {};
 
-TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
+TEST_F(ContentBuilderTest, MergesTheTablesOfASheet) {
   Write("patches/base/heroes.table",
         "\uFEFF# Who fights.\n"
         "[Characters] | Name          | MovementSpeed | Tags\n"
@@ -51,7 +51,7 @@ TEST_F(ContentBuilderTest, MakesSheetsFromTablesThatShareThem) {
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
 }
 
-TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
+TEST_F(ContentBuilderTest, RepeatsRowsWithAPeriodFrom2025To2045) {
   Write("patches/base/shop.table",
         "[ItemContainers]\nbox\n\n[StoreBundles]\ncoin\njam\n\n"
         "[StoreBundles] | StartTime | EndTime\n"
@@ -71,7 +71,7 @@ TEST_F(ContentBuilderTest, RepeatsWhatHasAPeriodFrom2025To2045) {
   const size_t count = content.GetRows(SheetId::StoreBundles).size();
   EXPECT_EQ(count, 276U);
 
-  // Each time has its place in the store, beside the one that was written.
+  // Each repetition has its own entry in the store, beside the written one.
   const auto offers = content.GetStringArray("stall", StoresColumnId::StoreContent);
   const auto prices = content.GetIntArray("stall", StoresColumnId::StorePrice);
   const auto starts = content.GetStringArray("stall", StoresColumnId::LimitedTimeStart);
@@ -97,7 +97,7 @@ TEST_F(ContentBuilderTest, RepeatsTheVariantsOfLootListsWithTheirGroup) {
   EXPECT_TRUE(content.HasUid(SheetId::LootLists, "fair_20260718-crate"));
 }
 
-TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
+TEST_F(ContentBuilderTest, ChangesTheVersionsOfChangedFilesEvenInAFreshBuild) {
   const auto get_versions = [&] {
     std::filesystem::remove_all(GetOutput());
     EXPECT_EQ(Build(), std::vector<std::string>());
@@ -119,7 +119,7 @@ TEST_F(ContentBuilderTest, ChangesTheVersionOfWhatHasChangedEvenInAFreshBuild) {
   EXPECT_NE(loot, old_loot);
 }
 
-TEST_F(ContentBuilderTest, WritesOnlyWhatHasChanged) {
+TEST_F(ContentBuilderTest, WritesOnlyChangedFiles) {
   namespace fs = std::filesystem;
   Write("patches/base/a.table", "[Characters] | Role\nrook | sentinel\n");
   Write("patches/loot/a.table", "[Characters] | Role\nrook | sentinel\n");
@@ -140,7 +140,7 @@ TEST_F(ContentBuilderTest, WritesOnlyWhatHasChanged) {
   EXPECT_EQ(written, std::vector<std::string>{"loot.json.qvy.assetbundle"});
 }
 
-TEST_F(ContentBuilderTest, LetsArtUseTheBundlesThatItSaysItNeeds) {
+TEST_F(ContentBuilderTest, ArtCanUseOnlyTheBundlesInItsNeeds) {
   const Pellix::TestApplication application;
   const std::string lamp = "[Objects]\nlamp\n\n[MeshRenderer] | Materials\nlamp | brass\n";
   Write("art/metals/all.table", "[Materials] | Shader\nbrass | Pellix/Lit\n");
@@ -154,7 +154,7 @@ TEST_F(ContentBuilderTest, LetsArtUseTheBundlesThatItSaysItNeeds) {
       "lamps.hd.assetbundle\tmetals.hd.assetbundle\nmetals.hd.assetbundle\n"));
 }
 
-TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
+TEST_F(ContentBuilderTest, ReportsAllProblemsAtOnceAndWritesNothing) {
   Write("patches/base/heroes.table",
         "[Characters] | MovementSpeed | CharacterType | Avatar | DisplayNameStringId\n"
         "             | 1\n"
@@ -213,7 +213,7 @@ TEST_F(ContentBuilderTest, TellsAllProblemsAtOnceAndWritesNothing) {
   EXPECT_FALSE(Files::Exists(GetOutput()));
 }
 
-TEST_F(ContentBuilderTest, TellsOnceThatAFileIsACopy) {
+TEST_F(ContentBuilderTest, ReportsACopiedFileOnce) {
   for (const char* name : {"a", "b"}) {
     Write(Pellix::Format("patches/base/{0}.table", name),
           "[Characters] | MovementSpeed\nrook | 1\nember | 2\n\n"
@@ -228,11 +228,11 @@ TEST_F(ContentBuilderTest, TellsOnceThatAFileIsACopy) {
   EXPECT_EQ(problems.size(), 1U);
 }
 
-TEST_F(ContentBuilderTest, RefusesAFolderThatIsNotThere) {
+TEST_F(ContentBuilderTest, RefusesAMissingFolder) {
   EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
-TEST_F(ContentBuilderTest, AsksForTheTextsAndConstantsOfTheProgram) {
+TEST_F(ContentBuilderTest, RequiresTheTextsAndConstantsOfTheProgram) {
   Write("strings/en-US/a.table", "[Strings] | Text\nOK | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nCANCEL | No\n");
   Write("patches/base/a.table", "[GameConstants] | Value\nHEAL_HARD_COST | 3\n");
@@ -329,7 +329,7 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   }
 }
 
-TEST_F(ContentBuilderTest, RefusesDealsByWhichMoneyGrowsWithoutEnd) {
+TEST_F(ContentBuilderTest, RefusesOffersThatAllowEndlessProfit) {
   const std::string constants =
       "[GameConstants] | Value\nITEM_TYPE_CHEST | Chest\nHARD_CURRENCY | gem\n"
       "SOFT_CURRENCY | coin\nENERGY_CURRENCY | soup\nHEAL_HARD_COST | 3\n"
@@ -339,14 +339,14 @@ TEST_F(ContentBuilderTest, RefusesDealsByWhichMoneyGrowsWithoutEnd) {
       "SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 100\n";
   const struct {
     std::string Conversion;
-    /// Of the store's lines, each with goods, quantity, price, currency, stock and refill.
+    /// The store's lines, each with goods, quantity, price, currency, stock and refill.
     std::string Offers;
     std::string Problem;
   } kCases[] = {
       {dear, "chest | 1 | 30 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1", ""},
       {dear, "chest | 1 | 29 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1",
        "loot/a.table:6: chest never runs out, and can bring 30.00 coin for 29, then coin for gem"},
-      // Ten coins for a gem, but the more are changed at once, the cheaper they get.
+      // Ten coins for a gem, but the more are exchanged at once, the cheaper they get.
       {"SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 95\n",
        "chest | 1 | 60 | coin | 0 | -1",
        "loot/a.table:6: chest never runs out, and can bring 87.85 coin for 60, then coin for gem"},
@@ -433,7 +433,7 @@ TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
   }
 }
 
-TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
+TEST_F(ContentBuilderTest, FindsErrorsInRowsOfAPatch) {
   const Pellix::TestApplication application;
   Write("art/effects/a.table", "[Objects]\nfx_star\n");
   Write("audio/audio_main/a.table", "[Objects]\nbank\n\n[AudioEvent] | Event\nbank | sfx/hush\n");
@@ -448,8 +448,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
       {"[LootLists] | Weight\nsome | 3, 1", ""},
       {"[LootLists] | Weight\nsome | 3",
        "some in LootLists: these lists must have one length: Item (2) Quantity (2) Weight (1)"},
-      // Only what somebody has written is counted, not each time at which the second one comes
-      // again.
+      // Only written entries are counted, not the repetitions of the second one.
       {"[Stores: entries] | StoreContent | StorePrice | LimitedTimeStart\n"
        "stall | some | 1 | 0\n | some | 1 | 2026-06-20T00:00:00.000 every 28 days\n\n"
        "[Stores: entries] | StoreQuantity\nstall | 1",
@@ -486,7 +485,7 @@ TEST_F(ContentBuilderTest, FindsWhatIsWrongWithARowOfAPatch) {
        "RemoveTime of act_vfx_star in ActionVFX: \"Infinity\" is no number"},
   };
   for (const auto& [table, problem] : kCases) {
-    // Read over "base", though its name comes first.
+    // Applied over "base", although its name sorts first.
     Write("patches/autumn/a.table", table);
     EXPECT_EQ(Build(), problem.empty() ? std::vector<std::string>()
                                        : std::vector{"patches/autumn/a.table:2: " + problem});

@@ -8,7 +8,7 @@
 namespace Vantor {
 
 struct SheetFile {
-  /// The kind of what only lies in "resources".
+  /// The kind of files that only lie in "resources".
   static constexpr const char* RESOURCE = "resources";
 
   std::string Kind;  // The folder of the content server.
@@ -22,7 +22,7 @@ struct BuiltBundle {
   bool IsShipped;
   std::string Path;
   Pellix::Bytes Content;
-  std::string Source = {};  // The folder that it was made of; empty for a list of others.
+  std::string Source = {};  // Its folder of sources; empty for a mere list of bundles.
 };
 
 /// Writes to "content" in the folder `output` what the content server serves: a bundle for each

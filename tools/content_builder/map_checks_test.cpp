@@ -43,7 +43,7 @@ class MapBuilderTest : public testing::Test, protected TestContent {
   Pellix::TestApplication application_;
 };
 
-TEST_F(MapBuilderTest, GathersNetworksAndListsWhatAMapNeeds) {
+TEST_F(MapBuilderTest, WritesNetworksAndListsTheAssetsOfAMap) {
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase map(GetMapSchema());
   ASSERT_TRUE(map.ApplyPatch(ReadSheets("maps/assetbundles/android/lock.json.qvy")));
@@ -59,7 +59,7 @@ TEST_F(MapBuilderTest, GathersNetworksAndListsWhatAMapNeeds) {
   EXPECT_EQ(manifest.GetStringArray("lock", MapsManifestColumnId::Scripts)[0], "flood");
 }
 
-TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
+TEST_F(MapBuilderTest, FindsErrorsInMaps) {
   const struct {
     std::string Table;
     std::string Problem;
@@ -96,7 +96,7 @@ TEST_F(MapBuilderTest, FindsWhatWouldGoWrongInAMatch) {
   }
 }
 
-TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
+TEST_F(MapBuilderTest, ScriptsCanShareNodes) {
   Write("scripts/end.part", "end: FinishNode\n");
   Write("scripts/flood.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Finish\n");
   Write("scripts/tide.script", "Use end\nbegin: OnAwakeEventNode\n  Awake -> end.Begin\n");
@@ -108,7 +108,7 @@ TEST_F(MapBuilderTest, LetsScriptsShareTheirNodes) {
   EXPECT_EQ(Build(), std::vector<std::string>{"scripts/tide.script: there is no beginning.part"});
 }
 
-TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
+TEST_F(MapBuilderTest, FindsUnknownNamesInScripts) {
   const std::string begin = "\nbegin: OnAwakeEventNode\n Awake -> a.Trigger";
   Write("strings/en-US/a.table", "[Strings] | Text\nyes | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nno | No\n");
@@ -153,7 +153,7 @@ TEST_F(MapBuilderTest, FindsWhatScriptsNameInVain) {
   }
 }
 
-TEST_F(MapBuilderTest, ListsWhatScriptsBringIntoABattle) {
+TEST_F(MapBuilderTest, ListsTheContentThatScriptsNeedInABattle) {
   Write("patches/base/more.table",
         "[Buffs] | DurationFormula\nwet | 1\ndry | 1\n\n[ActionVFX]\nact_vfx_spray\n\n"
         "[ActionTimeline] | Times | Actions | TotalTime\nsplash | 0 | act_vfx_spray | 1\n");

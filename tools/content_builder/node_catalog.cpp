@@ -21,7 +21,7 @@ using Pellix::StringUtils;
 
 namespace {
 
-/// Whether `name` is the end of a full name, from some dot on.
+/// Whether `name` is the end of a full name, from after a dot on.
 bool IsNameOf(std::string_view name, std::string_view full_name) {
   if (name == full_name) return true;
   if (full_name.ends_with('>')) full_name.remove_suffix(1);
@@ -30,8 +30,8 @@ bool IsNameOf(std::string_view name, std::string_view full_name) {
   return before == '.' || before == '<';
 }
 
-/// In brackets behind the type: how many ports its script may choose, or between which texts it
-/// switches.
+/// The arguments that a script can give in parentheses behind the type: numbers of ports, or the
+/// texts of a switch.
 std::string DescribeArguments(std::string_view type) {
   const std::unique_ptr<ScriptNode> node = NodeTypes::Get().Create(type);
   constexpr std::string_view kTexts[] = {"text"};
@@ -61,7 +61,7 @@ std::string DescribeValue(const Port& port) {
   return "one of " + StringUtils::ListToString(names, meaning->Means == Word ? ", " : " or ");
 }
 
-/// Its ports as lines of a script, where "…" stands for what another node has.
+/// A node's ports as lines of a script, where "…" stands for a port of another node.
 std::string Describe(std::string_view name, std::string_view type) {
   constexpr std::pair<Port::Kind, std::string_view> kLines[] = {
       {Port::Kind::FlowInput, "  … -> {0}\n"},

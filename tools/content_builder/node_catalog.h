@@ -8,7 +8,7 @@ namespace Vantor {
 /// The last part of a type's full name, by which scripts call it.
 std::string_view GetShortName(std::string_view full_name);
 
-/// The full name of the node type that `name` is the end of, from some dot on. Throws unless there
+/// The full name of the node type that ends with `name`, from after a dot on. Throws unless there
 /// is exactly one.
 std::string FindNodeType(std::string_view name);
 

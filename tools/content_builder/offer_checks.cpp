@@ -31,7 +31,7 @@ using Pellix::Format;
 using Stores = StoresColumnId;
 namespace Keys = TarvoShared::GameConstants;
 
-/// An offer of a store, as its lists have it.
+/// One offer of a store, from the store's lists.
 struct Offer {
   std::string Place;
   std::string Goods;
@@ -43,7 +43,7 @@ struct Offer {
   int32_t PackPrice = 0;
   int32_t Stock = 0;
   int32_t RestockPrice = -1;
-  /// Of a bundle; 0 for any number.
+  /// How often a bundle can be bought; 0 for any number.
   int32_t PurchaseLimit = 0;
 };
 
@@ -67,7 +67,7 @@ struct Worth {
   /// For a currency: the most profitable deal with it. Null for the currency under examination.
   const Exchange* By = nullptr;
 };
-/// Of one of each currency.
+/// The worth of one unit of each currency.
 using Worths = std::map<std::string, Worth, std::less<>>;
 
 /// All offers, and all exchanges that can be repeated without limit.
@@ -77,12 +77,12 @@ class Market {
       : patch_(patch),
         crate_type_(GetText(Keys::ITEM_TYPE_CHEST)),
         amethyst_(GetText(Keys::HARD_CURRENCY)) {
-    for (const std::string& store : GetUids(SheetId::Stores)) AddOffers(store);
+    for (const std::string& store : patch_.GetUids(SheetId::Stores)) AddOffers(store);
     for (const Offer& offer : offers_) AddExchanges(offer);
     AddConversions();
     AddVictories();
-    const std::set<std::string> seasons = GetUids(SheetId::LootListGroups);
-    for (const std::string& list : GetUids(SheetId::LootLists)) {
+    const std::set<std::string> seasons = patch_.GetUids(SheetId::LootListGroups);
+    for (const std::string& list : patch_.GetUids(SheetId::LootLists)) {
       for (const std::string& season : seasons) {
         if (list.starts_with(season + "-")) {
           variants_[list.substr(season.size() + 1)].push_back(list);
@@ -99,7 +99,7 @@ class Market {
   bool IsBundle(std::string_view goods) const {
     return !patch_.Get(goods, StoreBundlesColumnId::Items).empty();
   }
-  /// It rises within a day, and then stays.
+  /// The price that refills reach within a day, and then keep.
   int32_t GetLastingRestockPrice(const Offer& offer) const {
     return TarvoShared::GetRestockCost(offer.RestockPrice, std::numeric_limits<int32_t>::max(),
                                        GetNumber(Keys::STORE_RESTOCK_SCALING_FACTOR),
@@ -131,17 +131,6 @@ class Market {
   }
 
  private:
-  /// Of all layers.
-  std::set<std::string> GetUids(SheetId sheet) const {
-    std::set<std::string> uids;
-    const auto add = [&](const SheetBuilder& layer) {
-      std::ranges::copy(layer.GetUids(sheet), std::inserter(uids, uids.end()));
-    };
-    std::ranges::for_each(patch_.Below, add);
-    add(patch_.Top);
-    return uids;
-  }
-
   std::string GetText(const TarvoShared::Constant<std::string_view>& constant) const {
     return patch_.Get(constant.Key, GameConstantsColumnId::Value);
   }
@@ -172,7 +161,7 @@ class Market {
       offers_.push_back(
           {.Place = source.GetPlace(store, Stores::StoreContent, i),
            .Goods = goods[i],
-           // Of crates one is opened, whatever the quantity says.
+           // A single crate is opened, whatever the quantity says.
            .Quantity = IsCrate(goods[i]) ? 1 : quantities[i],
            .Currency = currencies[i],
            .Price = prices[i],
@@ -232,10 +221,10 @@ class Market {
   /// as his level, which rises with each mission, so in the long run it costs the highest level.
   void AddVictories() {
     int32_t price = 0;
-    for (const std::string& level : GetUids(SheetId::CharacterLevelTable)) {
+    for (const std::string& level : patch_.GetUids(SheetId::CharacterLevelTable)) {
       price = std::max(price, patch_.Get<int32_t>(level, CharacterLevelTableColumnId::Level));
     }
-    for (const std::string& mission : GetUids(SheetId::StoryMissions)) {
+    for (const std::string& mission : patch_.GetUids(SheetId::StoryMissions)) {
       const SheetBuilder* source = patch_.Find(mission, StoryMissionsColumnId::Rewards);
       if (!source) continue;
       Add({.Place = source->GetPlace(mission, StoryMissionsColumnId::Rewards, 0),
@@ -271,7 +260,7 @@ class Market {
   /// Counts the best possible roll: the game can compute each second's loot, so a modified one
   /// could wait for the best.
   Worth GetWorth(const std::string& uid, const Worths& worths, int depth) const {
-    constexpr int kMaxDepth = 12;  // There may be a circle, which others report.
+    constexpr int kMaxDepth = 12;  // There may be a cycle, which other checks report.
     if (depth > kMaxDepth) return {};
     const std::string contents = patch_.Get(
         uid, IsCrate(uid) ? InventoryItemsColumnId::ItemRefUid : StoreBundlesColumnId::Items);
@@ -317,14 +306,14 @@ class Market {
   std::vector<Offer> offers_;
   std::vector<Exchange> exchanges_;
   std::vector<Exchange> gifts_;
-  /// Of loot lists, by season.
+  /// The seasonal variants of each loot list.
   std::map<std::string, Texts, std::less<>> variants_;
 };
 
-/// The deals that follow, until there is the currency that counts.
+/// The deals that follow, until they end at the currency under examination.
 std::string DescribeWay(const Worth& first, const Worths& worths) {
   std::string way;
-  std::set<std::string> passed;  // A circle on the way has problems of its own.
+  std::set<std::string> passed;  // A cycle on the way is reported by itself.
   for (std::string held = first.Brings; passed.insert(held).second;) {
     const auto next = worths.find(held);
     if (next == worths.end() || !next->second.By) break;

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Finds offers that never run out and bring more than they cost, be it by way of others: whoever
-/// buys those again and again has everything.
+/// Finds offers that never run out and bring more than they cost, directly or through other offers:
+/// players could repeat them for endless profit.
 void CheckOffers(const LayeredPatch& patch, Problems& problems);
 
 }  // namespace Vantor

@@ -145,7 +145,7 @@ void CheckMissionRewards(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Of two missions with one position players would see only the last.
+/// Players would only see the last of two missions with the same position.
 void CheckMissionPlaces(const LayeredPatch& patch, Problems& problems) {
   std::map<std::tuple<int32_t, int32_t, std::string>, std::string> missions;
   for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
@@ -170,7 +170,7 @@ void CheckStoryNumbers(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Nobody could ever play a mission that waits for itself.
+/// A mission that depends on itself could never be played.
 void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
   for (const std::string& uid : patch.Top.GetUids(SheetId::StoryMissions)) {
     std::set<std::string> before;
@@ -187,7 +187,7 @@ void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Prices and amounts. The rules refuse one below 0 when somebody buys or earns it.
+/// Prices and amounts. The rules refuse negative ones, but only when a player needs them.
 constexpr Pellix::Column kAmountColumns[] = {AccountLevelColumnId::Xp,
                                              AllianceRewardsColumnId::ItemCounts,
                                              CharacterLevelTableColumnId::Xp,
@@ -226,7 +226,7 @@ void CheckAmounts(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// They name sprites, which the game looks for in the atlases.
+/// Columns that name sprites, which the game looks for in the atlases.
 constexpr Pellix::Column kSpriteColumns[] = {AbilitiesColumnId::IconId,
                                              AvatarsColumnId::AssetName,
                                              BuffsColumnId::IconAsset,
@@ -291,7 +291,7 @@ void CheckPrisms(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// Peers name a buff by its place in the patch that brought it, so only one patch may bring any.
+/// Peers identify a buff by its index in the patch that adds it, so only one patch may add any.
 void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 Problems& problems) {
   std::vector<std::string> known;
@@ -306,7 +306,7 @@ void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   }
 }
 
-/// Constants that name a row, or several, as "charRook, charEmber" or "item_cur_soft:100".
+/// A constant that names one or more rows, like "charRook, charEmber" or "item_cur_soft:100".
 struct NamingConstant {
   TarvoShared::Constant<std::string_view> Constant;
   Pellix::ColumnType Names;
@@ -364,7 +364,7 @@ void AskForRowsOfConstants(const SheetBuilder& patch, References& references, Pr
   }
 }
 
-/// No cell names these texts, and the portraits of heroes.
+/// Requires the texts and hero portraits whose names the game derives from uids.
 void AskForTexts(const SheetBuilder& patch, References& references) {
   const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
     references.Add(patch.NameRow(uid, sheet), Pellix::ColumnTypes::RowOf(StringsSheetId::Strings),
@@ -380,7 +380,7 @@ void AskForTexts(const SheetBuilder& patch, References& references) {
   for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
     if (!patch.Get<bool>(uid, Heroes::IsCollectible)) continue;
     references.Add(patch.NameRow(uid, SheetId::Characters), kSprite, uid);
-    references.Add(patch.NameRow(uid, SheetId::Characters), {.Refers = {ANIMATORS_SHEET}},
+    references.Add(patch.NameRow(uid, SheetId::Characters), {.Refers = {kAnimatorsSheet}},
                    patch.Get<std::string>(uid, Heroes::AssetName));
     for (const char* prefix :
          {Constants::STRINGS_NAME_PREFIX, Constants::STRINGS_DESCRIPTION_PREFIX,

@@ -7,11 +7,11 @@
 namespace Vantor {
 
 /// The sheet of art that says which figures and things can move.
-inline constexpr std::string_view ANIMATORS_SHEET = "Animator";
+inline constexpr std::string_view kAnimatorsSheet = "Animator";
 
-/// Finds in the game's tables what no single cell shows: lists that don't fit together, actions
-/// that the game would not find, and texts that it asks for by the uid of a row. `below` are the
-/// patches that the game reads before this one, in their order.
+/// Finds errors in the game's tables that no single cell shows: lists that don't fit together,
+/// actions that the game would not find, and texts that it asks for by the uid of a row. `below`
+/// are the patches that the game reads before this one, in their order.
 void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems);
 

@@ -13,7 +13,7 @@ class Problems {
   /// `place` as an editor finds it: file and line.
   void Add(std::string_view place, std::string_view what) {
     std::string text = std::string(place) + ": " + std::string(what);
-    // A part is read for each of its users.
+    // A shared file is read, and its problems found, for each of its users.
     if (std::ranges::count(texts_, text) == 0) texts_.push_back(std::move(text));
   }
   bool IsEmpty() const { return texts_.empty(); }
@@ -23,7 +23,7 @@ class Problems {
   std::vector<std::string> texts_;
 };
 
-/// Where a cell stands, for problems.
+/// The place and name of a cell, for problems.
 struct CellName {
   /// Adds a problem of the cell.
   void Report(std::string_view what, Problems& problems) const {

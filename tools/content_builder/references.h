@@ -14,15 +14,15 @@ namespace Vantor {
 /// References of cells to rows of other sheets. They are checked once all rows are known.
 class References {
  public:
-  /// `outer`, which must live longer, knows the rows that many files may name. `place` is where the
-  /// own ones are, for problems.
+  /// `outer`: the rows that all files may name; must outlive this. `place`: where the other rows
+  /// are, for problems.
   explicit References(const References* outer = nullptr, std::string place = "")
       : outer_(outer), place_(std::move(place)) {}
 
   void AddRow(std::string_view sheet, std::string_view uid) {
     rows_[std::string(sheet)].emplace(uid);
   }
-  /// One of the sheets that `type` refers to must have the row.
+  /// Requires that one of the sheets that `type` refers to has the row `uid`.
   void Add(const CellName& cell, const Pellix::ColumnType& type, std::string_view uid);
 
   // Merges other references.

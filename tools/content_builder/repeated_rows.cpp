@@ -22,7 +22,7 @@ constexpr int kFirstYear = 2025;
 constexpr int kLastYear = 2045;
 
 std::optional<DateTime> ReadDate(std::string_view cell) {
-  // Most cells are none, and an exception takes its time.
+  // Most cells are not dates, and an exception is slow.
   if (cell.size() != std::string_view("0000-00-00T00:00:00.000").size() || cell[10] != 'T') {
     return std::nullopt;
   }
@@ -38,7 +38,7 @@ struct Repetition {
   int Days = 0;
 };
 
-/// Takes "every 28 days" off a date.
+/// Removes "every 28 days" from a date, and returns the repetition.
 std::optional<Repetition> TakeRepetition(std::string& cell) {
   constexpr std::string_view kEvery = " every ";
   constexpr std::string_view kDays = " days";
@@ -54,7 +54,7 @@ std::optional<Repetition> TakeRepetition(std::string& cell) {
   return Repetition{*start, days};
 }
 
-/// How many days before or after the written one each of the others is.
+/// The days from the written date to each repetition, before and after it.
 std::vector<int> ListMoves(const Repetition& repetition) {
   std::vector<int> moves;
   const auto add = [&](int step) {
@@ -73,7 +73,7 @@ class Repeater {
  public:
   explicit Repeater(Problems& problems) : problems_(problems) {}
 
-  /// Finds what comes again. Each line gets its uid, so that others can come between.
+  /// Finds the repetitions. Writes the uid into each line, so that others can be inserted between.
   void Read(SourceTable& table) {
     VisitLines(table, [&](SourceTable::Row& line, const Key& key) {
       for (size_t i = 1; i < line.Cells.size(); i++) {
@@ -96,7 +96,7 @@ class Repeater {
     std::vector<SourceTable::Row> lines;
     VisitLines(table, [&](const SourceTable::Row& line, const Key& key) {
       lines.push_back(line);
-      // A row that comes again does so with all its lists, and a group with its variants.
+      // A row is repeated with all its lists, and a group with its variants.
       const std::string& uid = line.Cells[0];
       for (const Key& subject : {Key(table.Sheet, uid, kWholeRow), key,
                                  Key("LootListGroups", uid.substr(0, uid.find('-')), kWholeRow)}) {
@@ -110,7 +110,7 @@ class Repeater {
   }
 
  private:
-  /// Sheet, row, and place in the row's lists.
+  /// Sheet, row, and index in the row's lists.
   using Key = std::tuple<std::string, std::string, int>;
   static constexpr int kWholeRow = -1;
 
@@ -141,7 +141,7 @@ class Repeater {
 
   Problems& problems_;
   std::map<Key, Repetition> repetitions_;
-  /// By the written name and the days between.
+  /// The names of repeated rows, by the written name and the days from that row.
   std::map<std::pair<std::string, int>, std::string> names_;
 };
 

@@ -31,18 +31,18 @@ using TarvoShared::OperationTypes;
 
 /// Name in `References` for items that can be given as they are.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
-/// And for items that players can get.
+/// Name in `References` for items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
-/// Each hero is named by an upgrade item of her own.
+/// Name in `References` for heroes that have their own upgrade item.
 constexpr const char* kUpgraded = "CharacterUid of CharacterUpgrades";
 
-/// The items of a cell, be it a list or not.
+/// The items of a cell, whether it is a list or not.
 Texts GetItems(const SheetBuilder& patch, const std::string& uid, Pellix::Column column) {
   const auto item = patch.Get<std::string>(uid, column);
   return item.empty() ? patch.Get<Texts>(uid, column) : Texts{item};
 }
 
-/// A crate is opened while it is bought. One that is paid stays closed for ever.
+/// Crates are only opened when they are bought. One that is given as a reward stays closed forever.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
   const std::string crate = patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
@@ -60,8 +60,8 @@ void RefuseCrates(const LayeredPatch& patch, References& references) {
   }
 }
 
-/// Without keepsakes nobody can win a hero, nor raise his rank. Her own upgrades are what an event
-/// gives that features her.
+/// Without keepsakes players can't unlock a hero or raise the rank. Upgrades are what an event that
+/// features the hero gives.
 void AskForItemsOfHeroes(const SheetBuilder& patch, References& references, Problems& problems) {
   constexpr Pellix::Column kGivers[] = {
       AllianceRewardsColumnId::ItemUids,
@@ -101,7 +101,7 @@ void AskForItemsOfHeroes(const SheetBuilder& patch, References& references, Prob
   }
 }
 
-/// A hero and her keepsake name each other.
+/// A hero and its keepsake must name each other.
 void CheckKeepsakes(const LayeredPatch& patch, Problems& problems) {
   const std::string type = patch.Get("ITEM_TYPE_SHARD", GameConstantsColumnId::Value);
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
@@ -116,7 +116,7 @@ void CheckKeepsakes(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// How many heroes new players have yet to meet. An empty role stands for all.
+/// How many heroes new players don't have yet. An empty `role` stands for all roles.
 int CountHeroesToCome(const LayeredPatch& patch, std::string_view role) {
   std::set<std::string> heroes = patch.GetUids(SheetId::Characters);
   std::erase_if(heroes, [&](const std::string& uid) {
@@ -149,7 +149,7 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// The first number of each part that some ranges like "2-10" divide 1 to `last` into.
+/// The first number of each part into which ranges like "2-10" divide the numbers from 1 to `last`.
 std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   std::set<int32_t> parts = {1};
   for (const std::string& range : ranges) {
@@ -176,7 +176,7 @@ struct PlaceRewards {
     }
     return false;
   }
-  /// A level and a place that no row has.
+  /// A level and a place without rewards.
   std::optional<std::pair<int32_t, int32_t>> FindGap(int32_t last_level) const {
     constexpr int32_t kLastPlace = 99'999;
     for (const int32_t level : GetParts(Levels, last_level)) {

@@ -102,7 +102,7 @@ TEST(SampleContent, ShowsAChangedSourceAtTheNextStart) {
   };
 
   EXPECT_NE(play(), "77: Faster!");
-  // The patch "loot" is read over "base", where Rook is made.
+  // The patch "loot" is applied over "base", where Rook is defined.
   write("patches/loot/tuning.table", "[Characters] | AimSpeed\ncharRook | 77\n");
   write("strings/en-US/tuning.table", "[Strings] | Text\nboast | Faster!\n");
   write("strings/de-DE/tuning.table", "[Strings] | Text\nboast | Schneller!\n");

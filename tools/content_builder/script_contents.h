@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Writes into the scripts' manifest what a script can bring into a battle: all that it names, and
-/// what comes with that. `known` has the rows of `patches`, the oldest first.
+/// Lists in the scripts' manifest what a script may need in a battle: all that it names, and its
+/// indirect dependencies. `known`: the rows of `patches`, of which the oldest comes first.
 void ListScriptContents(const std::string& script, const std::string& place,
                         const References& names, const References& known,
                         std::span<const SheetBuilder> patches, SheetBuilder& manifest);

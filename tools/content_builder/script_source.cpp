@@ -31,7 +31,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// Of a constant for a port that takes anything: only values of one type can be compared.
+/// The type of a constant for a port that takes any type: only values of one type can be compared.
 const ValueType& GuessType(std::string_view text) {
   using Pellix::Numbers;
   int32_t whole = 0;
@@ -47,7 +47,7 @@ bool CarriesTexts(const ValueType& type) {
   return item && item->Holds == ValueType::Kind::Text;
 }
 
-/// Whether the texts that come out of a node are those that went in.
+/// Whether a node only passes on the texts that it gets.
 bool HandsTextsOn(const ScriptNode& node) {
   const std::string_view type = node.GetTypeName();
   return type.starts_with("Pellix.Script.Nodes.") ||
@@ -60,7 +60,7 @@ class ScriptSourceReader {
       : texts_(texts), problems_(problems), names_(names) {}
 
   ScriptSource Read() {
-    // Connections may lead to nodes that come later.
+    // All nodes first, since connections may lead to later ones.
     VisitLines([this](std::string_view line, bool is_indented) {
       if (!is_indented) ReadNode(line);
     });
@@ -172,7 +172,7 @@ class ScriptSourceReader {
 
   /// "Port = constant", "Port <- node.Port" or "Port -> node.Port"
   void ReadPort(std::string_view trimmed) {
-    if (is_skipping_) return;  // Its node is the problem.
+    if (is_skipping_) return;  // Its node has already been reported.
     if (!node_) throw Pellix::Exception("the line belongs to no node");
     // A port may have an empty name, and a constant may be empty.
     const std::string line = " " + std::string(trimmed) + " ";
@@ -240,8 +240,8 @@ class ScriptSourceReader {
     node_->ParamValues.push_back(value);
   }
 
-  /// Those that wait for a trigger which never comes, mostly since a line was forgotten. Of the
-  /// nodes that scripts share, each may need only some.
+  /// Reports nodes that nothing triggers, mostly because a line was forgotten. Leaves out shared
+  /// nodes, since a script may need only some of them.
   void FindIdleNodes() const {
     for (const auto& node : nodes_) {
       if (node->IsShared || ActsByItself(*node)) continue;
@@ -254,7 +254,7 @@ class ScriptSourceReader {
     }
   }
 
-  /// Events come when they come, and records are built for whoever reads them.
+  /// Nodes for events fire by themselves, and records are built when they are read.
   static bool ActsByItself(const Node& node) {
     const std::string_view type = GetShortName(node.Type);
     const auto waits = [](const Port* port) { return port->GetKind() == Port::Kind::FlowInput; };
@@ -264,7 +264,7 @@ class ScriptSourceReader {
 
   void CheckNames() const {
     for (const Constant& constant : constants_) {
-      // Of the nodes that scripts share, each may need only some.
+      // A script may need only some of the shared nodes.
       if (constant.IsShared &&
           std::ranges::none_of(constant.Input->GetNode().GetPorts(), &Port::IsConnected)) {
         continue;
@@ -287,7 +287,7 @@ class ScriptSourceReader {
     }
   }
 
-  /// Null if a connection says which it is.
+  /// The constant that names the sheet; null if a connection provides it.
   const Constant* FindSheetBeside(const Constant& constant) const {
     const Port* input = constant.Input->GetNode().FindInput("Sheet");
     const auto found = std::ranges::find(constants_, input, &Constant::Input);
@@ -347,10 +347,10 @@ class ScriptSourceReader {
   // The script itself, as the program would make it.
   std::shared_ptr<Pellix::Script> script_ = Pellix::Script::Create();
   std::vector<std::unique_ptr<Node>> nodes_;
-  std::map<const char*, Node*> nodes_by_line_;  // By where that begins.
-  Node* node_ = nullptr;                        // That the line belongs to.
+  std::map<const char*, Node*> nodes_by_line_;  // By the beginning of the line in its text.
+  Node* node_ = nullptr;                        // The node that the present line belongs to.
   bool is_skipping_ = false;
-  bool has_failed_ = false;  // Some line.
+  bool has_failed_ = false;  // Whether any line had a problem.
   std::vector<std::vector<SheetSource::Cell>> connections_;
   std::vector<Constant> constants_;
   std::vector<std::pair<const Port*, const Port*>> text_connections_;  // From, to.

@@ -26,8 +26,8 @@ namespace Vantor {
 ///       Time = 2
 ///       End -> gate.Trigger
 ///
-/// "Port <- node.Port" reads another node's value. Where a node has as many ports as one likes,
-/// their number stands in parentheses: "SplitNode(3)". A switch over texts has these there.
+/// "Port <- node.Port" reads another node's value. If a node can have any number of ports, the
+/// number stands in parentheses: "SplitNode(3)". For a switch over texts, these stand there.
 struct ScriptSource {
   std::vector<std::string> NodeNames;  // Their ids count from 1.
   std::vector<Pellix::SheetSource> Sheets;

@@ -12,7 +12,7 @@ std::vector<std::string> GetProblems(std::string_view text) {
   return problems.GetTexts();
 }
 
-TEST(ScriptSource, ChecksWhatConstantsName) {
+TEST(ScriptSource, ChecksTheNamesInConstants) {
   Problems problems;
   References names;
   const ScriptText script[] = {{"gate.script",
@@ -60,7 +60,7 @@ TEST(ScriptSource, ListsAllNodesWithTheirPorts) {
   EXPECT_NE(list.find("\nSplitNode(number)\n"), list.npos);
 }
 
-TEST(ScriptSource, SaysWhatIsWrongAndWhere) {
+TEST(ScriptSource, ReportsErrorsWithTheirLine) {
   struct Case {
     const char* Text;
     const char* Problem;
@@ -97,7 +97,7 @@ TEST(ScriptSource, SaysWhatIsWrongAndWhere) {
   }
 }
 
-TEST(ScriptSource, TakesAllThatIsSound) {
+TEST(ScriptSource, AcceptsAllValidForms) {
   EXPECT_EQ(GetProblems("# A node may be used before it is written.\r\n"
                         "equal: SwitchComparisonNode\r\n"
                         "  A <- five.Value\r\n"

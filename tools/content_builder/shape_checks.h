@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Fills up the lists that were left out, and finds shapes that belong to no art.
+/// Fills in omitted lists, and finds shapes that belong to no art.
 void CompleteShapes(SheetBuilder& shapes, References& references, Problems& problems);
 
 }  // namespace Vantor

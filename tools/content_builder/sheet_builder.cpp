@@ -30,7 +30,7 @@ size_t CountEntries(const SheetSource::Cell& cell) {
       cell);
 }
 
-/// Puts the entries of a list behind those of another one of its type, or of none yet.
+/// Appends `entries` to `list`, which has the same type or is still missing.
 void Append(const SheetSource::Cell& entries, SheetSource::Cell& list) {
   if (std::holds_alternative<std::monostate>(list)) {
     list = entries;
@@ -146,7 +146,7 @@ void SheetBuilder::AddCell(size_t row, Column column, const std::string& text,
   const CellReader reader(&GetSpec(schema_, column).Type, &name, references_, problems_);
   if (is_entry) {
     std::vector<std::string>& places = index.EntryPlaces[{row, position}];
-    // Of a copy, the same entries again would bring problems of their own.
+    // The repeated entries of a copied file would only cause more problems.
     if (!places.empty() && IsCopy(places[0], place)) return;
     Append(reader.ReadEntry(text), cells[position]);
     places.push_back(place);
@@ -241,7 +241,7 @@ size_t SheetBuilder::GetLength(std::string_view uid, Column column) const {
 size_t SheetBuilder::CountWrittenEntries(std::string_view uid, Column column) const {
   std::set<std::string> places;
   for (size_t i = 0; i < GetLength(uid, column); i++) places.insert(GetPlace(uid, column, i));
-  // Those of a single cell share a place.
+  // The entries of a single cell share a place.
   return places.size() > 1 ? places.size() : GetLength(uid, column);
 }
 

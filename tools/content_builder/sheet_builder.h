@@ -28,14 +28,14 @@ class SheetBuilder {
       : schema_(schema), references_(references), problems_(problems) {}
 
   void Add(SourceTable table);
-  /// Puts texts that have been checked elsewhere behind those of a list, which may have some of
-  /// them already. `place` is that of the row, if it is new.
+  /// Adds texts that have been checked elsewhere to a list, except for those that it already has.
+  /// `place`: of the row, if it is new.
   void AddTexts(const std::string& uid, Pellix::Column list, const std::set<std::string>& texts,
                 const std::string& place);
-  /// After the last table: finds lists that lack the length that the schema asks for.
+  /// Reports lists without the length that the schema requires. To be called after the last table.
   void CheckFixedLengths() const;
-  /// Lists that belong together get the length of the longest in each row, filled up with empty
-  /// texts and 0, so that sources may leave out what says nothing.
+  /// In each row, extends parallel lists to the length of the longest one, with empty texts and 0,
+  /// so that sources may leave these out.
   void FillUp(std::span<const Pellix::Column> lists);
 
   const std::vector<Pellix::SheetSource>& GetSheets() const { return sheets_; }
@@ -48,14 +48,14 @@ class SheetBuilder {
     return value ? *value : T();
   }
 
-  /// Whether the cell says anything, and be it 0.
+  /// Whether the cell has a value, even if it is 0.
   bool Has(std::string_view uid, Pellix::Column column) const {
     const Pellix::SheetSource::Cell* cell = FindCell(uid, column);
     return cell && !std::holds_alternative<std::monostate>(*cell);
   }
   /// 0 if it is missing or not a list.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
-  /// The same without those that the builder has added, since an entry comes again.
+  /// Like `GetLength`, without the entries that `RepeatRows` has added.
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
@@ -73,9 +73,9 @@ class SheetBuilder {
     std::map<std::string, size_t, std::less<>> Rows;
     std::map<int32_t, size_t> Columns;  // By their position in the schema.
     std::vector<std::string> RowPlaces;
-    /// Of lists that are written one entry a line, by row and column.
+    /// The places of list entries that are written one a line, by row and column.
     std::map<std::pair<size_t, size_t>, std::vector<std::string>> EntryPlaces;
-    std::set<size_t> RepeatedRows;  // Of which some cell has been set twice.
+    std::set<size_t> RepeatedRows;  // Rows with a cell that has been set twice.
   };
 
   /// One for each of the table's columns; none for those that cannot be used, which are problems.
@@ -89,7 +89,7 @@ class SheetBuilder {
   void ReportRepeated(const CellName& cell, const std::string& first_place);
   /// Whether the second file has been reported for setting cells of the first one.
   bool IsCopy(const std::string& first_place, const std::string& place) const;
-  /// Where a cell was first set that stands in no list of entries.
+  /// Where a cell was first set, unless it is written as a list of entries.
   const std::string& FindCellPlace(const std::string& uid, Pellix::Column column) const;
 
   /// Null while no table has named the sheet.
@@ -111,7 +111,7 @@ struct LayeredPatch {
   const SheetBuilder& Top;
   std::span<const SheetBuilder> Below;  // The oldest first.
 
-  /// The newest that says anything; null if none does.
+  /// The newest patch in which the cell has a value; null if there is none.
   const SheetBuilder* Find(std::string_view uid, Pellix::Column column) const {
     if (Top.Has(uid, column)) return &Top;
     const auto says = [&](const SheetBuilder& patch) { return patch.Has(uid, column); };

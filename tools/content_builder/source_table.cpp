@@ -9,7 +9,7 @@ namespace Vantor {
 
 namespace {
 
-/// Takes text off `rest` up to a bare separator, and the separator too.
+/// Takes the text up to the next unescaped separator off `rest`, and the separator, too.
 std::string_view TakePiece(std::string_view& rest, char separator) {
   size_t end = 0;
   while (end < rest.size() && rest[end] != separator) end += rest[end] == '\\' ? 2 : 1;
@@ -39,7 +39,7 @@ std::optional<SourceTable> ReadHead(const std::vector<std::string>& cells,
   return SourceTable{std::string(name), has_entries, place, {cells.begin() + 1, cells.end()}, {}};
 }
 
-/// Goes on with the cells above, as with lines of a text.
+/// Appends the cells to those of the line above, as further lines of their texts.
 void Continue(const std::vector<std::string>& cells, std::vector<std::string>& above) {
   for (size_t i = 1; i < cells.size(); i++) {
     if (cells[i].empty()) continue;

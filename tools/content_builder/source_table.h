@@ -15,10 +15,10 @@ namespace Vantor {
 ///     charRook     | tank | 4.5           | armored, melee
 ///
 /// Blanks around cells don't count. "#" at the beginning of a line begins a comment, an empty line
-/// or the next table ends this one. Within a cell "\n" is a line break, and a backslash takes the
-/// meaning from "|", "," and itself.
+/// or the next table ends this one. Within a cell "\n" is a line break, and a backslash escapes
+/// "|", "," and itself.
 ///
-/// A line without a uid goes on with the row above, its cells with the texts there:
+/// A line without a uid continues the row above, and its cells continue the texts there:
 ///
 ///     [Strings]     | Text
 ///     lore_charRook | Rook keeps the lock at Vexmoor,

@@ -13,10 +13,10 @@
 namespace Vantor {
 
 /// The folder of sources. It remembers what has been read, so that a file in the wrong place or
-/// with a misspelt extension is not left out of the game in silence.
+/// with a misspelt extension is not silently left out of the game.
 ///
-/// Lists are in the order of names, so that every machine builds the same. They lack what editors
-/// leave behind and documents for people, and are empty for a folder that is not there.
+/// Lists are sorted by name, so that every machine builds the same. They leave out documentation
+/// and temporary files of editors, and are empty for a missing folder.
 class SourceTree {
  public:
   using Path = std::filesystem::path;
@@ -27,15 +27,15 @@ class SourceTree {
   Pellix::Bytes ReadBytes(const Path& file);
   /// Invalid UTF-8 is a problem.
   std::string ReadText(const Path& file);
-  /// The lines of a text, without blanks around them, comments and empty ones.
+  /// The trimmed lines of a text, without comments and empty lines.
   std::vector<std::string> ReadList(const Path& file);
-  /// Of all files in a folder.
+  /// Reads the tables of all files in a folder.
   std::vector<SourceTable> ReadTablesOf(const Path& folder);
   /// Adds a problem for each unused file.
   void ReportUnread() const;
 
   const Path& GetRoot() const { return root_; }
-  /// Those in the folder of the root that has this name.
+  /// The subfolders of the root's folder `name`.
   std::vector<Path> ListFolders(std::string_view name) const;
   static std::vector<Path> ListFiles(const Path& folder, std::string_view extension);
 

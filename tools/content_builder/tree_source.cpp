@@ -46,7 +46,7 @@ class TreeSourceReader {
     int Line = 0;
     size_t Indent = 0;
     std::string Type;
-    /// Nothing if the line has a problem.
+    /// Empty if the line has a problem.
     std::optional<NodeKind> Kind;
     std::vector<int32_t> Children;
     Words ParamNames, ParamTypes, ParamValues;
@@ -106,7 +106,7 @@ class TreeSourceReader {
     node.ParamValues = {tree, tree};
   }
 
-  /// The program would drop those that are too many in silence.
+  /// The program would silently drop surplus children.
   void CheckChildren(const Node& node) {
     const size_t count = node.Children.size();
     if (node.Kind == NodeKind::Leaf && count > 0) Report(node, node.Type + " has no children");
@@ -130,7 +130,7 @@ class TreeSourceReader {
   const std::string& file_;
   Problems* problems_;
   std::vector<Node> nodes_;
-  /// Of the next line, if it is indented further.
+  /// The possible parents of the next line, and their ancestors.
   std::vector<int32_t> ancestors_;
   Words dependencies_;
 };
@@ -145,7 +145,7 @@ TreeSource ReadTree(std::string_view uid, std::string_view text, const std::stri
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems) {
   ContentDatabase database(GetSchemaOf<BehaviorSheetId>());
-  // One that cannot be read is then missing below.
+  // An unreadable tree is then reported as missing below.
   for (const TreeSource& tree : trees) static_cast<void>(database.ApplyPatch(tree.File));
   for (const TreeSource& tree : trees) {
     try {

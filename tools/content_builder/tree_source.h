@@ -30,7 +30,7 @@ struct TreeSource {
 TreeSource ReadTree(std::string_view uid, std::string_view text, const std::string& file,
                     Problems& problems);
 
-/// Builds each with all that it links to, as the program will. `folder` names them in problems.
+/// Builds each tree with all trees that it links to, as the program will. `folder`: for problems.
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems);
 

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-TEST(TreeSource, NamesTheLineThatIsWrong) {
+TEST(TreeSource, ReportsErrorsWithTheirLine) {
   for (const auto& [text, problem] : std::initializer_list<std::pair<const char*, const char*>>{
            {"# Nothing.", "a.tree: a tree needs a node"},
            {"\nTimer Open 5", "a.tree:2: there is no node type \"Timer\""},

@@ -89,7 +89,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   for (auto& [name, object] : objects_) {
     bundle.Add(name, std::move(object.second), object.first);
     if (object.first == AssetKind::Sprite) sprite_names_.push_back(name.substr(prefix_.size()));
-    // The others are parts of these, and two bundles may have some of one name.
+    // Other assets are parts of these, and two bundles may have some with the same name.
     const bool is_whole = object.first == AssetKind::Blueprint ||
                           object.first == AssetKind::AnimatorController ||
                           object.first == AssetKind::Texture;
@@ -244,7 +244,7 @@ void ArtBuilder::AddRect(const ArtRow& row) {
 void ArtBuilder::AddComponent(const std::string& type, const ArtRow& row) {
   Blueprint::Node* node = FindNode(row.GetUid());
   if (!node) return row.Report("there is no object " + row.GetUid());
-  // Several tables can say what one component is like.
+  // Several tables can have settings of one component.
   const auto known = std::ranges::find(node->Parts, type, &Blueprint::Part::Type);
   const bool goes_on = known != node->Parts.end() && !row.IsEntry();
   Blueprint::Part& part = goes_on ? *known : node->Parts.emplace_back();

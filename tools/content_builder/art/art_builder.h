@@ -20,14 +20,14 @@ namespace Vantor {
 /// the tables.
 class ArtBuilder {
  public:
-  /// Both must outlive this; `studio` may be null. `prefix` is added to the names of its sprites
-  /// and clips in the bundle.
+  /// `problems` and `studio`, which may be null, must outlive this. `prefix` is added to the names
+  /// of its sprites and clips in the bundle.
   explicit ArtBuilder(Problems* problems, Studio* studio = nullptr, std::string prefix = "")
       : problems_(problems), prefix_(std::move(prefix)), sprites_(studio) {}
 
-  /// The PNG files of a folder. Before `Build`.
+  /// Adds the PNG files of a folder. To be called before `Build`.
   void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
-  /// Of all files in the folder together.
+  /// Builds the bundle. `tables`: those of all files in the folder.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// Names of the assets that the game can load. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
@@ -37,7 +37,7 @@ class ArtBuilder {
   const std::map<std::string, Pellix::AnimationClip>& GetClips() const {
     return motions_.GetClips();
   }
-  /// As "THING/locator_NAME". After `Build`.
+  /// Named like "THING/locator_NAME". Valid after `Build`.
   std::vector<std::string> GetLocators() const;
 
  private:
@@ -51,17 +51,18 @@ class ArtBuilder {
   void AddColorLookup(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
-  /// A model below a locator of its own, so that the game can take it away.
+  /// Adds a model below a locator of its own, so that the game can remove it.
   void AddPiece(const ArtRow& row);
-  /// Null if it has no place.
+  /// Null, with a report, if its parent is missing or it already exists.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
-  /// An object with a `RectTransform`.
+  /// Adds an object with a `RectTransform`.
   void AddRect(const ArtRow& row);
-  /// A component, as the sheet is called, with the columns' settings.
+  /// Adds a component of the type that the sheet is named after, with the columns as settings.
   void AddComponent(const std::string& type, const ArtRow& row);
   void AddCopy(const ArtRow& row);
 
-  /// By the names on the way to it, of which those between may be left out. Null if there is none.
+  /// `path`: the names from the root to the object; some in between may be omitted. Null if
+  /// missing.
   Pellix::Blueprint::Node* FindNode(std::string_view path);
 
   template <class T>

@@ -177,7 +177,7 @@ TEST_F(ArtBuilderTest, MakesScreensThatMove) {
   EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
-TEST_F(ArtBuilderTest, PutsBodiesTogetherFromOthersAndSortsThemByMaterial) {
+TEST_F(ArtBuilderTest, BuildsBodiesFromOtherBodiesAndGroupsThemByMaterial) {
   Write("art/yard/yard.table",
         "[Shapes: entries] | Shape | Size  | Center | Color | Count | Step\n"
         "post              | Box   | 1 2 1 | 0 1 0\n"
@@ -206,7 +206,7 @@ TEST_F(ArtBuilderTest, PutsBodiesTogetherFromOthersAndSortsThemByMaterial) {
   EXPECT_EQ(mesh->GetColors()[mesh->GetTriangles(1).back()], Pellix::Color32(0, 0, 255));
 }
 
-TEST_F(ArtBuilderTest, TakesColorLookupsFromPictures) {
+TEST_F(ArtBuilderTest, ReadsColorLookupsFromPictures) {
   // Without blue on the left, and without green at the top, which comes last.
   Pellix::Picture slices = {4, 2, {}};
   for (const uint8_t green : {255, 0}) {
@@ -225,7 +225,7 @@ TEST_F(ArtBuilderTest, TakesColorLookupsFromPictures) {
   EXPECT_EQ(lookup->GetPixel(1, 0, 1), Pellix::Color32(255, 0, 255));
 }
 
-TEST_F(ArtBuilderTest, FindsWhatTheGameWouldComplainOf) {
+TEST_F(ArtBuilderTest, FindsErrorsThatTheGameWouldLog) {
   const struct {
     std::string Table;
     std::string Problem;

@@ -27,7 +27,7 @@ Bytes ArtCache::Get(std::string_view recipe, const std::function<Bytes()>& make)
   if (folder.empty()) return make();
   const Bytes name = Crypto::Sha256(Pellix::AsBytes(GetPainterVersion() + std::string(recipe)));
   const std::string path = folder + "/" + Crypto::ToHex(name);
-  // A file ends with the hash of what stands before that.
+  // A file ends with the hash of its content.
   if (Bytes kept = Files::Exists(path) ? Files::ReadAll(path) : Bytes();
       kept.size() > name.size()) {
     const Bytes hash(kept.end() - std::ssize(name), kept.end());
@@ -44,7 +44,7 @@ Bytes ArtCache::Get(std::string_view recipe, const std::function<Bytes()>& make)
     Files::CreateFolder(folder);
     Files::WriteAll(path, file);
   } catch (const Pellix::FileError&) {
-    // It is drawn again next time.
+    // The picture is drawn again next time.
   }
   return made;
 }
@@ -75,7 +75,7 @@ void ArtCache::DropUnused() {
       if (file.Changed < limit) Files::Remove(folder + "/" + file.Name);
     }
   } catch (const Pellix::FileError&) {
-    // Somebody else may be at it.
+    // Another process may be removing the same files.
   }
 }
 

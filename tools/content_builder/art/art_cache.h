@@ -14,7 +14,7 @@ namespace Vantor {
 struct PictureOrder {
   /// Describes everything that the picture depends on: equal recipes give equal pictures.
   std::string Recipe;
-  /// On any thread.
+  /// Called on any thread.
   std::function<Pellix::Picture()> Draw;
 };
 
@@ -26,7 +26,7 @@ const char* GetPainterVersion();
 class ArtCache {
  public:
   static Pellix::Bytes Get(std::string_view recipe, const std::function<Pellix::Bytes()>& make);
-  /// Those that are missing are drawn side by side.
+  /// Draws missing pictures in parallel.
   static std::vector<Pellix::Picture> GetAll(std::span<const PictureOrder> orders);
   /// Removes files that were not used for a month.
   static void DropUnused();

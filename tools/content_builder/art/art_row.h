@@ -12,18 +12,18 @@ namespace Vantor {
 /// A row of a table of art. Points into the table, which must outlive it.
 class ArtRow {
  public:
-  /// Those that go on with the row above have its uid.
+  /// Rows that continue the one above have its uid.
   static std::vector<ArtRow> GetAll(const SourceTable& table, Problems* problems);
 
   const std::string& GetUid() const { return uid_; }
-  /// Whether each row of the table is a thing of its own, and not a part of one.
+  /// Whether each row of the table adds something new, even under the same uid.
   bool IsEntry() const { return table_->HasEntries; }
   const std::vector<std::string>& GetColumns() const { return table_->Columns; }
   void Report(std::string_view problem) const { problems_->Add(row_->Place, problem); }
 
   /// Empty for a column that the table lacks.
   std::string GetText(std::string_view column) const;
-  /// `missing` for an empty cell, and for one that makes no sense, which is reported.
+  /// Returns `missing` for an empty cell, and for an invalid one, which is reported.
   template <class T>
   T Get(std::string_view column, T missing = {}) const {
     const std::string text = GetText(column);

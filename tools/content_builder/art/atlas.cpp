@@ -15,7 +15,7 @@ namespace {
 /// with its surroundings. Weak devices halve the atlas three times; then this is one pixel.
 constexpr int kMargin = 8;
 
-/// What a picture takes, so that its neighbours begin at a pixel of the smallest copy, too.
+/// A picture's length with its margins, so that neighbours begin at whole pixels of all copies.
 int GetNeeded(int length) { return (length + kMargin - 1) / kMargin * kMargin + 2 * kMargin; }
 
 struct Corner {
@@ -23,7 +23,7 @@ struct Corner {
   int Y = 0;
 };
 
-/// Sets the pictures in rows, the highest first, and gives the height of all.
+/// Arranges the pictures in rows, the highest first, and returns the total height.
 int Arrange(std::span<const PictureSize> pictures, int width, std::vector<Corner>& corners) {
   std::vector<size_t> order(pictures.size());
   std::iota(order.begin(), order.end(), 0);

@@ -13,14 +13,14 @@ struct PictureSize {
   int Height = 0;
 };
 
-/// Many pictures in one, so that a canvas draws them all by one call.
+/// Many pictures in one, so that a canvas draws them all with one call.
 struct Atlas {
-  /// Of the whole; the game reads no larger pictures.
+  /// The longest side of the whole; the game reads no larger pictures.
   static constexpr int LARGEST_SIDE = 4096;
 
-  /// For pictures of these sizes, none of which may be empty.
+  /// Arranges pictures of these sizes, none of which may be empty.
   static Atlas Plan(std::span<const PictureSize> sizes);
-  /// Of those that it was planned for.
+  /// Draws the atlas from the pictures for which it was planned.
   Pellix::Picture Draw(std::span<const Pellix::Picture> pictures) const;
 
   PictureSize Whole;

@@ -7,8 +7,8 @@ namespace Vantor {
 
 /// The slices of a cube of colours, one above the other, from a row of "ColorLookups".
 Pellix::Picture DrawColorLookup(const ArtRow& row);
-/// The same from a picture that has the slices side by side, as image editors export it. Throws an
-/// `ArgumentException` for one of another shape.
+/// Like `DrawColorLookup`, from a picture that has the slices side by side, as image editors export
+/// it. Throws an `ArgumentException` for a picture of another shape.
 Pellix::Picture ReadColorLookup(const std::string& name, const Pellix::Picture& picture);
 
 }  // namespace Vantor

@@ -10,13 +10,13 @@ namespace Vantor {
 /// A line of text for pictures that must do without labels.
 class Lettering {
  public:
-  /// In pixels; `spacing` is added between the letters. Without a `font` it is the built-in one.
+  /// Sizes are in pixels; `spacing` is added between letters. An empty `font` is the built-in one.
   Lettering(std::string_view text, std::string_view font, float font_size, float spacing);
 
   /// How much ink there is, 0 to 1. `point`: in pixels from the middle of the capitals.
   float GetInk(Pellix::Vector2 point) const;
 
-  /// Differs when the font does, or is missing.
+  /// Changes if the font changes or is missing.
   uint32_t GetChecksum() const { return checksum_; }
 
  private:

@@ -23,7 +23,7 @@ Pellix::Picture DrawLightmap(const ArtRow& row) {
       const float near = std::max(1 - Length(place - lamp) / reach, 0.0F);
       share += near * near;
     }
-    // Surfaces show twice as much, so that light may be brighter than white.
+    // Surfaces double this value, so that light can be brighter than white.
     return Color{(light.R + glow.R * share) / 2, (light.G + glow.G * share) / 2,
                  (light.B + glow.B * share) / 2};
   });

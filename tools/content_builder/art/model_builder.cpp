@@ -43,7 +43,7 @@ class ModelBuilder::Assembly {
     std::string Color = {};  // For shapes that name none.
   };
 
-  /// All are lent. `skeleton`: the body whose bones count.
+  /// All must outlive this. `skeleton`: the body whose bones are used.
   Assembly(const ModelBuilder& builder, const ArtRow& model, const Body& skeleton)
       : builder_(builder), model_(model), skeleton_(skeleton) {}
 
@@ -60,7 +60,7 @@ class ModelBuilder::Assembly {
   }
 
   const ShapeMesh& GetShapes() const { return shapes_; }
-  /// As a renderer's setting.
+  /// The names of the materials, as a renderer's setting.
   std::string GetMaterials() const {
     std::string list;
     for (const std::string& name : materials_) list += (list.empty() ? "" : ", ") + name;

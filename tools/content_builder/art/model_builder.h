@@ -19,13 +19,13 @@ struct Model {
 /// Makes models out of the tables that describe them; `content/README.md` shows these.
 class ModelBuilder {
  public:
-  // Of the sheets of the same names.
+  // Each adds a row of the sheet of the same name.
 
   void AddColor(const ArtRow& row);
   void AddBone(const ArtRow& row);
   void AddShape(const ArtRow& row) { bodies_[row.GetUid()].Shapes.push_back(row); }
 
-  /// After all of these. `mesh_name`: of the asset that will hold the mesh.
+  /// To be called after all rows were added. `mesh_name`: the asset that will hold the mesh.
   Model Build(const ArtRow& model, const std::string& mesh_name) const;
 
  private:

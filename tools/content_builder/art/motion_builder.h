@@ -13,11 +13,11 @@ namespace Vantor {
 /// these.
 class MotionBuilder {
  public:
-  // Of the sheets of the same names.
+  // Each adds a row of the sheet of the same name.
 
   void AddClip(const ArtRow& row);
   void AddClipEvent(const ArtRow& row);
-  // Keys, a column for each time.
+  // Rows with keys, a column for each time.
   void AddTurn(const ArtRow& row);
   void AddMove(const ArtRow& row);
   void AddStretch(const ArtRow& row);

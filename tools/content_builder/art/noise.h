@@ -6,11 +6,11 @@
 
 namespace Vantor {
 
-// Chance that is the same in every build. All of it lies between 0 and 1.
+// Pseudo-random values from 0 to 1, the same in every build.
 
-/// Of one cell of a grid; its neighbours tell nothing about it.
+/// The random value of a cell of a grid, independent of its neighbours' values.
 float GetChance(int32_t x, int32_t y);
-/// Hills about a unit apart, with `detail` ever finer kinds on top. Repeats after `period` units.
+/// Hills about a unit apart, with `detail` finer layers on top. Repeats after `period` units.
 float GetNoise(Pellix::Vector2 point, int32_t period, int detail);
 
 /// 0 up to `from`, 1 from `to` on, and a soft slope between them.

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Asks `get_color` for the center of each pixel: from (0, 0) at the lower left corner of the
+/// Calls `get_color` with the center of each pixel: from (0, 0) at the lower left corner of the
 /// picture to (1, 1).
 Pellix::Picture Paint(int width, int height, const auto& get_color) {
   Pellix::Picture picture = {width, height, {}};

@@ -9,13 +9,13 @@
 
 namespace Vantor {
 
-/// The colours that have names.
+/// Colours by name.
 class Palette {
  public:
-  /// Of the sheet "Colors". It replaces an earlier one of its name.
+  /// Adds a row of the sheet "Colors". Replaces an earlier colour of the same name.
   void Add(const ArtRow& row) { colors_[row.GetUid()] = row.Get<Pellix::Color>("Value"); }
 
-  /// By "ink", or "ink 60%" for less of its opacity.
+  /// `text`: such as "ink", or "ink 60%" for that share of its opacity.
   std::optional<Pellix::Color> Find(std::string_view text) const;
 
  private:

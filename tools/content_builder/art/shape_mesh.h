@@ -19,7 +19,7 @@ struct Shape {
   Pellix::Color32 Color;
   uint8_t Bone = 0;
   int SubMesh = 0;
-  /// Of a round one that is seen from close by; 0 leaves it to its size.
+  /// The number of sides of a round shape that is seen from close by; 0 to choose it by size.
   int Sides = 0;
 };
 
@@ -28,7 +28,7 @@ struct Shape {
 class ShapeMesh {
  public:
   void Add(const Shape& shape);
-  /// With `bones`, as far as there are any.
+  /// `bones`: empty for a mesh without any.
   void Fill(Pellix::Mesh& mesh, std::vector<Pellix::Bone> bones) const;
 
  private:
@@ -41,8 +41,8 @@ class ShapeMesh {
   void AddRoof(const Shape& shape);
   /// A flat side of a shape of size 1, clockwise from its lower left corner.
   void AddSide(const Shape& shape, const std::vector<Pellix::Vector3>& corners);
-  /// A body that is round about its upright axis, from its lowest ring to the highest. Rings that
-  /// stand twice make an edge.
+  /// A body that is round about its upright axis, from its lowest ring to the highest. A ring that
+  /// is listed twice makes a hard edge.
   void AddRound(const Shape& shape, const std::vector<Ring>& rings, const Pellix::Vector3& scale);
   void AddVertex(const Shape& shape, const Pellix::Vector3& point, Pellix::Vector2 coordinate);
   void AddTriangle(const Shape& shape, int32_t a, int32_t b, int32_t c);

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// A white disc for particles, or a scrap that has turned in the air. `softness`: the share of its
-/// radius on which it fades, 0 to 1.
+/// A white disc for particles, or a tilted square. `softness`: the share of the radius over which
+/// it fades, 0 to 1.
 Pellix::Picture DrawParticle(float softness, bool is_square);
 
 }  // namespace Vantor

@@ -22,8 +22,8 @@ constexpr float kRate = 22050;  // Samples a second.
 /// How an instrument sounds; all times in seconds.
 struct Timbre {
   float Pitch = 0;  // Of a drum, which has only one.
-  float Tone = 1;   // How strong a wave of this pitch is.
-  /// How strong the waves are that are twice, three times … as fast as the note.
+  float Tone = 1;   // How strong the wave of the note's own frequency is.
+  /// How strong the waves of twice, three times … the note's frequency are.
   std::array<float, 8> Overtones = {};
   float Noise = 0;
   /// Seconds until the full volume, until half of it, and for the decay after the note's end.
@@ -31,7 +31,7 @@ struct Timbre {
   float Attack = 0;
   float Half = 0;
   float Ring = 0;
-  /// Waves per second by which the second string or reed is off.
+  /// By how many Hz the second string or reed is out of tune.
   float Beat = 0;
   float Bend = 0;  // How much too high a drum begins.
   float Seat = 0;  // Of the player, from -1 at the left to 1 at the right.
@@ -104,7 +104,7 @@ constexpr Timbre GetTimbre(Instrument instrument) {
 /// One turn of a wave, ready to be read at any speed.
 using Wave = std::array<float, 2048>;
 
-/// Where a wave is: a whole turn is all that fits, so that it begins again by itself.
+/// A position in a wave: a whole turn is the range of the type, so that it wraps around by itself.
 using Phase = uint32_t;
 constexpr float kTurn = 4294967296.0F;
 
@@ -147,7 +147,7 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
   const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
   uint32_t chance = 1;
   float last_noise = 0;
-  // Of the two strings or reeds. Did both begin alike, they would drown the tune.
+  // The phases of the two strings or reeds. If both began alike, they would drown out the tune.
   Phase first = 0;
   Phase second = 0x5000'0000;
   float tone = volume;
@@ -163,7 +163,7 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
     const float noise = static_cast<float>(chance >> 8) / 8388608.0F - 1;
     const float wave = timbre.Tone * (Read(sine, first) + 0.5F * Read(sine, second)) +
                        brightness * (Read(overtones, first) + 0.5F * Read(overtones, second)) +
-                       timbre.Noise * (noise - last_noise);  // Only what is high of it.
+                       timbre.Noise * (noise - last_noise);  // Only its high frequencies.
     const float edges =
         std::min({age / timbre.Attack, (length + timbre.Ring - age) / timbre.Ring, 1.0F});
     song[0][place] += wave * tone * edges * left;
@@ -175,11 +175,11 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
   }
 }
 
-/// Gives back what it was given some samples ago.
+/// A delay line: returns what was written some samples ago.
 class Delay {
  public:
   explicit Delay(size_t samples) : samples_(samples) {}
-  /// Read it, then write what comes out next time round.
+  /// Read the delayed sample, then overwrite it with the next one to delay.
   float& Next() {
     place_ = place_ + 1 < samples_.size() ? place_ + 1 : 0;
     return samples_[place_];
@@ -190,9 +190,9 @@ class Delay {
   size_t place_ = 0;
 };
 
-/// Adds the echoes of a small hall. As the song goes round, they are there from the beginning: it
-/// is played to the hall twice, and heard the second time. `walls`: the ways there and back, in
-/// samples.
+/// Adds the echoes of a small hall. Since the song loops, the echoes of its end must sound at the
+/// beginning: it goes through the hall twice, and only the second time is heard. `walls`: the
+/// delays of their echoes, in samples.
 void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   constexpr std::array<size_t, 2> kCorners = {113, 277};
   std::vector<float> echoes(song.size());
@@ -208,7 +208,7 @@ void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
       }
     }
   }
-  // What comes from a corner is spread out, so that no single echo is heard.
+  // Corners spread the echoes out, so that no single one is heard.
   for (const size_t corner : kCorners) {
     Delay way(corner);
     for (const bool is_heard : {false, true}) {
@@ -317,7 +317,7 @@ void SongBuilder::Play(const Song& song, Pellix::AudioClip& clip) {
   for (const Note& note : song.Notes) {
     PlayNote(GetTimbre(note.Player), note.Pitch, note.Length, note.Volume, note.Start, ears);
   }
-  // A hall is wide, for each ear hears its walls at other times.
+  // Each ear hears the walls at different times, which makes the hall sound wide.
   AddRoom(ears[0], {1117, 1187, 1279, 1361});
   AddRoom(ears[1], {1140, 1216, 1298, 1392});
   float power = 0;

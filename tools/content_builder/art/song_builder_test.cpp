@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-TEST(SongBuilder, PlaysRoundAndRoundWithoutASeam) {
+TEST(SongBuilder, MakesSongsThatLoopWithoutASeam) {
   Problems problems;
   const std::vector<SourceTable> tables = ReadTables(
       "[Songs] | Bars | BarLength\n"

@@ -41,7 +41,7 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
   return 0;
 }
 
-/// Adds the tone to what sounds there already. False if that is louder than samples can tell.
+/// Adds the tone to the clip from `start` on. False if the sum is too loud for its samples.
 [[nodiscard]] bool Play(const Tone& tone, float pitch, size_t start, uint32_t& noise,
                         Pellix::AudioClip& clip) {
   const auto rate = static_cast<float>(clip.SamplesPerSecond);
@@ -90,7 +90,7 @@ void SoundBuilder::Add(const ArtRow& row) {
     is_too_loud = is_too_loud || !fits;
   }
   if (is_too_loud) row.Report("the sound is too loud");
-  // As long as its rhythm, so that one which goes round does not stumble.
+  // Includes the rest after the last note, so that a looping sound keeps its rhythm.
   clip.Samples.resize(std::max(clip.Samples.size(), static_cast<size_t>(start)));
 }
 

@@ -20,7 +20,7 @@ class SoundBuilder {
 
  private:
   std::map<std::string, Pellix::AudioClip> clips_;
-  uint32_t noise_ = 1;  // A bundle's is always the same, whatever else is built.
+  uint32_t noise_ = 1;  // Each bundle begins with the same noise, whatever else is built.
 };
 
 }  // namespace Vantor

@@ -27,10 +27,10 @@ struct SpriteSheet {
 /// Makes sprites out of the tables that describe them; `content/ui/README.md` shows these.
 class SpriteBuilder {
  public:
-  /// `studio` is lent for as long as it lives; without one it can only paint.
+  /// `studio` must outlive this. If it is null, portraits and backdrops can't be made.
   explicit SpriteBuilder(Studio* studio) : studio_(studio) {}
 
-  // Of the sheets of the same names, in this order.
+  // Each adds a row of the sheet of the same name. To be called in this order.
 
   void AddColor(const ArtRow& row) { colors_.Add(row); }
   void AddStroke(const ArtRow& row) { drawings_[row.GetUid()].push_back(row); }
@@ -44,16 +44,16 @@ class SpriteBuilder {
   SpriteSheet Build() const;
 
  private:
-  /// In pixels. None if the row is no new sprite of a sound size, which is reported.
+  /// In pixels. Empty, with a report, if the sprite already exists or the size is invalid.
   std::optional<PictureSize> ReadSize(const ArtRow& row) const;
-  /// Of the strokes that the row names in this column, or else of `usual`.
+  /// Orders a picture of the strokes that the row names in `column`, or else of `usual`.
   PictureOrder OrderStrokes(const ArtRow& row, std::string_view column,
                             std::vector<std::string> usual, PictureSize size) const;
   Stroke ReadStroke(const ArtRow& sprite, const ArtRow& row) const;
-  /// `pixels`: the room between its letters, and their height.
+  /// `pixels`: the spacing of the letters, and their size.
   const Lettering& GetLettering(const ArtRow& row, Pellix::Vector2 pixels) const;
   Pellix::Color ReadColor(const ArtRow& sprite, const ArtRow& stroke, const char* column) const;
-  /// Between the strokes of "Behind" and "Before".
+  /// Adds a sprite with a photo between the strokes of "Behind" and "Before".
   void AddPhoto(const ArtRow& row, PictureSize size, const std::optional<PictureOrder>& photo);
   void Add(const ArtRow& row, PictureSize size, PictureOrder order);
 
@@ -61,7 +61,7 @@ class SpriteBuilder {
   Palette colors_;
   std::map<std::string, std::vector<ArtRow>> drawings_;
   std::map<std::string, std::vector<ArtRow>> extras_;
-  /// Each once: a text with a rim is painted many times over.
+  /// Kept, since a text with a rim is painted many times.
   mutable std::map<std::string, Lettering> letterings_;
   std::vector<ArtRow> sprites_;
   std::vector<PictureSize> sizes_;    // By `sprites_`.

@@ -48,7 +48,7 @@ float GetPathDistance(Vector2 point, std::span<const Vector2> corners, bool is_c
   return is_inside && is_closed ? -nearest : nearest;
 }
 
-/// Against the clock.
+/// Turns counterclockwise.
 Vector2 Turn(Vector2 point, float degrees) {
   if (degrees == 0) return point;
   const float sine = Pellix::Sin(degrees * Pellix::RADIANS_PER_DEGREE);
@@ -95,7 +95,7 @@ float GetDistance(const Stroke& stroke, Vector2 point, float density) {
   return stroke.Outline > 0 ? std::max(distance, -distance - stroke.Outline) : distance;
 }
 
-/// A clear pixel keeps its colour.
+/// If the result is clear, it keeps the colour of `lower`.
 Color Cover(const Color& lower, const Color& upper) {
   const float opacity = upper.A + lower.A * (1 - upper.A);
   Color covered = opacity > 0 ? Mix(lower, upper, upper.A / opacity) : lower;
@@ -146,7 +146,7 @@ void PaintOver(const Pellix::Picture& upper, Pellix::Picture& lower) {
   for (size_t i = 0; i < lower.Pixels.size(); i++) {
     const Pellix::Color32& over = upper.Pixels[i];
     Pellix::Color32& pixel = lower.Pixels[i];
-    // Of clear pixels the darker one counts: a dark fringe is not seen.
+    // The darker one of two clear pixels wins: a dark fringe is not seen.
     if (pixel.A == 0 && (over.A > 0 || over.G < pixel.G)) {
       pixel = over;
     } else if (over.A > 0) {

@@ -19,13 +19,13 @@ struct Stroke {
   /// Of a polygon or line, around its centre. An arc has one: the degrees from the top at which it
   /// begins and ends. Lines and arcs are twice as wide as their `Rounding`.
   std::vector<Pellix::Vector2> Points;
-  /// Lent; null for other shapes.
+  /// Only for `Text`, and must outlive this.
   const Lettering* Text = nullptr;
   /// From the middle of the sprite; y points up.
   Pellix::Vector2 Center;
   /// Degrees, clockwise.
   float Angle = 0;
-  /// It stands so many times around the middle of the sprite.
+  /// The number of copies around the middle of the sprite.
   int Count = 1;
   /// The radius of the corners. A polygon grows by it.
   float Rounding = 0;
@@ -36,14 +36,14 @@ struct Stroke {
   /// At the top and at the bottom of the sprite.
   Pellix::Color Color;
   Pellix::Color LowerColor;
-  /// It takes away what lies below.
+  /// Erases what lies below instead of painting.
   bool Erases = false;
 };
 
 /// Later strokes cover earlier ones. `density`: pixels for each unit.
 Pellix::Picture PaintSprite(int width, int height, float density, std::span<const Stroke> strokes);
 
-/// Both are of one size.
+/// Paints `upper` over `lower`. Both must have the same size.
 void PaintOver(const Pellix::Picture& upper, Pellix::Picture& lower);
 
 }  // namespace Vantor

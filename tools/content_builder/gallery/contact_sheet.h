@@ -10,7 +10,7 @@ namespace Vantor {
 Pellix::Picture Crop(const Pellix::Picture& picture, PictureSize size);
 /// Half as wide and as high.
 Pellix::Picture Halve(const Pellix::Picture& picture);
-/// In rows, as one reads.
+/// Arranges the pictures in rows, from left to right.
 Pellix::Picture MakeContactSheet(std::span<const Pellix::Picture> pictures);
 
 }  // namespace Vantor

@@ -23,9 +23,9 @@ namespace Vantor {
 
 namespace {
 
-/// What screens stand before.
+/// The picture behind screens.
 constexpr const char* kScenery = "backdrop_quay";
-/// The room of what is no screen, should it want all there is.
+/// The space for a template that is not a screen, in case it fills its parent.
 constexpr Vector2 kShelfSize = {720, 480};
 
 void FillParent(SceneObject& object) {
@@ -38,14 +38,14 @@ void FillParent(SceneObject& object) {
 }
 
 Ref<SceneObject> FindObjectOf(const Ref<SceneObject>& root, const Layout& layout, int node) {
-  // By the way from the root, since slots bring names of their own.
+  // Step by step from the root, since the contents of slots may have the same names.
   if (node == 0) return root;
   const Blueprint::Node& object = layout.Nodes[node].Object;
   const Ref<SceneObject> parent = FindObjectOf(root, layout, object.Parent);
   return parent ? parent->FindChild(object.Name) : nullptr;
 }
 
-void Tell(const SceneObject& object, const LayoutMotion& motion) {
+void SendCues(const SceneObject& object, const LayoutMotion& motion) {
   const Ref<Animator> animator = object.Get<Animator>();
   for (const MotionCue& cue : MotionCue::ReadAll(motion)) {
     if (!animator || !animator->HasParameter(cue.Parameter)) {
@@ -60,8 +60,9 @@ void Tell(const SceneObject& object, const LayoutMotion& motion) {
   }
 }
 
-void TellAll(const SceneObject& object, std::span<const std::string> cues, const LayoutNode& node) {
-  for (const std::string& cue : cues) Tell(object, {node.Source, 0, cue, "", {}});
+void SendCues(const SceneObject& object, std::span<const std::string> cues,
+              const LayoutNode& node) {
+  for (const std::string& cue : cues) SendCues(object, LayoutMotion{node.Source, 0, cue, "", {}});
 }
 
 }  // namespace
@@ -170,11 +171,11 @@ void Exhibitor::AddSample(const Term& sample, const LayoutNode& node,
     buttons[0]->TogglePressedState(sample.Name == "pressed");
     buttons[0]->ToggleVisuallyDisabledState(sample.Name == "disabled");
   } else if (sample.Name == "cue") {
-    TellAll(*object, sample.Arguments, node);
+    SendCues(*object, sample.Arguments, node);
   } else if (sample.Name == "before" && FindBinding(sample.GetArgument(0))) {
     const Ref<SceneObject> frame = Instantiate(sample.Arguments[0], stage_);
     if (const Ref<Canvas> canvas = frame->Get<Canvas>()) canvas->SetSortingOrder(1);
-    TellAll(*frame, std::span(sample.Arguments).subspan(1), node);
+    SendCues(*frame, std::span(sample.Arguments).subspan(1), node);
   } else if (FindBinding(sample.Name)) {
     int32_t count = 1;
     SettingValue{sample.GetArgument(0), no_assets}.Read(count);
@@ -210,9 +211,9 @@ void Exhibitor::AddWords(const Term& sample, const LayoutNode& node,
 void Exhibitor::Cue(const Ref<SceneObject>& root, const Layout& layout,
                     const LayoutMotion& motion) {
   const Ref<SceneObject> object = FindObjectOf(root, layout, motion.Animator);
-  // Code shows what it is going to move.
+  // The game's code shows objects before it moves them.
   for (Ref<SceneObject> above = object; above; above = above->GetParent()) above->SetActive(true);
-  if (object) Tell(*object, motion);
+  if (object) SendCues(*object, motion);
 }
 
 }  // namespace Vantor

@@ -19,15 +19,15 @@ using Wording = std::map<std::string, std::string, std::less<>>;
 /// Puts templates on a canvas as the game would, filled with their samples. Needs an application.
 class Exhibitor {
  public:
-  /// `book` is lent for as long as it lives.
+  /// `book` must outlive this.
   Exhibitor(const LayoutBook* book, std::string shipped_folder);
   Exhibitor(const Exhibitor&) = delete;
   Exhibitor& operator=(const Exhibitor&) = delete;
   ~Exhibitor();
 
-  /// In place of what it has shown so far. `wording` is lent for the call.
+  /// Replaces what is shown. `wording` is only read during the call. Null if it has not been built.
   Ref<SceneObject> Show(const std::string& name, const Wording& wording);
-  /// Tells an animator of a template what a motion's "When" waits for.
+  /// Sets the parameters of an animator for which a motion's "When" waits.
   static void Cue(const Ref<SceneObject>& root, const Layout& layout, const LayoutMotion& motion);
 
  private:

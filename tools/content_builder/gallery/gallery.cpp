@@ -32,7 +32,7 @@ std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string
   return ReadThemeTables(sources);
 }
 
-/// Long enough for things to arrive, and too short for them to leave.
+/// Long enough for entrances to end, and too short for objects to disappear again.
 void Settle(Application& application, const SceneObject& root) {
   // Only the last frame is looked at, and drawing is most of the work.
   const Ref<CanvasGroup> curtain = root.GetUpward<EventSystem>()->GetObject()->Get<CanvasGroup>();
@@ -42,7 +42,7 @@ void Settle(Application& application, const SceneObject& root) {
   application.Step(0.3);
 }
 
-/// What is no screen stands in the middle.
+/// Cuts out a template that is not a screen, which stands in the middle.
 Picture TakePictureOf(const SceneObject& root, bool is_screen) {
   const Picture whole = Drawing::GetBackEnd()->Read(nullptr);
   if (is_screen) return Crop(whole, {whole.Width, whole.Height});
@@ -62,13 +62,13 @@ struct Gallery::Showing {
 
   const std::string& Name;
   const Layout& Shown;
-  /// German needs more room, so the other shapes are drawn in it.
+  /// The other shapes are only drawn in German, which needs more room.
   bool IsDrawn() const { return State ? Shape + Locale == 0 : Shape == 0 || Locale > 0; }
 
   bool IsScreen;
   size_t Shape;
   size_t Locale;
-  const LayoutMotion* State;  // Null for the one that the samples give.
+  const LayoutMotion* State;  // Null for the state that the samples give.
 };
 
 Gallery::Gallery(const std::string& source, std::string shipped, Problems* problems)
@@ -92,7 +92,7 @@ Gallery::Gallery(const std::string& source, std::string shipped, Problems* probl
 std::vector<std::string> Gallery::FindLayouts(std::string_view text) const {
   std::vector<std::string> names;
   for (const auto& [name, rows] : book_.GetAll()) {
-    if (!FindBinding(name) && !name.starts_with(SAMPLER_PREFIX)) continue;
+    if (!FindBinding(name) && !name.starts_with(kSamplerPrefix)) continue;
     if (name == text) return {name};
     if (name.find(text) != std::string::npos) names.push_back(name);
   }

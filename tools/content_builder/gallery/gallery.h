@@ -13,23 +13,23 @@ namespace Vantor {
 /// makes applications of its own, so there must be no other.
 class Gallery {
  public:
-  /// `shipped`: what the builder has made of `source`. `problems` is lent for as long as it lives.
+  /// `shipped`: the folder that was built from `source`. `problems` must outlive this.
   Gallery(const std::string& source, std::string shipped, Problems* problems);
 
-  /// The layouts with this text in their names; only that one if it is a whole name.
+  /// The layouts whose names contain `text`, or only the one with exactly this name.
   std::vector<std::string> FindLayouts(std::string_view text) const;
 
-  /// Adds a problem for all that `Inspect` finds, once.
+  /// Reports everything that `Inspect` finds, but each finding only once.
   void Check(const std::vector<std::string>& names) const { Visit(names, /*draws=*/false, {}); }
-  /// Checks them too. Writes NAME.png, NAME.sheet.png with its other shapes and states, and all of
-  /// them together as contact sheets.
+  /// Also checks the layouts. Writes NAME.png, NAME.sheet.png with its other shapes and states, and
+  /// all of them together as contact sheets.
   void Draw(const std::vector<std::string>& names, const std::string& folder) const;
 
  private:
   struct Showing;
 
-  /// Inspects each showing. If it `draws`, it calls `look` for those that belong into pictures,
-  /// while they are on the screen.
+  /// Inspects each layout in each language, shape and state. If it `draws`, calls `look` while one
+  /// that belongs into a picture is on the screen.
   void Visit(const std::vector<std::string>& names, bool draws,
              const std::function<void(const Showing&, const SceneObject&)>& look) const;
 

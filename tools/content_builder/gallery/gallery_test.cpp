@@ -22,7 +22,7 @@ TEST(Gallery, FindsNothingWrongWithTheGamesLayouts) {
   EXPECT_TRUE(problems.IsEmpty()) << StringUtils::ListToString(problems.GetTexts(), "\n");
 }
 
-TEST(Gallery, ReportsWhatPlayersWouldStumbleOver) {
+TEST(Gallery, ReportsTextsThatDoNotFitAndButtonsThatCannotBePressed) {
   TestContent content;
   content.Write("strings/en-US/a.table", "[Strings] | Text\nGO | Go");
   content.Write("strings/de-DE/a.table", "[Strings] | Text\nGO | Weitergehen");
@@ -59,7 +59,7 @@ sampler_a | RootElement | Close | show(lid))");
                                              "low reaches beyond the screen (1440x648, en-US)"}));
 }
 
-TEST(Theme, LooksAsItDid) {
+TEST(Theme, LooksLikeItsReferencePicture) {
   PictureApplication application(760, 160);
   RegisterGameUiComponents();
   Problems problems;

@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-/// Of a button, in units.
+/// The shortest side of a button, in units.
 constexpr float kLeastSide = 44;
 
 bool IsSeen(const SceneObject& object) {
@@ -47,7 +47,7 @@ void InspectButton(const SceneObject& object, std::vector<std::string>& findings
   if (std::min(rect.Width, rect.Height) < kLeastSide - 0.5F) {
     findings.push_back(object.GetName() + " is too small for a finger");
   }
-  // One that is as large as the screen is there for what nothing else takes.
+  // A button as large as the screen takes the touches that nothing else does.
   if (IsClipped(object) || rect.Width >= static_cast<float>(Screen::GetWidth())) return;
   std::vector<RaycastResult> hits;
   EventSystem::GetCurrent()->RaycastAll({0, GetMiddleOnScreen(object)}, hits);

@@ -24,15 +24,15 @@ class DepthPicture {
     float Nearness = 0;
   };
 
-  /// The triangles are lent for as long as it lives.
+  /// `triangles` must outlive this.
   DepthPicture(std::span<const StageTriangle> triangles, const Viewpoint& view, int width,
                int height);
 
-  /// From the lower left corner; beyond the edges the nearest pixel counts.
+  /// Counts from the lower left corner. Beyond the edges, returns the nearest pixel.
   const Pixel& Get(int x, int y) const;
   /// From the eye through a pixel's middle, as far as a distance of 1 along the view.
   Pellix::Vector3 GetRay(int x, int y) const;
-  /// Pixels in x and y, and the nearness.
+  /// The pixel of a point as x and y, and its nearness as z.
   Pellix::Vector3 Project(const Pellix::Vector3& point) const { return ToPixels(ToView(point)); }
   /// How many pixels a unit covers at a nearness of 1.
   float GetScale() const { return scale_; }

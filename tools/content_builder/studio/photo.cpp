@@ -37,7 +37,7 @@ Vector3 LookUp(const Pellix::PixelTexture& texture, Vector2 point, int layer, bo
   return Mix(Mix(get(0, 0), get(1, 0), rest.X), Mix(get(0, 1), get(1, 1), rest.X), rest.Y);
 }
 
-/// A picture that is several times as fine as the photo.
+/// The scene at several times the resolution of the photo.
 class Exposure {
  public:
   Exposure(const Stage& stage, const Shot& shot)
@@ -69,7 +69,7 @@ class Exposure {
   }
 
  private:
-  /// The sun is so many times as far away as its shadows reach.
+  /// The distance of the sun, as a multiple of its shadows' reach.
   static constexpr float SUN_DISTANCE = 20;
 
   Viewpoint GetSunView() const {
@@ -140,7 +140,7 @@ class Exposure {
 
   /// Less than 1 where other things stand close by.
   float GetOpenness(const Vector3& point, const Vector3& normal, int x, int y) const {
-    // Neighbours look at other distances, which the photo's pixel then mixes.
+    // Neighbouring samples use other radii, which the photo's pixel then averages.
     const float share = static_cast<float>((x % fineness_) * fineness_ + y % fineness_ + 1) /
                         static_cast<float>(fineness_ * fineness_);
     const float radius = shot_.CornerSize * share * seen_.GetScale() * seen_.Get(x, y).Nearness;
@@ -158,7 +158,7 @@ class Exposure {
     return 1 - ToShare(1.3F * closed / static_cast<float>(around_.size()));
   }
 
-  /// Beside something that stands well before it.
+  /// Whether the pixel lies beside something that is well in front of it.
   bool IsOutline(int x, int y) const {
     if (shot_.Outline <= 0) return false;
     const float own = seen_.Get(x, y).Nearness;

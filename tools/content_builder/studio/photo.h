@@ -28,7 +28,7 @@ struct Shot {
   const Pellix::PixelTexture* Sky = nullptr;
   Pellix::Vector3 SkyTint = Pellix::Vector3::One();
   Pellix::Vector3 FogColor;
-  /// From where to where all is lost in it; none if they are alike.
+  /// The distances at which fog begins and hides everything; no fog if they are equal.
   Pellix::Vector2 FogRange;
 };
 

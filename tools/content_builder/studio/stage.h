@@ -24,14 +24,14 @@ inline Pellix::Vector3 ToLight(const Pellix::Color32& color) {
          255;
 }
 
-/// What a material does to a picture.
+/// The properties of a material that matter in pictures.
 struct StageSurface {
   const Pellix::PixelTexture* Pattern = nullptr;
   float Tiling = 1;
   Pellix::Vector3 Tint = Pellix::Vector3::One();
   float Reflectivity = 0;
   bool IsLit = true;
-  /// Pictures leave out the rest.
+  /// Pictures leave out other surfaces.
   bool IsSolid = true;
 };
 
@@ -50,18 +50,18 @@ class Stage {
   struct Prop {
     const Pellix::Mesh* Geometry;
     std::vector<StageSurface> Surfaces;  // By sub-mesh.
-    /// Where its bones take its vertices; one for a stiff mesh.
+    /// The transforms of its bones; a single one for a mesh without bones.
     std::vector<Pellix::Affine> Places;
   };
 
-  /// All meshes of a blueprint. Figures stand as `pose` begins; it may be null.
+  /// Adds all meshes of a blueprint, as at the beginning of `pose`, which may be null.
   void Add(const Pellix::SceneObject& model, const Pellix::Affine& place,
            const Pellix::AnimationClip* pose);
 
   const std::vector<Prop>& GetProps() const { return props_; }
   /// They point into the stage.
   std::vector<StageTriangle> GetTriangles() const;
-  /// Of all vertices, or of those that bones of this name move.
+  /// The bounds of all vertices, or of those that bones of this name move.
   Pellix::Bounds GetBounds(std::string_view bone = "") const;
 
  private:

@@ -22,14 +22,14 @@ class Studio {
   ~Studio();
 
   void AddArt(const Pellix::Bytes& bundle);
-  /// Something that stands on a map.
+  /// Adds an object of a map.
   void AddScenery(const std::string& map, const std::string& model, const Pellix::Affine& place);
 
-  // Of the sheets "Portraits" and "Backdrops". None if a row is invalid, which is reported. An
-  // order must be drawn while the studio lives.
+  // Order pictures for rows of the sheets "Portraits" and "Backdrops". Empty, with a report, if the
+  // row is invalid. The studio must exist until an order is drawn.
 
   std::optional<PictureOrder> OrderPortrait(const ArtRow& row, int width, int height);
-  /// `extras`: its rows of the sheet "Extras".
+  /// `extras`: the backdrop's rows of the sheet "Extras".
   std::optional<PictureOrder> OrderBackdrop(const ArtRow& row, std::span<const ArtRow> extras,
                                             int width, int height);
 
@@ -37,7 +37,7 @@ class Studio {
   /// Null if there is none.
   template <class T>
   Pellix::Ref<T> Find(const std::string& name) const;
-  /// In the row's "Pose". False if there is no such model, which is reported.
+  /// Adds a model to the stage, in the row's "Pose". False, with a report, if it doesn't exist.
   bool Place(const std::string& model, const Pellix::Affine& place, const ArtRow& row,
              Stage& stage) const;
   PictureOrder Order(Stage stage, Shot shot);

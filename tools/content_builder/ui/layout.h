@@ -14,18 +14,18 @@ namespace Vantor {
 struct LayoutNode {
   /// Null if it has no such component.
   const Pellix::Blueprint::Part* Find(std::string_view type) const;
-  /// Adds one if it has none. An object has one graphic: what is set on "Graphic" holds for the
-  /// image or label that it is, or turns out to be.
+  /// Finds the component or adds it. An object has one graphic: settings of "Graphic" apply to its
+  /// image or label, even if that is added later.
   Pellix::Blueprint::Part& Get(std::string_view type);
   /// Replaces what was set before.
   void Set(std::string_view type, std::string_view setting, std::string value);
-  /// Unless it has been set.
+  /// Sets the value unless the setting already has one.
   void SetDefault(std::string_view type, std::string_view setting, std::string value);
   bool HasLayout() const { return Find("LineLayout") || Find("GridLayout"); }
 
-  /// No other one of its layout has its name.
+  /// Its name is unique in the layout.
   Pellix::Blueprint::Node Object;
-  /// The line of the template that it comes from, also if that is by way of parts.
+  /// The line of the template that it comes from, directly or through parts.
   const ArtRow* Source = nullptr;
   // As written.
   std::string At = {};
@@ -33,10 +33,10 @@ struct LayoutNode {
   std::string Sample = {};
 };
 
-/// Indexes of nodes, by what one layout or part calls them.
+/// Indexes of nodes, by their names in one layout or part.
 using NodeNames = std::map<std::string, int, std::less<>>;
 
-/// A row of "Motions", as it holds in one layout.
+/// A row of "Motions", applied to one layout.
 struct LayoutMotion {
   const ArtRow* Source = nullptr;
   int Animator = 0;

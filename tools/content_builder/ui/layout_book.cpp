@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-/// The part that the theme makes its styles of, with a font and a size.
+/// The part from which the theme makes its text styles, with a font and a size.
 constexpr std::string_view kTypePart = "text";
 constexpr std::string_view kOwnTypeProblem = "fonts and their sizes come from a style of the theme";
 
@@ -35,7 +35,7 @@ std::string FillIn(const ArtRow& row, std::string_view column, const Term& use) 
   return filled;
 }
 
-/// Takes the dots off the name of an object.
+/// Removes the leading dots of an object's name, and returns their number.
 size_t TakeDepth(std::string& object) {
   const size_t end = std::min(object.find_first_not_of(". "), object.size());
   const auto depth = std::count(object.begin(), object.begin() + static_cast<ptrdiff_t>(end), '.');
@@ -56,12 +56,12 @@ std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
       settings.back().Value += ", " + argument;
     }
   }
-  // Of arguments that were left out.
+  // Settings without a value: their argument was left out.
   std::erase_if(settings, [](const auto& setting) { return setting.Value.empty(); });
   return settings;
 }
 
-/// Type is the theme's to choose, and words are the code's, which has them in every language.
+/// The theme chooses fonts, and the code sets texts, which it has in every language.
 void CheckLabelOfTemplate(const std::vector<Pellix::Blueprint::Setting>& settings,
                           const ArtRow& row) {
   // A letter alone is a sign, such as the "x" before an amount.
@@ -91,8 +91,8 @@ class LayoutBook::Reading {
   }
 
  private:
-  /// Makes `self` what the layout or part is, and gives the node that takes its children. Adds the
-  /// names of its objects to `outer_names`.
+  /// Copies a layout or part into the node `self`, and returns the node that takes its children.
+  /// Adds the names of its objects to `outer_names`.
   int Copy(const Term& use, int self, NodeNames& outer_names) {
     open_parts_.push_back(use.Name);
     NodeNames names;
@@ -114,7 +114,7 @@ class LayoutBook::Reading {
     if (open_parts_.size() == 1) source_ = nullptr;
     AddMotions(use, names);
     ResolveReferences(self, names);
-    // What its user has asked it to name is found, whatever bore the name before.
+    // A name that the user has given as an argument means this object, even if another one had it.
     for (const auto& [name, node] : names) {
       if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0) {
         outer_names[name] = node;
@@ -129,7 +129,7 @@ class LayoutBook::Reading {
     return static_cast<int>(layout_.Nodes.size()) - 1;
   }
 
-  /// A new node is called as its first element, or else as its line says.
+  /// A new node is named after its first element, or else as its line says.
   void Name(int node, std::vector<std::string> given, bool is_new, NodeNames& names) {
     std::erase(given, "");
     for (const std::string& name : given) {
@@ -150,7 +150,7 @@ class LayoutBook::Reading {
     layout_.Nodes[node].Object.Name = name;
   }
 
-  /// Gives the node that takes the children of this line.
+  /// Returns the node that takes the children of this line.
   int AddRow(const ArtRow& row, const Term& use, int node, NodeNames& names,
              std::optional<int>& inside) {
     int parent = node;
@@ -183,7 +183,7 @@ class LayoutBook::Reading {
     return parent;
   }
 
-  /// "knob = 0.5" is for an object that a part has brought.
+  /// "knob = 0.5" is a sample for an object of a part.
   void AddSamples(const std::string& cell, int node, const NodeNames& names) {
     for (const std::string& sample : SplitOutside(cell, ",")) {
       const std::vector<std::string> sides = SplitOutside(sample, " = ");
@@ -254,7 +254,7 @@ class LayoutBook::Reading {
     }
   }
 
-  /// "@knob" becomes the path of that object. What a part does not know is left to its user.
+  /// Replaces "@knob" by the path of that object. Names that a part lacks are left to its user.
   void ResolveReferences(int first, const NodeNames& names) {
     for (LayoutNode& node : std::span(layout_.Nodes).subspan(static_cast<size_t>(first))) {
       for (Pellix::Blueprint::Part& part : node.Object.Parts) {

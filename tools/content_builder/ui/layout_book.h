@@ -13,11 +13,11 @@ namespace Vantor {
 /// All layouts, of templates and of parts; `content/ui/README.md` shows how they are written.
 class LayoutBook {
  public:
-  /// Whether its tables belong here.
+  /// Whether layouts are read from the tables of this sheet.
   static bool Reads(std::string_view sheet) { return sheet == "Layout" || sheet == "Motions"; }
 
-  /// The tables must outlive this. Of those of components it takes the rows that
-  /// name an object of a template: "ui_title/bar".
+  /// `tables` must outlive this. From tables of components, it takes the rows that name an object
+  /// of a template: "ui_title/bar".
   LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
 
   /// Without nodes if there is no such layout.
@@ -30,7 +30,7 @@ class LayoutBook {
   std::map<std::string, std::vector<ArtRow>, std::less<>> layouts_;
   std::map<std::string, std::vector<ArtRow>, std::less<>> motions_;
   std::vector<std::pair<std::string, ArtRow>> details_;  // With the type of their component.
-  std::set<std::string> theme_parts_;                    // They alone may set type and words.
+  std::set<std::string> theme_parts_;                    // Only these may set fonts and texts.
 };
 
 }  // namespace Vantor

@@ -19,7 +19,7 @@ void VisitKeys(const AnimationClip::Track& from, AnimationClip::Track& to, const
       &Track::Tints, &Track::Switches);
 }
 
-/// One step of a motion, put together from what it plays at once.
+/// Builds one step of a motion from all that it plays at once.
 class StepBuilder {
  public:
   StepBuilder(const LayoutMotion& motion, const std::set<int>& rivals, const Theme& theme,
@@ -75,7 +75,7 @@ class StepBuilder {
   void AddSwitch(int object, bool is_on, float delay) {
     if (object == motion_.Animator) return Report("an animator cannot switch its own object");
     AnimationClip::Track track = {.Switches = {{0, is_on ? 1.0F : -1.0F}}};
-    // Until then it is as it was.
+    // Until the delay is over, the object stays as it was.
     if (delay > 0 && GetTrack(object).Switches.empty()) {
       AddTrack({.Switches = {{0, is_on ? -1.0F : 1.0F}}}, object, 0);
     }

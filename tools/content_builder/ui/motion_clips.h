@@ -18,7 +18,7 @@ std::vector<Pellix::AnimationClip> MakeClips(const LayoutMotion& motion,
                                              const std::set<int>& rivals, const Theme& theme,
                                              Layout& layout);
 
-/// Lets `clip` stand as `earlier` ends, in all that it does not move itself.
+/// Holds the final state of `earlier` in `clip`, for all that `clip` does not move itself.
 void HoldEnd(const Pellix::AnimationClip& earlier, Pellix::AnimationClip& clip);
 
 }  // namespace Vantor

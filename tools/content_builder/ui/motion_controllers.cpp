@@ -15,12 +15,12 @@ using Pellix::ParameterType;
 
 namespace {
 
-/// A motion, and the states that it has become.
+/// A motion, and the states that are made from it.
 struct MotionChain {
   bool IsTriggered() const {
     return std::ranges::count(Cues, ParameterType::Trigger, &MotionCue::Type) > 0;
   }
-  /// Whether the animator stands at its end when it begins.
+  /// Whether the animator starts at the end of the motion.
   bool IsFirst() const { return Motion->Source->Get<bool>("First"); }
 
   const LayoutMotion* Motion;
@@ -29,7 +29,7 @@ struct MotionChain {
   int32_t EndState = 0;
 };
 
-/// The controller of one object.
+/// Builds the controller of one object.
 class ControllerBuilder {
  public:
   ControllerBuilder(const std::string& name, const Theme& theme, Layout& layout,
@@ -84,7 +84,7 @@ class ControllerBuilder {
   }
 
   void AddLayer(std::vector<MotionChain>& chains) {
-    // The first state is the one that it begins in, the second shows nothing.
+    // The animator begins in the first state; the second one plays nothing.
     AnimatorLayer& layer =
         controller_.Layers.emplace_back(AnimatorLayer{.States = {{}, {}}, .Adds = true});
     std::set<int> rivals;
@@ -138,7 +138,7 @@ class ControllerBuilder {
     }
   }
 
-  /// For values of a parameter that no motion is for.
+  /// Adds a transition for parameter values without a motion.
   void AddWayToRest(const std::vector<MotionChain>& chains, AnimatorLayer& layer) const {
     Pellix::AnimatorTransition way = {.To = 1};
     for (const MotionChain& chain : chains) {

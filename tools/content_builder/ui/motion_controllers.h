@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Gives each object that has motions an animator, and the bundle their controllers and clips.
+/// Adds an animator to each object with motions, and their controllers and clips to the bundle.
 void AddAnimators(Layout& layout, const Theme& theme, Pellix::BundleWriter& bundle);
 
 }  // namespace Vantor

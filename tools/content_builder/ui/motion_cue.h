@@ -11,7 +11,7 @@ namespace Vantor {
 /// One of the conditions in the cell "When": "Show", "if ready", "if not ready", "size = 2" or
 /// "stars > 0".
 struct MotionCue {
-  /// Those that make no sense are reported and left out.
+  /// Reads all conditions of a motion. Invalid ones are reported and left out.
   static std::vector<MotionCue> ReadAll(const LayoutMotion& motion);
 
   std::string Parameter;
@@ -19,7 +19,7 @@ struct MotionCue {
   Pellix::Comparison Sign = Pellix::Comparison::Is;
   float Value = 1;
 
-  /// A value of the parameter for which it holds.
+  /// A value of the parameter for which the condition holds.
   float GetExample() const;
 };
 

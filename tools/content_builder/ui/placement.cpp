@@ -52,7 +52,7 @@ struct LayoutLength {
 };
 using LayoutSize = std::array<LayoutLength, 2>;
 
-/// One length holds for both.
+/// Reads a width and a height, or one length for both.
 std::optional<LayoutSize> ReadSize(std::string_view text) {
   const std::vector<std::string> words = SplitWords(text);
   if (words.empty() || words.size() > 2) return {};
@@ -62,7 +62,7 @@ std::optional<LayoutSize> ReadSize(std::string_view text) {
   return LayoutSize{*width, *height};
 }
 
-/// Before the settings that the layout gives itself, so that those win.
+/// Adds the values before the settings of the layout itself, which take precedence.
 void SetFrame(LayoutNode& node, std::initializer_list<std::pair<const char*, Vector2>> values) {
   std::vector<Pellix::Blueprint::Setting>& settings = node.Get("RectTransform").Settings;
   ptrdiff_t count = 0;
@@ -77,7 +77,7 @@ void SetWishes(LayoutNode& node, const LayoutSize& size) {
   node.SetDefault("LayoutItem", "Height", size[1].GetExtent());
 }
 
-/// None, one for all sides, two for the sides and for top and bottom, or left, top, right, bottom.
+/// `margins`: none, one for all sides, horizontal and vertical, or left, top, right and bottom.
 void PlaceFilling(LayoutNode& node, std::vector<float> margins) {
   if (margins.empty()) margins = {0};
   if (margins.size() == 3 || margins.size() > 4) {
@@ -152,7 +152,7 @@ void PlaceNodes(Layout& layout) {
     const LayoutNode& parent = layout.Nodes[node.Object.Parent];
     if (is_root || !parent.HasLayout()) {
       PlaceFreely(node, size);
-      // It may become an item of a list.
+      // The template may become an item of a list.
       if (is_root && size) SetWishes(node, *size);
     } else if (!node.At.empty()) {
       PlaceFreely(node, size);

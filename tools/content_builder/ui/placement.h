@@ -6,11 +6,11 @@
 
 namespace Vantor {
 
-/// Gives each node the rectangle that its "At" and "Size" ask for, or its wishes to the row or
-/// column that places it.
+/// Gives each node the rectangle that its "At" and "Size" ask for or, in a row or column, the
+/// preferred size.
 void PlaceNodes(Layout& layout);
 
-/// None unless both of its lengths are plain units.
+/// The size of a node; empty unless both lengths are plain units.
 std::optional<Pellix::Vector2> GetFixedSize(const LayoutNode& node);
 
 }  // namespace Vantor

@@ -113,7 +113,7 @@ class TemplateBuilder {
         return static_cast<void>(node.Get("Label"));
       case ElementType::ProgressImage:
       case ElementType::SpriteImage:
-        // Code may show any element, and roots are shown in any case.
+        // Invisible, since code may show any element, and roots are always shown.
         if (!is_placed || (index == 0 && !node.Find("Graphic"))) {
           node.Set("Image", "FillAmount", "0");
         }
@@ -151,7 +151,7 @@ class TemplateBuilder {
       if (node.Get("Graphic").Type == "Graphic") node.Get("Image");
       node.SetDefault("Graphic", "RaycastTarget", takes_touches ? "true" : "false");
     }
-    // The rectangle comes first: the others would else make one of their own.
+    // The rectangle comes first, since other components would otherwise add one.
     std::stable_partition(node.Object.Parts.begin(), node.Object.Parts.end(),
                           [](const auto& part) { return part.Type == "RectTransform"; });
     for (Pellix::Blueprint::Part& part : node.Object.Parts) {

@@ -6,12 +6,12 @@
 
 namespace Vantor {
 
-/// What cells of layouts list: "name", "name(one, two)" or "name(one) rest".
+/// An item of a cell in a layout: "name", "name(one, two)" or "name(one) rest".
 struct Term {
-  /// Those between the commas of a text.
+  /// Reads the items between the commas of a text.
   static std::vector<Term> ReadAll(std::string_view text);
 
-  /// Empty for one that it lacks.
+  /// Empty if there is no such argument.
   std::string GetArgument(size_t index) const {
     return index < Arguments.size() ? Arguments[index] : "";
   }

@@ -12,7 +12,7 @@ namespace Vantor {
 struct Theme {
   struct SpritePlace {
     std::string Bundle;  // Its file name.
-    std::string Name;    // There.
+    std::string Name;    // Its name in that bundle.
   };
 
   Palette Colors;

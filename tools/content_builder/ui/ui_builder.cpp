@@ -25,7 +25,7 @@ SourceTree::Path GetUiFolder(const SourceTree& sources, std::string_view name) {
 }  // namespace
 
 std::string GetBundleFile(std::string_view name) {
-  // The game looks a bundle's dependencies up by its name in small letters.
+  // The game looks up a bundle's dependencies by its name in lower case.
   return Pellix::Text::ToLower(name) + Constants::ASSETBUNDLE_EXT;
 }
 
@@ -62,7 +62,7 @@ void UiBuilder::BuildTheme() {
   std::erase_if(tables, [](const SourceTable& table) {
     return LayoutBook::Reads(table.Sheet) || Pellix::ComponentType::Find(table.Sheet);
   });
-  // A bundle finds what it lacks in any other that is open, so these must not be mistaken.
+  // A bundle finds missing assets in any open bundle, so the theme's names need a prefix.
   const std::string prefix = "theme.";
   ArtBuilder builder(problems_, studio_, prefix);
   const std::string file = GetBundleFile(kThemeFolder);
@@ -104,12 +104,12 @@ void UiBuilder::BuildTemplates() {
   };
   for (const auto& [name, rows] : book.GetAll()) {
     constexpr Pellix::ElementDescription kRootOnly[] = {{.Name = "RootElement"}};
-    if (name.starts_with(SAMPLER_PREFIX)) add({name, name, kRootOnly});
+    if (name.starts_with(kSamplerPrefix)) add({name, name, kRootOnly});
     const bool seems_template =
         name.starts_with("ui_") || name.starts_with("btn_") || name.starts_with("vfx_");
     if (seems_template && !FindBinding(name)) rows.front().Report("no binding is for " + name);
   }
-  // Tests have some layouts without a game around them.
+  // Tests have layouts without the rest of the game.
   const bool is_whole_game = std::filesystem::exists(sources_->GetRoot() / "patches");
   for (const Pellix::TemplateDescription* binding : GetAllBindings()) {
     // Templates with a folder of their own are already built, and need no layout.

@@ -12,12 +12,12 @@
 namespace Vantor {
 
 /// Prefix of layouts without a binding, which show parts of the theme in the gallery.
-constexpr std::string_view SAMPLER_PREFIX = "sampler_";
+constexpr std::string_view kSamplerPrefix = "sampler_";
 
 /// The bundle file of a template or an atlas, in the shipped folder.
 std::string GetBundleFile(std::string_view name);
 
-/// The tables of the theme and of all layouts, which may name what any of them has.
+/// The tables of the theme and of all layouts, which may refer to each other.
 std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
 
 /// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
@@ -27,7 +27,7 @@ class UiBuilder {
   UiBuilder(SourceTree* sources, Studio* studio, Problems* problems);
 
   std::vector<BuiltBundle> Build();
-  /// Those that the game finds by name. After `Build`.
+  /// The sprites that the game finds by name. Valid after `Build`.
   const std::vector<std::string>& GetAtlasSprites() const { return atlas_sprites_; }
 
  private:

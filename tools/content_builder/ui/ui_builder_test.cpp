@@ -80,7 +80,7 @@ class LayoutTest : public testing::Test {
   TestContent content_;
 };
 
-TEST_F(LayoutTest, PlacesObjectsAndCopiesPartsIn) {
+TEST_F(LayoutTest, PlacesObjectsAndCopiesParts) {
   ASSERT_EQ(Build("sampler_a", R"( | RootElement | screen
     | . corner   |                       | top_right -20 -10 | 50% 40
     | . inset    |                       | fill 1 2 3 4
@@ -125,7 +125,7 @@ TEST_F(LayoutTest, GivesEveryBindingItsElements) {
   }
 }
 
-TEST_F(LayoutTest, TellsTheLineOfWhatIsWrong) {
+TEST_F(LayoutTest, ReportsErrorsWithTheirLine) {
   const std::string sound = " | RootElement\n | . BackButton";
   const std::string own_type = "fonts and their sizes come from a style of the theme";
   const std::string moves =
@@ -201,7 +201,7 @@ sampler_a          | box      | Show     | shift then bob
   EXPECT_NEAR(GetPlace(root, "box").Width, 200, 0.01);
 }
 
-TEST_F(LayoutTest, FindsSpritesThatTablesNameAndNoAtlasHas) {
+TEST_F(LayoutTest, ReportsSpritesThatNoAtlasHas) {
   content_.Write("patches/base/a.table", "[Avatars] | AssetName\none | Known\ntwo | Unknown");
   content_.Write("ui/atlas_a/a.table",
                  "[Strokes: entries] | Shape\nKnown | Disc\n\n[Sprites] | Size\nKnown | 4 4");
