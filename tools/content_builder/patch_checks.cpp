@@ -7,6 +7,7 @@
 #include <tuple>
 #include <utility>
 
+#include "ai_checks.h"
 #include "constant_checks.h"
 #include "content/configs/constants.h"
 #include "content/schema/actions_sheets.h"
@@ -19,7 +20,6 @@
 #include "content/schema/shared_names.h"
 #include "content/schema/world_sheets.h"
 #include "core/utils/string_utils.h"
-#include "mind_checks.h"
 #include "offer_checks.h"
 #include "parallel_lists.h"
 #include "platform/math/numbers.h"
@@ -413,7 +413,7 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   AskForSprites(patch, references);
   CheckPrisms(patch, problems);
   CheckBuffs(patch, below, problems);
-  CheckMinds(patch, references, problems);
+  CheckAIs(patch, references, problems);
   AskForTexts(patch, references);
   AskForRowsOfConstants(patch, references, problems);
   CheckRewards({patch, below}, references, problems);

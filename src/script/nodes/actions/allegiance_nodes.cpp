@@ -20,16 +20,16 @@ namespace {
 using BehaviorName = NameOf<BehaviorContentsManifestSheetId::BehaviorsManifest>;
 
 /// AIs exist only in the authoritative simulation.
-BehaviorTreeComponent* GetMind(const Entity* entity) {
+BehaviorTreeComponent* GetAI(const Entity* entity) {
   return NetworkUtils::IsAuthoritativeSim() ? ComponentOf<BehaviorTreeComponent>(entity) : nullptr;
 }
 
 void ClearOverrideBehavior(Self self) {
-  if (BehaviorTreeComponent* mind = GetMind(self.Entity)) mind->ClearOverrideBehavior();
+  if (BehaviorTreeComponent* ai = GetAI(self.Entity)) ai->ClearOverrideBehavior();
 }
 
 void SetOverrideBehavior(Self self, const BehaviorName& uid) {
-  if (BehaviorTreeComponent* mind = GetMind(self.Entity)) mind->SetOverrideBehavior(uid.Get());
+  if (BehaviorTreeComponent* ai = GetAI(self.Entity)) ai->SetOverrideBehavior(uid.Get());
 }
 
 /// A player's character keeps its main tree, which this one overrides. Without a uid other
@@ -37,17 +37,17 @@ void SetOverrideBehavior(Self self, const BehaviorName& uid) {
 void SetMainBehavior(Self self, const BehaviorName& uid) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);
   if (!character || !NetworkUtils::IsAuthoritativeSim()) return;
-  BehaviorTreeComponent* mind = GetMind(self.Entity);
-  if (!mind) {
+  BehaviorTreeComponent* ai = GetAI(self.Entity);
+  if (!ai) {
     if (uid.Get().empty()) return;
     if (character->IsPlayer()) throw ArgumentException("The player's character has no behaviour");
     CharacterSimLoader::SetUpAI(*self.Entity, uid.Get());
   } else if (character->IsPlayer()) {
-    mind->SetOverrideBehavior(uid.Get());
+    ai->SetOverrideBehavior(uid.Get());
   } else if (uid.Get().empty()) {
     CharacterSimLoader::TearDownAI(*self.Entity);
   } else {
-    mind->SetMainBehavior(uid.Get());
+    ai->SetMainBehavior(uid.Get());
   }
 }
 

@@ -1,4 +1,4 @@
-#include "mind_checks.h"
+#include "ai_checks.h"
 
 #include <algorithm>
 
@@ -28,7 +28,7 @@ static void AskForBotTrees(const SheetBuilder& patch, const std::string& uid,
   }
 }
 
-void CheckMinds(const SheetBuilder& patch, References& references, Problems& problems) {
+void CheckAIs(const SheetBuilder& patch, References& references, Problems& problems) {
   constexpr float kLeastAimSpeed = 20;
   for (const std::string& uid : patch.GetUids(SheetId::Characters)) {
     if (patch.Get<std::string>(uid, CharactersColumnId::BehaviorUid).empty()) continue;

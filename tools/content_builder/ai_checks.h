@@ -5,6 +5,6 @@
 namespace Vantor {
 
 /// Finds rows that would silently leave an AI character without behaviour.
-void CheckMinds(const SheetBuilder& patch, References& references, Problems& problems);
+void CheckAIs(const SheetBuilder& patch, References& references, Problems& problems);
 
 }  // namespace Vantor
