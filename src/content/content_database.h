@@ -26,17 +26,17 @@ class ContentDatabase {
   ContentDatabase& operator=(const ContentDatabase&) = delete;
   ~ContentDatabase();
 
-  /// False when the file holds no sheets, or cannot be read, for which the log has the reason.
-  /// Nothing has changed then. Rows, texts and arrays that were handed out before stay valid.
+  /// False if the file has no sheets, or cannot be read, which is logged; then nothing has changed.
+  /// Rows, texts and arrays that were returned before stay valid.
   [[nodiscard]] bool ApplyPatch(Bytes file);
 
   Schema GetSchema() const { return schema_; }
 
-  /// In the order of arrival.
+  /// In the order in which files have added them.
   const Rows& GetRows(SheetIndex sheet) const { return GetTable(sheet).GetRows(); }
-  /// Likewise.
+  /// In the order of `GetRows`.
   std::vector<std::string_view> GetAllUids(SheetIndex sheet) const;
-  /// Never fails: what is not there reads as empty. Whoever reads many columns asks once.
+  /// Never fails: a missing row reads as empty. To read many columns, get the row once.
   const Row& GetRow(SheetIndex sheet, std::string_view uid) const {
     return GetTable(sheet).Find(uid);
   }

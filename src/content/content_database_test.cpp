@@ -74,7 +74,7 @@ TEST_F(ContentTest, ReadsCellsByNameWhateverTheirPlaceInTheFile) {
   EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "vesper").GetOrder(), 1);
 }
 
-TEST_F(ContentTest, PatchesCellByCellWithTheNewestFirst) {
+TEST_F(ContentTest, ReadsEachCellFromTheNewestFileThatHasIt) {
   ASSERT_TRUE(Apply({MakeHeroes()}));
   ASSERT_TRUE(Apply({{.Name = "Heroes",
                       .Columns = {{"Uid"}, {"Late", Value::Int}, {"Lives", Value::Int}},
@@ -97,7 +97,7 @@ TEST_F(ContentTest, PatchesCellByCellWithTheNewestFirst) {
   EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "ember").GetOrder(), 2);
 }
 
-TEST_F(ContentTest, ConvertsWhatWasStoredOtherwise) {
+TEST_F(ContentTest, ConvertsValuesOfOtherTypes) {
   ASSERT_TRUE(Apply({{.Name = "Levels",
                       .Columns = {{"Level", Value::Int}, {"Xp"}},
                       .Rows = {{1, " 250 "}, {2, "many"}, {2, "twice"}, {{}, "nobody's"}}},
@@ -120,7 +120,7 @@ TEST_F(ContentTest, ConvertsWhatWasStoredOtherwise) {
             "Sheet Heroes Column Name is a Float, not a string array");
 }
 
-TEST_F(ContentTest, TakesNothingFromAPatchThatIsCutOffAnywhere) {
+TEST_F(ContentTest, IgnoresAllOfATruncatedPatch) {
   ASSERT_TRUE(Apply({{.Name = "Heroes", .Columns = {{"Uid"}, {"Name"}}, .Rows = {{"rook", "R"}}}}));
   const Bytes file = WriteSheetFile(std::vector{MakeHeroes(), MakeLevels(0, 3)});
   for (auto end = file.begin(); end != file.end(); ++end) {
@@ -162,7 +162,7 @@ TEST_F(ContentTest, ReadsCellsWithoutAllocating) {
   EXPECT_EQ(sum, 14);
 }
 
-TEST_F(ContentTest, FindsEveryRowAtItsOldAddressWhilePatchesAddMore) {
+TEST_F(ContentTest, RowsKeepTheirAddressWhilePatchesAddMore) {
   ASSERT_TRUE(Apply({MakeLevels(0, 1)}));
   const Row& first = content_.GetRow(TestSheetId::Levels, "0");
   for (int end = 3; end < 1000; end *= 3) ASSERT_TRUE(Apply({MakeLevels(end / 4, end)}));
@@ -184,7 +184,7 @@ TEST_F(ContentTest, FindsAColumnBehindVeryManyOthers) {
   EXPECT_EQ(content_.GetInt("1", LevelsColumnId::Xp), 2);
 }
 
-TEST_F(ContentTest, IsReadByNamesFromContent) {
+TEST_F(ContentTest, FindsSheetsAndColumnsByName) {
   ASSERT_TRUE(Apply({MakeHeroes()}));
   const Schema schema = content_.GetSchema();
   const SheetIndex heroes = FindSheet(schema, "Heroes").value();

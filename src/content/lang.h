@@ -29,14 +29,14 @@ class Lang {
   Lang& operator=(const Lang&) = delete;
 
   const std::string& GetLocale() const { return locale_; }
-  /// Forgets all texts and the list of languages. Fonts write as its readers do from now on.
+  /// Forgets all texts and languages. Fonts then use the locale's own forms of characters.
   void SetLocale(std::string_view locale);
 
-  /// With "-" for "_".
+  /// Replaces "_" by "-".
   static std::string FormatLocale(std::string_view locale);
   /// The part before the first "-", or all.
   static std::string_view ExtractLanguageFromLocale(std::string_view locale);
-  /// The part behind it, or all.
+  /// The part after the first "-", or all.
   static std::string_view ExtractCountryFromLocale(std::string_view locale);
   /// Turns a device's locale into the nearest available one: the same, or the first of the same
   /// language. False when there is none.
@@ -44,11 +44,11 @@ class Lang {
 
   /// Takes the column "Text" of every sheet.
   void AddStrings(const QvyFile& file);
-  /// The first text of an id stays.
+  /// An id that already has a text keeps it.
   void AddString(std::string_view id, std::string_view text);
 
-  /// The text of `id`, with its placeholders filled if there are arguments. What is missing or
-  /// cannot be filled says so itself.
+  /// The text of `id`, with its placeholders filled if there are arguments. If the text is missing
+  /// or cannot be filled, returns a message that says so.
   template <class... Arguments>
   std::string Get(std::string_view id, const Arguments&... arguments) const {
     const std::optional<std::string_view> text = GetOptional(id);
@@ -63,26 +63,26 @@ class Lang {
   }
   std::optional<std::string_view> GetOptional(std::string_view id) const;
 
-  /// Replaces the languages to choose from. Where the lists don't fit together, locales stand for
-  /// their languages.
+  /// Replaces the languages to choose from. If the lists differ in length, locales are used as the
+  /// languages' names.
   void InitializeAvailableLocales(std::span<const std::string> locales,
                                   std::span<const std::string> display_languages);
-  /// The same from lists joined with "|". A missing one is warned about; without locales nothing
-  /// changes.
+  /// Like the other overload, from lists joined with "|". Warns if one is missing; without locales
+  /// nothing changes.
   void InitializeAvailableLocales(std::optional<std::string_view> locales,
                                   std::optional<std::string_view> display_languages);
-  /// In the order of their languages' names.
+  /// Sorted by the names of their languages.
   std::vector<std::string> GetAvailableLocales() const;
   std::optional<std::string_view> GetDisplayLanguage(std::string_view locale) const;
 
-  // As the locale writes it.
+  // Formatted for the current locale.
   std::string InjectNumericCommas(int64_t value) const;
   std::string_view GetPercentSymbol() const;
   std::string ToUpper(std::string_view text) const;
   std::string ToLower(std::string_view text) const;
 
  private:
-  /// `text` must live until the next locale.
+  /// `text` must live until the next `SetLocale`.
   void AddLastingString(std::string_view id, std::string_view text);
 
   std::string locale_ = DEFAULT_LOCALE;

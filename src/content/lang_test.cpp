@@ -33,7 +33,7 @@ TEST(Lang, FindsTheNearestAvailableLocale) {
   }
 }
 
-TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
+TEST(Lang, ReturnsTextsOrAMessageThatSaysWhatIsWrong) {
   TestApplication application;
   Lang lang;
   lang.AddStrings(QvyFile(WriteSheetFile(std::vector<SheetSource>{
@@ -57,7 +57,7 @@ TEST(Lang, GivesTextsOrSaysWhatIsWrongWithThem) {
   EXPECT_EQ(Font::GetLanguage(), "de-DE");
 }
 
-TEST(Lang, KeepsATextOnceThatManyIdsShare) {
+TEST(Lang, DoesNotCopyATextThatManyIdsShare) {
   Lang lang;
   lang.AddStrings(QvyFile(WriteSheetFile(
       std::vector<SheetSource>{{.Name = "Strings",
@@ -66,7 +66,7 @@ TEST(Lang, KeepsATextOnceThatManyIdsShare) {
   EXPECT_EQ(lang.GetOptional("won")->data(), lang.GetOptional("lost")->data());
 }
 
-TEST(Lang, OffersLanguagesInTheOrderOfTheirNames) {
+TEST(Lang, SortsLanguagesByTheirNames) {
   TestApplication application;
   Lang lang;
   lang.InitializeAvailableLocales("en-US|fr-FR|de-DE|fr-FR", "English|français|Deutsch|French");

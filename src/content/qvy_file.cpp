@@ -16,7 +16,7 @@ namespace {
 /// Thrown after the error was logged, to abandon the file.
 struct Unreadable {};
 
-/// Put together only when it is needed.
+/// An error message that is only formatted when it is needed.
 struct Message {
   Message(const char* format, std::string_view kind = {}) : Format(format), Kind(kind) {}
 
@@ -41,7 +41,7 @@ void Log(const Message& message) {
   FailWith("invalid {0} index: {1}:{2}", kind, static_cast<int32_t>(index), count);
 }
 
-/// Takes numbers off the file's bytes.
+/// Reads numbers from the file's bytes.
 class Reader {
  public:
   explicit Reader(ByteView file) : file_(file), rest_(file) {}
@@ -142,7 +142,7 @@ class Parser {
   }
 
  private:
-  /// Adds `failure` to what the step has logged when it fails.
+  /// Runs a step. If it fails, logs `failure` after the step's own error, and fails, too.
   static void Step(const Message& failure, auto&& step) {
     try {
       step();
@@ -173,7 +173,7 @@ class Parser {
 
   void ParseStrings() {
     const uint32_t count = reader_.TakeTableSize("string");
-    // No count is trusted with memory that its entries would not fill.
+    // Reserves no more than the rest of the file could fill, whatever the count says.
     tables_->Strings.reserve(std::min<size_t>(count, reader_.GetRest()));
     for (uint32_t i = 0; i < count; i++) {
       const uint32_t length = reader_.TakeLength("string length");
@@ -281,7 +281,7 @@ class Parser {
         return reader_.TakeVariableLength("unable to decode non-negative int cell");
       case CellType::RawInt: {
         const int32_t value = ints_[reader_.TakeReference("raw int", ints_.size()) - 1];
-        // 0 stands for an empty cell, so the others make room for it.
+        // 0 means an empty cell, so numbers from 0 on are stored increased by one.
         return static_cast<uint32_t>(value) + (value >= 0 ? 1 : 0);
       }
       case CellType::String:

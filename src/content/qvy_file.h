@@ -27,7 +27,7 @@ class QvyFile {
   /// A file that can't be read has no sheets; the reason is logged.
   explicit QvyFile(Bytes file);
 
-  /// False also when the file is sound but empty of sheets.
+  /// Also false for a valid file without sheets.
   bool HasSheets() const { return !sheets_.empty(); }
   /// In the file's order. They share its tables and keep them alive.
   const std::vector<std::shared_ptr<const Sheet>>& GetAllSheets() const { return sheets_; }

@@ -13,7 +13,7 @@ namespace {
 
 using namespace std::string_literals;
 
-// Written by hand, so that a mistake which reader and writer share would show.
+// Files written by hand, to find a mistake that reader and writer share.
 
 /// One sheet "S" with the columns "uid" and "n", and a row "a" with 5.
 const std::string kFirstVersion =
@@ -60,7 +60,7 @@ std::string Replace(Piece piece, const std::string& bytes) {
   return JoinPieces(0, piece) + bytes + JoinPieces(piece + 1, kEnd + 1);
 }
 
-/// The errors of a file that must be refused, without what they all begin with.
+/// The errors of a file that must be refused, without their common prefix.
 std::vector<std::string> GetErrors(const std::string& file) {
   TestApplication application;
   EXPECT_FALSE(QvyFile(ToBytes(file)).HasSheets());
@@ -95,7 +95,7 @@ TEST(QvyFile, ReadsEveryTypeOfCell) {
   EXPECT_EQ(ToVector(sheet.GetFloatArray(0, 8)), std::vector{-2.5F});
 }
 
-TEST(QvyFile, AcceptsWhatIsOddButHarmless) {
+TEST(QvyFile, AcceptsUnusualButHarmlessFiles) {
   TestApplication application;
   const std::string head = kFirstVersion.substr(0, 35);
   const struct {
@@ -114,7 +114,7 @@ TEST(QvyFile, AcceptsWhatIsOddButHarmless) {
   EXPECT_EQ(application.GetWarnings(), std::vector{"QvyFile: trailing bytes found 2,41,43"s});
 }
 
-TEST(QvyFile, SaysWhereAFileIsBroken) {
+TEST(QvyFile, ReportsWhereAFileIsInvalid) {
   const std::string cells = "unable to parse sheet cells: a";
   const struct {
     std::string File;
@@ -160,7 +160,7 @@ TEST(QvyFile, SaysWhereAFileIsBroken) {
   for (const auto& [file, errors] : kCases) EXPECT_EQ(GetErrors(file), errors);
 }
 
-TEST(QvyFile, TrustsNoCountWithMemory) {
+TEST(QvyFile, ReservesNoMemoryForImpossibleCounts) {
   TestApplication application;
   for (int piece = kStrings; piece <= kCells; piece++) {
     // The largest count there is; of cells, the largest that fills whole rows.

@@ -12,7 +12,7 @@ const Row& Row::GetMissing() {
   return kMissing;
 }
 
-/// What `read` makes of the newest cell of which it makes something.
+/// The value from the newest file in whose cell `read` finds one.
 template <class Read>
 auto Row::Find(Column column, Read read) const {
   std::invoke_result_t<Read, const Sheet&, int, int> value;

@@ -20,7 +20,7 @@ struct BoundSheet {
   std::vector<int> Columns;  // By position; -1 where the file lacks the column.
 };
 
-/// All files' values for one uid. For each column the newest file counts that has a value. Reading
+/// All files' values for one uid. For each column, the newest file that has a value counts. Reading
 /// allocates nothing and looks up no name.
 class Row {
  public:
@@ -40,8 +40,8 @@ class Row {
 
   bool Exists() const { return newest_.Sheet != nullptr; }
   std::string_view GetUid() const { return uid_; }
-  /// The row's place among all of its sheet, whatever file has brought it, from 0; -1 for a missing
-  /// row. The two ends of a match name heroes, objects and buffs by it.
+  /// The row's index in its sheet, counted from 0 across all files; -1 for a missing row. The peers
+  /// of a match identify heroes, objects and buffs by it.
   int GetOrder() const { return order_; }
 
   // The value, converted if need be, or nothing. `column` must be one of the row's own sheet. Texts

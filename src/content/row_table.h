@@ -15,23 +15,23 @@ class RowTable {
  public:
   using Rows = std::deque<Row>;
 
-  /// Lays the sheet's rows over those of the same uids, and adds the others. Where it has a uid
-  /// twice the first row counts, with a warning.
+  /// Applies the sheet's rows to those with the same uids, and adds the others. If the sheet has a
+  /// uid twice, the first row counts, with a warning.
   void Patch(BoundSheet sheet);
 
-  /// In the order of arrival.
+  /// In the order in which files have added them.
   const Rows& GetRows() const { return rows_; }
   /// The missing row if there is none.
   const Row& Find(std::string_view uid) const;
 
  private:
-  /// Of a hash table with open addressing: a map's node for each row would double the time to load.
+  /// Of a hash table with open addressing: nodes of a map would double the time to load.
   struct Slot {
     uint32_t Hash = 0;
     uint32_t Row = 0;  // From 1; 0 while the slot is free.
   };
 
-  /// Where the uid stands, or the free slot where it would.
+  /// The index of the uid's slot, or of the free slot where it belongs.
   size_t FindSlot(std::string_view uid, uint32_t hash) const;
   void Reserve(size_t row_count);
 

@@ -72,11 +72,11 @@ inline const ColumnSpec& GetSpec(Schema schema, Column column) {
   return GetSpec(schema, column.Sheet).Columns[static_cast<size_t>(column.Position)];
 }
 
-// For names that come from content. They are exact, and searched one by one: keep the result.
+// For names that come from content. They must match exactly. Keep the result: the search is linear.
 std::optional<SheetIndex> FindSheet(Schema schema, std::string_view name);
 std::optional<Column> FindColumn(Schema schema, SheetIndex sheet, std::string_view name);
 
-/// How `PELLIX_SHEET` spells types.
+/// The names of types in `PELLIX_SHEET`.
 namespace ColumnTypes {
 
 using Value = ColumnType::Value;
@@ -151,8 +151,8 @@ constexpr ColumnType Exactly(size_t length, ColumnType list) {
 template <auto sheet>
 inline constexpr auto kColumnsOf = ColumnsOf(std::integral_constant<decltype(sheet), sheet>());
 
-/// The schema of an enumeration of sheets. Does not compile until `PELLIX_SHEET` has been said for
-/// each of them.
+/// The schema of an enumeration of sheets. Only compiles if each of them is declared by a
+/// `PELLIX_SHEET`.
 template <class E>
 Schema GetSchemaOf() {
   static constexpr auto kSheets = []<size_t... I>(std::index_sequence<I...>) {

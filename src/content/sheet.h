@@ -20,7 +20,7 @@ namespace Pellix {
 PELLIX_ENUM(CellType, String, Boolean, NonNegativeInt, RawInt, Float, StringArray,
             NonNegativeIntArray, RawIntArray, FloatArray);
 
-/// Lists of many lengths, one after the other.
+/// Lists of different lengths, stored one after the other.
 template <class T>
 class ListTable {
  public:
@@ -44,7 +44,7 @@ struct SheetTables {
   explicit SheetTables(Bytes file) : File(std::move(file)) {}
 
   Bytes File;                        // The texts point into it,
-  std::deque<std::string> Repaired;  // or here, where it was not sound UTF-8.
+  std::deque<std::string> Repaired;  // or here, where it was not valid UTF-8.
   std::vector<std::string_view> Strings;
   std::vector<float> Floats;
   ListTable<std::string_view> StringArrays;
@@ -71,7 +71,7 @@ class Sheet {
   int GetRowCount() const { return row_count_; }
   /// -1 if there is none.
   int FindColumn(std::string_view name) const;
-  /// The first column. Rows without a uid are warned about and give nothing.
+  /// The value of the first column. Empty, with a warning, for a row without a uid.
   std::optional<std::string_view> GetUid(int row) const;
 
   /// Numbers become their text, with a warning.
@@ -90,7 +90,7 @@ class Sheet {
     CellType Type = CellType::String;
     uint32_t Value = 0;  // 0 stands for an empty cell.
 
-    /// Of the types that hold a number themselves.
+    /// For the types whose cells hold the number itself.
     int32_t GetNumber() const;
     size_t GetTableIndex() const { return Value - 1; }
   };
@@ -108,7 +108,7 @@ class Sheet {
   std::vector<uint32_t> cells_;
   int row_count_;
   std::shared_ptr<const SheetTables> tables_;
-  // Texts made of numbers, by cell: whoever asks for them gets a view.
+  // Texts made of numbers, by cell. Kept, since callers get views of them.
   mutable std::unordered_map<size_t, std::string> converted_;
 };
 

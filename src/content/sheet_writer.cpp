@@ -27,11 +27,11 @@ void AppendVariableLength(Bytes& file, uint32_t value) {
   file.push_back(value & 0x7F);
 }
 
-/// Holds each entry once.
+/// A table of the file, which holds each entry once.
 template <class T>
 class TableWriter {
  public:
-  /// The entry's index.
+  /// Adds the entry if it is new, and returns its index.
   uint32_t Add(const T& entry) {
     const auto [place, is_new] =
         indexes_.try_emplace(entry, static_cast<uint32_t>(entries_.size()));
@@ -57,7 +57,7 @@ class TableWriter {
 class FileWriter {
  public:
   Bytes Write(std::span<const SheetSource> sheets) {
-    // The tables stand first but fill up with the cells.
+    // The tables come first in the file, but are only filled while the cells are written.
     Bytes body;
     AppendVariableLength(body, static_cast<uint32_t>(sheets.size()));
     for (const SheetSource& sheet : sheets) AppendVariableLength(body, strings_.Add(sheet.Name));
@@ -77,7 +77,7 @@ class FileWriter {
       for (const uint32_t item : items) AppendVariableLength(file, item);
     };
     string_arrays_.Write(file, write_array);
-    AppendFixed(file, uint32_t{0});  // No arrays of non-negative integers: the next holds all.
+    AppendFixed(file, uint32_t{0});  // No non-negative arrays: the next table holds all.
     int_arrays_.Write(file, write_array);
     float_arrays_.Write(file, write_array);
     file.insert(file.end(), body.begin(), body.end());
@@ -124,7 +124,7 @@ class FileWriter {
       body.push_back(0);
       return;
     }
-    // References count from 1, and so does what stands for a value of its own: 0 is an empty cell.
+    // References and plain values are stored increased by one, since 0 means an empty cell.
     AppendVariableLength(body, 1 + GetCellValue(type, cell));
   }
 

@@ -11,7 +11,7 @@
 
 namespace Pellix {
 
-/// A table on its way into a sheet file.
+/// A table to be written into a sheet file.
 struct SheetSource {
   using Cell = std::variant<std::monostate, std::string, bool, int32_t, float,
                             std::vector<std::string>, std::vector<int32_t>, std::vector<float>>;

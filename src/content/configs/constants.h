@@ -11,7 +11,7 @@ struct Constants {
 
   // Files and folders of content.
   static constexpr Text JSON_EXT = ".json";
-  static constexpr Text QVY_EXT = ".qvy";  // Of sheet files, behind `JSON_EXT`.
+  static constexpr Text QVY_EXT = ".qvy";  // Of sheet files, after `JSON_EXT`.
   static constexpr Text ASSETBUNDLE_EXT = ".assetbundle";
   static constexpr Text QUALITY_LEVEL_HD_EXT = ".hd";
   static constexpr Text ASSETS_SUBDIR = "assets";
@@ -36,7 +36,7 @@ struct Constants {
   static constexpr Text SCRIPT_CONTENTS_MANIFEST = "script_contents_manifest";
   static constexpr Text BEHAVIOR_CONTENTS_MANIFEST = "behavior_contents_manifest";
   static constexpr Text CONTENT_MANIFEST = "manifest.json";
-  static constexpr Text PLATFORM_CONTENT_MANIFEST = "manifest.android";  // The same, but compact.
+  static constexpr Text PLATFORM_CONTENT_MANIFEST = "manifest.android";  // The binary manifest.
   static constexpr Text EMBEDDED_ASSETS_MANIFEST = "embedded_assets.json";
   /// The patches that a battle server loads when the backend names none.
   static constexpr std::array<Text, 2> DEFAULT_PATCHES = {"base.json", "loot.json"};
@@ -45,7 +45,7 @@ struct Constants {
   static constexpr Text PLAYER_TWO_CHARACTER_ID = "charVesper";
   static constexpr Text PLAYER_THREE_CHARACTER_ID = "charEmber";
   static constexpr Text PLAYER_FOUR_CHARACTER_ID = "charMarrow";
-  /// The first heroes. Those who join later come with the content alone.
+  /// The first heroes. Later ones are only defined by the content.
   static constexpr std::array<Text, 6> PLAYER_CHARACTERS = {PLAYER_ONE_CHARACTER_ID,
                                                             PLAYER_TWO_CHARACTER_ID,
                                                             PLAYER_THREE_CHARACTER_ID,
@@ -53,7 +53,7 @@ struct Constants {
                                                             "charTansy",
                                                             "charOsric"};
 
-  // A text's id is one of these and the uid that it belongs to.
+  // A text's id is one of these prefixes and the uid that it belongs to.
   static constexpr Text STRINGS_NAME_PREFIX = "name_";
   static constexpr Text STRINGS_DESCRIPTION_PREFIX = "description_";
   static constexpr Text STRINGS_LORE_PREFIX = "lore_";
@@ -71,8 +71,8 @@ struct Constants {
   static constexpr char LOSS_TEAM = '!';  // Every side lost.
   static constexpr char CANCEL_TEAM = '-';
   static constexpr char TEAM_INVALID = 'x';
-  static constexpr Text TEAM_PREFIX = "team_";    // Then the side; a tag.
-  static constexpr Text GROUP_PREFIX = "group_";  // The same; a group of characters.
+  static constexpr Text TEAM_PREFIX = "team_";    // Then the side; used as a tag.
+  static constexpr Text GROUP_PREFIX = "group_";  // Then the side; names a group of characters.
   static constexpr Text DRAW_TEAM_ID = "draw";
   static constexpr Text ALL_LOSS_TEAM_ID = "all_loss";
   static constexpr Text SERVER_DEFAULT_ARENA_MAP = "vexpvp1";

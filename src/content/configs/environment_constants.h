@@ -39,13 +39,13 @@ struct EnvironmentConstants {
       (Texts<1>, ENVIRONMENT_NAMES_PROD, {"PROD"}))
   // clang-format on
 
-  /// By its name in any case.
+  /// Finds a constant by its name, ignoring case.
   template <class T>
   static std::optional<T> GetValue(std::string_view name) {
     return FindConstant<T, EnvironmentConstants>(name);
   }
 
-  // Of another environment, whose constants end in its name: "remote" finds `SERVER_REMOTE`.
+  // Constants of another environment, which end in its name: "remote" finds `SERVER_REMOTE`.
   static std::optional<Text> GetServerByName(std::string_view name);
   static std::optional<Text> GetRelayChatAppIdByName(std::string_view name);
   static bool GetRealAuthByName(std::string_view name);

@@ -29,11 +29,11 @@ bool MaySet(std::string_view name) {
                    &Settings::IsTutorialDisabled, &Settings::LogSplunk);
 }
 
-// What `Settle` has found, beside the settings.
+// Extras of the settings, in which `Settle` stores what it has found.
 constexpr std::string_view kName = "JoinedName";
 constexpr std::string_view kAddress = "JoinedAddress";
 
-/// As the player has joined it.
+/// The host's name, as the player has given it.
 std::string GetName() {
   const Settings& settings = Settings::GetInstance();
   return settings.GetExtra(kName, WebAddress::GetHost(settings.TarvoServer));
@@ -41,7 +41,7 @@ std::string GetName() {
 
 std::string GetAddress() { return Settings::GetInstance().GetExtra(kAddress, GetName()); }
 
-/// The same on the machine that was joined. Empty for what is no web address.
+/// Replaces the URL's host by the joined machine. Empty if it is not a web address.
 std::string ToOwn(const std::string& url) {
   std::string named = WebAddress::WithHost(url, GetName());
   return named.starts_with("https:") ? named : WebAddress::WithHost(named, GetAddress());

@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-TEST(JoinedHost, SetsOnlyWhatItMayAndThePlayerHasNotChosen) {
+TEST(JoinedHost, SetsOnlyAllowedSettingsThatThePlayerHasNotChosen) {
   Pellix::TestApplication application;
   Settings settings;
   settings.TarvoServer = "http://192.0.2.1:1080/director";
@@ -32,7 +32,7 @@ TEST(JoinedHost, SetsOnlyWhatItMayAndThePlayerHasNotChosen) {
   EXPECT_EQ(application.GetErrors().size(), 2U);
 }
 
-TEST(JoinedHost, IsTheOnlyMachineThatItsAddressesLeadTo) {
+TEST(JoinedHost, AllItsAddressesLeadToTheJoinedMachine) {
   Pellix::TestApplication application;
   Settings settings;
   settings.TarvoServer = "http://pier:1080/director";
@@ -57,7 +57,7 @@ TEST(JoinedHost, IsTheOnlyMachineThatItsAddressesLeadTo) {
   EXPECT_EQ(JoinedHost::GetPassword("heron"), "heron");
 }
 
-TEST(JoinedHost, IsAskedWhereItsNameHasLedAtFirst) {
+TEST(JoinedHost, KeepsTheAddressToWhichItsNameFirstResolved) {
   Pellix::TestApplication application;
   Settings settings;
   settings.TarvoServer = "http://pier:1080/director";
@@ -72,7 +72,7 @@ TEST(JoinedHost, IsAskedWhereItsNameHasLedAtFirst) {
   EXPECT_EQ(JoinedHost::GetPassword("heron"), password) << "accounts are linked by the name";
 }
 
-TEST(JoinedHost, IsAskedThereAlsoByItsName) {
+TEST(JoinedHost, RequestsByNameUseTheKeptAddress) {
   Pellix::TestApplication application;
   Pellix::TestServer server([](auto& connection) { connection.Answer(200, "here"); });
   const std::string named = Pellix::WebAddress::WithHost(server.GetAddress(), "pier");

@@ -12,7 +12,7 @@ struct PrefConstants {
   static constexpr Text PREF_CONTENT_MODE = "contentMode";
   static constexpr Text PREF_LOCAL_WEBSERVER_URL = "localWebserverUrl";
   static constexpr Text PREF_SELECTED_ENV = "selectedEnv";
-  static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" takes it back.
+  static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" removes it.
   static constexpr Text PREF_MATCH_IMMEDIATE = "matchImmediate";  // The number 1.
   static constexpr Text PREF_NETWORK_MODE = "networkMode";
   static constexpr Text PREF_MAP = "map";
@@ -21,12 +21,12 @@ struct PrefConstants {
   static constexpr Text PREF_LOG_TRANSPORT = "logTransport";
   static constexpr Text PREF_LOG_SCRIPTS = "logScripts";
   static constexpr Text PREF_LOG_LOADING = "logLoading";
-  static constexpr Text PREF_IS_BOT_MATCH = "isBotMatch";  // Its presence says yes.
+  static constexpr Text PREF_IS_BOT_MATCH = "isBotMatch";  // Any value means yes.
   static constexpr Text PREF_USE_WEBSOCKET = "useWebsocket";
   static constexpr Text PREF_SERVER_REGION = "prefServerRegion";
 
   // The player's choices, and other things that the device stores.
-  static constexpr Text PREF_MUSIC_VOLUME = "musicVolume";  // 0 to 1, as the next one.
+  static constexpr Text PREF_MUSIC_VOLUME = "musicVolume";  // 0 to 1, like `PREF_EFFECTS_VOLUME`.
   static constexpr Text PREF_EFFECTS_VOLUME = "effectsVolume";
   static constexpr Text PREF_AIM_SENSITIVITY = "aimSensitivityXY";
   static constexpr Text PREF_AIM_INVERT_Y = "aimInvertY";
@@ -43,7 +43,7 @@ struct PrefConstants {
   static constexpr Text PREF_RESET_PERFORMANCE_BENCHMARK_CHECK = "resetPerformanceBenchmarkCheck";
   static constexpr Text PREF_SHOULD_SKIP_ON_TUTORIAL_FAILURE = "shouldSkipOnTutorialFailure";
 
-  // The backend. The first three are only the beginning of a key: see below.
+  // The backend. The first three only begin a key: see `GetPlayerIdPref`.
   static constexpr Text PREF_PLAYER_ID = "tarvoPlayerId";
   static constexpr Text PREF_PLAYER_SECRET = "tarvoPlayerSecret";
   static constexpr Text PREF_PLAYER_NAME = "playerName";

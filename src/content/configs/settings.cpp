@@ -25,7 +25,7 @@ using Pellix::StringUtils;
 
 Settings* instance = nullptr;
 
-/// Other users of the machine can read arguments, but none of these.
+/// Not allowed as arguments, which other users of the machine can read.
 constexpr std::pair<Settings::Text Settings::*, const char*> kSecrets[] = {
     {&Settings::ClientGaeAuthHeader, Secrets::CLIENT_GAE_AUTH_HEADER},
     {&Settings::TarvoSharedSecret2, Secrets::RELAY_SHARED_SECRET2},
@@ -140,7 +140,7 @@ void Settings::LoadPreferences() {
          StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
-/// False for those that can be set, but are not used yet.
+/// False for settings that can be set, but are not used yet.
 static bool HasEffect(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);

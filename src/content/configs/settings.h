@@ -29,9 +29,9 @@ namespace Vantor::inline Configs {
 #define VANTOR_SETTING_VISIT(setting) VANTOR_SETTING_VISIT_OF setting
 #define VANTOR_SETTING_VISIT_OF(Type, name, ...) visit(#name, &Fields::name);
 
-/// How this run of the program behaves, apart from game balance. Every setting can be written by
-/// its name. Players' preferences come after the defaults, then launch arguments, then what the
-/// backend says; the last leaves alone what has been marked as user-defined.
+/// How this run of the program behaves, apart from game balance. Every setting can be set by its
+/// name. The player's preferences override the defaults, then launch arguments, then the backend,
+/// which leaves alone what has been marked as user-defined.
 class Settings {
  public:
   using Text = std::string;
@@ -46,7 +46,7 @@ class Settings {
 
   VANTOR_SETTINGS(
       Settings,
-      // A test drives the game; what would ask a player is left out. Delays are seconds.
+      // A test drives the game, which then asks the player nothing. Delays are in seconds.
       (bool, EnableAutomation, false),
       (Text, AutomationScript, "LoadTest"),
       (Text, AutomationCompleteFile, ""),
@@ -60,8 +60,8 @@ class Settings {
 
       (bool, EnableAudio, true),
 
-      // The realtime service. It is reached by "nameserver", a region of up to 4 letters or the
-      // address of a master server. The director tells the name server.
+      // The realtime service. `RelayRegionOrMasterServer` is "nameserver", a region of up to 4
+      // letters or the address of a master server. The director names the name server.
       (Text, RelayNameServer, ""),
       (bool, RelayUseAuth, true),
       (bool, RelayUseWebsocket, false),
@@ -83,7 +83,7 @@ class Settings {
       (Text, ClientGaeAuthHeader, ""),
       (Text, TarvoSharedSecret2, ""),
 
-      // Content. A `ContentBaseUrl` names a content server of one's own, with its version.
+      // Content. `ContentBaseUrl` and its version replace the backend's content server.
       (Text, ContentBaseUrl, ""),
       (int32_t, ContentManifestVersion, 0),
       (Text, ContentMode, ""),
@@ -92,7 +92,7 @@ class Settings {
       (Text, SluicewayUser, ""),
       (int32_t, ContentCacheMegabytes, 2048),
 
-      // Battles. `NetworkMode` is "client", "server" or "host"; empty decides by itself.
+      // Battles. `NetworkMode` is "client", "server" or "host"; if empty, the game decides.
       (Text, MatchRoomName, ""),
       (bool, MatchImmediate, false),
       (bool, SinglePlayerEnableNetwork, false),
@@ -109,7 +109,7 @@ class Settings {
       (bool, IsViewDisabled, false),
       (bool, IsTutorialDisabled, false),
 
-      // This process is the referee of one match.
+      // This process is the server of one match.
       (bool, IsHeadlessServer, false),
       (Text, HeadlessServerRoom, ""),
       (int32_t, HeadlessServerPlayers, 0),
@@ -126,9 +126,9 @@ class Settings {
       (bool, LogAnalytics, false),
       // Reports the frame rate and the memory in use to the backend, every few seconds.
       (bool, LogPerformance, false),
-      // The phone that this machine stands for. With a password it has game services, where that
-      // account is signed in to; they write to "game_services.log". Reminders last from one run to
-      // the next in "notifications".
+      // The phone that this machine simulates. With a password it has game services, which are
+      // signed in to that account and write to "game_services.log". Reminders are kept between runs
+      // in "notifications".
       (Text, GameServicesPassword, ""),
       (bool, KeepsNotifications, false),
       (bool, ShowFps, false),
@@ -146,11 +146,11 @@ class Settings {
       (std::optional<Text>, PlayerSecret, std::nullopt),
       (std::optional<Text>, PlayerName, std::nullopt))
 
-  /// A battle server shows nothing, and an automated run is not read by anybody.
+  /// Whether somebody reads the screen: not on a battle server, nor in an automated run.
   bool HasReader() const { return !IsHeadlessServer && !EnableAutomation; }
 
-  /// Writes the setting of this name; other pairs are kept as extras. What is no value of the
-  /// setting's type is warned about and changes nothing, and so is a pair without a name.
+  /// Changes the setting of this name; other pairs are kept as extras. Warns of an invalid value,
+  /// which makes a bool false and else changes nothing, and ignores a pair without a name.
   void Set(std::string_view name, std::string_view value);
   std::string GetExtra(std::string_view key, std::string_view fallback) const;
   int32_t GetExtraInt(std::string_view key, int32_t fallback) const;
@@ -174,10 +174,10 @@ class Settings {
 
   /// Loads the settings that the device stores for the player.
   void LoadPreferences();
-  /// Why no launch argument may have this name; none if one may. Secrets are refused, since other
-  /// users of the machine can read arguments.
+  /// Why a launch argument may not have this name; empty if it may. Secrets are refused, since
+  /// other users of the machine can read arguments.
   static std::optional<std::string> RefuseArgument(std::string_view name);
-  /// Takes every argument of the form "Name=value". Those that are refused are errors in the log.
+  /// Takes every argument of the form "Name=value". Refused ones are logged as errors.
   void LoadLaunchParameters(std::span<const std::string> arguments);
 
  private:

@@ -11,7 +11,7 @@ namespace {
 
 using Pellix::Preferences;
 
-TEST(Settings, AreWrittenByNameAndKeepWhatCannotBeRead) {
+TEST(Settings, AreSetByNameAndWarnOfInvalidValues) {
   const Pellix::TestApplication application;
   Settings settings;
   settings.Set("EnableAudio", "yes");
@@ -38,7 +38,7 @@ TEST(Settings, AreWrittenByNameAndKeepWhatCannotBeRead) {
   EXPECT_EQ(settings.GetExtraInt("None", 7), 7);
 }
 
-TEST(Settings, TakeThePlayersPreferencesAndProtectWhatWasChosen) {
+TEST(Settings, LoadPreferencesAndProtectThePlayersChoices) {
   Pellix::TestApplication application;
   Preferences::SetText(PrefConstants::PREF_SERVER_REGION, "eu");
   Preferences::SetText(PrefConstants::PREF_LOG_NETWORK, "t");
@@ -66,7 +66,7 @@ TEST(Settings, TakeThePlayersPreferencesAndProtectWhatWasChosen) {
   EXPECT_EQ(settings.PlayerName, "Ann");
 }
 
-TEST(Settings, TakeArgumentsButNoSecrets) {
+TEST(Settings, LoadArgumentsButNoSecrets) {
   Pellix::TestApplication application;
   Settings settings;
   settings.LoadLaunchParameters(
@@ -83,7 +83,7 @@ TEST(Settings, TakeArgumentsButNoSecrets) {
   EXPECT_EQ(application.GetErrors().size(), 2U) << "a server without its secret says so";
 }
 
-TEST(Settings, RefuseAnArgumentThatNamesNoneWithTheNearest) {
+TEST(Settings, RefuseUnknownArgumentsAndSuggestTheNearestName) {
   EXPECT_EQ(Settings::RefuseArgument("EnableAudio"), std::nullopt);
   for (const std::string slip : {"enableaudio", "EnableAudi", "EnabelAudio", "IsEnableAudio"}) {
     EXPECT_EQ(Settings::RefuseArgument(slip),

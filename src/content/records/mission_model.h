@@ -11,7 +11,7 @@ struct MissionObjectiveModel {
   std::string ObjectiveName;
   /// The id of a text that a defeat shows. Its placeholders are the current and the target value.
   std::string ObjectiveDescription;
-  int32_t TargetValue = 0;  // Reached, the objective is complete.
+  int32_t TargetValue = 0;  // The objective is complete once this is reached.
   int32_t CurrentValue = 0;
 };
 

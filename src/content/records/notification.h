@@ -19,7 +19,7 @@ struct Notification : Pellix::Object {
         Time(time),
         Key(std::move(key)),
         ObjectId(std::move(object_id)) {}
-  /// All that the device reports of one that it has shown.
+  /// For a notification that the device has shown: it reports nothing more.
   Notification(std::string uid, std::string message, Pellix::DateTime time)
       : Notification(std::move(uid), std::move(message), "", time, "", "") {}
 

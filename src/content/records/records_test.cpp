@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ShopPurchaseEventData, KeepsItsFlagsForTheNextOfferAndLetsGoOfAllWhenReset) {
+TEST(ShopPurchaseEventData, KeepsItsFlagsForTheNextOfferUntilItIsReset) {
   const auto offer = std::make_shared<TarvoShared::StoreItem>();
   const auto mission = std::make_shared<MissionModel>();
   ShopPurchaseEventData purchase;

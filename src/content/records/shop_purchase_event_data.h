@@ -14,10 +14,10 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// A purchase in the game's own money: what somebody asks of `ShopPurchase::OnPurchase`, and then
+/// A purchase with the game's own currencies: the argument of `ShopPurchase::OnPurchase`, and then
 /// the payload of `ShopItemPurchased`.
 struct ShopPurchaseEventData : Pellix::Object {
-  /// Leaves everything else as it is.
+  /// Sets the item, and leaves everything else as it is.
   void Set(std::shared_ptr<const TarvoShared::StorePurchasable> shop_item) {
     ShopItem = std::move(shop_item);
   }
@@ -27,11 +27,11 @@ struct ShopPurchaseEventData : Pellix::Object {
   bool IsRestockPurchase = false;  // The sold-out offer is restocked for a price.
   bool IsPackPurchase = false;
   // These two outlive the purchase, so they must hold their screen weakly.
-  /// Nothing is bought: the player goes to the shop for money.
+  /// Called if nothing is bought, since the player goes to the shop for more currency.
   std::function<void()> NotEnoughGoToStoreCallback;
-  /// Nothing is bought, for any other reason.
+  /// Called if nothing is bought for any other reason.
   std::function<void()> NotEnoughCancelCallback;
-  /// Once it is bought.
+  /// Set after the purchase.
   std::vector<std::shared_ptr<const TarvoShared::Loot>> LootGained;
   bool IsBuyingAgain = false;  // From the screen on which a crate has just been opened.
 };

@@ -84,7 +84,7 @@ PELLIX_SHEET(SheetId::LightPacks, LightPacksColumnId, (AssetName, String), (Type
 // Effects of the user interface, such as those of crates.
 PELLIX_SHEET(SheetId::UiVfx, UiVfxColumnId, (AssetName, kArt));
 
-// Elements that scripts speak to, by their path in the tree of screens.
+// Elements that scripts use, by their path in the tree of screens.
 PELLIX_SHEET(SheetId::UIElements, UIElementsColumnId, (ElementPath, Strings));
 
 // The menus to open below a linked screen.

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Words that content says of characters.
+// Words that content uses for characters.
 
 PELLIX_ENUM(CharacterType, Mechoid, Humanoid, Walker, Ship);
 PELLIX_ENUM(DevelopmentStatus, None, Active, Development, Disabled, Deprecated);

@@ -87,7 +87,7 @@ PELLIX_SHEET(SheetId::CharacterUpgradeSlot,
              (Type, TextId),
              (UnlockLevel, Int));
 
-// The character, role and slots for which an upgrade item is good.
+// The character, role and slots for which an upgrade item can be used.
 PELLIX_SHEET(SheetId::CharacterUpgrades,
              CharacterUpgradesColumnId,
              (CharacterUid, RowOf(SheetId::Characters)),
@@ -127,7 +127,7 @@ PELLIX_SHEET(SheetId::PlayerModifiers,
              (PlayerModifierType, String),
              (Value, Int));
 
-// What characters are, and the buffs that this brings.
+// Properties of characters, and the buffs that they bring.
 PELLIX_SHEET(SheetId::Tags,
              TagsColumnId,
              (BuffEffects, RowsOf(SheetId::Buffs)),

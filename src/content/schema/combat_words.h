@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Words that content says of fights, with what they mean to the program.
+// Words that content uses for combat.
 
 PELLIX_ENUM(AbilityType, Unknown, Instant, Targeted);
 PELLIX_ENUM(AnimationParamType, Unknown, Trigger, ResetTrigger, Float, Integer, Boolean);

@@ -21,7 +21,7 @@ PELLIX_SHEET(SheetId::DeviceLOD,
              (ShadowDistance, Float),
              (VfxQuality, Int));
 
-// Device models, with what they can draw and do.
+// Device models, with their graphics quality and their features.
 PELLIX_SHEET(SheetId::DeviceLODMap,
              DeviceLODMapColumnId,
              (DeviceLodEntry, RowOf(SheetId::DeviceLOD)),
@@ -46,7 +46,7 @@ PELLIX_SHEET(SheetId::PerformanceScoring,
 // Loaded at the start and kept for the whole run.
 PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, String));
 
-// What the device tells players while they are away, and between which hours.
+// Notifications while the game is closed, and the hours between which they may be shown.
 PELLIX_SHEET(SheetId::Notifications,
              NotificationsColumnId,
              (Content, TextId),
@@ -73,7 +73,7 @@ PELLIX_SHEET(SheetId::Newspaper,
              (Text2, TextId),
              (TextStyle, Int));
 
-// Values by name, for readers of every type.
+// Values by name, stored as texts whatever their type.
 PELLIX_SHEET(SheetId::GameConstants, GameConstantsColumnId, (Value, String));
 
 }  // namespace Vantor

@@ -4,12 +4,12 @@
 
 namespace Vantor {
 
-/// Of the game's content database: all sheets of `SheetId`.
+/// The schema of the game's content database: all sheets of `SheetId`.
 Pellix::Schema GetGameSchema();
-/// Of a map's own database.
+/// The schema of a map's own database.
 Pellix::Schema GetMapSchema();
 Pellix::Schema GetSimDataSchema();
-/// Of a string table. `Lang` is less strict: it takes the column "Text" of any sheet.
+/// The schema of a string table. `Lang` is less strict: it takes the column "Text" of any sheet.
 Pellix::Schema GetStringsSchema();
 
 Pellix::Schema GetAssetManifestSchema();

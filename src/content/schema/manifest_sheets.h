@@ -4,17 +4,17 @@
 
 namespace Vantor {
 
-// By the asset's name.
+// The bundle of each asset, by the asset's name.
 PELLIX_SHEET(ManifestSheetId::Manifest, ManifestColumnId, (BundleName, String));
 
-// By the map's asset name.
+// What each map needs, by the map's asset name.
 PELLIX_SHEET(MapContentsManifestSheetId::MapsManifest,
              MapsManifestColumnId,
              (ArtAssets, Strings),
              (Scripts, Strings),
              (DynamicObjects, Strings));
 
-// What a script can bring into a battle.
+// What a script may need in a battle.
 PELLIX_SHEET(ScriptContentsManifestSheetId::ScriptsManifest,
              ScriptsManifestColumnId,
              (ActionVfxAssets, RowsOf(SheetId::ActionVFX)),

@@ -22,7 +22,7 @@ PELLIX_SHEET(MapSheetId::LevelObjects,
              (ScaleY, Float),
              (ScaleZ, Float));
 
-// Dynamic objects of the game's content, and the names of the level objects that are such.
+// By the uid of a dynamic object: the names of the level objects that are of this kind.
 PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, Strings));
 
 // Only the row "0" counts.
@@ -43,7 +43,7 @@ PELLIX_SHEET(MapSheetId::SpawnPoints,
              (RotY, Float),
              (RotZ, Float));
 
-// Outlines on the ground, entry for entry.
+// Outlines on the ground: entry i of each list belongs to corner i.
 PELLIX_SHEET(MapSheetId::TriggerZones,
              TriggerZoneColumnId,
              (PosX, Floats),
@@ -58,8 +58,8 @@ PELLIX_SHEET(MapSheetId::Waypoints,
              (PosZ, Floats));
 
 // Nodes and the links between them, by which characters walk. A character stops at endpoints, and
-// there takes a spot that a `Spot` link leads to; other links are called as the player swipes. All
-// lists of nodes belong together, and all lists of links. `Rotation` turns from +z towards +x.
+// there takes a spot that a `Spot` link leads to; other links are named after the player's swipe.
+// The lists of nodes are parallel, and so are those of links. `Rotation` turns from +z towards +x.
 PELLIX_SHEET(MapSheetId::Networks,
              NetworkColumnId,
              (NodeUids, Strings),
@@ -74,7 +74,7 @@ PELLIX_SHEET(MapSheetId::Networks,
              (LinkDestinations, Strings),
              (LinkReversibles, Ints));
 
-// Who may use the links that name a row.
+// Who may use a link, by the link's number in `LinkTypes`.
 PELLIX_SHEET(MapSheetId::NetworkLinkTypes, NetworkLinkTypeColumnId, (LinkNames, Strings));
 
 // The points along which the camera goes, in this order, and the outline that it keeps to.

@@ -4,11 +4,11 @@
 
 namespace Vantor {
 
-// Words that content says of missions and their maps.
+// Words that content uses for missions and their maps.
 
 PELLIX_ENUM(InteractableResetType, Nothing, Reset, Pause, Decay, Continue);
 PELLIX_ENUM(MissionDifficulty, Canon, Normal, Hard);
-/// Where a link leads, as a player would say it. `Spot` leads from an endpoint to its cover; `None`
+/// The direction of a link, as a player sees it. `Spot` leads from an endpoint to its cover; `None`
 /// and `Ai` only occur in orders.
 PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
 /// Characters stop at endpoints and walk on through pass-through points. Beside an endpoint may lie

@@ -73,7 +73,7 @@ PELLIX_SHEET(SheetId::MapOverride,
              (EndDate, Date),
              (Map, RowOf(SheetId::Maps)));
 
-// The maps between which the arena changes.
+// The maps among which the arena's map changes.
 PELLIX_SHEET(SheetId::PvPMaps, PvPMapsColumnId, (MapName, RowOf(SheetId::Maps)));
 
 }  // namespace Vantor

@@ -5,7 +5,7 @@
 namespace Vantor {
 
 // The colliders of an asset, entry for entry, in the space of its root. `Type` is 1 for a box, 2
-// for an upright capsule, 3 for a sphere; sizes are whole, a capsule's are diameter, height,
+// for an upright capsule, 3 for a sphere; sizes are full lengths; a capsule's are diameter, height,
 // diameter.
 PELLIX_SHEET(SimDataSheetId::Colliders,
              CollidersColumnId,

@@ -12,18 +12,18 @@ constexpr Pellix::ColumnType NamedAmong(std::string_view things) {
 }
 
 inline constexpr Pellix::ColumnType kSprite = NamedAmong("the atlases");
-/// A node of the ways on the script's map.
+/// A node of the networks on the script's map.
 inline constexpr Pellix::ColumnType kMapNode = NamedAmong("the nodes of Networks");
 /// An object that stands on the script's map.
 inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelObjects");
 
-/// By its class. One that is new must be added there.
+/// A screen, by its class. New classes must be added to that file.
 inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens of open_screens.cpp");
-/// By its asset, as the events of screens do.
+/// A template, by its asset, as in the events of screens.
 inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");
 inline constexpr Pellix::ColumnType kButton = NamedAmong("the buttons");
 
-// Of the sheet that the node's input "Sheet" names, which stands for "{0}".
+// Rows and columns of the sheet that the node's input "Sheet" names, which replaces "{0}".
 inline constexpr Pellix::ColumnType kRowOfSheet = NamedAmong("{0}");
 inline constexpr Pellix::ColumnType kColumnOfSheet = NamedAmong("the columns of {0}");
 

@@ -103,7 +103,7 @@ PELLIX_ENUM(MapSheetId,
             TriggerZones,
             Waypoints);
 
-/// The shapes of what is art elsewhere.
+/// The shapes of art assets.
 PELLIX_ENUM(SimDataSheetId, Colliders);
 
 /// In which bundle an asset lies.
@@ -140,7 +140,7 @@ constexpr Pellix::ColumnType kRewards = Pellix::ColumnTypes::RowsOf(SheetId::Inv
                                                                     SheetId::LootLists);
 constexpr Pellix::ColumnType kScript =
     Pellix::ColumnTypes::RowOf(ScriptContentsManifestSheetId::ScriptsManifest);
-/// The name of an asset that has a shape, be it an empty one.
+/// The name of an asset that has a shape, even an empty one.
 constexpr Pellix::ColumnType kShape = Pellix::ColumnTypes::RowOf(SimDataSheetId::Colliders);
 
 }  // namespace Vantor

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// By the text's id.
+// The texts, by their ids.
 PELLIX_SHEET(StringsSheetId::Strings, LocalizedStringsColumnId, (Text, String));
 
 }  // namespace Vantor
