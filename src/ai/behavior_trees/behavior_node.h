@@ -33,7 +33,7 @@ struct FrameContext {
   EntityHandle Entity;
   /// In milliseconds.
   uint32_t DeltaTime = 0;
-  /// The tree's own ticks, from 1.
+  /// The number of this tick of the tree, from 1.
   uint32_t FrameCount = 0;
 
   // For debugging; may be unset.
@@ -41,15 +41,15 @@ struct FrameContext {
   BehaviorNodeEvent OnEnter;
   BehaviorNodeEvent OnExit;
 
-  // Kept by `ProcessNode`.
+  // Maintained by `ProcessNode`.
 
-  /// Those entered in this tick that still run, in the order of entry.
+  /// The nodes entered in this tick that still run, in the order of entry.
   std::vector<BehaviorNode*> OpenNodes;
   int Visits = 0;
 };
 
 /// A part of a behaviour tree, which owns its children. To write one, derive from `LeafNode`,
-/// `DecoratorNode` or `CompositeNode`; what does all in one update is a row, see
+/// `DecoratorNode` or `CompositeNode`; a node that finishes in a single update is just a row, see
 /// `behavior_node_type.h`.
 class BehaviorNode {
  public:
@@ -58,11 +58,11 @@ class BehaviorNode {
   BehaviorNode& operator=(const BehaviorNode&) = delete;
   virtual ~BehaviorNode() = default;
 
-  /// Once, before all else. Children beyond those that its kind has are dropped; too few throw.
+  /// To be called once, before all else. Drops surplus children; throws if there are too few.
   void Initialize(std::string name, List children);
-  /// Includes all descendants. Their memory is copied, too, until `Reset`.
+  /// Copies the node with all descendants, and also their memory, which `Reset` clears.
   virtual std::unique_ptr<BehaviorNode> Clone() const = 0;
-  /// Closes it and its descendants without callbacks, and clears their memory.
+  /// Closes the node and its descendants without callbacks, and clears their memory.
   void Reset();
 
   /// The one way to run a node. Descendants that still run when it ends are cancelled.
@@ -77,8 +77,8 @@ class BehaviorNode {
   /// The last tick in which it was processed; 0 for none.
   uint32_t GetProcessFrame() const { return process_frame_; }
   bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
-  /// In this tick or the previous one. In a tree's first tick it also holds for a node that was
-  /// never processed.
+  /// Whether it was processed in this tick or the previous one. In a tree's first tick also true
+  /// for a node that was never processed.
   bool HasBeenProcessedRecently(const FrameContext& context) const {
     return process_frame_ + 1 >= context.FrameCount;
   }
@@ -86,7 +86,7 @@ class BehaviorNode {
   int GetChildCount() const { return static_cast<int>(children_.size()); }
   BehaviorNode& GetChild(int index = 0) const { return *children_[static_cast<size_t>(index)]; }
 
-  /// Its parameters and its memory, for people.
+  /// Its parameters and its memory, for debugging.
   virtual std::string ToText() const { return ""; }
   void AddState(StateHash& hash) const;
 
@@ -118,7 +118,7 @@ class BehaviorNode {
   ProcessSignal signal_ = ProcessSignal::Success;
   uint32_t process_frame_ = 0;
   List children_;
-  // Its clones share it.
+  // Shared with its clones.
   std::shared_ptr<const std::string> name_;
 };
 

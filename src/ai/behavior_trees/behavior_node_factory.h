@@ -24,10 +24,10 @@ class BehaviorNodeFactory {
   static constexpr int MAX_NODES = 10'000;
   static constexpr size_t MAX_DEPTH = 200;
 
-  /// Null, with the reason in the log, if anything in it is wrong.
+  /// Null, with the reason in the log, if the tree has any error.
   static std::unique_ptr<BehaviorTree> CreateBehaviorTree(std::string_view uid,
                                                           const ContentDatabase& database);
-  /// The same, but it throws the reason.
+  /// Like `CreateBehaviorTree`, but throws the reason.
   static std::unique_ptr<BehaviorTree> BuildOrThrow(std::string_view uid,
                                                     const ContentDatabase& database);
   /// Null if no node has exactly this name.

@@ -38,7 +38,7 @@ std::string GetRefusal(const std::vector<NodeRow>& rows) {
   return ErrorOf([&] { BehaviorNodeFactory::BuildOrThrow("t", database); });
 }
 
-TEST(BehaviorNodeFactory, NamesWhatIsWrongWithAFile) {
+TEST(BehaviorNodeFactory, ReportsWhatIsWrongWithAFile) {
   const NodeRow leaf{"ValueNode", {}, {"Some.Tool.ProcessSignal"}, {"2"}};
   const std::vector<std::string> timer = {"ScopeOption", "System.UInt32", "uint"};
   for (const auto& [rows, refusal] : std::vector<std::pair<std::vector<NodeRow>, std::string>>{
@@ -79,7 +79,7 @@ TEST(BehaviorNodeFactory, RefusesTreesThatWouldUseUpTheStackOrTheMemory) {
   EXPECT_EQ(GetRefusal(wide), "There are more than 10000 nodes.");
 }
 
-TEST(NodeParameters, ListsLoseTheirBracketsAndKeepTheirBlanks) {
+TEST(NodeParameters, ListsAreReadWithoutBracketsButWithBlanks) {
   using Texts = NodeParameters::Texts;
   EXPECT_EQ(NodeParameters::Parse<Texts>("[[a, b]"), (Texts{"a", " b"}));
   EXPECT_EQ(NodeParameters::Parse<Texts>("[]"), Texts());

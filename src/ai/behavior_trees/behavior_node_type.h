@@ -14,9 +14,9 @@
 
 namespace Pellix {
 
-/// A kind of node as the files of trees name it: one row of the table of all.
+/// A type of node, by the name that the files of trees use for it.
 struct BehaviorNodeType {
-  /// In the order of the parameters, separated by blanks.
+  /// The names of all parameters in their order, separated by blanks.
   using ParameterNames = std::string_view;
   struct Parameter {
     std::string Name;
@@ -30,7 +30,7 @@ struct BehaviorNodeType {
   static BehaviorNodeType Of(std::string_view name, ParameterNames names, auto make) {
     return OfPointer(name, names, +make);
   }
-  /// The same where the constructor takes just these parameters.
+  /// A node of a class `T` whose constructor takes just these parameters.
   template <class T, class... Parameters>
   static BehaviorNodeType Of(std::string_view name, ParameterNames names = "") {
     return Of(name, names, [](Parameters... values) { return T(std::move(values)...); });
@@ -38,7 +38,7 @@ struct BehaviorNodeType {
 
   /// A leaf without memory. `update` takes the tree's entity or one of its components, and then the
   /// parameters. It returns a signal, whether it succeeded, or nothing for success. Without the
-  /// component the node fails. `description` shows the parameters to people.
+  /// component the node fails. `description`: a format that shows the parameters for debugging.
   static BehaviorNodeType Leaf(std::string_view name, auto update, ParameterNames names = "",
                                std::string_view description = "") {
     return LeafOfPointer(name, +update, names, description);

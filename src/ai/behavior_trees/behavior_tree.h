@@ -21,7 +21,7 @@ class BehaviorTree final : public IPoolable {
   /// One tick of `dt` milliseconds. An exception of a node is passed on, after all nodes were
   /// closed.
   ProcessSignal ProcessTree(uint32_t dt, Entity& entity);
-  /// Abandons all that runs. Asked for in the middle of a tick, that happens at its end.
+  /// Cancels all running nodes; if called during a tick, at its end.
   void Cancel();
 
   const std::string& GetUid() const { return uid_; }

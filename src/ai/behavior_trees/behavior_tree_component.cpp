@@ -19,10 +19,10 @@ void BehaviorTreeComponent::Load(Behavior& behavior, std::string_view name) {
   const int request = ++behavior.Request;
   behavior.Name = name;
   if (const auto old = std::exchange(behavior.Tree, nullptr)) old->Cancel();
-  // An observer of the cancelling may have asked for yet another tree.
+  // An observer of the cancellation may have requested yet another tree.
   if (behavior.Request != request || behavior.Name.empty()) return;
 
-  // Components stay where they are for longer than any loader.
+  // The reference stays valid: components never move, and outlive every loader.
   GameService::GetSim().BehaviorLoader->LoadBehavior(
       behavior.Name, [&behavior, request](std::shared_ptr<BehaviorTree> tree) {
         if (behavior.Request == request) behavior.Tree = std::move(tree);

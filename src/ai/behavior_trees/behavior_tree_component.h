@@ -17,12 +17,12 @@ namespace Vantor {
 class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent> {
  public:
   // The old tree is cancelled. The new one comes from the current simulation's loader, at once or
-  // in some later frame; an empty name leaves none. A tree's own nodes may set all this off.
+  // in some later frame; with an empty name there is none. A tree's own nodes may cause all this.
 
   void SetMainBehavior(std::string_view name) { Load(main_, name); }
   void SetOverrideBehavior(std::string_view name) { Load(override_, name); }
   void ClearOverrideBehavior() { Load(override_, ""); }
-  /// Both.
+  /// Removes both trees.
   void Unload();
 
   const std::string& GetMainBehaviorName() const { return main_.Name; }
@@ -32,14 +32,14 @@ class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent
     return override_.Tree ? override_.Tree : main_.Tree;
   }
 
-  /// One tick of the active tree, in milliseconds. A tree that fails is logged and dropped.
+  /// One tick of the active tree, in milliseconds. A tree that throws is logged and removed.
   void Update(uint32_t dt);
 
  private:
   struct Behavior {
     std::string Name;
     std::shared_ptr<BehaviorTree> Tree;
-    /// Grows with each change, so that a tree that comes too late is known as such.
+    /// Grows with each change, so that a tree that arrives too late is recognised.
     int Request = 0;
   };
 

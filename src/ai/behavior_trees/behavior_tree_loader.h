@@ -18,8 +18,8 @@ class BehaviorTree;
 
 namespace Vantor {
 
-/// Hands out the behaviour trees of one simulation. Each file is fetched once, and each tree built
-/// once; everybody gets a copy of it.
+/// Provides the behaviour trees of one simulation. Each file is fetched once, and each tree built
+/// once; each caller gets a copy.
 class BehaviorTreeLoader {
  public:
   /// The tree belongs to the caller. It returns to its pool with the last pointer, which may
@@ -34,11 +34,11 @@ class BehaviorTreeLoader {
   /// The callback runs at once if the files of the tree and of all linked ones are loaded.
   /// Otherwise it runs between the steps of a later frame, unless the loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
-  /// As if the asset manager had loaded it. False if it can't be read.
+  /// Adds a file as if the asset manager had loaded it. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
 
   bool HasPatchedTree(std::string_view uid) const;
-  /// Whether somebody still waits for a tree.
+  /// Whether a request still waits for its tree.
   bool IsLoading() const { return !requests_.empty(); }
 
  private:
@@ -52,7 +52,7 @@ class BehaviorTreeLoader {
     OnLoaded Callback;
   };
 
-  /// Asks for all files that the tree is known to need by now.
+  /// Requests all files that the tree is known to need so far.
   Progress FetchFiles(std::string_view uid);
   Progress FetchFile(std::string_view uid);
   void OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset);

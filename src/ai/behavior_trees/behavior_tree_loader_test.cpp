@@ -48,7 +48,7 @@ class BehaviorTreeLoaderTest : public testing::Test {
   std::vector<std::shared_ptr<BehaviorTree>> trees_;
 };
 
-TEST_F(BehaviorTreeLoaderTest, GivesEachATreeOfItsOwnOnceAllLinkedFilesAreThere) {
+TEST_F(BehaviorTreeLoaderTest, GivesEachCallerItsOwnTreeOnceAllLinkedFilesAreLoaded) {
   Ask("top");
   ASSERT_TRUE(framework_.StepUntil([] { return GetLoader().HasPatchedTree("top"); }));
   Ask("top");
@@ -68,7 +68,7 @@ TEST_F(BehaviorTreeLoaderTest, GivesEachATreeOfItsOwnOnceAllLinkedFilesAreThere)
   GameService::GetSim().BehaviorLoader.Reset();
 }
 
-TEST_F(BehaviorTreeLoaderTest, AnswersWithNothingWhenALinkedFileFailsAndTriesAgainLater) {
+TEST_F(BehaviorTreeLoaderTest, ReturnsNullIfALinkedFileFailsAndRetriesLater) {
   Publish("needy", "Link late");
   Ask("needy");
   Wait();

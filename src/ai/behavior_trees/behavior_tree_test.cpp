@@ -39,7 +39,7 @@ class ProbeNode final : public LeafNode<ProbeNode> {
 
 class BehaviorTreeTest : public testing::Test {
  protected:
-  /// A node of the library over probes named a, b, c.
+  /// Builds a library node whose children are probes named a, b, c.
   std::unique_ptr<BehaviorTree> Make(std::string_view line, std::string_view answers) {
     BehaviorNode::List children;
     for (const std::string& answer : StringUtils::StringToList(answers, " ")) {
@@ -59,7 +59,7 @@ class BehaviorTreeTest : public testing::Test {
   std::string log_;
 };
 
-TEST_F(BehaviorTreeTest, RunsAndCancelsChildrenAsEachNodeSays) {
+TEST_F(BehaviorTreeTest, EachTypeOfNodeRunsAndCancelsItsChildrenAsExpected) {
   struct Case {
     const char* node;
     const char* answers;
@@ -106,7 +106,7 @@ TEST_F(BehaviorTreeTest, RunsAndCancelsChildrenAsEachNodeSays) {
   }
 }
 
-TEST_F(BehaviorTreeTest, WaitsAsLongAsItsScopeRemembers) {
+TEST_F(BehaviorTreeTest, TimersRestartAsTheirScopeSays) {
   for (const auto& [text, signals] : std::initializer_list<std::pair<std::string, std::string>>{
            {"TimerNode Open 100", "RSRS"},
            {"TimerNode Open 0", "SS"},
@@ -145,7 +145,7 @@ TEST_F(BehaviorTreeTest, ChoosesAtRandomOncePerRunAndKeepsACancelledChoice) {
   for (const char name : {'a', 'b', 'c'}) EXPECT_NE(log_.find(name), log_.npos);
 }
 
-TEST_F(BehaviorTreeTest, LeavesNothingOpenWhenANodeThrowsOrATickDoesNotEnd) {
+TEST_F(BehaviorTreeTest, ClosesAllNodesWhenOneThrowsOrATickIsEndless) {
   const auto tree = Make("ParallelNode 3 3", "R RT R");
   TestTree::Tick(*tree, entity_);
   EXPECT_EQ(ErrorOf([&] { TestTree::Tick(*tree, entity_); }), "broken");
@@ -157,7 +157,7 @@ TEST_F(BehaviorTreeTest, LeavesNothingOpenWhenANodeThrowsOrATickDoesNotEnd) {
             "The tick does not end; it has come to ValueNode (test:2)");
 }
 
-/// Writes its hooks down.
+/// Records the calls of its hooks.
 class HookedNode final : public LeafNode<HookedNode> {
  public:
   explicit HookedNode(std::string* log) : log_(log) {}
@@ -175,7 +175,7 @@ class HookedNode final : public LeafNode<HookedNode> {
   std::string* log_;
 };
 
-TEST_F(BehaviorTreeTest, TellsNodesAndWatchersOfEachStepOfARun) {
+TEST_F(BehaviorTreeTest, CallsHooksAndObserversAtEachStepOfARun) {
   HookedNode node(&log_);
   node.Initialize("node", {});
   FrameContext context;

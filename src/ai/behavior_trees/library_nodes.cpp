@@ -14,7 +14,7 @@ namespace {
 
 using enum ProcessSignal;
 
-int32_t DrawBelow(int32_t bound) { return Service::GetSim().GetSimRand().Range(0, bound); }
+int32_t RollBelow(int32_t bound) { return Service::GetSim().GetSimRand().Range(0, bound); }
 
 /// Whether a node that begins a run must clear its memory. `has_ended`: its last run was not
 /// cancelled.
@@ -24,8 +24,8 @@ bool ShouldClear(const BehaviorNode& node, const FrameContext& context, ScopeOpt
   return scope == ScopeOption::Open || (scope == ScopeOption::Instance && has_ended);
 }
 
-/// The same for random choices, which even a permanent node needs once.
-bool ShouldDraw(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
+/// Like `ShouldClear`, for random choices, which even a permanent node makes once.
+bool ShouldRoll(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                 bool has_ended) {
   return scope == ScopeOption::Permanent ? !node.HasBeenProcessedBefore()
                                          : ShouldClear(node, context, scope, has_ended);
@@ -33,7 +33,7 @@ bool ShouldDraw(const BehaviorNode& node, const FrameContext& context, ScopeOpti
 
 // Leaves
 
-/// Takes one tick to answer.
+/// Returns its value in the second tick of a run.
 class HaltNode final : public LeafNode<HaltNode> {
  public:
   explicit HaltNode(ProcessSignal value) : value_(value) {}
@@ -71,14 +71,14 @@ class TimerNode final : public LeafNode<TimerNode> {
 
  private:
   void OnOpen(FrameContext& context) override {
-    if (!(max_length_ ? ShouldDraw : ShouldClear)(*this, context, scope_, counter_ >= length_)) {
+    if (!(max_length_ ? ShouldRoll : ShouldClear)(*this, context, scope_, counter_ >= length_)) {
       return;
     }
     counter_ = 0;
     if (!max_length_) return;
     const uint32_t span =
         std::min<uint32_t>(*max_length_ - min_length_, std::numeric_limits<int32_t>::max());
-    length_ = min_length_ + static_cast<uint32_t>(DrawBelow(static_cast<int32_t>(span)));
+    length_ = min_length_ + static_cast<uint32_t>(RollBelow(static_cast<int32_t>(span)));
   }
   ProcessSignal OnUpdate(FrameContext& context) override {
     if (counter_ < length_) counter_ += context.DeltaTime;
@@ -99,7 +99,7 @@ class TimerNode final : public LeafNode<TimerNode> {
 
 // Decorators
 
-/// Answers otherwise than its child, once that has ended.
+/// Replaces the result of its child, once that has ended.
 class SignalMapNode final : public DecoratorNode<SignalMapNode> {
  public:
   SignalMapNode(ProcessSignal on_success, ProcessSignal on_failure)
@@ -148,7 +148,7 @@ class RepeatUntilFailNode final : public DecoratorNode<RepeatUntilFailNode> {
   }
 };
 
-/// Fails in its child's place once that has had its share.
+/// Runs its child until it has counted `limit` of its updates, and then fails instead.
 class LimiterNode final : public DecoratorNode<LimiterNode> {
  public:
   LimiterNode(ScopeOption scope, UpdateOption counted, int32_t limit)
@@ -192,7 +192,7 @@ class LimiterNode final : public DecoratorNode<LimiterNode> {
   int32_t counter_ = 0;
 };
 
-/// Fails, or by chance runs its child and succeeds whatever that answers.
+/// At random either fails, or runs its child and succeeds whatever that returns.
 class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode> {
  public:
   MemRandomSucceederNode(ScopeOption scope, int32_t success_percent)
@@ -206,8 +206,8 @@ class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode
   static constexpr int32_t MAX_ROLL = 100;
 
   void OnOpen(FrameContext& context) override {
-    if (!ShouldDraw(*this, context, scope_, !is_child_running_)) return;
-    should_process_child_ = DrawBelow(MAX_ROLL + 1) <= success_percent_;
+    if (!ShouldRoll(*this, context, scope_, !is_child_running_)) return;
+    should_process_child_ = RollBelow(MAX_ROLL + 1) <= success_percent_;
     is_child_running_ = false;
   }
   ProcessSignal OnUpdate(FrameContext& context) override {
@@ -228,8 +228,8 @@ class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode
 
 // Composites
 
-/// Runs its children in order until one runs on or answers `stop_at`. With a scope it remembers
-/// where it is; without, it begins at the first in each update.
+/// Runs its children in order until one keeps running or returns `stop_at`. With a scope it
+/// remembers its position; without, it begins with the first child in each update.
 class OrderedNode final : public CompositeNode<OrderedNode> {
  public:
   explicit OrderedNode(ProcessSignal stop_at, std::optional<ScopeOption> scope = {})
@@ -299,8 +299,8 @@ class RandomPriorityNode final : public CompositeNode<RandomPriorityNode> {
 
  private:
   void OnOpen(FrameContext& context) override {
-    if (!ShouldDraw(*this, context, scope_, !is_child_running_)) return;
-    selected_index_ = DrawBelow(GetChildCount());
+    if (!ShouldRoll(*this, context, scope_, !is_child_running_)) return;
+    selected_index_ = RollBelow(GetChildCount());
     is_child_running_ = false;
   }
   ProcessSignal OnUpdate(FrameContext& context) override {

@@ -31,21 +31,21 @@ class NodeParameters {
   /// Files may also write full names, such as "System.Int32" for "int".
   static bool IsNameOf(std::string_view written, std::string_view type_name);
 
-  /// Throws if the text is no `T`. Members of enumerations go by their exact name or their number.
+  /// Throws if the text is no valid `T`. Enumerators are given by their exact name or number.
   template <class T>
   static T Parse(std::string_view text) {
     T value{};
     if (!TryParse(text, value)) Refuse(text, GetTypeName<T>());
     return value;
   }
-  /// The same with the first of `texts`, which is taken off.
+  /// Like `Parse`, with the first of `texts`, which is removed.
   template <class T>
   static void ParseNext(std::span<const std::string_view>& texts, T& value) {
     value = Parse<T>(texts.front());
     texts = texts.subspan(1);
   }
 
-  /// What `Format` can write.
+  /// The value in a form that `Format` can write.
   static const auto& Show(const auto& value) { return value; }
   static std::string Show(const Texts& texts);
 

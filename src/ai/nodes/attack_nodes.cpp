@@ -22,8 +22,8 @@
 namespace Vantor {
 namespace {
 
-/// Within a range it is the nearest enemy of any kind. Without one it is the nearest of those asked
-/// for, and one that is seen before any that is not.
+/// Within a range, chooses the nearest enemy of any kind. Without one, chooses the nearest that the
+/// other parameters allow, and prefers visible ones.
 bool ChooseTarget(AITargetingComponent& targeting, RangeOption range, bool players, bool npcs,
                   const NodeParameters::Texts& tags) {
   const Entity& self = *targeting.GetAttachedEntity();
@@ -71,7 +71,7 @@ bool TakeCover(StanceSimComponent& stance) {
   return true;
 }
 
-/// Presses the trigger unless it is held, and lets go once `is_charged` says so.
+/// Presses the trigger unless it is held, and releases it once `is_charged` is true.
 ProcessSignal HoldTrigger(WeaponSimComponent& weapon, auto is_charged) {
   if (!PlayerOrders::IsAllowed(*weapon.GetAttachedEntity(), HeroOrder::Fire)) {
     return ProcessSignal::Failure;
@@ -84,7 +84,7 @@ ProcessSignal HoldTrigger(WeaponSimComponent& weapon, auto is_charged) {
   return ProcessSignal::Success;
 }
 
-/// One shot, with no more charge than it needs. During the cooldown there is none.
+/// Fires one shot, with no more charge than it needs, or none during the cooldown.
 ProcessSignal FlagToAttack(WeaponSimComponent& weapon) {
   if (!weapon.IsCooledDown()) return ProcessSignal::Success;
   return HoldTrigger(weapon, [&] {
@@ -92,7 +92,7 @@ ProcessSignal FlagToAttack(WeaponSimComponent& weapon) {
   });
 }
 
-/// One shot, with a random charge between two percentages.
+/// Fires one shot, with a random charge between two percentages.
 class ChargeUpWeaponNode final : public LeafNode<ChargeUpWeaponNode> {
  public:
   ChargeUpWeaponNode(int32_t min_pct, int32_t max_pct)

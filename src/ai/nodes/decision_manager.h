@@ -28,7 +28,7 @@ class DecisionManager {
   void AddDecider(DeciderType type, std::unique_ptr<IDecider> decider);
   bool HasDecider(DeciderType type) const { return deciders_.contains(type); }
 
-  // They throw if there is none of the type.
+  // Both throw if there is no decider of the type.
 
   ProcessSignal ConsultDecider(DeciderType type, Entity& entity);
   void ReleaseFromDecider(DeciderType type, Entity& entity);

@@ -23,7 +23,7 @@ namespace {
 
 class GameNodesTest : public testing::Test {
  protected:
-  static Entity& AddMind(std::string_view uid, std::string_view tree = "DebugLogNode") {
+  static Entity& AddAI(std::string_view uid, std::string_view tree = "DebugLogNode") {
     static int count = 0;
     const std::string name = Format("tree{0}", count++);
     TestTree::Provide(name, tree);
@@ -46,8 +46,8 @@ class GameNodesTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(GameNodesTest, AnswerAsTheFighterStandsAndFailWithoutTheirComponents) {
-  Entity& rook = AddMind("charRook");
+TEST_F(GameNodesTest, ChecksReadTheFightersStateAndFailWithoutTheirComponents) {
+  Entity& rook = AddAI("charRook");
   world_.AddFighter("charEmber", 'b', {6, 0, 8});
   Entity& bare = world_.AddBody({});
   world_.Step(10);
@@ -98,8 +98,8 @@ TEST_F(GameNodesTest, AnswerAsTheFighterStandsAndFailWithoutTheirComponents) {
   EXPECT_TRUE(world_.GetErrors().empty());
 }
 
-TEST_F(GameNodesTest, ChargeAsFarAsAskedAndLetGoWhenCancelled) {
-  Entity& vesper = AddMind("charVesper");
+TEST_F(GameNodesTest, ChargesToTheGivenPercentageAndReleasesWhenCancelled) {
+  Entity& vesper = AddAI("charVesper");
   const auto& weapon = *vesper.Get<WeaponSimComponent>();
   const float least = weapon.GetInfo().MinChargePct;
   const EventLog shots(EventId::WeaponShotFired);
@@ -115,14 +115,14 @@ TEST_F(GameNodesTest, ChargeAsFarAsAskedAndLetGoWhenCancelled) {
   EXPECT_FALSE(weapon.IsChargingUp());
 }
 
-TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
+TEST_F(GameNodesTest, WalksAndTurnsRunUntilTheCharacterIsDone) {
   world_.SetNetwork({{"a", NodePointType::Endpoint, {}},
                      {"b", NodePointType::Endpoint, {4, 0, 0}},
                      {"crate", NodePointType::CoverCrouching, {4, 0, 1}}},
                     {{"a", NodeLinkType::Right, "b"},
                      {"b", NodeLinkType::Left, "a"},
                      {"b", NodeLinkType::Spot, "crate"}});
-  Entity& rook = AddMind("charRook");
+  Entity& rook = AddAI("charRook");
   const auto get_place = [&] { return rook.Get<NodeMovementComponent>()->GetCurrentNode()->Id; };
   world_.Step(2);
   EXPECT_EQ(Play("MoveUsingLinkNode Left", rook), "F");
@@ -159,7 +159,7 @@ TEST_F(GameNodesTest, WalkAndTurnAndWaitForTheBody) {
 }
 
 TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled) {
-  Entity& rook = AddMind("charRook");
+  Entity& rook = AddAI("charRook");
   const auto tree = TestTree::Build("ListenForActionFireExecutedNode\n DebugLogNode");
   const auto has_child_run_after = [&](Entity& shooter) {
     SendSimEvent(EventId::ActionFireExecuted, shooter);
@@ -173,7 +173,7 @@ TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled)
   EXPECT_FALSE(has_child_run_after(rook));
 }
 
-TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysGivenBack) {
+TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysReleased) {
   struct OneAtATime final : IDecider {
     ProcessSignal Consult(Entity& entity) override {
       if (!Holder) Holder = &entity;
@@ -208,7 +208,7 @@ TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysGivenBack) {
 }
 
 TEST_F(GameNodesTest, AnOverridePausesTheMainTreeAndTheMissionsEndPausesAll) {
-  Entity& rook = AddMind("charRook");
+  Entity& rook = AddAI("charRook");
   auto& behavior = *rook.Get<BehaviorTreeComponent>();
   const auto get_ticks = [&] { return behavior.GetActiveBehavior()->GetProcessFrameCount(); };
   world_.Step(2);
@@ -222,7 +222,7 @@ TEST_F(GameNodesTest, AnOverridePausesTheMainTreeAndTheMissionsEndPausesAll) {
   EXPECT_EQ(get_ticks(), 3);
 }
 
-TEST_F(GameNodesTest, ATreeSurvivesWhateverItsOwnNodesSetOff) {
+TEST_F(GameNodesTest, ATreeMayBeReplacedOrDestroyedByItsOwnNodes) {
   const std::function<void(Entity&)> mishaps[] = {
       [](Entity& entity) { entity.Get<BehaviorTreeComponent>()->SetMainBehavior("take_cover"); },
       CharacterSimLoader::TearDownAI, CharacterSimLoader::TearDownCharacter,
@@ -232,7 +232,7 @@ TEST_F(GameNodesTest, ATreeSurvivesWhateverItsOwnNodesSetOff) {
         world_.AddFighter("charVesper", 'a', {});
       }};
   for (const auto& mishap : mishaps) {
-    const EntityHandle vesper = &AddMind("charVesper", R"(ParallelNode 9 9
+    const EntityHandle vesper = &AddAI("charVesper", R"(ParallelNode 9 9
         ListenForActionFireExecutedNode
           DebugLogNode
         ChargeUpWeaponNode 100 100
@@ -249,9 +249,9 @@ TEST_F(GameNodesTest, ATreeSurvivesWhateverItsOwnNodesSetOff) {
   EXPECT_TRUE(world_.GetErrors().empty());
 }
 
-TEST_F(GameNodesTest, ATreeThatThrowsIsDroppedAloneAndOnce) {
-  Entity& broken = AddMind("charRook", "RepeaterNode 2000000000\n DebugLogNode");
-  Entity& sound = AddMind("charRook");
+TEST_F(GameNodesTest, OnlyATreeThatThrowsIsRemovedAndLoggedOnce) {
+  Entity& broken = AddAI("charRook", "RepeaterNode 2000000000\n DebugLogNode");
+  Entity& sound = AddAI("charRook");
   world_.Step(3);
   EXPECT_EQ(world_.GetErrors().size(), 1);
   EXPECT_FALSE(broken.Get<BehaviorTreeComponent>()->GetActiveBehavior());

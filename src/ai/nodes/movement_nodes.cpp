@@ -1,5 +1,5 @@
 // Nodes that walk on the map's network, and turn. Each gives its order when its run begins, and
-// then waits for the body; cancelling it does not stop that.
+// then waits until the character is done; cancelling a node does not stop the character.
 
 #include <functional>
 

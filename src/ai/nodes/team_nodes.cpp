@@ -41,7 +41,7 @@ class ConsultDeciderNode final : public DecoratorNode<ConsultDeciderNode> {
   DeciderType type_;
 };
 
-/// Runs for ever, and its child once after each shot of the entity.
+/// Never ends, and runs its child once after each shot of the entity.
 class ListenForActionFireExecutedNode final
     : public DecoratorNode<ListenForActionFireExecutedNode> {
  public:
@@ -89,7 +89,7 @@ bool CanSwap(const TagTeamSwapComponent& swap) {
   return team && team->GetNextIndex(true) >= 0;
 }
 
-/// `value`: the member's index, or how many places after the active one it stands.
+/// `value`: the member's index, or if `is_relative`, its distance from the active member.
 bool RequestSwap(TagTeamSwapComponent& swap, bool is_relative, int32_t value) {
   const TagTeamInfo* team = FindTeamToSwapIn(swap);
   if (!team) return false;
