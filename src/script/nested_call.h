@@ -13,7 +13,7 @@ class NestedCall {
  public:
   enum Kind { Flow, Read };
 
-  /// Limit for each kind of call.
+  /// How deeply calls of each kind may be nested.
   static constexpr int MAX_DEPTH = 1000;
   /// Limit for the calls that follow from one outer call.
   static constexpr int64_t MAX_COUNT = 1'000'000;

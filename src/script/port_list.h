@@ -54,7 +54,7 @@ class PortList final : public PortListBase {
   }
 
   int GetCount() const { return static_cast<int>(ports_.size()); }
-  /// Throws if there is none.
+  /// Throws if there is no such port.
   P& At(int index) {
     if (index < 0 || index >= GetCount()) ThrowMissing(index);
     return ports_[static_cast<size_t>(index)];

@@ -83,7 +83,7 @@ class Script final : public std::enable_shared_from_this<Script> {
 
   bool IsRunning() const { return is_running_; }
   bool IsPaused() const { return is_paused_; }
-  /// Running or paused.
+  /// Whether the script is running or paused.
   bool HasStarted() const { return has_started_; }
 
   const std::string& GetName() const { return name_; }

@@ -121,7 +121,7 @@ class ScriptNode {
   bool is_reached_ = false;  // In the present traversal.
   bool is_on_path_ = false;  // On the path of the present `CancelDependents`.
   std::vector<Port*> ports_;
-  std::vector<Connection*> connections_;  // Those that leave it.
+  std::vector<Connection*> connections_;  // Those that begin at this node.
   PortListBase* port_lists_ = nullptr;
   ScriptTimerBase* timers_ = nullptr;
 };

@@ -38,7 +38,7 @@ class ScriptTimerBase {
   ScriptTimerBase* next_;  // The next timer of the node.
   bool is_running_ = false;
   uint32_t delay_ = 0;
-  uint32_t elapsed_ = 0;  // Until the last pause.
+  uint32_t elapsed_ = 0;  // Milliseconds until the last pause.
   // While it counts:
   Ref<SimTimerManager> manager_;
   uint32_t id_ = 0;

@@ -12,7 +12,7 @@ namespace {
 
 struct CapabilityNames {
   Vantor::Capability Capability;
-  /// In `EnableDisableNode`.
+  /// The name of its input of `EnableDisableNode`.
   std::string_view Port;
   /// Format of the names of its two nodes.
   std::string_view NodeFormat;

@@ -11,7 +11,7 @@ namespace Vantor {
 
 namespace {
 
-/// Only while the character cannot aim by itself.
+/// Does nothing while the character can aim by itself.
 void AimAt(Self self, const Vector3& position) {
   auto* look = ComponentOf<LookSimComponent>(self.Entity);
   if (look && !look->IsEnabled()) look->ComputeLookAt(position);

@@ -52,7 +52,7 @@ class IterateNode final : public ScriptNode {
   ScriptOutput on_finish_{this, "OnFinish"};
 };
 
-/// The first value whose condition holds.
+/// Gives the first value whose condition holds.
 template <class T>
 class SelectionNode final : public ScriptNode {
   T GetSelectedValue() {

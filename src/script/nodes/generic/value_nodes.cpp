@@ -36,7 +36,7 @@ class RandomIntValueNode final : public ScriptNode {
   ValueOutput<&RandomIntValueNode::GetValue> value_{this, "Value"};
 };
 
-/// In whole hundredths.
+/// Gives a random number in whole hundredths.
 class RandomFloatValueNode final : public ScriptNode {
   float GetValue() {
     const float min = min_.GetValue();

@@ -14,7 +14,7 @@ namespace Vantor {
 
 namespace {
 
-/// For any buff on any entity.
+/// Fires for any buff on any entity.
 class BuffEventNode final : public BaseEventNode {
  public:
   BuffEventNode(bool is_for_applying, std::string_view output)
