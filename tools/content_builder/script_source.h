@@ -48,7 +48,7 @@ ScriptSource ReadScript(std::string_view text, const std::string& file, Problems
 
 // For creating a script's file without a source text.
 
-/// With all columns, and no rows.
+/// The sheets of a script's file, with all columns and no rows.
 std::vector<Pellix::SheetSource> MakeScriptSheets();
 /// Type of a connection that ends at `target`.
 std::string GetConnectionType(const Pellix::Port& target);

@@ -59,7 +59,7 @@ class SheetBuilder {
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
-  /// For problems of a row as a whole, which must exist.
+  /// Names a row as a whole, for problems. The row must exist.
   CellName NameRow(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where a row was first written.
   const std::string& GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const;

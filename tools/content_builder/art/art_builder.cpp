@@ -20,7 +20,7 @@ using Pellix::Vector3;
 
 Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   tables_ = tables;
-  // In the order in which they need each other.
+  // Each sheet comes after those that it needs.
   const std::vector<std::pair<std::string_view, Adder>> sheets = {
       {"Colors", [&](const ArtRow& row) { models_.AddColor(row); }},
       {"Colors", [&](const ArtRow& row) { sprites_.AddColor(row); }},

@@ -53,7 +53,7 @@ class ArtBuilder {
   void AddModel(const ArtRow& row);
   /// Adds a model below a locator of its own, so that the game can remove it.
   void AddPiece(const ArtRow& row);
-  /// Null, with a report, if its parent is missing or it already exists.
+  /// Adds the row's object. Null, with a report, if its parent is missing or it already exists.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
   /// Adds an object with a `RectTransform`.
   void AddRect(const ArtRow& row);

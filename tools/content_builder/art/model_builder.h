@@ -19,7 +19,7 @@ struct Model {
 /// Makes models out of the tables that describe them; `content/README.md` shows these.
 class ModelBuilder {
  public:
-  // Each adds a row of the sheet of the same name.
+  // These functions each add a row of the sheet that they are named after.
 
   void AddColor(const ArtRow& row);
   void AddBone(const ArtRow& row);

@@ -13,7 +13,7 @@ namespace Vantor {
 /// these.
 class MotionBuilder {
  public:
-  // Each adds a row of the sheet of the same name.
+  // These functions each add a row of the sheet that they are named after.
 
   void AddClip(const ArtRow& row);
   void AddClipEvent(const ArtRow& row);

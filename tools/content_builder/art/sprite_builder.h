@@ -30,7 +30,8 @@ class SpriteBuilder {
   /// `studio` must outlive this. If it is null, portraits and backdrops can't be made.
   explicit SpriteBuilder(Studio* studio) : studio_(studio) {}
 
-  // Each adds a row of the sheet of the same name. To be called in this order.
+  // These functions each add a row of the sheet that they are named after. To be called in this
+  // order.
 
   void AddColor(const ArtRow& row) { colors_.Add(row); }
   void AddStroke(const ArtRow& row) { drawings_[row.GetUid()].push_back(row); }

@@ -14,14 +14,14 @@ PELLIX_ENUM(StrokeShape, Box, Disc, Polygon, Line, Arc, Text);
 /// A flat shape in a sprite. Lengths are units.
 struct Stroke {
   StrokeShape Shape = StrokeShape::Box;
-  /// Of a box, disc or arc.
+  /// The size of a box, disc or arc.
   Pellix::Vector2 Size;
-  /// Of a polygon or line, around its centre. An arc has one: the degrees from the top at which it
-  /// begins and ends. Lines and arcs are twice as wide as their `Rounding`.
+  /// The corners of a polygon or line, around its centre. An arc has one entry: the degrees from
+  /// the top at which it begins and ends. Lines and arcs are twice as wide as their `Rounding`.
   std::vector<Pellix::Vector2> Points;
-  /// Only for `Text`, and must outlive this.
+  /// What a stroke of the shape `Text` shows. Must outlive the stroke.
   const Lettering* Text = nullptr;
-  /// From the middle of the sprite; y points up.
+  /// The distance from the middle of the sprite; y points up.
   Pellix::Vector2 Center;
   /// Degrees, clockwise.
   float Angle = 0;
@@ -33,7 +33,7 @@ struct Stroke {
   float Outline = 0;
   /// The width over which the edge fades; at least a pixel.
   float Softness = 0;
-  /// At the top and at the bottom of the sprite.
+  /// The colours at the top and at the bottom of the sprite.
   Pellix::Color Color;
   Pellix::Color LowerColor;
   /// Erases what lies below instead of painting.

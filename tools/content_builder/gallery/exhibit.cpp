@@ -38,7 +38,7 @@ void FillParent(SceneObject& object) {
 }
 
 Ref<SceneObject> FindObjectOf(const Ref<SceneObject>& root, const Layout& layout, int node) {
-  // Step by step from the root, since the contents of slots may have the same names.
+  // Searches step by step from the root, since the contents of slots may have the same names.
   if (node == 0) return root;
   const Blueprint::Node& object = layout.Nodes[node].Object;
   const Ref<SceneObject> parent = FindObjectOf(root, layout, object.Parent);

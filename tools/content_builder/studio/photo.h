@@ -19,7 +19,7 @@ struct Shot {
   Pellix::Vector3 Sunlight;
   Pellix::Vector3 FromAbove;
   Pellix::Vector3 FromBelow;
-  /// On edges that are turned away from the sun.
+  /// The light on edges that are turned away from the sun.
   Pellix::Vector3 RimLight;
   /// The width of a dark line around things, in pixels.
   float Outline = 0;

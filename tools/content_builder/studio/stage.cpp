@@ -31,7 +31,7 @@ StageSurface ReadSurface(const Ref<Pellix::Material>& material) {
           .IsSolid = !shader || shader->GetSource().Queue != Pellix::DrawQueue::Transparent};
 }
 
-/// In the space of the root's parent.
+/// The object's transform at the beginning of the pose, in the space of the root's parent.
 Affine GetPosedPlace(const SceneObject& object, const AnimationClip* pose) {
   Pellix::Displacement moved;
   if (pose) {

@@ -27,7 +27,7 @@ struct LayoutNode {
   Pellix::Blueprint::Node Object;
   /// The line of the template that it comes from, directly or through parts.
   const ArtRow* Source = nullptr;
-  // As written.
+  // The cells "At" and "Size", and all samples, as written.
   std::string At = {};
   std::string Size = {};
   std::string Sample = {};

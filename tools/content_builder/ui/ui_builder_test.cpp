@@ -54,7 +54,7 @@ class LayoutTest : public testing::Test {
     return content_.Build();
   }
 
-  /// On a canvas of 1334 by 750.
+  /// Shows a template on a canvas of 1334 by 750.
   Ref<SceneObject> Show(const std::string& name) {
     Open("ui_theme");
     const Ref<SceneObject> canvas = SceneObject::Create("canvas");
@@ -69,7 +69,7 @@ class LayoutTest : public testing::Test {
     for (int i = 0; i < seconds * 10; i++) application_.Step(0.1);
   }
 
-  /// From the middle of the canvas.
+  /// The rectangle of an element, from the middle of the canvas.
   static Rect GetPlace(const Ref<SceneObject>& root, std::string_view name) {
     const Ref<SceneObject> object = root->FindBelow(name);
     return GetBoundsOn(*root->GetParent()->Get<Canvas>(), *object,
