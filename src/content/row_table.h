@@ -25,7 +25,7 @@ class RowTable {
   const Row& Find(std::string_view uid) const;
 
  private:
-  /// Of a hash table with open addressing: nodes of a map would double the time to load.
+  /// A slot of a hash table with open addressing: the nodes of a map would double the time to load.
   struct Slot {
     uint32_t Hash = 0;
     uint32_t Row = 0;  // From 1; 0 while the slot is free.

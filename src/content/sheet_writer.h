@@ -27,7 +27,7 @@ struct SheetSource {
   std::vector<std::vector<Cell>> Rows;
 };
 
-/// With all columns of the schema, and no rows.
+/// Sheets with all columns of the schema, and no rows.
 std::vector<SheetSource> MakeEmptySheets(Schema schema);
 
 /// The file that `QvyFile` reads.

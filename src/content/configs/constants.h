@@ -26,7 +26,7 @@ struct Constants {
   static constexpr Text ASSETBUNDLES_SUBDIR = "assetbundles";
   static constexpr Text ASSETBUNDLE_TARGET = "android";
   static constexpr Text ASSETS_TARGET_SUBDIR = "assets/assetbundles/android";
-  static constexpr Text STRINGS_FILE_PREFIX = "strings_";  // Then the locale.
+  static constexpr Text STRINGS_FILE_PREFIX = "strings_";  // Followed by the locale.
   static constexpr Text EMBEDDED_STRINGS_FILE_PREFIX = "embedded_strings_";
   static constexpr Text ASSET_MANIFEST_FILE = "asset_manifest";
   static constexpr Text ASSET_SIM_DATA_FILE = "asset_sim_data";
@@ -71,8 +71,9 @@ struct Constants {
   static constexpr char LOSS_TEAM = '!';  // Every side lost.
   static constexpr char CANCEL_TEAM = '-';
   static constexpr char TEAM_INVALID = 'x';
-  static constexpr Text TEAM_PREFIX = "team_";    // Then the side; used as a tag.
-  static constexpr Text GROUP_PREFIX = "group_";  // Then the side; names a group of characters.
+  // Both are followed by the side. The first makes a tag, the second names a group of characters.
+  static constexpr Text TEAM_PREFIX = "team_";
+  static constexpr Text GROUP_PREFIX = "group_";
   static constexpr Text DRAW_TEAM_ID = "draw";
   static constexpr Text ALL_LOSS_TEAM_ID = "all_loss";
   static constexpr Text SERVER_DEFAULT_ARENA_MAP = "vexpvp1";
@@ -106,7 +107,7 @@ struct Constants {
   static constexpr Text MINIMUM_MEMORY_FOR_UI_CACHING = "MINIMUM_MEMORY_FOR_UI_CACHING";
   static constexpr Text LOAD_SCREEN_NAME = "ui_title";
   static constexpr Text SCENE_LOADER_NAME = "SceneLoader";
-  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=";  // Then the application's id.
+  static constexpr Text GOOGLE_PLAY_URL = "market://details?id=";  // The application's id follows.
 
   // The game reads none of these.
   static constexpr Text UI_BUNDLE_EXT = ".assetbundle";

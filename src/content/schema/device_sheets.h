@@ -43,7 +43,7 @@ PELLIX_SHEET(SheetId::PerformanceScoring,
              (MemWeight, Float),
              (Min, Float));
 
-// Loaded at the start and kept for the whole run.
+// Assets that are loaded at the start and kept for the whole run.
 PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, String));
 
 // Notifications while the game is closed, and the hours between which they may be shown.
@@ -73,7 +73,7 @@ PELLIX_SHEET(SheetId::Newspaper,
              (Text2, TextId),
              (TextStyle, Int));
 
-// Values by name, stored as texts whatever their type.
+// The game's constants by name, stored as texts whatever their type.
 PELLIX_SHEET(SheetId::GameConstants, GameConstantsColumnId, (Value, String));
 
 }  // namespace Vantor

@@ -25,7 +25,7 @@ PELLIX_SHEET(MapSheetId::LevelObjects,
 // By the uid of a dynamic object: the names of the level objects that are of this kind.
 PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, Strings));
 
-// Only the row "0" counts.
+// The map's own script. Only the row "0" is read.
 PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, kScript));
 
 // Scripts, and the points, zones and waypoints that each drives.
