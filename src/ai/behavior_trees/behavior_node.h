@@ -74,11 +74,11 @@ class BehaviorNode {
   NodeState GetState() const { return state_; }
   /// Result of the last update, also after the run has ended.
   ProcessSignal GetSignal() const { return signal_; }
-  /// The last tick in which it was processed; 0 for none.
+  /// The last tick in which the node was processed; 0 for none.
   uint32_t GetProcessFrame() const { return process_frame_; }
   bool HasBeenProcessedBefore() const { return process_frame_ != 0; }
-  /// Whether it was processed in this tick or the previous one. In a tree's first tick also true
-  /// for a node that was never processed.
+  /// Whether the node was processed in this tick or the previous one. In a tree's first tick also
+  /// true for a node that was never processed.
   bool HasBeenProcessedRecently(const FrameContext& context) const {
     return process_frame_ + 1 >= context.FrameCount;
   }
@@ -86,7 +86,7 @@ class BehaviorNode {
   int GetChildCount() const { return static_cast<int>(children_.size()); }
   BehaviorNode& GetChild(int index = 0) const { return *children_[static_cast<size_t>(index)]; }
 
-  /// Its parameters and its memory, for debugging.
+  /// The node's parameters and memory, for debugging.
   virtual std::string ToText() const { return ""; }
   void AddState(StateHash& hash) const;
 
@@ -98,7 +98,7 @@ class BehaviorNode {
   // Each of its updates stands between `OnEnter` and `OnExit`.
 
   virtual void OnEnter(FrameContext&) {}
-  /// `GetProcessFrame` still names the tick before.
+  /// In this hook `GetProcessFrame` does not yet return the present tick.
   virtual void OnOpen(FrameContext&) {}
   /// Anything but `Running` ends the run.
   virtual ProcessSignal OnUpdate(FrameContext& context) = 0;
@@ -118,7 +118,7 @@ class BehaviorNode {
   ProcessSignal signal_ = ProcessSignal::Success;
   uint32_t process_frame_ = 0;
   List children_;
-  // Shared with its clones.
+  // Shared with the node's clones.
   std::shared_ptr<const std::string> name_;
 };
 

@@ -83,7 +83,7 @@ class TreeBuilder {
   }
 
   const ContentDatabase& database_;
-  /// From the root to the node that is being created.
+  /// The rows from the root to the node that is being created.
   std::vector<const Row*> path_;
   int node_count_ = 0;
 };

@@ -24,7 +24,7 @@ class IDecider {
 /// The deciders of one simulation, which trees ask through `ConsultDeciderNode`.
 class DecisionManager {
  public:
-  /// Throws for a second one of a type.
+  /// Throws if there is already a decider of this type.
   void AddDecider(DeciderType type, std::unique_ptr<IDecider> decider);
   bool HasDecider(DeciderType type) const { return deciders_.contains(type); }
 
