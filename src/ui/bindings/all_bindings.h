@@ -9,13 +9,13 @@
 namespace Vantor {
 
 std::span<const Pellix::TemplateDescription* const> GetAllBindings();
-/// Null if no template bears the name.
+/// Null for an unknown template.
 const Pellix::TemplateDescription* FindBinding(std::string_view asset_name);
 
 }  // namespace Vantor
 
-/// Defines the `DESCRIPTION` of a binding; to be said in the game's namespace. Whoever declares one
-/// of his own says it himself.
+/// Defines the `DESCRIPTION` of a binding, within the game's namespace. `all_bindings.cpp` does
+/// that for the bindings in this folder.
 #define VANTOR_DEFINE_BINDING(Class)                         \
   constinit const TemplateDescription Class::DESCRIPTION = { \
       ASSET_NAME, #Class, ROWS,                              \

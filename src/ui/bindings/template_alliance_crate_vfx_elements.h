@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// One show: in the panel of the alliance, and in the info about a crate.
+// An effect in the panel of the alliance, and in the info about a crate.
 #define ELEMENTS(USED, SPARE)                     \
   USED(IElement, RootElement)                     \
   USED(IElement, TemplateAllianceCrateVfxElement) \

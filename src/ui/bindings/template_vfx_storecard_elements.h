@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// The same show on cards of several kinds.
+// An effect on cards of several kinds.
 #define ELEMENTS(USED, SPARE)  \
   USED(IElement, RootElement)  \
   SPARE(IElement, CoreElement) \

@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// The same show around buttons of three sizes.
+// An effect around buttons, in three sizes.
 #define ELEMENTS(USED, SPARE)              \
   USED(IElement, RootElement)              \
   SPARE(IElement, VfxEdgeTopElement)       \

@@ -9,7 +9,7 @@ namespace Pellix::inline UI {
 
 enum class AnimCommandKind { Trigger, ResetTrigger, Integer, Float, Bool };
 
-/// A command to an animator, for later.
+/// A stored command for an animator.
 struct AnimCommand {
   static AnimCommand SetupTrigger(std::string_view name) {
     return {AnimCommandKind::Trigger, std::string(name)};

@@ -23,11 +23,11 @@ class DegenerateElementFactory final : public IElementFactory {
   std::vector<std::unique_ptr<IElement>> unnamed_;
 };
 
-/// `Interface`: the kind of element. Every value begins at zero.
+/// Stores values, which all begin at zero. `Interface`: the kind of element.
 template <std::derived_from<IElement> Interface = IElement>
 class DegenerateElement : public Interface {
  public:
-  /// `type`: that of its clones.
+  /// `type`: the type of its clones.
   explicit DegenerateElement(ElementType type = ElementType::Element) : type_(type) {}
 
   void CleanUp() override { this->EndLife(); }

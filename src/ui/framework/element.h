@@ -38,10 +38,10 @@ class IAnimator {
 inline namespace Elements {
 
 /// One thing on a screen that code or scripts can use. It is destroyed with its screen, so others
-/// hold it by `Ref`. Calls later in the same frame are harmless.
+/// hold it by `Ref`. Calls after that are harmless until the end of the frame.
 ///
-/// Commands to its animator are lost while it is not active in the scene. Unknown ones are warnings
-/// in the log.
+/// Commands to its animator are lost while it is not active in the scene. Unknown ones are logged
+/// as warnings.
 class IElement : public EngineObject, public IAnimator {
  public:
   /// Whatever its user wants to remember, such as the uid that it shows.
@@ -52,30 +52,31 @@ class IElement : public EngineObject, public IAnimator {
 
   // The tree
 
-  /// Null if it has none, or that is destroyed.
+  /// Null if the element has no object, or the object is destroyed.
   virtual Ref<SceneObject> GetSceneObject() const = 0;
   virtual bool IsSceneObjectNull() const = 0;
-  /// That of its object.
+  /// The name of its object.
   virtual const std::string& GetName() const = 0;
   virtual void SetName(std::string_view name) = 0;
-  /// A copy of the same kind beside it. It belongs to its object, until `DestroyClone`.
+  /// Copies the element and its object, as a sibling. The new object owns the new element;
+  /// `DestroyClone` destroys both.
   virtual IElement& CloneElement() = 0;
   virtual void DestroyClone() = 0;
-  /// For the direct children of its object.
+  /// The elements of its object's direct children.
   virtual std::vector<Ref<IElement>> GetChildElements() = 0;
   /// Also makes the child visible.
   virtual void AddChildElement(IElement& child) = 0;
-  /// Null: the root of the scene, where it keeps its world placement.
+  /// With null it moves to the root of the scene and keeps its place in the world.
   virtual void SetParentElement(IElement* parent) = 0;
-  /// In front of its siblings.
+  /// Moves it in front of its siblings.
   virtual void SetAsLastSibling() = 0;
-  /// Its canvas's index among its siblings.
+  /// The sibling index of its canvas.
   virtual int GetLocalDepth() const = 0;
   virtual void SetLocalDepth(int depth) = 0;
 
   // State
 
-  /// Its own flag, whatever those above it say.
+  /// Its own flag, regardless of its parents.
   virtual bool IsVisible() const = 0;
   virtual void SetVisible(bool visible) = 0;
   /// Whether a button can be used, or a list be scrolled.
@@ -95,18 +96,18 @@ class IElement : public EngineObject, public IAnimator {
   /// From its parent's pivot, in units of the canvas.
   virtual Vector3 GetLocalWorldPosition() const = 0;
   virtual void SetLocalWorldPosition(const Vector3& position) = 0;
-  /// The same in pixels of the screen; zero without a canvas.
+  /// `GetLocalWorldPosition` in pixels of the screen; zero without a canvas.
   virtual Vector3 GetScreenPosition() const = 0;
   virtual void SetScreenPosition(const Vector3& position) = 0;
-  /// For an element that is anchored at the middle of its canvas. (0, 0) is the lower left corner,
-  /// (1, 1) the upper right.
+  /// Moves an element that is anchored at the middle of its canvas. (0, 0) is the lower left
+  /// corner, (1, 1) the upper right.
   virtual void ViewportToAnchoredPosition(Vector2 viewport_position) = 0;
-  /// Puts its pivot and its anchors at that point, and itself on its parent's pivot.
+  /// Sets its pivot and its anchors to `pivot`, and moves it to its parent's pivot.
   virtual void AlignElement(PivotPosition pivot) = 0;
   virtual Quaternion GetLocalRotation() const = 0;
   virtual void SetLocalRotation(const Quaternion& rotation) = 0;
 
-  // Size. Setting it along an axis on which the element is stretched is an error in the log.
+  // Size. Setting it along an axis on which the element is stretched only logs an error.
 
   /// In units of the canvas.
   virtual Vector2 GetSize() const = 0;
@@ -117,7 +118,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual void SetPixelHeight(float height) = 0;
   virtual Vector3 GetLocalScale() const = 0;
   virtual void SetLocalScale(const Vector3& scale) = 0;
-  /// With all scales above it. Setting it changes the own scale.
+  /// The size multiplied by its own scale and its parents'. Setting it changes its own scale.
   virtual Vector3 GetScaledSize() const = 0;
   virtual void SetScaledSize(const Vector3& size) = 0;
 };

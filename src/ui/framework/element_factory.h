@@ -15,8 +15,8 @@ class IElementFactory {
   /// Throws if the object lacks the component that its type needs.
   virtual std::unique_ptr<IElement> CreateElement(const Ref<SceneObject>& object,
                                                   ElementType type) = 0;
-  /// For an object that no binding names: the button or the list that it has, or else a new element
-  /// of the kind that its components suggest, which belongs to the object.
+  /// For an object that no binding lists: the element that it already has, or else a new one of the
+  /// kind that its components suggest, which belongs to the object.
   virtual IElement& CreateElementSlowly(const Ref<SceneObject>& object) = 0;
 };
 

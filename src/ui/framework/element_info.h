@@ -9,10 +9,10 @@ namespace Pellix::inline UI {
 /// On the root of a template: where its elements are.
 class ElementInfo final : public CopyableComponent<ElementInfo> {
  public:
-  /// Lets blueprints have one.
+  /// Makes the component available to blueprints.
   static void Register();
 
-  /// In the order of its binding; two elements may share one.
+  /// The elements' objects, in the order of the binding. Two elements may share one.
   std::vector<Ref<SceneObject>> Objects;
 
  private:

@@ -17,8 +17,9 @@ struct TextGenerationSettings;
 }  // namespace Pellix::inline Platform
 
 // The kinds of elements. Their callbacks may do anything, also replace themselves and destroy their
-// screen; none is called after its element was destroyed, so they may capture `this` of the screen.
-// Everything else ends before its elements, and binds them to a `Lifetime`.
+// screen. None is called after its element was destroyed, so they may capture `this` of the screen.
+// Other objects may be destroyed before the elements, so they must bind their callbacks to a
+// `Lifetime`.
 
 namespace Pellix::inline UI::inline Elements {
 
@@ -31,7 +32,7 @@ class IButton : public IElement {
   // A press counts only while the element is enabled. Its release is always reported.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
-  /// Works also while a tutorial locks the buttons.
+  /// Keeps the button usable while a tutorial locks the others.
   bool IsIsolationOverridden = false;
 
   IButton& CloneButton() { return static_cast<IButton&>(CloneElement()); }
@@ -56,7 +57,7 @@ class ILabel : public IElement {
   virtual void SetAlignment(TextAnchor alignment) = 0;
   virtual int GetFontSize() const = 0;
   virtual void SetFontSize(int size) = 0;
-  // The bounds for a label that chooses its size itself.
+  // Bounds of the font size, for a label that chooses it itself.
   virtual int GetResizeTextMinSize() const = 0;
   virtual void SetResizeTextMinSize(int size) = 0;
   virtual int GetResizeTextMaxSize() const = 0;
@@ -67,8 +68,8 @@ class ILabel : public IElement {
 class ISpriteImage : public IElement {
  public:
   virtual Ref<Sprite> GetSprite() const = 0;
-  /// Returns the sprite that it showed, which is null if that is destroyed. See also
-  /// `UIUtils::SetSprite`, which takes a name.
+  /// Returns the previous sprite, or null if that is destroyed. See also `UIUtils::SetSprite`,
+  /// which takes a name.
   virtual Ref<Sprite> SetSprite(const Ref<Sprite>& sprite, bool destroy_current = false) = 0;
   virtual Color GetColor() const = 0;
   virtual void SetColor(const Color& color) = 0;
@@ -128,12 +129,12 @@ class ISlider : public IElement {
 
   virtual float GetThumbPosition() const = 0;
   virtual void SetThumbPosition(float position) = 0;
-  // When one of these three changes, the thumb stays where it is seen.
+  // When one of these three changes, the thumb stays where it is on the screen.
   virtual float GetThumbPositionMin() const = 0;
   virtual void SetThumbPositionMin(float min) = 0;
   virtual float GetThumbPositionMax() const = 0;
   virtual void SetThumbPositionMax(float max) = 0;
-  /// Number of positions of its knob; 0 for any position.
+  /// The number of positions of the thumb; 0 for any position.
   virtual int GetSnapTickCount() const = 0;
   virtual void SetSnapTickCount(int count) = 0;
 };
@@ -141,13 +142,13 @@ class ISlider : public IElement {
 /// A place in a template that another template fills.
 class ITemplateSlot : public IElement {
  public:
-  /// Takes what fills it. A slot that is full stays as it is.
+  /// Fills the slot. Does nothing if it is full already.
   virtual void Instantiate(std::unique_ptr<GeneratedElements> instance) = 0;
   /// Null only in a spare slot, which is never filled.
   virtual GeneratedElements* GetInstance() const = 0;
 };
 
-/// A slot with the binding of what fills it, as bindings hand it out. Small; pass it by value.
+/// A slot, typed by the binding of the template that fills it. Small; pass it by value.
 template <class T>
 class ITemplate {
  public:

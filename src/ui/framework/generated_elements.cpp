@@ -11,7 +11,7 @@ namespace Pellix::inline UI::inline Elements {
 
 namespace {
 
-/// Nothing for a binding without objects.
+/// The objects of the elements; all null without a `root`.
 std::vector<Ref<SceneObject>> FindElementObjects(const Ref<SceneObject>& root,
                                                  const TemplateDescription& description) {
   const size_t count = description.Elements.size();
@@ -67,7 +67,7 @@ void GeneratedElements::PutAway() {
 void GeneratedElements::OnReturnToPool() {
   Tag.reset();
   for (const auto& element : elements_) element->Tag.reset();
-  // Or it would end with the screen that it was on.
+  // Otherwise it would be destroyed with the screen that it was on.
   PutAway();
 }
 

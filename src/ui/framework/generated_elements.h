@@ -26,11 +26,11 @@ class GeneratedElements : public EngineObject, public IPoolable {
   /// Whatever its user wants to remember, such as the uid that it shows.
   std::any Tag;
 
-  /// Takes over a copy of its template and makes the elements; without a `root` they only keep
-  /// values. Throws if the copy is not what the binding describes.
+  /// Takes over `root`, a copy of its template, and makes the elements; without a `root` they only
+  /// store values. Throws if the copy is not what the binding describes.
   void AssignElements(const Ref<SceneObject>& root, IElementFactory& factory);
-  /// It disappears, and every `Ref` to it reads as null, at once. Its objects exist until the end
-  /// of the frame, so that its running functions can return.
+  /// The instance disappears, and every `Ref` to it reads as null, at once. Its objects exist until
+  /// the end of the frame, so that its running functions can return.
   void DestroyElements();
   /// Hides it and takes it out of its parent.
   void PutAway();
@@ -38,7 +38,7 @@ class GeneratedElements : public EngineObject, public IPoolable {
   const TemplateDescription& GetDescription() const { return description_; }
   std::string_view GetAssetName() const { return description_.AssetName; }
   const Ref<SceneObject>& GetRoot() const { return root_; }
-  /// That of its root.
+  /// The name of its root.
   const std::string& GetName() const { return GetElement(0).GetName(); }
   void SetName(std::string_view name) const { GetElement(0).SetName(name); }
   /// Its buttons, lists and animated elements by their names, and the items that have an id.
@@ -62,7 +62,7 @@ class GeneratedElements : public EngineObject, public IPoolable {
   bool is_destroyed_ = false;
 };
 
-/// The items that somebody has made. They end with it, or when they are destroyed.
+/// Owns items, and destroys them at the latest when it is destroyed.
 class OwnedItems {
  public:
   OwnedItems() = default;

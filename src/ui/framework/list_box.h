@@ -55,28 +55,28 @@ class IListBox : public IElement {
 
   void SetItemId(GeneratedElements& item, std::string_view unique_id);
   void ResetItemId(const GeneratedElements& item);
-  /// Those of the items that came with an id.
+  /// The elements of the items that have an id.
   const std::vector<Ref<MappedElements>>& GetListBoxElements() const { return named_; }
 
   int GetItemCount() const { return static_cast<int>(GetItems().size()); }
   /// -1 if it is not in the list.
   int IndexOfItem(const GeneratedElements& item) const;
-  /// Null if the item is no `T`.
+  /// Null if the item is not a `T`.
   template <class T = GeneratedElements>
   T* GetItem(int index) const {
     return dynamic_cast<T*>(&GetItemAt(index));
   }
-  /// `compare`: below 0 if the first comes first. Equal ones keep their order.
+  /// `compare`: below 0 if the first item comes first. Equal items keep their order.
   void SortItems(const std::function<int(GeneratedElements&, GeneratedElements&)>& compare);
 
   // Layout
 
-  // Those of a grid's cells; 0 in a line.
+  // These are the size of a grid's cells (0 in a row or column) and the space between items.
   virtual float GetItemWidth() const = 0;
   virtual float GetItemHeight() const = 0;
   virtual float GetItemSpacingX() const = 0;
   virtual float GetItemSpacingY() const = 0;
-  /// Of a grid; 0 if it is not fixed.
+  /// 0 unless it is a grid with a fixed number of rows.
   virtual int GetFixedRowCount() const = 0;
   virtual void SetFixedRowCount(int count) = 0;
 
@@ -90,7 +90,7 @@ class IListBox : public IElement {
   /// 0 to 1, from the left and from the top.
   virtual void ScrollTo(float x, float y) = 0;
   virtual void ResetScrollPosition() = 0;
-  /// As `ScrollTo` takes it; zero for a position outside the list.
+  /// For `ScrollTo`; zero if `index` is outside the list.
   virtual Vector2 ScrollPositionOfItemAt(int index) const = 0;
   void ScrollToItemAt(int index);
   void ScrollToItem(const GeneratedElements& item) { ScrollToItemAt(IndexOfItem(item)); }
@@ -100,17 +100,17 @@ class IListBox : public IElement {
  protected:
   IListBox();
 
-  /// For `CleanUp`.
+  /// For `CleanUp`: takes out all items, and destroys those that the list owns.
   void ReleaseItems();
 
  private:
-  /// Below which the items stand; may be null.
+  /// The parent of the items' objects; may be null.
   virtual Ref<SceneObject> GetContent() const = 0;
   virtual void OnItemsChanged() = 0;
 
   GeneratedElements& Adopt(std::unique_ptr<GeneratedElements> item, std::string_view unique_id);
   void Register(GeneratedElements& item, std::string_view unique_id);
-  /// Without destroyed ones.
+  /// Without destroyed items.
   std::vector<Ref<GeneratedElements>>& GetItems() const;
   GeneratedElements& GetItemAt(int index) const;
 

@@ -39,7 +39,7 @@ void LongList::Clear() {
 }
 
 void LongList::AddItem(size_t row) {
-  // Nothing has changed yet if it throws.
+  // If this throws, nothing has changed yet.
   GeneratedElements& item = make_item_(row);
   first_ = std::min(first_, row);
   list_.InsertItem(static_cast<int>(row - first_), item);
@@ -82,7 +82,7 @@ void LongList::FollowReader() {
   if (list_.GetItemCount() == 0 || !view || view->ShowsAll()) return;
   const float position = view->GetNormalizedPosition().Y;
   const size_t last = GetLast();
-  // Those at the far end go before others come.
+  // Items at the far end are removed before others are added.
   const bool is_full = last - first_ > 2 * PAGE;
   if (position > 1 - ITEM_SCROLL_THRESHOLD && first_ > 0) {
     if (is_full) return ShowRows(first_, last - PAGE);

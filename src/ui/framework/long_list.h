@@ -12,16 +12,16 @@ class ScrollView;
 
 namespace Pellix::inline UI::inline Elements {
 
-/// A column of many rows in a list box that scrolls. The layout looks at each item in every frame,
-/// so only the rows around the reader have one. The list asks for them as he comes near.
+/// A scrolling column of many rows in a list box. The layout processes each item in every frame, so
+/// only the rows near the visible ones have an item. The list asks for more as the player scrolls.
 class LongList {
  public:
-  /// Gives the item of a row: one that it has got from `TakeItem`, and filled.
+  /// Returns the item for a row, which it has taken from `TakeItem` and filled.
   using MakeItem = std::function<GeneratedElements&(size_t row)>;
 
   LongList(IListBox& list, MakeItem make_item) : list_(list), make_item_(std::move(make_item)) {}
 
-  /// One that shows nothing now.
+  /// An item that shows no row at the moment, or a new one.
   template <class T>
   T& TakeItem(const TemplateLoader<T>& item_template) {
     for (GeneratedElements*& free : free_items_) {
@@ -33,7 +33,7 @@ class LongList {
     }
     return list_.CreateItem(item_template, /*add=*/false);
   }
-  /// The items that are there now, each with its row.
+  /// Visits the rows that have an item at the moment.
   void VisitItems(const std::function<void(size_t row, GeneratedElements& item)>& visit) const;
 
   // These keep the visible rows in place.
@@ -42,10 +42,10 @@ class LongList {
   void RemoveRow(size_t row);
   void Clear();
 
-  /// Whether the last row is in sight.
+  /// Whether the last row is visible.
   bool IsAtEnd() const;
   void ScrollToEnd();
-  /// While the player can scroll.
+  /// Adds and removes items as the player scrolls, until `StopFollowing`.
   void StartFollowing();
   void StopFollowing() { follower_.Stop(); }
 
@@ -60,7 +60,7 @@ class LongList {
   void ShowRows(size_t first, size_t last);
   void AddItem(size_t row);
   void TakeOut(size_t row);
-  /// Behind the last row that has an item.
+  /// The row after the last one that has an item.
   size_t GetLast() const { return first_ + static_cast<size_t>(list_.GetItemCount()); }
   Ref<ScrollView> GetView() const;
 

@@ -12,8 +12,8 @@ namespace Pellix::inline UI::inline Elements {
 /// owns none of them.
 class MappedElements final : public EngineObject {
  public:
-  // The first of a name stays. A second one is an error in the log, as is asking for a missing one,
-  // which gives null.
+  // If a name is added twice, the first element stays and an error is logged. Asking for a missing
+  // name also logs an error, and returns null.
 
   void AddScriptableElement(std::string_view unique_id, Ref<IElement> element);
   void RemoveScriptableElement(std::string_view unique_id);
@@ -23,7 +23,7 @@ class MappedElements final : public EngineObject {
   }
 
   void AddSubScreen(std::string_view unique_id, Ref<MappedElements> sub_screen);
-  /// Silent if there is none.
+  /// Logs nothing if there is none.
   void RemoveSubScreen(std::string_view unique_id);
   Ref<MappedElements> GetSubScreen(std::string_view unique_id) const;
   /// In the order in which they were added.

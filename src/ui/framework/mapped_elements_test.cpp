@@ -8,7 +8,7 @@
 namespace Pellix {
 namespace {
 
-TEST(MappedElements, KeepsTheFirstOfANameAndTheOrderOfItems) {
+TEST(MappedElements, KeepsTheFirstElementOfANameAndTheOrderOfSubScreens) {
   const TestFramework framework;
   MappedElements screen;
   MappedElements items[3];

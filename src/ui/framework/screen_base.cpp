@@ -52,8 +52,8 @@ void IScreen::OnPartLoaded(bool is_loaded) {
   stage_ = Stage::Loaded;
   if (has_failed_) Fail();
   for (const auto& callback : callbacks) {
-    // The one before may have instantiated it, which can fail, too. A failure is reported even if
-    // it has destroyed the screen.
+    // The previous callback may have instantiated the screen, which can fail, too. A failure is
+    // reported even if it has destroyed the screen.
     if (!has_failed_ && stage_ == Stage::Destroyed) return;
     Debug::Guard([&] { callback(IsLoaded() && !has_failed_); });
   }
@@ -104,7 +104,8 @@ void IScreen::Instantiate() {
 
 void IScreen::SetUp() {
   if (Debug::Guard([this] { OnScreenLoaded(); }) || !IsInstantiated()) return;
-  // Its members are half made, so no hook may find it instantiated, and nobody may try again.
+  // Its members are only partly set up, so hooks must not find it instantiated, and nobody may try
+  // again.
   stage_ = Stage::Created;
   Debug::Guard([this] { OnScreenUnloaded(); });
   Fail();

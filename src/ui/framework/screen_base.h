@@ -16,7 +16,8 @@ class CanvasGroup;
 
 namespace Pellix::inline UI::inline Screens {
 
-/// On which canvas a screen stands. `Popup` shares that of `Main`; a new popup hides the last.
+/// The canvas that a screen is on. `Popup` shares the one of `Main`; a new popup hides the previous
+/// one.
 PELLIX_ENUM(ScreenMode, Main, Cinematic, Transition, World, Popup, Vfx, Overlay, Count);
 enum class UIAnimState { NotAnimating, Showing, Hiding };
 
@@ -40,9 +41,9 @@ class IScreen : public EngineObject {
 
   // Loading. The callbacks are dropped when the screen is destroyed; they may hold its owner.
 
-  /// With its item templates and child screens. Calls back at once if all are there. After a
-  /// failure it is closed, and may be tried again. If it could be loaded but not be set up, it is
-  /// also destroyed.
+  /// Loads the template, the item templates and the child screens. `on_done` runs at once if all
+  /// are loaded. After a failure the screen is closed, and may be loaded again. If it could be
+  /// loaded but not be set up, it is also destroyed.
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
   /// Whether it has its elements.
@@ -60,15 +61,17 @@ class IScreen : public EngineObject {
 
   // Showing
 
-  /// Its wish: true already while it loads, and false while its hiding is animated.
+  /// The intended state: true already while it loads, and false while its hiding is animated.
   bool IsVisible() const { return is_visible_; }
   void SetVisible(bool visible);
   ScreenMode GetDisplayMode() const { return display_mode_; }
   bool IsAlwaysInFront() const { return is_always_in_front_; }
-  /// Whether a popup, or whatever else `covers_screens_`, lies over it. Kept while it is hidden.
+  /// Whether a popup, or another screen with `covers_screens_`, is in front of it. Not updated
+  /// while it is hidden.
   bool IsCovered() const { return is_covered_; }
-  /// The back button, while it is visible and nothing before it has taken the press. True takes it,
-  /// be it only to keep the player here; false leaves it to the screen behind.
+  /// The back button was pressed while the screen is visible, and no screen in front has handled
+  /// it. Return true if it is handled, be it only to keep the player here; false leaves it to the
+  /// screen behind.
   virtual bool OnBackButton() { return false; }
   /// Frees what a hidden screen does not need.
   virtual void CleanUpExtraMemory() {}
@@ -85,49 +88,49 @@ class IScreen : public EngineObject {
     return child;
   }
 
-  /// With an animator and a time, it plays these triggers and is hidden only after that time.
+  /// With an animator and an `animation_time_`, the screen plays `animation_trigger_show_` and
+  /// `animation_trigger_hide_`, and disappears only after that time.
   void SetShowHideAnimator(IAnimator* animator);
   std::string_view animation_trigger_show_;
   std::string_view animation_trigger_hide_;
   float animation_time_ = 0;
-  /// The next one begins at once, instead of after the one that is running.
+  /// Lets the next animation begin at once, instead of after the running one.
   void StopVisibilityAnimation();
-  /// Sizes and places that layouts decide hold only from then on.
+  /// Sizes and positions that layouts compute are valid only if this is true.
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
-  /// Keeps it from being seen and touched, though it counts as visible.
+  /// While it is held back it can't be seen or touched, though it counts as visible.
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;
-  /// While it can be seen, those behind it hide their effects, which would shine through.
+  /// While it is visible, screens behind it hide their effects, which would shine through.
   bool covers_screens_ = false;
 
-  // For every screen. None of these has to call its base.
+  // Hooks for every screen. Overrides need not call the base's function.
 
-  /// By the manager; the first time, the elements are not there yet.
+  /// The manager has opened the screen. Its elements may not exist yet.
   virtual void OnScreenOpened() {}
   virtual void OnScreenClosed() {}
-  /// Only after it has been set up, and not when hiding has destroyed it.
+  /// Called only after the screen has been set up, and not if hiding has destroyed it.
   virtual void OnVisibilityChanged() {}
   virtual void OnVisibleAndLayoutReady() {}
 
-  // For the bases of screens. An override calls the base's function.
+  // Hooks for base classes of screens. Overrides must call the base's function.
 
-  /// The elements are there, and active if it is visible. If it throws, the screen counts as one
-  /// that could not be loaded.
+  /// The elements exist, and are active if the screen is visible. If this throws, the screen counts
+  /// as one that could not be loaded.
   virtual void OnScreenLoaded() {}
-  /// Only if `OnScreenLoaded` has been called. After one that has thrown, `IsInstantiated()` is
-  /// false.
+  /// Called only after `OnScreenLoaded`. If that has thrown, `IsInstantiated()` is false.
   virtual void OnScreenUnloaded() {}
-  /// It has been closed for that.
+  /// The screen has already been closed.
   virtual void OnLoadFailed() {}
   virtual void HandleVisibilityChange() {
     Debug::Guard([this] { OnVisibilityChanged(); });
   }
-  /// Only while it is visible.
+  /// `IsCovered` has changed. Called only while the screen is visible.
   virtual void OnCoveredChanged() {}
   virtual void OnCanvasGroupHidden() {}
   virtual void OnCanvasGroupShown() {}
-  /// `sort_order`: the highest one behind it. Returns its own highest.
+  /// `sort_order`: the highest of the screens behind it. Returns its own highest.
   virtual int UpdateSortOrder(int sort_order) { return sort_order; }
 
  private:
@@ -143,7 +146,7 @@ class IScreen : public EngineObject {
   void OnPartLoaded(bool is_loaded);
   void Fail();
   void SetUp();
-  /// On the canvas of its display mode.
+  /// Creates the elements, on the canvas of the display mode.
   void Instantiate();
 
   // In screen_visibility.cpp.

@@ -27,7 +27,7 @@ void ScreenManager::DestroyAll() {
   is_ending_ = true;
   open_.clear();
   while (!screens_.empty() || !destroyed_.empty()) {
-    // The oldest first: they own the later ones, and use them while they end.
+    // The oldest first: they own later ones, and use them while they are destroyed.
     while (!screens_.empty()) screens_.front()->DestroyAndUnload();
     std::exchange(destroyed_, {}).clear();
   }
@@ -59,7 +59,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   const Ref<IScreen> covered = mode == ScreenMode::Popup ? GetScreenInFront(mode) : nullptr;
   SetDisplayMode(*screen, mode);
   open_.push_back(screen);
-  // Every hook on the way may close or destroy it.
+  // Any hook that this calls may close or destroy the screen.
   if (covered) covered->SetVisible(false);
   // Brought to the front before its hooks run, because they may open popups above it.
   BringToFront(screen, /*ignore_if_in_front=*/false);
@@ -97,7 +97,7 @@ void ScreenManager::InstantiateScreen(const Ref<IScreen>& screen) {
 
 void ScreenManager::CloseScreen(Ref<IScreen> screen, bool destroy) {
   if (!IsOpen(screen) || screen->ShouldPreventClose) return;
-  // Its memory stays, whatever happens to it.
+  // Stays valid if a hook destroys the screen, whose memory is only freed at the end of the frame.
   IScreen& closed = *screen;
   const bool is_popup = closed.GetDisplayMode() == ScreenMode::Popup;
   std::erase(open_, screen);
@@ -136,7 +136,7 @@ void ScreenManager::OnScreenDestroyed(IScreen& screen) {
 
 Routine ScreenManager::FreeDestroyed() {
   co_await EndOfFrame();
-  // Their members may destroy more.
+  // Their destructors may destroy more screens.
   while (!destroyed_.empty()) std::exchange(destroyed_, {}).clear();
 }
 
@@ -169,7 +169,7 @@ bool ScreenManager::IsCovered(const IScreen& screen) const {
 }
 
 void ScreenManager::UpdateCovered() {
-  // By index, since they may open and close others.
+  // By index, since the hook may open and close screens.
   for (size_t i = 0; i < open_.size(); i++) {
     const Ref<IScreen> screen = open_[i];
     if (!screen || !screen->is_told_visible_) continue;

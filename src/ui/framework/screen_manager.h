@@ -18,10 +18,10 @@ class IUICamera;
 namespace Pellix::inline UI::inline Screens {
 
 /// Owns all screens, and opens, orders and closes them. An open screen may be hidden: a popup
-/// behind a newer one. Wherever it takes a screen, null does nothing.
+/// behind a newer one. Null screens are ignored.
 class ScreenManager {
  public:
-  /// By `ScreenMode`. Used until `DestroyAll`.
+  /// Indexed by `ScreenMode`. They must exist until `DestroyAll`.
   using Cameras = std::array<IUICamera*, static_cast<size_t>(ScreenMode::Count)>;
 
   ScreenManager();
@@ -32,16 +32,16 @@ class ScreenManager {
   /// `toggle_raycaster` switches the touches on the main canvas on and off; it may be empty.
   void Initialize(std::unique_ptr<IElementFactory> factory, const Cameras& cameras,
                   std::function<void(bool)> toggle_raycaster);
-  /// At the end of the game, before anything else is destroyed. No screen opens afterwards.
+  /// Destroys all screens at the end of the game, before anything else. No screen opens afterwards.
   void DestroyAll();
 
   /// See `CreateScreen`.
   void Adopt(std::unique_ptr<IScreen> screen) { screens_.push_back(std::move(screen)); }
 
-  /// In front of all others, as soon as it has loaded. The touch that opens it cannot press
-  /// anything on it.
+  /// Shows the screen in front of all others, as soon as it has loaded. The touch that opens it
+  /// cannot press anything on it.
   void OpenScreen(Ref<IScreen> screen, ScreenMode mode);
-  /// In the mode that it had last, at first `Main`.
+  /// Opens it in the mode that it had last, at first `Main`.
   void OpenScreen(const Ref<IScreen>& screen);
   /// Nothing happens unless it is open and may be closed.
   void CloseScreen(Ref<IScreen> screen, bool destroy);
@@ -50,8 +50,8 @@ class ScreenManager {
   /// Asks the visible screens from front to back, until one takes the press.
   bool OnBackButton() const;
 
-  // These leave it closed. `on_done` comes at once if there is nothing to do, and never after a
-  // failure.
+  // These don't open the screen. `on_done` runs at once if there is nothing to do, and never after
+  // a failure.
   void PreloadScreen(const Ref<IScreen>& screen, std::function<void()> on_done = {});
   void PreloadAndInstantiateScreen(Ref<IScreen> screen, ScreenMode mode = ScreenMode::Main,
                                    std::function<void()> on_done = {});
@@ -62,7 +62,7 @@ class ScreenManager {
   // Null if there is none.
   Ref<IScreen> GetScreenInFront(bool ignore_always_in_front) const;
   Ref<IScreen> GetScreenInFront(ScreenMode mode) const;
-  /// The rearmost open one of the class.
+  /// The rearmost open screen of the class.
   template <class T>
   Ref<T> GetScreen() const {
     for (const Ref<IScreen>& screen : open_) {
@@ -70,7 +70,7 @@ class ScreenManager {
     }
     return nullptr;
   }
-  /// Open or not, until their memory is freed.
+  /// All screens, open or not, until their memory is freed.
   int GetScreenCount() const { return static_cast<int>(screens_.size() + destroyed_.size()); }
 
   /// Is called with the root of every new screen and item.
@@ -90,7 +90,7 @@ class ScreenManager {
   static void InstantiateScreen(const Ref<IScreen>& screen);
   void ShowFrontPopup();
   bool IsCovered(const IScreen& screen) const;
-  /// Tells the screens that can be seen what has changed for them.
+  /// Notifies the visible screens that are now covered, or no longer.
   void UpdateCovered();
   void OnScreenDestroyed(IScreen& screen);
   Routine PauseTouches();
@@ -108,8 +108,8 @@ class ScreenManager {
   bool is_ending_ = false;
 };
 
-/// The way to make a screen. It lasts until somebody destroys it, by closing it for good or through
-/// an `OwnedScreen`.
+/// Creates a screen. It exists until it is destroyed, for example by `CloseScreen` or with its
+/// `OwnedScreen`.
 template <std::derived_from<IScreen> T, class... Arguments>
 Ref<T> CreateScreen(Arguments&&... arguments) {
   auto screen = std::make_unique<T>(std::forward<Arguments>(arguments)...);

@@ -63,7 +63,7 @@ void IScreen::OnShowHideAnimationComplete() {
 void IScreen::ShowRoot() {
   const Ref<SceneObject> root = GetRoot();
   if (!root) return;
-  // Layouts do not work on what is inactive.
+  // Layouts ignore inactive objects.
   if (!root->IsActive()) has_layout_ = false;
   root->SetActive(true);
   SwitchCanvasGroup(!is_held_back_);
@@ -86,7 +86,7 @@ void IScreen::HideRoot() {
     Debug::Guard([this] { CleanUpExtraMemory(); });
     return DestroyAndUnload();
   }
-  // Through the group its objects stay active, and showing it again costs nothing.
+  // If only its group hides it, its objects stay active, and showing it again costs nothing.
   SwitchCanvasGroup(false);
   if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
   if (cleans_up) Debug::Guard([this] { CleanUpExtraMemory(); });

@@ -33,7 +33,7 @@ struct TemplateDescription {
   std::string_view ClassName;
   /// The first is the root.
   std::span<const ElementDescription> Elements;
-  /// A binding that has no elements yet.
+  /// Creates a binding that has no elements yet.
   std::unique_ptr<GeneratedElements> (*Create)() = nullptr;
 };
 

@@ -17,11 +17,11 @@ inline namespace Screens {
 class IScreen;
 }
 
-/// A template in memory, with all that fill its slots. It makes any number of instances.
+/// Loads a template, with all templates that fill its slots, and makes any number of instances.
 class UIBundle {
  public:
   explicit UIBundle(const TemplateDescription& description);
-  /// As a member of a screen: the screen loads it, and isn't ready before it.
+  /// For a member of `screen`, which loads it and isn't ready before.
   UIBundle(const TemplateDescription& description, IScreen& screen);
   UIBundle(const UIBundle&) = delete;
   UIBundle& operator=(const UIBundle&) = delete;
@@ -34,7 +34,7 @@ class UIBundle {
   void Load(std::function<void(bool is_loaded)> on_done);
   bool IsLoaded() const { return is_loaded_; }
 
-  /// An active instance with full slots; `parent` may be null. Throws unless it is loaded, or if
+  /// An active instance with filled slots; `parent` may be null. Throws unless it is loaded, or if
   /// the template is not what its binding describes.
   std::unique_ptr<GeneratedElements> Instantiate(const Ref<SceneObject>& parent) const;
 
@@ -48,13 +48,13 @@ class UIBundle {
                                                  const Ref<SceneObject>& parent) const;
 
   std::vector<const TemplateDescription*> templates_;  // Its own first, and each once.
-  std::vector<AssetHandle> handles_;                   // In the same order.
+  std::vector<AssetHandle> handles_;                   // In the order of `templates_`.
   bool is_loaded_ = false;
 };
 
 inline namespace Elements {
 
-/// Where items with the binding `T` come from.
+/// Loads the template of items with the binding `T`, and creates them.
 template <class T>
 class TemplateLoader final : public UIBundle {
  public:
@@ -68,7 +68,7 @@ class TemplateLoader final : public UIBundle {
 
 }  // namespace Elements
 
-/// An instance without objects, whose elements only keep values.
+/// An instance without objects, whose elements only store values.
 std::unique_ptr<GeneratedElements> InstantiateDegenerateTemplateItem(
     const TemplateDescription& description);
 

@@ -24,7 +24,7 @@ struct ArenaMilestone {
 /// The arena's ladder and rewards, as its screens show them.
 namespace Vantor::ArenaClientUtils {
 
-/// In the order in which they are reached.
+/// In ascending order of their wins.
 std::vector<ArenaMilestone> GetEventMilestones(std::string_view arena_event_id);
 
 /// The standings that earn a reward, from the best to the worst.
@@ -35,8 +35,9 @@ struct RewardTier {
   bool operator==(const RewardTier&) const = default;
 };
 
-// For a row of the sheet `EventRewards`.
-/// Standings with more than two parts are logged and give 0 to 0. Throws if they aren't numbers.
+// `reward_id`: a row of the sheet `EventRewards`.
+/// For standings with more than two parts, logs an error and returns 0 to 0. Throws if they aren't
+/// numbers.
 RewardTier GetEventRewardTier(std::string_view reward_id);
 bool IsSingleStanding(std::string_view reward_id);
 
@@ -47,7 +48,7 @@ int ComparePlayers(const LadderEntry* first, const LadderEntry* second) {
   return (first->Rank > second->Rank) - (first->Rank < second->Rank);
 }
 
-/// Where matches are played; empty for none.
+/// The name that players see; empty for an empty `region`.
 std::string GetRegionName(std::string_view region);
 
 /// An empty uid leaves the image as it is.
@@ -59,7 +60,7 @@ void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
 TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids,
                                       std::span<const int32_t> item_counts,
                                       std::string_view arena_event_id);
-/// For a row of the sheet `EventRewards`; nothing for an empty one.
+/// `reward_id`: a row of the sheet `EventRewards`, or empty for no reward.
 TarvoShared::LootItems GetTierRewards(std::string_view reward_id, std::string_view arena_event_id);
 TarvoShared::LootItems TryExpandItem(std::string_view item_id, int32_t quantity,
                                      std::string_view arena_event_id);

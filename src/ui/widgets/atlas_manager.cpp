@@ -45,7 +45,7 @@ bool AtlasHold::IsLoaded() const { return atlas_ && atlas_->IsLoaded; }
 
 AtlasHold AtlasManager::LoadAtlas(std::string_view name, const std::function<void()>& on_loaded,
                                   WebAssetLocation location) {
-  // What could not be had may be there by now.
+  // Forgets atlases that failed to load, so that they are tried again.
   std::erase_if(atlases_, [](const auto& entry) {
     const std::shared_ptr<UIAtlas> atlas = entry.lock();
     return !atlas || (atlas->IsLoaded && !atlas->Handle.Get());

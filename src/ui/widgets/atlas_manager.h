@@ -35,7 +35,7 @@ class [[nodiscard]] AtlasHold {
  public:
   AtlasHold() = default;
 
-  /// Also true after a failure, which leaves it empty.
+  /// Also true after a failed load, whose atlas is empty.
   bool IsLoaded() const;
 
  private:
@@ -45,13 +45,14 @@ class [[nodiscard]] AtlasHold {
   Subscription on_loaded_;
 };
 
-/// Finds sprites by name in the atlases that somebody holds.
+/// Finds sprites by name in the atlases that an `AtlasHold` keeps loaded.
 class AtlasManager {
  public:
-  /// Calls back once, whether it succeeds or not: within this call if the atlas is there already.
+  /// `on_loaded` runs once, even if the load fails; within this call if the atlas is already
+  /// loaded.
   AtlasHold LoadAtlas(std::string_view name, const std::function<void()>& on_loaded = {},
                       WebAssetLocation location = WebAssetLocation::StreamingAssets);
-  /// Also those that are still held.
+  /// Also unloads atlases that are still held.
   void UnloadAllAtlases();
 
   /// From the oldest atlas that has it; otherwise null, with a warning.
@@ -61,15 +62,16 @@ class AtlasManager {
   std::vector<std::weak_ptr<UIAtlas>> atlases_;
 };
 
-/// The portraits of a dialog. It remembers what its images showed before.
+/// Shows portraits in the images of a dialog, and restores their own sprites afterwards.
 class SpriteHelper {
  public:
-  /// Calls back once they are there, but never within this call: ask `IsReady`.
+  /// `on_ready` runs once the portraits are loaded. If `IsReady` is true at once, it is never
+  /// called.
   explicit SpriteHelper(std::function<void()> on_ready);
 
   bool IsReady() const { return atlas_.IsLoaded(); }
   Ref<Sprite> GetCharacterSprite(std::string_view character_uid) const;
-  /// Null does nothing.
+  /// A null `sprite` is ignored.
   void SetSprite(ISpriteImage& image, const Ref<Sprite>& sprite);
   /// Restores the images' own sprites, and releases the portraits.
   void ResetSprites();

@@ -13,7 +13,7 @@ class TemplateAbilityCharacterInfoElements;
 class TemplateCharacterAbilityCardElements;
 class TemplateIconStatusElements;
 
-/// A slot of a hero's abilities, as it was when somebody asked.
+/// A hero's ability slot, as it was when this was created.
 struct UpgradeSlotModel {
   UpgradeSlotModel(std::string_view character_uid, int index);
 
@@ -25,7 +25,7 @@ struct UpgradeSlotModel {
   int Tier = 0;
   int UnlockLevel = 0;
   bool IsUnlocked = false;
-  /// No tier is above its hero's level.
+  /// The tier has reached the hero's level, which is its limit.
   bool IsAtCurrentLevelMax = false;
   bool IsAtMaxLevel = false;
   /// The slot can be upgraded now, and the player has an item for it.
@@ -39,7 +39,7 @@ namespace CharacterAbilitySlotWrapper {
 
 using BuffIconTemplate = TemplateLoader<TemplateIconStatusElements>;
 
-/// `use_current_tier`: an open slot shows that tier, and otherwise its next one.
+/// `use_current_tier`: an unlocked slot shows its current tier, otherwise its next one.
 void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotModel& slot,
            bool use_current_tier, std::function<void()> on_click,
            const BuffIconTemplate& buff_icons);
@@ -47,7 +47,7 @@ void Setup(const TemplateAbilityCharacterInfoElements& panel, std::string_view s
            const BuffIconTemplate& buff_icons);
 /// The list is hidden for a slot without buffs.
 void SetupBuffs(IListBox& list, std::string_view slot_uid, const BuffIconTemplate& buff_icons);
-/// The icons forget that they have been shown whenever their screen is hidden.
+/// Call it whenever the screen is shown: hiding it also resets the icons.
 void ShowBuffIcons(const IListBox& list);
 
 }  // namespace CharacterAbilitySlotWrapper

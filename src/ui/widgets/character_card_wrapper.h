@@ -12,7 +12,7 @@ struct CharacterData;
 }
 }  // namespace Vantor
 
-/// Fills the card of a character. Its states are the animator's, so the card must be active.
+/// Fills the card of a character. The animator holds the card's states, so the card must be active.
 namespace Vantor::CharacterCardWrapper {
 
 using Card = TemplateCharacterCardElements;
@@ -21,7 +21,7 @@ using Tags = std::span<const std::string_view>;
 constexpr std::string_view SPRITE_GENERIC_CHARACTER = "charGeneric";
 
 struct CardState {
-  /// It gets a badge if the character can be improved.
+  /// Shows a badge if the character can be improved.
   bool IsBadgeable = false;
   bool IsRecommendedRole = false;
   bool IsSelected = false;
@@ -29,17 +29,17 @@ struct CardState {
   bool ShouldLockDisabledCharacters = false;
 };
 
-/// `character` is null for one that is not owned.
+/// `character` is null if the player does not own it.
 void SetupCoreElements(const Card& card, std::string_view uid,
                        const TarvoShared::CharacterData* character, bool show_power);
 void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power);
-/// With the name, and a meter of the keepsakes for the next rank or for the hero himself. It
-/// measures the meter, so the card needs its place before.
+/// Also shows the name, and a meter of the keepsakes for the next rank or for unlocking the hero.
+/// It measures the meter, so the card must already be in its place.
 void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid);
 void OnVisible(const Card& card, std::string_view uid, const CardState& state);
 void SetSelected(const Card& card, bool is_selected);
 
-/// Whether content has given it the day off.
+/// Whether the content has disabled the character for the time being.
 bool IsDisabled(std::string_view uid);
 /// A character without tags meets all restrictions.
 bool IsTagRequirementMet(std::string_view uid, Tags mission_restrictions);

@@ -7,8 +7,8 @@
 
 namespace Vantor::CharacterCollectionModel {
 
-/// All heroes that have been released: the player's own first, then the others by how near they
-/// are.
+/// All heroes that have been released: first the player's own, then the others by their progress
+/// towards being unlocked.
 std::vector<std::string> GetReleasedCharacters();
 
 }  // namespace Vantor::CharacterCollectionModel

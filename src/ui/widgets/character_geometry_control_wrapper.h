@@ -16,7 +16,7 @@ namespace Vantor {
 class CharacterGeometryControlWrapper {
  public:
   // For cameras that draw into an image of a screen.
-  /// Before the canvas, which would otherwise show the picture of the last frame.
+  /// Drawn before the canvas, which would otherwise show the picture of the last frame.
   static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
   static constexpr int CAMERA_LAYER = 10;
 
@@ -32,15 +32,15 @@ class CharacterGeometryControlWrapper {
 
   /// With `require_lighting` the figure waits for its light pack, which lights the whole scene;
   /// `on_lighting_changed` is called when that wait is over, and by `Hide`. Later calls change only
-  /// these two.
+  /// these two arguments.
   void Initialize(ITextureImage& frame, bool require_lighting,
                   std::function<void(bool is_lit)> on_lighting_changed = {},
                   GeometryManipulationControl::IdleTurn idle_turn = {});
-  /// Does nothing before `Initialize`, or for the character that it shows.
+  /// Does nothing before `Initialize`, or if it already shows this character.
   void Show(std::string_view character_uid, bool is_idle,
             std::function<void()> on_asset_loaded = {});
   void Hide();
-  /// Turns the character that it shows, also if that has yet to arrive.
+  /// Turns the character that it shows, even while that is still loading.
   void Rotate(float degrees);
   /// Releases figure and light, without a callback.
   void Unload();

@@ -15,9 +15,9 @@ namespace Vantor::CharacterRarityUtils {
 namespace {
 
 struct RarityArt {
-  /// Its name in content.
+  /// The rarity's name in the content.
   TarvoShared::Constant<std::string_view> Name;
-  /// Its name in sprites.
+  /// The rarity's name within the names of sprites.
   const char* Word;
   Color Glow;
 };

@@ -11,7 +11,7 @@ class TemplateCharacterDatatapeElements;
 class TemplateCharacterDatatapePortraitElements;
 }  // namespace Vantor
 
-/// Frames and grounds that show how rare a character is. They are in the atlas
+/// Frames and backgrounds that show how rare a character is. They are in the atlas
 /// `SHARED_UNCOMPRESSED`. For a rarity without art the images stay as they are, with a warning.
 namespace Vantor::CharacterRarityUtils {
 
@@ -19,7 +19,7 @@ void SetupRarity(const TemplateCharacterCardElements& card, std::string_view cha
 void SetupRarity(const TemplateCharacterDatatapePortraitElements& card,
                  std::string_view character_uid);
 void SetupRarity(const TemplateCharacterDatatapeElements& card, std::string_view character_uid);
-/// Of a picture without a frame.
+/// For a picture without a frame.
 void SetupRarity(ISpriteImage& ground, std::string_view character_uid);
 void SetupRarityForInfo(ISpriteImage& divider_top, ISpriteImage& divider_bottom,
                         ISpriteImage& title_bg, ISpriteImage& stats_bg,

@@ -21,12 +21,12 @@ class CurrencyCounterDisplay {
 
   /// Call it when the inventory may have changed.
   void Update();
-  /// Its owner steps it in each frame.
+  /// The owner must step the sequence in each frame.
   UiSequence& GetSequence() { return sequence_; }
 
  private:
   static constexpr float ANIM_TIME_MAX = 1;
-  /// For each unit.
+  /// Seconds for each unit that is counted.
   static constexpr float ANIM_TIME_MIN = 0.05F;
 
   void Show(int32_t amount);

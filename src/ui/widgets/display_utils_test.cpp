@@ -13,7 +13,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ItemClientUtils, ShowsWhatBelongsToAHeroAsThatHeroAndAllElsePlainly) {
+TEST(ItemClientUtils, ShowsAPortraitForTheItemsOfAHeroAndAnIconForOthers) {
   TestScreens screens;
   TemplateLoader<TemplateRewardElements> loader;
   loader.Load({});
@@ -45,7 +45,7 @@ TEST(ItemClientUtils, ShowsWhatBelongsToAHeroAsThatHeroAndAllElsePlainly) {
   EXPECT_EQ(screens.GetWarnings(), std::vector<std::string>{});
 }
 
-TEST(CharacterRoleUtils, KnowsRolesByTheirExactNamesAndWhomTheyBeat) {
+TEST(CharacterRoleUtils, FindsRolesByExactNameAndListsTheirAdvantages) {
   const TestScreens screens;
   EXPECT_EQ(CharacterRoleUtils::GetSpriteName("sentinel"), "IconRoleSentinel");
   EXPECT_EQ(CharacterRoleUtils::GetDisplayName("Sentinel"), "");

@@ -16,15 +16,15 @@
 
 namespace Vantor {
 
-/// Items that many screens show by the dozen. One that comes back is hidden and loses its tags;
-/// take it out of its list first.
+/// A pool of items that many screens show by the dozen. A returned item is hidden and loses its
+/// tags; take it out of its list first.
 template <class T>
 class ElementPool final : public Pool<T> {
  public:
   ElementPool() : Pool<T>([this] { return GenerateObject(); }) {}
 
-  /// Needed before it grows or gives anything, and again after `Clear`. Calls back in a later
-  /// frame.
+  /// Required before the pool grows or hands out items, and again after `Clear`. `on_done` runs in
+  /// a later frame.
   void LoadItemTemplate(std::function<void(bool is_loaded)> on_done) {
     if (item_template_) {
       return Debug::LogWarning("Tried to set an item template that was already set!");
@@ -52,7 +52,7 @@ class ElementPool final : public Pool<T> {
   std::unique_ptr<TemplateLoader<T>> item_template_;
 };
 
-/// An item of a pool that stands somewhere else for a while.
+/// Takes an item from a pool for a while, and returns it in its destructor.
 template <class T>
 class BorrowedItem {
  public:
@@ -61,7 +61,7 @@ class BorrowedItem {
   BorrowedItem& operator=(const BorrowedItem&) = delete;
   ~BorrowedItem() { Return(); }
 
-  /// It fills its place. Later calls change nothing.
+  /// Puts the item into `place`, which it fills. Later calls change nothing.
   const T& PutInto(IElement& place) {
     if (!item_) {
       item_ = pool_.GetFromPool();
@@ -79,7 +79,7 @@ class BorrowedItem {
   T* item_ = nullptr;
 };
 
-/// The pools of items. The home menus load their templates and let them grow.
+/// The pools of items. The home menus load their templates and fill them.
 class ElementPoolManager {
  public:
   ElementPool<VfxBtnRankUpCardElements> VfxBtnRankUpCardElementsPool;

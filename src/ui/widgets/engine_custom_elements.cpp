@@ -92,7 +92,7 @@ class EngineCustomButton final : public EngineButton {
   EngineCustomElementFactory::Lock& lock_;
   const std::string cached_name_;
   const Ref<VantorButton> look_ = GetSceneObject()->Get<VantorButton>();
-  /// Whether it was enabled, for as long as a tutorial decides that.
+  /// Whether the button was enabled before a tutorial took control; empty when none has.
   std::optional<bool> own_state_;
   EventObservers events_;
 };
@@ -135,7 +135,7 @@ class EngineCustomListBox final : public EngineListBox {
 }  // namespace
 
 std::unique_ptr<IButton> EngineCustomElementFactory::CreateButton(const Ref<SceneObject>& object) {
-  // Not in the constructor: the factory is older than the events.
+  // Not in the constructor: the factory is created before the events are.
   if (events_.IsEmpty()) {
     events_.OnClient(
         EventId::TutorialButtonIsolated, [this] { lock_.HasIsolationWarningLogged = false; },

@@ -11,14 +11,14 @@ namespace Vantor {
 /// one. Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
-  /// The tutorial's commands, as far as all buttons share them.
+  /// The state of the tutorial's commands that all buttons share.
   struct Lock {
     bool IsButtonDisableActive = false;
     /// Of all buttons that refuse a command, only the first logs a warning.
     bool HasIsolationWarningLogged = false;
   };
 
-  /// A list that also stops scrolling for the tutorials. No template asks for one.
+  /// A list that tutorials can keep from scrolling. No template uses it.
   std::unique_ptr<IListBox> CreateCustomListBox(const Ref<SceneObject>& object);
 
  private:

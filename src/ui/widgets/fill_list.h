@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Brings a list to one item for each entry, of which `fill` gets both. Items that are there
-/// already are used again. All of them must be of this template.
+/// Gives the list one item for each entry, and calls `fill(item, entry)`. Existing items are
+/// reused, and must be of this template.
 template <class T, class Entries>
 void FillList(IListBox& list, const TemplateLoader<T>& item_template, const Entries& entries,
               auto fill) {

@@ -15,29 +15,30 @@ struct Constant;
 }
 }  // namespace Vantor
 
-/// How items of the inventory look. The texts that come back live as long as the content, and are
-/// empty where it says nothing.
+/// How items of the inventory look. Returned texts live as long as the content, and are empty if it
+/// has none.
 namespace Vantor::ItemClientUtils {
 
-/// A shard or an upgrade of one character shows as that character in `datatape`; any other item in
-/// `default_sprite`, which may be null. `icon_name` stands in for the item's own. The sprites are
+/// A shard or an upgrade of a character is shown as that character in `datatape`; any other item in
+/// `default_sprite`, which may be null. `icon_name` replaces the item's own icon. The sprites are
 /// in the atlas `SHARED_UNCOMPRESSED`.
 void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
-/// The same for a `datatape` that stands in no slot, but in `place`.
+/// For a `datatape` that is not in a slot, but in `place`.
 void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement& place,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 
-/// With an event of the arena also for the items that stand for those of its featured character.
+/// With an arena event, placeholders for its featured character's items get the icons of those
+/// items.
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id = {});
 std::string_view GetItemType(std::string_view item_uid);
 /// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty item.
 bool IsOfType(std::string_view item_uid, const TarvoShared::Constant<std::string_view>& type);
-/// Whose shard or upgrade it is.
+/// The character whose shard or upgrade the item is; empty for other items.
 std::string_view GetCharacterUid(std::string_view item_uid);
 
 }  // namespace Vantor::ItemClientUtils

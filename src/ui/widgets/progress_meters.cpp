@@ -16,7 +16,7 @@ namespace Vantor {
 
 namespace {
 
-/// The tag of a meter's slot while that is full.
+/// The tag of a meter's slot while the meter is full.
 struct FullMeterTag {};
 
 }  // namespace
@@ -183,7 +183,8 @@ void XpProgressWrapper::QueueAnimations() {
 }
 
 void XpProgressWrapper::InitializeForNextLevel() {
-  // A character gains at most one level at once, so it may have had more than this one takes.
+  // A character gains at most one level at a time, so it may have had more experience than this
+  // level takes.
   gain_.FromXp = std::max(gain_.FromXp - GetNextLevelXpRequirement(), 0);
   gain_.FromLevel++;
   InitializeLevel();

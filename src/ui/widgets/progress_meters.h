@@ -18,7 +18,7 @@ class TemplateMeterElements;
 /// has no clock: its owner plays `GetSequence`.
 class SequencedProgressMeter {
  public:
-  /// A repeatable one flashes each time that it fills; any other glows while it is full.
+  /// A repeatable meter flashes each time that it fills; any other glows while it is full.
   SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
   /// For a meter outside a slot: `place` has its full size.
   SequencedProgressMeter(const TemplateMeterCharElements& meter, IElement& place,
@@ -28,12 +28,12 @@ class SequencedProgressMeter {
   SequencedProgressMeter(IElement& bar, IElement* delta_bar);
   SequencedProgressMeter(const SequencedProgressMeter&) = delete;
   SequencedProgressMeter& operator=(const SequencedProgressMeter&) = delete;
-  /// Whoever still plays the sequence finds it empty.
+  /// Empties the sequence, which others may still be playing.
   ~SequencedProgressMeter() { *sequence_ = UiSequence(); }
 
   /// Measures itself: call it once the layout is done, before `Initialize`.
   void OnReady();
-  /// Shows the start and adds the way to the target to its sequence; both from 0 to 1.
+  /// Shows the start value and queues the animation to the target value; both are from 0 to 1.
   void Initialize(float start_value, float target_value, bool skip_fill_animation);
   void SetToTarget() const;
   /// Hides and restores the glow of a meter that has filled.
@@ -45,11 +45,11 @@ class SequencedProgressMeter {
 
   /// For a meter that does not move; `share` from 0 to 1.
   static void SetStaticAmount(ITemplate<TemplateMeterCharElements> meter, float share);
-  /// Shows such a one in the look of a full one again, if it is.
+  /// Makes a meter that `SetStaticAmount` has filled glow again after it was hidden.
   static void OnVisible(ITemplate<TemplateMeterCharElements> meter);
 
  private:
-  /// For a whole bar.
+  /// For the whole length of a bar.
   static constexpr float ANIM_TIME_SECS = 1.25F;
   static constexpr const char* ANIM_TRIGGER_DELTA_EFFECT = "showDeltaEffect";
   static constexpr const char* ANIM_BOOL_FULL_EFFECT = "progressFull";
@@ -73,7 +73,7 @@ class SequencedProgressMeter {
 /// Plays the experience that a character has gained, level by level.
 class XpProgressWrapper final : public SequencedProgressMeter {
  public:
-  /// Adds a text that flies off the meter to the sequence.
+  /// Queues the animation of a text that flies off the meter.
   using FlyoutTextHandler = std::function<void(UiSequence&, IElement* flyout, ILabel* flyout_label,
                                                const std::string& text)>;
   /// Each may be null.
@@ -97,9 +97,11 @@ class XpProgressWrapper final : public SequencedProgressMeter {
   XpProgressWrapper(IElement& bar, IElement* delta_bar, Parts parts,
                     FlyoutTextHandler flyout_text_handler);
 
-  /// Restarts a meter that is ready.
+  /// Sets the gain. Restarts the meter if `OnReady` has been called, and otherwise updates only the
+  /// texts.
   void SetData(const Gain& gain);
-  /// The first call readies the bar. The texts and all further levels are queued on request.
+  /// The first call measures the bar. `should_queue_animations` queues the texts and all further
+  /// levels.
   void OnReady(bool should_queue_animations);
   /// For a character that has gained nothing.
   void SetWithoutProgress() const;
@@ -107,7 +109,7 @@ class XpProgressWrapper final : public SequencedProgressMeter {
  private:
   static constexpr const char* ANIM_TRIGGER_XP_VFX_SHOW = "vfxShowXP";
 
-  // All for the level that is shown.
+  // These refer to the level that is shown.
   void InitializeLabels() const;
   void InitializeLevel();
   void QueueAnimations();
@@ -120,12 +122,12 @@ class XpProgressWrapper final : public SequencedProgressMeter {
 
   const Parts parts_;
   const FlyoutTextHandler flyout_text_handler_;
-  /// From the level that is shown on.
+  /// What is left of the gain, from the shown level on.
   Gain gain_;
   bool is_initialized_ = false;
 };
 
-/// The shards that a player has, against those that a character's next rank takes.
+/// A meter of the player's shards, compared with what a character's next rank costs.
 class DatatapeProgressWrapper final : public SequencedProgressMeter {
  public:
   struct Amounts {
@@ -135,7 +137,7 @@ class DatatapeProgressWrapper final : public SequencedProgressMeter {
     int32_t NextLevelRequirement = 0;
   };
 
-  /// `on_finish` comes once, when whatever plays the sequence ends it.
+  /// `on_finish` runs once, when the sequence ends.
   DatatapeProgressWrapper(ITemplate<TemplateMeterCharElements> meter, const Amounts& amounts,
                           std::function<void()> on_finish = {});
   DatatapeProgressWrapper(const TemplateMeterCharElements& meter, IElement& place,

@@ -11,29 +11,31 @@
 
 namespace Vantor {
 
-/// Buttons of which one is chosen, and so disabled. `Cookie`: what each of them stands for.
+/// Buttons of which one is chosen, and therefore disabled. `Cookie`: the value that a button stands
+/// for.
 template <class Cookie>
 class RadioGroup {
  public:
-  /// `use_pressed_state`: the chosen one looks pressed.
+  /// `use_pressed_state`: the chosen button looks pressed.
   RadioGroup(std::function<void(const Cookie&)> on_button_pressed, bool use_pressed_state)
       : on_button_pressed_(std::move(on_button_pressed)), use_pressed_state_(use_pressed_state) {}
   RadioGroup(const RadioGroup&) = delete;
   RadioGroup& operator=(const RadioGroup&) = delete;
 
-  /// Takes over its `OnClick`.
+  /// Replaces the button's `OnClick`.
   void AddRadioButton(IButton& button, Cookie cookie, bool selected = false) {
     button.OnClick = lifetime_.Bind([this, &button] { OnButtonPressed(button); });
     buttons_.push_back({&button, std::move(cookie)});
     if (selected) SetButtonPressed(button);
   }
-  /// Lets go of the buttons as they are.
+  /// Removes the buttons from the group, without changing them.
   void Clear() {
     buttons_.clear();
     lifetime_.Renew();
   }
 
-  /// As a click does. The callback may clear or destroy the group.
+  /// Selects the button and calls back, as a click does. The callback may clear or destroy the
+  /// group.
   void OnButtonPressed(const IButton& button) {
     Select(&button);
     const auto chosen =
@@ -44,7 +46,7 @@ class RadioGroup {
 
   // These make no callbacks.
   void SetButtonPressed(const IButton& button) { Select(&button); }
-  /// Nothing happens if no button stands for it.
+  /// Does nothing if no button has this `cookie`.
   void ToggleButton(const Cookie& cookie) {
     const auto chosen = std::ranges::find(buttons_, cookie, &Entry::Value);
     if (chosen != buttons_.end()) Select(chosen->Button.Get());

@@ -123,7 +123,7 @@ void RewardCardWrapper::ShowShards() {
 }
 
 void RewardCardWrapper::ShowMeter(int32_t shards, int32_t required) {
-  // Some may have been spent since.
+  // Some keepsakes may have been spent since.
   const int32_t before = std::max(shards - quantity_, 0);
   is_meter_starting_full_ = before >= required;
   is_meter_ending_full_ = shards >= required;
@@ -165,7 +165,7 @@ std::shared_ptr<UiSequence> RewardCardWrapper::GetSequence() const {
 }
 
 void RewardCardWrapper::OnUnlockClicked() {
-  // A second click must not unlock the hero twice. The celebration may end this card.
+  // A second click must not unlock the hero twice. The callback may destroy this card.
   card_.GetRewardCardButton().OnClick = nullptr;
   const auto on_unlocked = on_unlocked_;
   const std::string character = character_uid_;

@@ -19,16 +19,16 @@ namespace TarvoShared {
 struct Loot;
 }
 
-/// The card of a reward that the player has just got. One with keepsakes shows how far they go
-/// toward their hero's next rank; if they win him, it is a button that does so.
+/// The card of a reward that the player has just got. With keepsakes, it shows the progress towards
+/// their hero's next rank; if they suffice to unlock the hero, a click on the card does so.
 class RewardCardWrapper {
  public:
-  // How a card comes in.
+  // The triggers with which a card appears.
   static constexpr const char* ANIM_ITEM_SHOW_LEFT = "showLeft";
   static constexpr const char* ANIM_ITEM_SHOW_MIDDLE = "showMiddle";
   static constexpr const char* ANIM_ITEM_SHOW_RIGHT = "showRight";
 
-  /// `on_unlocked`: after the player has won a hero with it.
+  /// `on_unlocked` is called after the player has unlocked a hero with the card.
   RewardCardWrapper(const TemplateRewardCardElements& card, std::string_view item_uid,
                     int32_t quantity, std::function<void()> on_unlocked);
   RewardCardWrapper(const RewardCardWrapper&) = delete;
@@ -36,12 +36,12 @@ class RewardCardWrapper {
   /// Leaves the card hidden.
   ~RewardCardWrapper();
 
-  /// Again, when what the player has has changed.
+  /// Call it when the player's inventory has changed.
   void Refresh();
-  /// The card is hidden until then.
+  /// Shows the card, which is hidden until then.
   void ShowAnimation(std::string_view trigger);
   void ToggleVfx(bool visible) const;
-  /// The run of its meter, for the owner to play; null for a card without one.
+  /// The animation of its meter, for the owner to play; null for a card without a meter.
   std::shared_ptr<UiSequence> GetSequence() const;
 
  private:
@@ -58,7 +58,7 @@ class RewardCardWrapper {
   const int32_t quantity_;
   const std::function<void()> on_unlocked_;
   std::string character_uid_;
-  /// The present use of the keepsakes.
+  /// What the player can do with the keepsakes now.
   Use use_ = Use::None;
   bool is_meter_starting_full_ = false;
   bool is_meter_ending_full_ = false;
@@ -71,7 +71,7 @@ class RewardCardWrapper {
   Lifetime lifetime_;
 };
 
-/// The cards of all rewards of an occasion, in a list.
+/// Shows several rewards as cards in a list.
 class RewardCardList {
  public:
   explicit RewardCardList(IListBox& list) : list_(&list) {}
@@ -79,14 +79,14 @@ class RewardCardList {
   RewardCardList& operator=(const RewardCardList&) = delete;
   ~RewardCardList() { Clear(); }
 
-  /// In place of those before.
+  /// Replaces the current cards.
   void Show(std::span<const std::shared_ptr<const TarvoShared::Loot>> rewards,
             const std::function<void()>& on_unlocked);
   void Clear();
 
   int GetCount() const { return static_cast<int>(cards_.size()); }
   RewardCardWrapper& GetCard(int index) const { return *cards_[index]; }
-  /// Of all meters, side by side; null without any.
+  /// Animates all meters at once; null if there are none.
   UiStep GetMeters() const;
 
  private:

@@ -13,7 +13,7 @@ ScreenPoolBase::ScreenPoolBase(Generator generate, int initial_capacity, ScreenM
 Ref<IScreen> ScreenPoolBase::GenerateObject() {
   const Ref<IScreen> screen = screens_.emplace_back(generate_());
   Service::GetScreenManager().PreloadAndInstantiateScreen(screen, mode_);
-  // A failure counts too: the game is better off without one dialog than without its start.
+  // A failure counts, too: the game must start even if one dialog is missing.
   screen->Load([this](bool) {
     initialization_count_++;
     TryNotify();

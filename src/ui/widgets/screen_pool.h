@@ -9,15 +9,15 @@
 namespace Vantor {
 
 /// Keeps screens loaded and instantiated, so that they open at once. It owns them all, handed out
-/// or not; they come back as they were left.
+/// or not. A returned screen keeps its state.
 class ScreenPoolBase {
  public:
   ScreenPoolBase(const ScreenPoolBase&) = delete;
   ScreenPoolBase& operator=(const ScreenPoolBase&) = delete;
 
-  /// How many lie idle.
+  /// The number of idle screens.
   int GetSize() const { return static_cast<int>(idle_.size()); }
-  /// Calls back once none of the idle screens is loading any more; at once if that is so.
+  /// `callback` runs once no idle screen is loading any more; at once if none is.
   void NotifyWhenInitialized(std::function<void()> callback);
 
  protected:
@@ -48,9 +48,10 @@ class ScreenPool final : public ScreenPoolBase {
       : ScreenPoolBase([]() -> Ref<IScreen> { return CreateScreen<T>(); }, initial_capacity, mode) {
   }
 
-  /// Creates a new one, which has yet to load, if the pool is empty.
+  /// If the pool is empty, creates a screen, which has yet to load.
   Ref<T> GetFromPool() { return static_cast<T*>(Take().Get()); }
-  /// Close it first. One that is destroyed is ignored; one that was not taken from here throws.
+  /// Close the screen first. A destroyed one is ignored. Throws if the screen is from elsewhere, or
+  /// already returned.
   void ReturnToPool(const Ref<T>& screen) { GiveBack(screen); }
 };
 

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// As content names the types of items.
+/// The names are those of the item types in the content.
 PELLIX_ENUM(StoreItemType, Gold, Gem, Upgrade, Chest, Consumable, Currency, Shard, None);
 
 /// Texts about the shop's offers, and their remaining stock.
@@ -21,17 +21,17 @@ namespace StoreUtils {
 using TarvoShared::StoreItem;
 using TarvoShared::StorePurchasable;
 
-/// On the ribbon; empty without one.
+/// The text on the offer's ribbon; empty without one.
 std::string GetItemFeaturedText(const StoreItem& item);
 std::string GetItemDescription(const StoreItem& item);
 std::string GetItemName(const StorePurchasable& offer);
 StoreItemType GetItemType(const StoreItem& item);
 bool IsItemIdABundle(std::string_view item_uid);
-/// Whether both are the same goods at the same place of their store.
+/// Whether both sell the same goods at the same position of their store.
 bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b);
 /// `check_pack`: whether a whole pack is left. False for null.
 bool IsItemInStock(const StorePurchasable* offer, bool check_pack = false);
-/// It cannot be restocked either.
+/// Whether the offer is sold out and cannot be restocked.
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
 /// The tab whose badge should attract the player to the shop.
 ShopTabType GetBadgedShopTab();
@@ -52,7 +52,7 @@ struct Promotion {
                                std::shared_ptr<TarvoShared::StoreBundle>>;
 
   bool IsDailyCrate() const { return std::holds_alternative<DailyReward>(Cookie); }
-  /// Null for what is not bought.
+  /// Null if it promotes nothing that can be bought.
   std::shared_ptr<const TarvoShared::StorePurchasable> GetOffer() const;
   /// Whether players would see no difference.
   bool LooksLike(const Promotion& other) const;
@@ -69,7 +69,7 @@ struct Promotion {
 namespace PromotionUtils {
 
 Promotion GetDailyCratePromotion();
-/// The daily crate, and the most important ones of the shop.
+/// The daily crate, and the most important promotions of the shop.
 std::vector<Promotion> GetFrontPagePromotions();
 
 }  // namespace PromotionUtils

@@ -12,14 +12,14 @@ namespace StringFormatUtils {
 
 /// In its two largest units, the smaller one rounded.
 std::string FormatTimeLeft(int seconds);
-/// The same until a moment of the account's time, in milliseconds since 1970.
+/// `FormatTimeLeft` until `time`, in milliseconds since 1970 on the account's clock.
 std::string FormatTimeUntil(int64_t time);
 std::string FormatTimeUsed(int seconds);
 /// "×1,000", beside the picture of a thing.
 std::string FormatAmount(int64_t amount);
 /// "4,060/10,000": how much of a whole is there.
 std::string FormatShare(int64_t part, int64_t whole);
-/// Without its fraction; empty for an invalid currency.
+/// Without its fraction; empty for energy and for an invalid currency.
 std::string FormatCost(TarvoShared::CurrencyType currency, float cost);
 std::string FormatCost(std::string_view currency_uid, float cost);
 

@@ -35,13 +35,13 @@ bool ShowsSprite(const ISpriteImage& image, std::string_view name) {
   return sprite && sprite->GetName() == name;
 }
 
-/// The greater first.
+/// For sorting: the greater value comes first.
 template <class T>
 int CompareDescending(T first, T second) {
   return first > second ? -1 : first < second ? 1 : 0;
 }
 
-/// Along both axes, unrounded.
+/// The number of visible items along both axes, unrounded.
 Vector2 CountVisibleItems(const GeneratedElements& item, const IElement& item_element,
                           const IListBox& list) {
   if (!item.GetRoot() || !item.GetRoot()->Get<RectTransform>()) {
@@ -145,7 +145,7 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
   const bool can_pay = PlayerMetaUtils::HasEnoughResources(currency, cost);
   // Otherwise the button colours it by its own state.
   purchase_button.LockLabelTextColor(!can_pay || !has_enough_items);
-  // The price is pale while something else is missing, whoever could pay it.
+  // The price is pale while other items are missing, even if the player could pay it.
   cost_label.SetColor(!has_enough_items ? REAL_CURRENCY_COST_COLOR
                       : can_pay         ? DEFAULT_COST_COLOR
                                         : NOT_ENOUGH_COST_COLOR);

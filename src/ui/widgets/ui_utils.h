@@ -20,11 +20,11 @@ namespace Vantor::UIUtils {
 
 // Pictures
 
-/// From the loaded atlases. A missing sprite is a warning; the image gets the default then, or
-/// stays.
+/// Finds the sprite in the loaded atlases. If it is missing, a warning is logged, and the image
+/// gets the default or stays as it is.
 void SetSprite(std::string_view name, ISpriteImage& image, std::string_view default_name = {},
                bool destroy_current = false);
-/// Keeps its opacity.
+/// Keeps the image's opacity.
 void UpdateRGB(ISpriteImage& image, const Color& color);
 /// Shows the child that is named after the locale ("{0}" becomes "de_DE") in place of
 /// `default_element`, if there is one.
@@ -33,19 +33,19 @@ void ChooseLocalizedLogo(const Ref<SceneObject>& root, std::string_view name_for
 
 /// Empty if the event has none.
 std::string_view GetFeaturedCharacterAtlasName(std::string_view arena_event_id);
-/// From the content server. Calls back even for an empty name.
+/// Loads the atlas from the content server. `on_loaded` runs even for an empty name.
 AtlasHold LoadFeaturedCharacterAtlas(std::string_view name, const std::function<void()>& on_loaded);
 void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& image);
-/// Hides the image until its sprite was loaded with this atlas, from the content server.
+/// Loads the atlas from the content server, and hides the image until its sprite is there.
 AtlasHold ShowWithAtlas(std::string_view atlas, std::string_view sprite, ISpriteImage& image);
 
-/// How full a meter is, from 0 to 1; one for nothing is full.
+/// How full a meter is, from 0 to 1; also 1 if `whole` is 0.
 float GetShare(int part, int whole);
 
 // Prices
 
-/// On its button, with the currency's picture, and red if the player cannot pay.
-/// `has_enough_items`: what else it takes is there.
+/// Shows a price on its button, with the currency's icon, and in red if the player cannot pay.
+/// `has_enough_items`: whether the player has everything else that the purchase takes.
 void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
               std::string_view currency, int cost, bool has_enough_items = true);
 /// Red if the player cannot pay.
@@ -54,7 +54,8 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
                                            int cost);
 inline void UpdateCostLabelColor(IButton& purchase_button, ILabel& cost_label,
                                  std::string_view currency, int cost) {
-  UpdateCostLabelColorByItemAndCurrency(purchase_button, cost_label, currency, true, cost);
+  UpdateCostLabelColorByItemAndCurrency(purchase_button, cost_label, currency,
+                                        /*has_enough_items=*/true, cost);
 }
 
 // Orders of characters: below 0 if the first comes first.
@@ -63,7 +64,8 @@ inline void UpdateCostLabelColor(IButton& purchase_button, ILabel& cost_label,
 int CompareTeamSelectCharacters(const TarvoShared::CharacterData* first,
                                 const TarvoShared::CharacterData* second);
 int SortTeamSelectCharacters(std::string_view first, std::string_view second);
-/// The player's own as above, then the others by how near they are.
+/// First the player's own characters, the stronger first; then the others by their progress towards
+/// being unlocked.
 int CollectionGridCompareCharacters(std::string_view first, std::string_view second);
 int CompareUnlockedProgress(std::string_view first, std::string_view second);
 /// The share of the rank's shards that the player has; may be above 1.
@@ -85,16 +87,16 @@ float GetVisibleListBoxItemCount(float item_length, float scaled_item_length, fl
 
 // The player
 
-// While the player has to wait, with the spinner. They come in pairs.
+// These block the input and show the spinner while the player has to wait. Call them in pairs.
 void DisableUiInput();
 void EnableUiInput();
-/// The same for as long as the lock is kept.
+/// Blocks the input and shows the spinner until the returned lock is destroyed.
 [[nodiscard]] Subscription LockUiInput();
-/// Before a page outside the game. A restricted profile gets an error instead.
+/// Asks before a page outside the game is opened. A restricted profile gets an error instead.
 void ShowLeaveConfirmationOrError(ConfirmationPopupScreen& leave_confirm_popup);
 /// The time until characters earn rewards again.
 std::string GetHeroRefreshDisplayTimerText();
-/// For `IInputField::OnValidateInput`: keeps out what names must not have.
+/// For `IInputField::OnValidateInput`: rejects characters that names must not contain.
 char32_t OnValidateTextInputField(char32_t added);
 
 }  // namespace Vantor::UIUtils

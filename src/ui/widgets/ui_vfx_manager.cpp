@@ -27,7 +27,7 @@ void UIVfxElement::Refresh() const {
 
 UIVfxManager::UIVfxManager() {
   Service::GetScreenManager().SetQualitySettingsCallback(VFXManager::ApplyQualitySettings);
-  // Those over the screens are not below their elements.
+  // Effects over the screens are not children of their elements, so they have to be hidden here.
   frames_.Start([this](float) {
     for (const auto& effect : effects_) effect->Refresh();
   });
@@ -69,7 +69,7 @@ void UIVfxManager::Add(IScreen& screen, std::string_view vfx_name, IElement& ele
       });
 }
 
-/// Where the effects' camera shows the element.
+/// The position at which the effects' camera sees the element.
 static Vector3 GetPlaceOverScreens(const IElement& element) {
   const CameraManager& cameras = *GameService::Get().CameraManager;
   const Vector3 pixel =

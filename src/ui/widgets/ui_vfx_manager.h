@@ -19,7 +19,7 @@ namespace Vantor {
 /// An effect that decorates an element of a screen; the manager owns it.
 class UIVfxElement final : public DataObject {
  public:
-  /// Also for one that is still loading.
+  /// Also works while the effect is still loading.
   void ToggleVisibility(bool visible);
   /// Null while it loads, and if that has failed.
   const Ref<SceneObject>& GetVfxSceneObject() const { return object_; }
@@ -37,37 +37,38 @@ class UIVfxElement final : public DataObject {
 };
 
 /// Effects of screens, by their uid in the sheet `UiVfx`. They are removed with their screen, and
-/// hidden while their element is, or while a popup lies over the screen.
+/// hidden while their element is hidden or a popup covers the screen.
 class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
   struct Options {
-    /// Otherwise it comes hidden.
+    /// Otherwise the effect is hidden at first.
     bool AutoPlay = true;
-    /// Keeps the share of the screen that it has at the canvas's own size.
+    /// Scales the effect so that it always covers the share of the screen that it has at the
+    /// canvas's own size.
     bool ScaleToScreenSize = false;
-    // Never within the call that adds the effect.
+    // These are never called within the call that adds the effect.
     OnLoadSuccess OnLoaded = {};
     std::function<void()> OnFailed = {};
   };
 
-  /// From here on the quality settings also apply to the effects in all screens and list items.
+  /// Also makes the quality settings apply to the effects in all screens and list items.
   UIVfxManager();
   UIVfxManager(const UIVfxManager&) = delete;
   UIVfxManager& operator=(const UIVfxManager&) = delete;
   ~UIVfxManager();
 
-  /// Over all screens, at the element's position. It is drawn as the world is: 150 of its units are
-  /// the height of the screen.
+  /// Shows the effect over all screens, at the element's position. It has the units of the world,
+  /// of which 150 are the height of the screen.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                      Options options);
-  /// In the element, with which it moves, in units of the canvas.
+  /// Puts the effect into the element, with which it moves. It has the units of the canvas.
   void AddVfxElementToUiElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                                 Options options);
 
   void ToggleVfxVisiblity(const IScreen& screen, bool visible) const;
   void RemoveAllVfx(const IScreen& screen);
-  /// Only the one that was added first.
+  /// Removes only the effect that was added first.
   void RemoveVfxOnElement(const IScreen& screen, const IElement& element);
   bool HasVfxOnElement(const IScreen& screen, const IElement& element) const;
 

@@ -7,8 +7,9 @@
 
 namespace Vantor {
 
-/// The button of the game's templates. It colours more than its own graphic, and can be made to
-/// look highlighted, pressed or disabled, in this rank, without any change in what it does.
+/// The button of the game's templates. It colours more than its own graphic, and can be forced to
+/// look highlighted, pressed or disabled (the first of these wins) without any change in what it
+/// does.
 class VantorButton final : public CopyableComponent<VantorButton, Button> {
  public:
   // Each may be null.
@@ -19,13 +20,13 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
 
   ColorBlock SecondaryColors;
   ColorBlock TertiaryColors;
-  /// Replace the labels' own colours, at once.
+  /// Replaces the labels' own colours, without a transition.
   ColorBlock TextColors;
 
   void ToggleHighlight(bool highlight) { Force(force_highlight_state_, highlight); }
   void TogglePressedState(bool pressed) { Force(force_pressed_state_, pressed); }
   void ToggleVisuallyDisabledState(bool disabled) { Force(force_disabled_state_, disabled); }
-  /// While it is locked, the labels keep what others have given them.
+  /// While locked, the labels keep the colours that others have set.
   void LockLabelTextColor(bool locked) { Force(is_text_color_locked_, locked); }
 
   void DoStateTransition(SelectionState state, bool instant) override;
@@ -41,8 +42,8 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
   bool is_text_color_locked_ = false;
 };
 
-/// Other colours for the buttons below its object: a slot may hold a main button that is not to
-/// look like one. They take them over when they are first shown, and this key in place of theirs.
+/// Other colours for the buttons below its object: a slot may contain a main button that is not to
+/// look like one. The buttons take over these colours and the key when they are first shown.
 class ButtonLook final : public CopyableComponent<ButtonLook> {
  public:
   int Key = 0;
@@ -51,13 +52,13 @@ class ButtonLook final : public CopyableComponent<ButtonLook> {
   Color TextColor;
 };
 
-/// Another icon for them.
+/// Another icon for the buttons below its object.
 class ButtonIcon final : public CopyableComponent<ButtonIcon> {
  public:
   Ref<Sprite> Icon;
 };
 
-/// Lets blueprints have what templates need beyond the components of the platform.
+/// Registers the components that templates need beyond those of the platform.
 void RegisterGameUiComponents();
 
 }  // namespace Vantor

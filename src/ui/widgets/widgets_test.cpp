@@ -43,7 +43,7 @@ class Widgets : public testing::Test {
   AtlasManager& atlases_ = *GameService::Get().AtlasManager;
 };
 
-TEST_F(Widgets, ButtonsObeyATutorialAndAreAfterwardsAsTheyWere) {
+TEST_F(Widgets, ATutorialDisablesButtonsAndRestoresThemAfterwards) {
   IButton* const buttons[] = {&MakeButton(), &MakeButton(), &MakeButton(), &MakeButton()};
   const auto get_states = [&] {
     std::string states;
@@ -68,7 +68,7 @@ TEST_F(Widgets, ButtonsObeyATutorialAndAreAfterwardsAsTheyWere) {
   EXPECT_TRUE(late.IsEnabled());
 }
 
-TEST_F(Widgets, AListThatObeysTutorialsStandsStillUntilItIsLetGo) {
+TEST_F(Widgets, ACustomListDoesNotScrollWhileATutorialLocksIt) {
   const Ref<SceneObject> object = SceneObject::Create("list");
   const Ref<ScrollView> view = object->Add<ScrollView>();
   object->AddChild("window")->AddChild("content")->Add<LineLayout>();
@@ -88,7 +88,7 @@ TEST_F(Widgets, AListThatObeysTutorialsStandsStillUntilItIsLetGo) {
   EXPECT_TRUE(view->CanScroll());
 }
 
-TEST_F(Widgets, AClickIsAnnouncedBeforeItCounts) {
+TEST_F(Widgets, AButtonSendsItsEventBeforeOnClickRuns) {
   std::string heard;
   EventObservers events;
   events.OnClient(EventId::ButtonPressed,
@@ -114,7 +114,7 @@ TEST_F(Widgets, AForcedStateOverridesTheRealOneExceptForLockedLabels) {
   EXPECT_EQ(button->Text->GetColor().R, 0.1F);
 }
 
-TEST_F(Widgets, ARadioGroupHasOneChoiceAndItsCallbackMayClearIt) {
+TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearIt) {
   std::vector<int> chosen;
   RadioGroup<int> group(
       [&](int cookie) {
@@ -136,7 +136,7 @@ TEST_F(Widgets, ARadioGroupHasOneChoiceAndItsCallbackMayClearIt) {
   EXPECT_EQ(chosen, std::vector{2});
 }
 
-TEST_F(Widgets, AnAtlasStaysWhileAnybodyHoldsItAndCallsOnlyThoseWhoDo) {
+TEST_F(Widgets, AnAtlasStaysLoadedWhileItIsHeldAndCallsOnlyItsHolders) {
   std::string heard;
   AtlasHold first = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "first "; });
   static_cast<void>(atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "gone "; }));
@@ -149,7 +149,7 @@ TEST_F(Widgets, AnAtlasStaysWhileAnybodyHoldsItAndCallsOnlyThoseWhoDo) {
   EXPECT_FALSE(atlases_.GetSprite("IconTrophy"));
 }
 
-TEST_F(Widgets, AMissingOrDamagedAtlasIsEmptyAndKeepsNobodyWaiting) {
+TEST_F(Widgets, AFailedLoadOfAnAtlasStillCallsBack) {
   const AtlasHold sound = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED);
   for (const char* name : {"atlas_lost.assetbundle", "resources/embedded_assets.json"}) {
     bool is_answered = false;
@@ -161,7 +161,7 @@ TEST_F(Widgets, AMissingOrDamagedAtlasIsEmptyAndKeepsNobodyWaiting) {
   }
 }
 
-TEST_F(Widgets, AMissingSpriteGivesWayToTheDefaultOrChangesNothing) {
+TEST_F(Widgets, AMissingSpriteIsReplacedByTheDefaultIfThereIsOne) {
   const AtlasHold atlas = atlases_.LoadAtlas(AtlasName::CHARACTERS);
   screens_.WaitFor([&] { return atlas.IsLoaded(); });
   ISpriteImage& image = MakeItem().GetLockImage();
@@ -170,7 +170,7 @@ TEST_F(Widgets, AMissingSpriteGivesWayToTheDefaultOrChangesNothing) {
   EXPECT_EQ(image.GetSprite()->GetName(), "charGeneric");
 }
 
-TEST_F(Widgets, APooledItemComesBackBareAndOutlivesItsParent) {
+TEST_F(Widgets, AReturnedItemLosesItsTagsAndOutlivesItsParent) {
   ElementPool<BtnTemplatePrimaryElements> pool;
   EXPECT_THROW(pool.GetFromPool(), InvalidOperationException);
   pool.LoadItemTemplate({});
@@ -222,7 +222,7 @@ TEST_F(Widgets, AnExperienceMeterShowsEachGainAndLevelOnce) {
   }
 }
 
-TEST_F(Widgets, AMeterThatIsGoneDoesNotHearItsSequenceEnd) {
+TEST_F(Widgets, ADestroyedMeterIsNotCalledWhenItsSequenceEnds) {
   const auto instance = InstantiateDegenerateTemplateItem(TemplateMeterCharElements::DESCRIPTION);
   const auto& elements = static_cast<const TemplateMeterCharElements&>(*instance);
   int ends = 0;

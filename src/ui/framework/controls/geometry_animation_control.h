@@ -18,8 +18,8 @@ class GeometryAnimationControl : public GeometryControl, public IAnimator {
   using GeometryControl::GeometryControl;
   using GeometryControl::SetAsset;
 
-  /// With a `controller_name` the model gets that controller. The control is disabled until then,
-  /// and then enabled if `SetEnabled` has asked for that.
+  /// With a `controller_name` the model gets that controller. The control is disabled while it
+  /// loads, and then enabled if `SetEnabled` has asked for that.
   void SetAsset(std::string_view asset_name, std::string_view controller_name,
                 const std::vector<Attachment>& attachments, std::function<void()> on_loaded);
   void DestroyAsset() override;

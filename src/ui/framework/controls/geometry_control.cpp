@@ -44,7 +44,7 @@ void GeometryControl::BeginAsset(std::function<void()> on_loaded) {
 
 void GeometryControl::SetAsset(std::string_view asset_name, std::function<void()> on_loaded,
                                const std::vector<Attachment>& attachments) {
-  // It may be the name that is about to be cleared.
+  // `asset_name` may refer to `asset_name_`, which `BeginAsset` clears.
   std::string name(asset_name);
   BeginAsset(std::move(on_loaded));
   asset_name_ = std::move(name);

@@ -21,50 +21,51 @@ class CameraLocator;
 namespace Pellix::inline UI::inline Controls {
 
 /// Shows a model in an image of a screen, through a camera of its own far above the world. Camera
-/// and texture come with the first model, and go with this. They follow the size that the window
-/// gives to the image.
+/// and texture are created with the first model and destroyed with this control. They adapt to the
+/// image's size when the window is resized.
 class GeometryControl {
  public:
   struct CameraValues {
     int Depth = 0;
-    /// Vertical. Larger in an image that is too narrow for a figure.
+    /// Vertical, in degrees. Widened in an image that is too narrow for a figure.
     float FieldOfView = 60;
     ClearMode Clearing = ClearMode::SolidColor;
     Color Background = {0, 0, 0, 0};
-    /// Only the control's own layer, unless it is given.
+    /// By default only the control's own layer.
     std::optional<uint32_t> CullingMask = {};
     float NearPlane = 0.3F;
     float FarPlane = 1000;
   };
-  /// An asset that hangs on the model's part of that name, or on the model if there is none.
+  /// An asset that is attached to the model's part `LocatorName`, or to the model if it has no such
+  /// part.
   struct Attachment {
     std::string AssetName;
     std::string LocatorName;
   };
 
-  /// `locator` must outlive it.
+  /// `locator` must outlive this control.
   GeometryControl(ITextureImage& frame, int camera_depth, int camera_layer, float field_of_view,
                   CameraLocator& locator);
   GeometryControl(const GeometryControl&) = delete;
   GeometryControl& operator=(const GeometryControl&) = delete;
   virtual ~GeometryControl();
 
-  /// Replaces the last model. Its child "UICameraPosition" says where the camera stands.
-  /// A cube stands in for one that cannot be loaded.
+  /// Replaces the model. The child "UICameraPosition" of the new one defines where the camera is. A
+  /// cube replaces a model that cannot be loaded.
   void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
                 const std::vector<Attachment>& attachments = {});
-  /// Takes over an object that is there already. The two points are the model's own.
+  /// Takes over an existing object. Both points are relative to the model.
   void SetCustomAsset(const Ref<SceneObject>& model, const Vector3& camera_position,
                       const Vector3& look_at, std::function<void()> on_loaded = {});
   virtual void DestroyAsset();
-  /// Turns this model, also if it has yet to arrive, to `degrees` plus half a turn.
+  /// Turns the current model, even if it is still loading, to `degrees` plus half a turn.
   void RotateAsset(float degrees);
   void SetCustomCameraValues(const CameraValues& values);
 
   bool IsEnabled() const { return is_enabled_; }
   virtual void SetEnabled(bool enabled);
 
-  /// Null until it has arrived.
+  /// Null while it loads.
   const Ref<SceneObject>& GetModel() const { return model_; }
   const std::string& GetAssetName() const { return asset_name_; }
 

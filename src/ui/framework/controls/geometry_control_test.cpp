@@ -33,7 +33,7 @@ class ModelViews : public testing::Test {
   std::unique_ptr<IElement> frame_;
 };
 
-TEST_F(ModelViews, ACubeStandsInForAMissingModelAndAllGoesWithTheControl) {
+TEST_F(ModelViews, ACubeReplacesAMissingModelAndIsDestroyedWithTheControl) {
   {
     GeometryAnimationControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
     control.SetAsset("nobody", "no controller", {{"no hat", "head"}}, {});
@@ -49,7 +49,7 @@ TEST_F(ModelViews, ACubeStandsInForAMissingModelAndAllGoesWithTheControl) {
   EXPECT_FALSE(FindCamera() || GetFrame().GetTexture() || Scene::Find("nobody"));
 }
 
-TEST_F(ModelViews, FollowTheWindowWithoutDistortionAndWithTheWholeFigure) {
+TEST_F(ModelViews, AdaptTextureAndFieldOfViewWhenTheWindowIsResized) {
   GeometryControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
   control.SetCustomAsset(SceneObject::CreateCube(), {0, 0, -3}, {});
   const auto get_angle = [] { return FindCamera()->Get<Camera>()->GetFieldOfView(); };
@@ -75,7 +75,7 @@ TEST_F(ModelViews, ASnapshotKeepsOnlyItsPicture) {
   EXPECT_TRUE(GetFrame().GetTexture());
 }
 
-TEST_F(ModelViews, ADragTurnsTheModelWhichRunsOnWhenItIsLetGo) {
+TEST_F(ModelViews, ADraggedModelTurnsOnWhenItIsReleased) {
   GeometryManipulationControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
   control.SetCustomAsset(SceneObject::CreateCube(), {0, 0, -3}, {});
   const auto get_yaw = [&] { return control.GetModel()->GetLocalEulerAngles().Y; };

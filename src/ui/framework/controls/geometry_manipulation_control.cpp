@@ -66,7 +66,7 @@ void GeometryManipulationControl::Move(float dt) {
 }
 
 EatResponse GeometryManipulationControl::OnPress(const TouchInfo& touch) {
-  // A touch during which the input was disabled is never released.
+  // The release of a touch is not reported if the input was disabled meanwhile.
   if (press_ && (press_->Id == touch.Id || !Service::GetUserInput().IsPressed(press_->Id))) {
     press_.reset();
   }
@@ -81,7 +81,7 @@ EatResponse GeometryManipulationControl::OnPress(const TouchInfo& touch) {
 EatResponse GeometryManipulationControl::OnDrag(const TouchInfo& touch) {
   if (!IsTracked(touch)) return EatResponse::NotEaten;
   if (!press_->OriginX) {
-    // The way that made the touch a drag does not count, or the model would jump.
+    // The distance that made the touch a drag does not count, or the model would jump.
     const Vector2 back = touch.LastPosition - touch.Position;
     if (Length(back) == 0) return EatResponse::NotEaten;
     press_->OriginX = touch.Position.X + back.X / Length(back);

@@ -12,13 +12,13 @@
 
 namespace Pellix::inline UI::inline Controls {
 
-/// A model that the player turns by dragging across its image. Let go, it turns on a little.
+/// A model that the player turns by dragging across its image. When released, it turns on a little.
 class GeometryManipulationControl final : public GeometryAnimationControl, private IInputObserver {
  public:
-  /// The degrees by which the model is to turn of itself in a frame of so many seconds.
+  /// Returns the degrees by which the model turns by itself in a frame of `dt` seconds.
   using IdleTurn = std::function<float(const SceneObject& model, float dt)>;
 
-  /// The image has to take touches. `idle_turn` may be empty.
+  /// `frame` must accept touches. `idle_turn` may be empty.
   GeometryManipulationControl(ITextureImage& frame, int camera_depth, int camera_layer,
                               float field_of_view, CameraLocator& locator, IdleTurn idle_turn = {});
   ~GeometryManipulationControl() override;
@@ -26,13 +26,13 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
  private:
   /// Degrees for a drag across the whole screen.
   static constexpr float ROTATION_SENSITIVITY = 2000;
-  /// The fling is the turn between the first and the last of so many drags.
+  /// When released, the model turns on by as much as in this number of steps before.
   static constexpr size_t EASING_HISTORY = 5;
 
   struct Press {
     int Id;
     float Angle;
-    /// Where the drag counts from, once there has been one.
+    /// The position from which the drag counts; empty until the touch has moved.
     std::optional<float> OriginX = {};
   };
 

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// Leads from an object back to its element, so that no second one is made for it.
+/// Links an object to its element, so that no second one is created for it.
 class ElementLink final : public CopyableComponent<ElementLink> {
  public:
   ElementLink() = default;
@@ -19,7 +19,7 @@ class ElementLink final : public CopyableComponent<ElementLink> {
   static Ref<IElement> Find(const SceneObject& object);
   /// For an element that a binding owns.
   static void Link(IElement& element);
-  /// The element ends with its object.
+  /// Takes ownership of the element and destroys it with its object.
   static IElement& Adopt(std::unique_ptr<IElement> element);
 
  private:

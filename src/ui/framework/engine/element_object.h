@@ -21,14 +21,15 @@ class ElementObject {
   SceneObject* operator->() const { return object_.operator->(); }
 
   bool HasAnimator() const { return static_cast<bool>(animator_); }
-  /// Null if a command for this parameter would be lost.
+  /// Null if the object is inactive, or has no animator with this parameter, which is logged once.
   Animator* GetAnimatorFor(std::string_view parameter);
 
   Entity* GetEntity() const;
   void SetEntity(Entity* entity) const;
   float GetAlpha() const;
   void SetAlpha(float alpha) const;
-  /// That of the canvas that fills the screen, or the nearest in the world; null if there is none.
+  /// The object of the nearest canvas above that does not override the sorting; null if there is
+  /// none.
   Ref<SceneObject> GetCanvasObject() const;
 
   Vector3 GetScreenPosition() const;
@@ -48,7 +49,8 @@ class ElementObject {
   /// Zero without a canvas.
   Vector2 GetCanvasSize() const;
   Vector3 GetCanvasScale() const;
-  /// Says so in the log if it is.
+  /// Whether the element is stretched along one of the given axes. If so, logs that `property`
+  /// cannot be set.
   bool IsStretched(bool horizontally, bool vertically, std::string_view property) const;
 
   Ref<SceneObject> object_;

@@ -46,7 +46,7 @@ void EngineButton::CleanUp() {
 }
 
 void EngineButton::Click() {
-  // Two fingers at once buy only one thing.
+  // Two fingers in the same frame must not buy two things.
   const int frame = Application::GetFrameCount();
   if (std::exchange(last_click_frame_, frame) == frame) return;
   const Ref<IButton> self = this;

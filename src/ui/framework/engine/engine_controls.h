@@ -9,11 +9,11 @@
 #include "ui/framework/elements.h"
 #include "ui/framework/engine/engine_element.h"
 
-// The elements that players use.
+// The elements that react to the player.
 
 namespace Pellix::inline UI::inline Elements {
 
-/// A button without forced looks; the game's has them.
+/// A button that can't be forced to look highlighted, pressed or disabled, as the game's own can.
 class EngineButton : public EngineElement<IButton> {
  public:
   EngineButton(const Ref<SceneObject>& object, IElementFactory& factory);
@@ -27,7 +27,7 @@ class EngineButton : public EngineElement<IButton> {
   void LockLabelTextColor(bool) override {}
 
  private:
-  /// For each valid click, whether it has a callback or not.
+  /// Called for each valid click, even if `OnClick` is empty.
   virtual void OnBeforeClick() {}
   void Click();
   bool IsUsable() const { return button_ && button_->IsEnabled() && button_->CanInteract(); }
@@ -58,7 +58,8 @@ class EngineInputField final : public EngineElement<IInputField> {
   std::vector<Subscription> subscriptions_;
 };
 
-/// With ticks the control's value is the tick's number, from 0, which this converts.
+/// With ticks, the value of `slider_` is the index of the tick, which this class converts to a
+/// position.
 class EngineSlider final : public EngineElement<ISlider> {
  public:
   EngineSlider(const Ref<SceneObject>& object, IElementFactory& factory);

@@ -12,7 +12,7 @@ namespace Pellix::inline UI::inline Elements {
 template <std::derived_from<IElement> Interface>
 class EngineElement : public Interface {
  public:
-  /// `type`: that of its clones.
+  /// `type`: the type of its clones.
   EngineElement(const Ref<SceneObject>& object, IElementFactory& factory, ElementType type)
       : object_(object), factory_(factory), type_(type) {}
 

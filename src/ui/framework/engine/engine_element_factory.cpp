@@ -21,7 +21,7 @@ class EngineTemplate final : public EngineElement<ITemplateSlot> {
   void Instantiate(std::unique_ptr<GeneratedElements> instance) override {
     if (instance_) return;
     instance_ = std::move(instance);
-    // An image on the slot only stands in for what is to come.
+    // An image on the slot is only a placeholder.
     Platform::Destroy(GetSceneObject()->Get<Image>());
     AddChildElement(instance_->GetElement(0));
     EngineUtils::ResetUIPosition(instance_->GetRoot());

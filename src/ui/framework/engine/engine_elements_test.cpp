@@ -58,7 +58,7 @@ class EngineElements : public testing::Test {
   Ref<GridLayout> grid_;
 };
 
-TEST_F(EngineElements, AButtonTellsOfTouchesWhileItCanBeUsedAndMayDestroyItself) {
+TEST_F(EngineElements, AButtonReportsTouchesWhileItIsEnabledAndMayDestroyItself) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 100, 100});
   object->Add<Button>();
   GeneratedElements& binding = Bind<ElementType::Button>(object);
@@ -105,7 +105,7 @@ TEST_F(EngineElements, AButtonTellsOfTouchesWhileItCanBeUsedAndMayDestroyItself)
   EXPECT_TRUE(canvas_.GetErrors().empty());
 }
 
-TEST_F(EngineElements, AnObjectKeepsItsOneButtonAndACloneGetsItsOwn) {
+TEST_F(EngineElements, AnObjectHasOnlyOneButtonAndItsCloneAnother) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 100, 100});
   object->Add<Button>();
   auto& button = static_cast<IButton&>(Bind<ElementType::Button>(object).GetElement(0));
@@ -131,7 +131,7 @@ TEST_F(EngineElements, ATemplateThatDoesNotFitItsBindingIsRefused) {
             "ElementCount mismatch for Single elements=1 objects=0");
 }
 
-TEST_F(EngineElements, PixelsFollowTheCanvasAsItIsNow) {
+TEST_F(EngineElements, PixelSizesFollowTheScaleOfTheCanvas) {
   const Ref<CanvasScaler> scaler = canvas_.GetObject()->Add<CanvasScaler>();
   IElement& element = Bind(canvas_.Add({50, 20, 100, 40})).GetElement(0);
   scaler->SetReferenceResolution({500, 250});
@@ -145,7 +145,7 @@ TEST_F(EngineElements, PixelsFollowTheCanvasAsItIsNow) {
   EXPECT_EQ(element.GetScreenPosition(), (Vector3{500, 0, 0}));
 }
 
-TEST_F(EngineElements, ASliderWithTicksKeepsItsThumbInPlace) {
+TEST_F(EngineElements, ASliderKeepsItsThumbInPlaceWhenItsTicksChange) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 100, 20});
   const Ref<Slider> control = object->Add<Slider>();
   control->SetMax(10);
@@ -183,7 +183,7 @@ TEST_F(EngineElements, AFullGridBeginsToScrollWhenItsWindowShrinks) {
   }
 }
 
-TEST_F(EngineElements, AnInputFieldFiltersWhatIsTypedAndMayEndWithItsEdit) {
+TEST_F(EngineElements, AnInputFieldFiltersTypedTextAndMayBeDestroyedAtTheEndOfAnEdit) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 200, 50});
   object->AddChild("typed")->Add<Label>();
   object->Add<InputField>();
@@ -209,7 +209,7 @@ TEST_F(EngineElements, AnInputFieldFiltersWhatIsTypedAndMayEndWithItsEdit) {
   EXPECT_TRUE(canvas_.GetErrors().empty());
 }
 
-TEST_F(EngineElements, AGridKnowsWhereItsItemsLie) {
+TEST_F(EngineElements, AGridComputesTheScrollPositionsOfItsItems) {
   IListBox& list = MakeGrid();
   for (int i = 0; i < 10; i++) list.AddItem(MakeItem());
   struct Case {
@@ -228,7 +228,7 @@ TEST_F(EngineElements, AGridKnowsWhereItsItemsLie) {
   }
 }
 
-TEST_F(EngineElements, AListKeepsIdsInOrderAndGivesBackWhatIsNotItsOwn) {
+TEST_F(EngineElements, AListSortsIdsWithItsItemsAndDestroysOnlyItsOwnItems) {
   IListBox& list = MakeGrid();
   MappedElements& owner = list.RootElements->GetMappedElements();
   const Ref<GeneratedElements> b = &MakeItem();
@@ -250,7 +250,7 @@ TEST_F(EngineElements, AListKeepsIdsInOrderAndGivesBackWhatIsNotItsOwn) {
   EXPECT_TRUE(b->GetRoot());
 }
 
-TEST_F(EngineElements, ALongListHasItemsOnlyAroundTheReaderWhateverComesAndGoes) {
+TEST_F(EngineElements, ALongListHasItemsOnlyNearTheVisibleRows) {
   IListBox& box = MakeGrid();
   std::vector<std::string> rows;
   bool has_strange_row = false;

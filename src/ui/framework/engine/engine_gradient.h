@@ -8,14 +8,14 @@
 namespace Pellix::inline UI::inline Elements {
 
 PELLIX_ENUM(GradientDirection, Vertical, Horizontal);
-/// How the gradient's colour meets the graphic's.
+/// How the gradient's colour is combined with the graphic's.
 PELLIX_ENUM(GradientBlendMode, Multiply, Add, Override);
 
 /// Colours the graphic on its object from bottom to top, or from left to right. Only vertices are
 /// coloured, so a plain image shows no more than two colours.
 class EngineGradient final : public CopyableComponent<EngineGradient, MeshEffect> {
  public:
-  /// Lets blueprints have one.
+  /// Makes the component available to blueprints.
   static void Register();
 
   GradientDirection Direction = GradientDirection::Vertical;

@@ -44,10 +44,10 @@ class EngineListBox : public EngineElement<IListBox> {
 
   Ref<ScrollView> view_;
   Ref<LayoutGroup> layout_;
-  // The same, by its kind.
+  // `layout_`, if it is of this class; otherwise null.
   Ref<GridLayout> grid_;
   Ref<LineLayout> line_;
-  // As the template has them.
+  // The template's own settings.
   bool scrolls_horizontally_ = false;
   bool scrolls_vertically_ = false;
 };
