@@ -3,6 +3,6 @@
 namespace Pellix {}
 
 namespace Vantor {
-/// The game is written in the terms of its framework.
+/// Lets the game's code use the framework's names as its own.
 using namespace Pellix;
 }  // namespace Vantor

@@ -10,7 +10,7 @@ class BitFlags {
  public:
   explicit BitFlags(int initial_size) : words_((initial_size > 0 ? initial_size + 31 : 0) / 32) {}
 
-  /// How many bits are held; always whole words.
+  /// The capacity in bits; always whole words.
   int GetSize() const { return static_cast<int>(words_.size()) * 32; }
 
   void Set(int bit) {
@@ -24,7 +24,7 @@ class BitFlags {
   bool IsSet(int bit) const {
     return bit >= 0 && bit < GetSize() && (words_[static_cast<size_t>(bit) / 32] & Mask(bit)) != 0;
   }
-  /// The size stays.
+  /// Keeps the size.
   void Clear() { words_.assign(words_.size(), 0); }
 
  private:

@@ -20,7 +20,8 @@ struct Listener {
   char Name;
 };
 
-/// Calls the listeners a, b and c; while `at` is called, `change` happens. Returns who was called.
+/// Calls the listeners a, b and c, and applies `change` while `at` is called. Returns the names of
+/// those called.
 std::string DispatchWith(char at,
                          const std::function<void(ObserverList<Listener>&, Listener*)>& change) {
   Listener listeners[] = {{'a'}, {'b'}, {'c'}, {'d'}};
@@ -34,7 +35,7 @@ std::string DispatchWith(char at,
   return called;
 }
 
-TEST(ObserverList, CallsEveryoneOnceWhateverChangesMeanwhile) {
+TEST(ObserverList, CallsEachObserverOnceEvenIfTheListChanges) {
   using List = ObserverList<Listener>;
   const struct {
     const char* name;
@@ -59,7 +60,7 @@ TEST(ObserverList, CallsEveryoneOnceWhateverChangesMeanwhile) {
   for (const auto& c : cases) EXPECT_EQ(DispatchWith(c.at, c.change), c.called) << c.name;
 }
 
-TEST(ObserverList, NestsAndSurvivesExceptions) {
+TEST(ObserverList, PassesMayNestAndThrow) {
   Listener listeners[] = {{'a'}, {'b'}, {'c'}};
   ObserverList<Listener> list;
   for (Listener& listener : listeners) list.Add(&listener);
@@ -80,7 +81,7 @@ TEST(ObserverList, NestsAndSurvivesExceptions) {
   EXPECT_EQ(called, "c");
 }
 
-TEST(PriorityList, OrdersByPriorityThenByAdding) {
+TEST(PriorityList, OrdersByPriorityThenByInsertion) {
   Listener x{'x'};
   Listener y{'y'};
   Listener z{'z'};
@@ -104,7 +105,7 @@ struct Job : PriorityElement {
   int Cost;
 };
 
-TEST(PriorityQueue, AlwaysGivesTheHighestFirst) {
+TEST(PriorityQueue, DequeuesTheHighestPriorityFirst) {
   std::mt19937 random(1);
   std::vector<std::unique_ptr<Job>> jobs;
   PriorityQueue<Job> queue;
@@ -135,7 +136,7 @@ TEST(PriorityQueue, AlwaysGivesTheHighestFirst) {
   EXPECT_THROW(PriorityQueue<Job>(0), ArgumentException);
 }
 
-TEST(EquatableItemQueue, GrowsInOrder) {
+TEST(EquatableItemQueue, KeepsItsOrderWhenItGrows) {
   EquatableItemQueue<std::string> queue(1);
   for (const char* item : {"a", "b", "c"}) queue.Enqueue(item);
   queue.Dequeue();
@@ -183,7 +184,7 @@ class Shell : public IPoolable {
   ~Shell() override { alive--; }
 };
 
-TEST(Pool, ReusesLastInFirstOutAndRefusesStrangers) {
+TEST(Pool, ReusesTheLastReturnedObjectAndRejectsForeignOnes) {
   ObjectPool<Shell> pool(3);
   ObjectPool<Shell> other;
   Pair<int, std::string> pair(1, "a");
@@ -208,7 +209,7 @@ TEST(Pool, ReusesLastInFirstOutAndRefusesStrangers) {
   EXPECT_EQ(ErrorOf([&] { pool.ReturnToPool(second); }), "") << "handed out before the clearing";
 }
 
-TEST(Pool, KeepsWhatReturnsDuringAClearing) {
+TEST(Pool, KeepsObjectsThatAreReturnedDuringClear) {
   struct Magazine : IPoolable {
     void OnClearedFromPool() override { GetPool()->ReturnToPool(std::exchange(last, nullptr)); }
     Magazine* last = nullptr;
@@ -223,7 +224,7 @@ TEST(Pool, KeepsWhatReturnsDuringAClearing) {
   EXPECT_EQ(pool.GetFromPool(), last);
 }
 
-TEST(Pool, EmptiesReturnedTuples) {
+TEST(Pool, ResetsReturnedTuples) {
   ObjectPool<Pair<int, std::string>> pool;
   Pair<int, std::string>* pair = pool.GetFromPool();
   pair->Item1 = 5;

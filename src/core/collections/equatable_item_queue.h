@@ -7,8 +7,9 @@
 
 namespace Pellix::inline Collections {
 
-/// First in, first out, and able to tell whether it holds an equal item. Its owner may walk the
-/// ring from `GetStartIndex` with `GetNextIndex`, `GetCount` steps long, and change items in place.
+/// A first-in, first-out queue that can tell whether it contains an equal item. Its owner may walk
+/// the ring from `GetStartIndex` with `GetNextIndex`, `GetCount` steps long, and change items in
+/// place.
 template <class T>
 class EquatableItemQueue {
  public:
@@ -19,11 +20,11 @@ class EquatableItemQueue {
 
   int GetCount() const { return count_; }
   int GetStartIndex() const { return head_; }
-  /// The same as the start when the queue is empty, and when it is full.
+  /// Equal to `GetStartIndex` when the queue is empty or full.
   int GetEndIndex() const { return (head_ + count_) % GetCapacity(); }
   int GetNextIndex(int index) const { return (index + 1) % GetCapacity(); }
 
-  /// By slot of the ring, queued or not.
+  /// The item in a slot of the ring, queued or not.
   T& operator[](int slot) { return items_.at(static_cast<size_t>(slot)); }
   const T& operator[](int slot) const { return items_.at(static_cast<size_t>(slot)); }
 

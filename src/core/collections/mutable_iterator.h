@@ -2,8 +2,8 @@
 
 namespace Pellix::inline Structures {
 
-/// The cursor of a pass over a list that may change under it: whoever was listed at the start and
-/// stays is visited exactly once. The owner of the list reports each change.
+/// The cursor of a pass over a list that may change meanwhile: each element that was listed at the
+/// start and stays is visited exactly once. The owner of the list reports each change.
 class MutableIterator {
  public:
   MutableIterator() = default;

@@ -41,7 +41,7 @@ class ObserverList {
     passes_.OnClear();
   }
 
-  /// One pass. A `call` that returns true ends it.
+  /// Calls `call` with each observer. It may return true to end the pass.
   template <class Call>
   void Dispatch(Call&& call) {
     Passes::Pass pass(passes_, GetCount());

@@ -16,7 +16,7 @@ class Owner {
   Owner(const Owner&) = delete;
   Owner& operator=(const Owner&) = delete;
 
-  /// Must be called before the fields go, or they end in the order of their declarations.
+  /// Must be called before the fields are destroyed, or their declarations determine the order.
   void Clear();
 
  private:
@@ -32,7 +32,7 @@ class OwnedBase {
   OwnedBase& operator=(const OwnedBase&) = delete;
   ~OwnedBase() { Reset(); }
 
-  /// The field reads as null while its object ends.
+  /// The field reads as null while its object is being destroyed.
   void Reset();
   explicit operator bool() const { return object_ != nullptr; }
 
@@ -53,7 +53,8 @@ class Owned : public OwnedBase {
  public:
   using OwnedBase::OwnedBase;
 
-  /// Ends the old object before the new one is made. `U`: the class, if it is derived from `T`.
+  /// Destroys the old object before the new one is created. `U`: the class, if it is derived from
+  /// `T`.
   template <class U = T, class... Arguments>
   U& Create(Arguments&&... arguments) {
     Reset();

@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Collections {
 
-/// The passes that are under way over one list whose owner lets it change meanwhile, and reports
-/// each change here. They nest, and an exception ends one like a return.
+/// The running passes over a list that may change meanwhile. The owner of the list reports each
+/// change here. Passes can nest, and an exception ends one like a return.
 class Passes {
  public:
   class Pass {

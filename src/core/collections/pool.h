@@ -18,7 +18,7 @@ class IPool {
   virtual void ReturnToPool(IPoolable* object) = 0;
 };
 
-/// Base of what a pool makes and takes back.
+/// Base of objects that are kept in a pool.
 class IPoolable {
  public:
   virtual ~IPoolable() = default;
@@ -27,7 +27,7 @@ class IPoolable {
   IPool* GetPool() const { return pool_; }
   /// True while the object lies idle in its pool.
   bool IsInPool() const { return is_in_pool_; }
-  /// Counts the pool's objects in the order of making, until the pool is cleared.
+  /// The number of objects that the pool had created before this one, since it was last cleared.
   int GetIdInPool() const { return id_in_pool_; }
 
  protected:
@@ -37,7 +37,7 @@ class IPoolable {
   IPoolable& operator=(const IPoolable&) { return *this; }
 
   virtual void OnGetFromPool() {}
-  /// Gives up whatever the object holds; it is idle already.
+  /// Releases whatever the object holds; `IsInPool` is already true.
   virtual void OnReturnToPool() {}
   /// The pool is about to destroy the idle object.
   virtual void OnClearedFromPool() {}
@@ -60,10 +60,10 @@ class AnyPool : public IPool {
   int GetSize() const { return static_cast<int>(idle_.size()); }
   /// How many are handed out.
   int GetUsedCount() const { return static_cast<int>(objects_.size()) - GetSize(); }
-  /// Makes objects until so many lie idle; never destroys any.
+  /// Creates objects until `capacity` of them are idle; never destroys any.
   void SetCapacity(int capacity);
 
-  /// Refuses what is not a handed-out object of this pool, by an exception that changes nothing.
+  /// Throws, and changes nothing, unless `object` is currently handed out by this pool.
   void ReturnToPool(IPoolable* object) final;
 
   /// Destroys the idle objects. Those handed out can still be returned.

@@ -29,7 +29,7 @@ class PriorityList {
 
   T* GetElement(int i) const { return entries_.at(static_cast<size_t>(i)).Element; }
   int GetPriority(int i) const { return entries_.at(static_cast<size_t>(i)).Priority; }
-  /// The stored entry until the list changes. A new priority written to it moves nothing.
+  /// Valid until the list changes. Writing a new priority to the entry does not move it.
   Entry& GetElementPriorityPair(int i) { return entries_.at(static_cast<size_t>(i)); }
 
   /// -1 when it is not listed.

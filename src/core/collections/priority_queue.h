@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Collections {
 
-/// Base of what a `PriorityQueue` holds: the queue notes here where the element stands.
+/// Base of the elements of a `PriorityQueue`, which stores their positions here.
 struct PriorityElement {
   int HeapIndex = 0;
 };
@@ -20,8 +20,8 @@ concept HasPriority = std::derived_from<T, PriorityElement> && requires(const T&
   { a.IsHigherPriority(b) } -> std::same_as<bool>;
 };
 
-/// A heap that can find, replace and remove any of its elements, as graph searches need. It owns
-/// none. Among equal priorities the order is fixed but not that of adding.
+/// A heap that can find, replace and remove any of its elements, as graph searches need. It does
+/// not own them. Elements of equal priority have a fixed order, but not that of insertion.
 template <class T>
 class PriorityQueue {
  public:
@@ -40,7 +40,7 @@ class PriorityQueue {
   void Clear() { nodes_.resize(1); }
 
   bool Contains(const T& node) const {
-    // An element that has left keeps its last place.
+    // A removed element keeps its last index.
     return node.HeapIndex >= 1 && node.HeapIndex <= GetCount() && nodes_[node.HeapIndex] == &node;
   }
 
@@ -95,7 +95,7 @@ class PriorityQueue {
     node.HeapIndex = index;
   }
 
-  /// Rises above parents of equal priority too.
+  /// Moves the node up, also above parents of equal priority.
   void CascadeUp(T& node) {
     int index = node.HeapIndex;
     for (; index > 1 && !nodes_[index / 2]->IsHigherPriority(node); index /= 2) {

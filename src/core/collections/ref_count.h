@@ -9,7 +9,7 @@ class RefCount {
   explicit RefCount(int count) : count_(count) {}
 
   int GetCount() const { return count_; }
-  /// Both return the new count.
+  /// `AddRef` and `Release` return the new count.
   int AddRef() { return ++count_; }
   int Release() { return count_ > 0 ? --count_ : 0; }
   void Reset() { count_ = 0; }

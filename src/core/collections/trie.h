@@ -31,12 +31,12 @@ class Trie {
     }
     nodes_[node].Values.push_back(std::move(value));
   }
-  /// Each stands for itself.
+  /// Adds each word with itself as the value.
   void Add(const std::vector<std::string>& words) {
     for (const std::string& word : words) Add(word, word);
   }
 
-  /// Tells each node where to go on when a text leaves its path.
+  /// Computes where the search continues when a text leaves the path of a pattern.
   void Build() {
     std::vector<uint32_t> queue = {ROOT};
     for (size_t i = 0; i < queue.size(); i++) {
@@ -50,8 +50,8 @@ class Trie {
     }
   }
 
-  /// Calls `visit` with the value of each pattern, as soon as the text has it whole; of those that
-  /// end together the longest comes first. Stops once that returns true, and then does so too.
+  /// Calls `visit` with the value of each pattern in the text, ordered by where they end; of those
+  /// that end together the longest comes first. Stops and returns true once `visit` returns true.
   bool Find(std::string_view text, auto&& visit) const {
     uint32_t state = ROOT;
     for (const char c : text) {
@@ -69,7 +69,7 @@ class Trie {
   }
 
  private:
-  /// Nothing leads back to it, so it also stands for none.
+  /// No edge leads to the root, so its index also means "no node".
   static constexpr uint32_t ROOT = 0;
 
   struct Edge {
@@ -79,9 +79,9 @@ class Trie {
   struct Node {
     std::vector<Edge> Children;
     std::vector<Value> Values;
-    /// The longest end of this path that also begins one.
+    /// The node of the longest suffix of this path that is also the beginning of a pattern.
     uint32_t Fail = ROOT;
-    /// The first on that way with values.
+    /// The next node along the `Fail` links that has values.
     uint32_t NextMatch = ROOT;
   };
 

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Collections {
 
-// Holders of values that travel as objects: event payloads and records kept in pools. A returned
-// one reads as default values. Each is equal to itself only.
+// Values wrapped as objects, for event payloads and pools. Their fields are reset when they return
+// to their pool. Each object is equal only to itself.
 
 template <class T>
 class Boxed : public Object, public IPoolable {

@@ -13,7 +13,7 @@ class AES256Utils {
     std::string Text;
     std::string InitialVector;
   };
-  /// Under a fresh vector each time.
+  /// Uses a new random vector each time.
   static Encrypted GetEncryptedTextWithIV(const std::string& plain_text, const std::string& key);
   static std::string DecryptTextWithIV(const std::string& cipher_text,
                                        const std::string& initial_vector, const std::string& key);

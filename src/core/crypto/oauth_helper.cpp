@@ -38,7 +38,7 @@ std::string OAuthHelper::CreateAssertion() const {
 }
 
 void OAuthHelper::OnRequestComplete(const WebAsset& asset) {
-  // Ended first, so that either callback may ask again.
+  // Reset first, so that either callback may request another token.
   pending_request_ = {};
   const auto on_success = std::exchange(on_success_, nullptr);
   const auto on_failure = std::exchange(on_failure_, nullptr);

@@ -12,7 +12,7 @@ namespace Pellix {
 /// key and exchanges that for a token.
 class OAuthHelper {
  public:
-  /// Seconds for which a token is asked.
+  /// The lifetime of a token, in seconds.
   static constexpr int64_t EXPIRATION = 3600;
 
   struct Account {

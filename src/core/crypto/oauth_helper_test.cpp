@@ -12,7 +12,7 @@
 namespace Pellix {
 namespace {
 
-/// Undoes the form of Base64 that is safe in addresses.
+/// Decodes the variant of Base64 that is used in URLs.
 Bytes Decode(std::string text) {
   std::ranges::replace(text, '-', '+');
   std::ranges::replace(text, '_', '/');
@@ -54,7 +54,7 @@ TEST(OAuthHelper, ExchangesASignedClaimForAToken) {
   EXPECT_EQ(results[1], "An invalid token response was received.");
 }
 
-TEST(OAuthHelper, CannotSignWithoutItsPassword) {
+TEST(OAuthHelper, ThrowsIfThePasswordOfTheKeyIsWrong) {
   TestFramework framework;
   OAuthHelper helper(Service::GetWebManager(), {.Email = "",
                                                 .KeyContainer = TestKey().Seal("right"),

@@ -9,10 +9,10 @@
 
 namespace Pellix {
 
-/// Whether an observer lets the event go on to those after it.
+/// Whether an observer keeps the event from the observers after it.
 enum class EatResponse { NotEaten, Eaten };
 
-/// Higher ones are called first.
+/// Observers with a higher priority are called first.
 enum class EventPriority { AfterDefault, Default, BeforeDefault };
 
 class IEventObserver {
@@ -33,15 +33,15 @@ class EventManager : public EngineObject {
   /// 0 before `Initialize`.
   int GetEventCount() const { return event_count_; }
 
-  /// A second registration for the same id changes nothing. The observer unregisters before it is
-  /// destroyed.
+  /// A second registration for the same id changes nothing. The observer must unregister before it
+  /// is destroyed.
   void RegisterObserver(IEventObserver* observer, int id,
                         EventPriority priority = EventPriority::Default);
   void UnregisterObserver(IEventObserver* observer, int id);
 
   void SendEvent(int id, Object* cookie = nullptr);
 
-  // The same for ids that are members of an enumeration.
+  // Overloads for ids that are members of an enumeration.
 
   template <class E>
   requires std::is_enum_v<E>

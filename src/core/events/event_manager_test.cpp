@@ -22,7 +22,7 @@ struct Listener : IEventObserver {
   std::function<void(int id)> Action;
 };
 
-TEST(EventManager, CallsByPriorityUntilOneEats) {
+TEST(EventManager, CallsObserversByPriorityUntilOneEatsTheEvent) {
   std::string log;
   Listener a(&log, 'a');
   Listener b(&log, 'b');
@@ -42,7 +42,7 @@ TEST(EventManager, CallsByPriorityUntilOneEats) {
   EXPECT_EQ(log, "ba");
 }
 
-TEST(EventManager, ReachesEveryoneAlthoughTheSameEventIsSentWithin) {
+TEST(EventManager, ReachesAllObserversEvenIfOneSendsTheSameEvent) {
   std::string log;
   Listener a(&log, 'a');
   Listener b(&log, 'b');
@@ -58,7 +58,7 @@ TEST(EventManager, ReachesEveryoneAlthoughTheSameEventIsSentWithin) {
   EXPECT_EQ(log, "aabb");
 }
 
-TEST(EventManager, RefusesIdsItWasNotMadeFor) {
+TEST(EventManager, RejectsInvalidIds) {
   std::string log;
   Listener a(&log, 'a');
   EventManager events;

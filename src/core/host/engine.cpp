@@ -91,7 +91,7 @@ void Engine::OnFrame(float) {
 }
 
 void Engine::StepClocks(double now) {
-  // Each on its own: one that fails, perhaps in every frame, must not stop those after it.
+  // Each clock is guarded: one that fails, perhaps in every frame, must not stop those after it.
   Debug::Guard([] { Service::GetTrueTime().OnFrameStart(); });
   for (const bool is_server : {true, false}) {
     if (have_simulations_stopped_) break;
@@ -126,7 +126,7 @@ void Engine::OnFocus(bool has_focus) {
   if (IsInitialized()) support_->OnFocus(has_focus, Clock::GetPreciseRealTime());
 }
 void Engine::OnSceneEnding() {
-  // So that screens end as they always do, with their elements and every manager at hand.
+  // So that screens are destroyed while their elements and all managers still exist.
   if (support_ && Service::HasInstance()) Service::GetScreenManager().DestroyAll();
 }
 

@@ -24,18 +24,19 @@ class IEngineSupport : public Object {
     WorldCamera* World = nullptr;
     UICamera* UI = nullptr;
   };
-  /// The two through which the player's touches go. The clocks exist by now.
+  /// Creates the two cameras that the player's touches are mapped with. The clocks already exist.
   virtual Cameras CreateCameras() { return {}; }
   /// All services of the framework exist.
   virtual void OnStart() = 0;
-  // `now` is the real time at this moment. Nothing comes before the event ids are set.
+  // `now` is the current real time. None of these is called before the event ids are set.
   virtual void OnPause(bool paused, double now) = 0;
   virtual void OnFocus(bool has_focus, double now) = 0;
   virtual void OnQuit() = 0;
 };
 
-/// The object of the main scene that drives the program: it makes the services and steps all clocks
-/// once a frame, with the same time for each. It also runs routines for everybody.
+/// The object of the main scene that drives the program: it creates the services and steps all
+/// clocks once a frame, with the same time for each. It also runs routines for classes that aren't
+/// behaviours.
 class Engine final : public Behaviour {
  public:
   // Settings of the scene, to be made before the object is activated.

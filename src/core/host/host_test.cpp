@@ -20,7 +20,7 @@
 namespace Pellix {
 namespace {
 
-/// Writes down which clock ticks, and what is current then.
+/// Logs which clock ticks, and which simulation is current then.
 struct ClockLog : ISimTimeObserver, IViewFrameTimeObserver, ITrueFrameTimeObserver {
   std::string Log;
   std::function<void()> OnServerStep;
@@ -53,7 +53,7 @@ TEST(Engine, StepsTheServerFirstThenClientViewAndRealTime) {
   EXPECT_EQ(Clock::GetTimeScale(), 0);
 }
 
-TEST(OwnedTimers, AcceptAnyDelayOfContent) {
+TEST(OwnedTimers, AcceptAnyDelay) {
   const struct {
     float Seconds;
     bool IsDue;
@@ -72,7 +72,7 @@ TEST(OwnedTimers, AcceptAnyDelayOfContent) {
   EXPECT_FALSE(timer.IsRunning());
 }
 
-TEST(OwnedTimers, FireAndTickAlthoughThoseBeforeThemThrow) {
+TEST(OwnedTimers, FireEvenIfEarlierOnesThrow) {
   TestFramework framework;
   TrueTimer broken, next;
   TrueFrameTicker broken_ticker, next_ticker;
@@ -86,7 +86,7 @@ TEST(OwnedTimers, FireAndTickAlthoughThoseBeforeThemThrow) {
   EXPECT_EQ(framework.GetErrors().size(), 4U);
 }
 
-TEST(Engine, CanTieTheClientSimulationToTheFrames) {
+TEST(Engine, CanStepTheClientSimulationOnceAFrame) {
   ClockLog clocks;
   TestFramework framework([](Engine& engine) { engine.SyncClientSimView = true; });
   clocks.Observe();
@@ -95,7 +95,7 @@ TEST(Engine, CanTieTheClientSimulationToTheFrames) {
   EXPECT_EQ(clocks.Log, "cvtcvt");
 }
 
-TEST(Engine, StopsTheSimulationsForGoodAfterALoggedFailureOnly) {
+TEST(Engine, StopsTheSimulationsOnlyAfterALoggedException) {
   ClockLog clocks;
   TestFramework framework;
   clocks.Observe();
@@ -167,7 +167,7 @@ TEST(Sim, TakesNoStepAtItsStartTime) {
   EXPECT_EQ(steps, 0);
 }
 
-TEST(Service, ReportsMisuseOfTheSimulationsAndGoesOn) {
+TEST(Service, LogsMisuseOfTheSimulationsAndContinues) {
   TestFramework framework;
   Service::EnterSim(true);
   EXPECT_TRUE(Service::GetSim().IsServer());

@@ -42,13 +42,13 @@ inline namespace Services {
 
 class View;
 
-/// Where code finds the framework's services: `Service::GetTrueTimers()`. One locator is current
-/// and answers for all calls. It holds two simulations of the same world; the one that is being
-/// stepped is current too, and outside of steps the client's is.
+/// The locator of the framework's services, for example `Service::GetTrueTimers()`. All calls use
+/// the current locator. It holds two simulations of the same world. The one that is being stepped
+/// is the current one; outside of steps it is the client's.
 class Service {
  public:
-  /// Makes a new locator with two simulations of the game's class, and makes it current. Whoever
-  /// keeps the result must outlive all who use the services.
+  /// Creates a locator with two simulations of the game's class, and makes it current. The result
+  /// must outlive all users of the services.
   template <std::derived_from<Sim> T = Sim>
   [[nodiscard]] static std::unique_ptr<Service> Initialize() {
     std::unique_ptr<Service> service(new Service(std::make_unique<T>(), std::make_unique<T>()));
@@ -59,7 +59,7 @@ class Service {
   Service& operator=(const Service&) = delete;
   ~Service();
 
-  /// Null leaves none current.
+  /// With null, no locator is current.
   static void Set(Service* service) { instance_ = service; }
   static bool HasInstance() { return instance_ != nullptr; }
 
@@ -69,17 +69,18 @@ class Service {
   static void InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,
                             double start_time);
   static Sim& GetSim() { return *Get().sim_; }
-  /// Entering twice or leaving without having entered is logged, and done all the same. `SimScope`
-  /// does both.
+  /// Entering twice, or leaving without having entered, is logged as an error but still done.
+  /// `SimScope` calls both.
   static Sim& EnterSim(bool to_server);
   static void LeaveSim();
   /// Calls back once in the server's simulation and then once in the client's.
   static void RequestSimCallback(const std::function<void()>& callback);
-  /// The client simulation's, whichever is current: the bus of the whole application.
+  /// The client simulation's event manager, whichever simulation is current. The whole application
+  /// uses it.
   static EventManager& GetClientEventManager() { return Get().client_sim_->GetEventManager(); }
   static void InitializeEventManager(int event_count);
 
-  /// For both simulations, the view and the engine; 0 to 1000.
+  /// Scales the time of both simulations, the view and the engine; 0 to 1000.
   static void ScaleTime(float scale);
   static void SetServerFrameTime(int time_per_frame);
 
@@ -110,7 +111,7 @@ class Service {
   static ScriptManager* GetScriptManager() { return Get().script_manager_.get(); }
   static void SetScriptManager(std::unique_ptr<ScriptManager> manager);
   static EntityAssetManager& GetAssetManager() { return *Get().asset_manager_; }
-  /// The same manager, for code below the layer of entities.
+  /// Returns `GetAssetManager()`, for code below the layer of entities.
   static AssetManager& GetAssets();
   static void SetAssetManager(std::unique_ptr<EntityAssetManager> manager);
   static Lang& GetLang() { return *Get().lang_; }
@@ -121,9 +122,10 @@ class Service {
   /// Empty until the start-up has read the content.
   static ContentDatabase& GetContentDatabase() { return *Get().content_database_; }
   static void SetContentDatabase(std::unique_ptr<ContentDatabase> database);
-  /// Null until the start-up has made it, as the next one.
+  /// Null until the start-up has created it.
   static StateMachine* GetStateMachine() { return Get().state_machine_.get(); }
   static void InitializeStateMachine(int state_changed_event_id);
+  /// Null until the start-up has created it.
   static std::shared_ptr<FileLogAppender> GetFileLogAppender() { return Get().file_log_appender_; }
   static void SetFileLogAppender(std::shared_ptr<FileLogAppender> appender);
 
@@ -161,7 +163,8 @@ class Service {
   std::unique_ptr<StateMachine> state_machine_;
 };
 
-/// Makes a simulation current for as long as it lives, whatever is thrown meanwhile.
+/// Makes a simulation the current one until the end of the scope, also if that ends by an
+/// exception.
 class SimScope {
  public:
   explicit SimScope(bool to_server) { Service::EnterSim(to_server); }

@@ -27,11 +27,11 @@ class Sim {
   /// Makes all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
   void Initialize(bool is_server, uint32_t sim_frame_time, double start_time);
 
-  /// The server simulation decides; the client's predicts.
+  /// The server simulation is authoritative; the client's predicts.
   bool IsServer() const { return is_server_; }
   bool IsClient() const { return !is_server_; }
 
-  // From `Initialize` on.
+  // These exist after `Initialize`.
   EventManager& GetEventManager() const { return *event_manager_; }
   /// For events that scripts send to each other.
   ScriptEventManager& GetScriptEventManager() const { return *script_event_manager_; }

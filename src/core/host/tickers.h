@@ -9,9 +9,9 @@
 
 namespace Pellix {
 
-/// The calls of a clock as a member: they end with their owner, so the callback may hold `this`.
-/// Starting it again replaces the callback, which may also stop it. What that throws is logged, so
-/// that the clock calls those behind it all the same.
+/// Calls back at each tick of a clock. It stops when it is destroyed, so as a member its callback
+/// may hold `this`. Starting it again replaces the callback, which may also stop it. Exceptions of
+/// the callback are logged, so that the clock still calls its other observers.
 template <class Time>
 class Ticker {
  public:
@@ -45,26 +45,26 @@ class Ticker {
   bool is_running_ = false;
 };
 
-/// Each frame, with its real seconds.
+/// Ticks in each frame, with its duration in seconds of real time.
 class TrueFrameTicker final : public Ticker<float>, private ITrueFrameTimeObserver {
   Subscription Register() override;
   void OnTrueFrameTime(float dt) override { Tick(dt); }
 };
 
-/// Each sub-step of real time.
+/// Ticks at each sub-step of real time, with its duration in seconds.
 class TruePhysicsTicker final : public Ticker<float>, private ITruePhysicsTimeObserver {
   Subscription Register() override;
   void OnTruePhysicsTime(float dt) override { Tick(dt); }
   void OnTruePhysicsTimeSkipped(float) override {}
 };
 
-/// Each frame, with its seconds of view time.
+/// Ticks in each frame, with its duration in seconds of view time.
 class ViewFrameTicker final : public Ticker<float>, private IViewFrameTimeObserver {
   Subscription Register() override;
   void OnViewFrameTime(float dt) override { Tick(dt); }
 };
 
-/// Whenever whole seconds of view time have gathered, with their number.
+/// Ticks when one or more whole seconds of view time have passed, with their number.
 class ViewClockTicker final : public Ticker<int>, private IViewClockTimeObserver {
   Subscription Register() override;
   void OnViewClockTime(int seconds) override { Tick(seconds); }

@@ -13,9 +13,9 @@
 
 namespace Pellix {
 
-/// A timer as a member: it ends with its owner, so its callback may hold `this`. Starting it again
-/// replaces the running one. The callback may stop or start it, and destroy its owner. What it
-/// throws is logged, so that the timers behind it fire all the same.
+/// A timer that stops when it is destroyed, so as a member its callback may hold `this`. Starting
+/// it again replaces the running one. The callback may stop or start it, and destroy its owner.
+/// Exceptions of the callback are logged, so that the timers after it still fire.
 class OwnedTimer {
  public:
   OwnedTimer() = default;
@@ -24,9 +24,10 @@ class OwnedTimer {
   ~OwnedTimer() { Stop(); }
 
   void Stop();
-  /// Calls back now instead of later, and for the last time. Nothing happens unless it runs.
+  /// Calls back now instead of later, and for the last time. Does nothing unless the timer is
+  /// running.
   void Trigger();
-  /// One that calls back once has stopped by the time that it does.
+  /// Already false during the callback, unless the timer repeats.
   bool IsRunning() const { return id_ != TimerId::INVALID && manager_; }
 
  protected:

@@ -51,7 +51,7 @@ char JsonTextReader::PeekCharacterSlowly() {
   if (IsAscii(*at_)) return *at_;
   std::string_view rest(at_, end_);
   const size_t position = GetPosition();
-  // Up to here characters are merely unknown.
+  // The caller reports these as unrecognized.
   if (Text::TakeCharacter(rest) <= 0xFF) return *at_;
   const std::string_view character(at_, rest.data());
   // Never the text itself: it may hold secrets, and errors are logged.

@@ -12,8 +12,8 @@
 
 namespace Pellix {
 
-/// A text that is not JSON or does not hold what its reader needs. The message ends with the place
-/// in the document, such as "(in data[0].result.level)", unless that is the top.
+/// The text is not JSON, or lacks what its reader needs. The message ends with the position in the
+/// document, such as "(in data[0].result.level)", unless that is the top.
 class JsonDeserializationException : public Exception {
  public:
   using Exception::Exception;
@@ -24,12 +24,13 @@ enum class JsonKind : uint8_t { Null, Boolean, Number, Text, Array, Object };
 struct JsonNumber {
   bool IsInteger;
   int64_t Integer;
-  double Real;  // Counts when the number has a point or an exponent.
+  double Real;  // Set instead if the number has a point or an exponent.
 };
 
-/// Takes a JSON text apart from front to back and builds nothing. It is as lenient as the backend's
-/// own reader: commas are optional, words count by their first letter, and what follows the first
-/// value is not looked at. Everything else that is wrong throws `JsonDeserializationException`.
+/// Reads a JSON text from front to back, without building a document. It is as lenient as the
+/// backend's own reader: commas are optional, `true`, `false` and `null` are recognised by their
+/// first letter, and text after the first value is ignored. Every other error throws a
+/// `JsonDeserializationException`.
 class JsonTextReader {
  public:
   /// Some texts come from other players, and deeper ones would exhaust the stack.
@@ -43,59 +44,59 @@ class JsonTextReader {
 
   bool IsAtEnd() const { return at_ == end_; }
 
-  /// The next value's kind. To be called before the value is read.
+  /// The kind of the next value. Must be called before the value is read.
   JsonKind PeekKind();
 
-  // Each takes the next value, which must be of that kind.
+  // Each reads the next value, which must be of that kind.
 
   bool ReadBoolean();
   JsonNumber ReadNumber();
   /// Valid UTF-8. The view lasts until the next text or key is read.
   std::string_view ReadText();
 
-  // These return false and take nothing if something else comes.
+  // These return false and read nothing if the next value is another.
 
   bool TryReadNull() {
     if (PeekCharacter() != 'n') return false;
     SkipWord();
     return true;
   }
-  /// Of at most 18 digits.
+  /// Reads an integer of at most 18 digits.
   bool TryReadInteger(int64_t& value);
 
   // An object is `BeginObject`, then `NextKey` and the key's value until there is no next key. An
-  // array is `BeginArray`, then `NextElement` and a value until there is no next element. Both
-  // throw if something else comes.
+  // array is `BeginArray`, then `NextElement` and a value until there is no next element.
+  // Beginning one throws if the next value is of another kind.
 
   void BeginObject();
-  /// The view lasts as long as the reader.
+  /// `key` is valid as long as the reader exists.
   bool NextKey(std::string_view& key);
-  /// The same for a caller that knows what to expect: takes the key only if it comes next in just
-  /// this form, with quotes and colon. The key is not empty.
+  /// A faster `NextKey` for an expected key: reads it only if it comes next in exactly this form,
+  /// with quotes and colon. The key must not be empty.
   bool TryNextKey(std::string_view quoted_key);
-  /// Makes the object fail at its end if the current key comes twice.
+  /// Makes the reader throw at the end of the object if the current key comes twice.
   void RefuseRepetition() { unique_keys_.push_back(steps_[depth_ - 1].Key); }
 
   void BeginArray();
   bool NextElement();
 
-  /// Takes a value of any kind and returns it as it is written.
+  /// Skips a value of any kind, and returns its text.
   std::string_view SkipValue();
 
-  /// Throws `JsonDeserializationException` with the message and the current place.
+  /// Throws a `JsonDeserializationException` with the message and the current position.
   [[noreturn]] void Fail(const std::string& message) const;
 
  private:
   /// One object or array that the reader is in.
   struct Step {
-    std::string_view Key;  // Empty between two.
+    std::string_view Key;  // Empty between two members.
     int Elements;          // Begun so far; -1 in an object.
-    size_t UniqueKeys;     // How many of `unique_keys_` belong to those further out.
+    size_t UniqueKeys;     // How many of `unique_keys_` belong to outer objects.
   };
 
   void Enter(int elements);
   void Leave();
-  /// Blanks are skipped; "," as well where it may stand.
+  /// The next character that is not a blank.
   char PeekCharacter() {
     return at_ != end_ && static_cast<signed char>(*at_) > ' ' ? *at_ : PeekCharacterSlowly();
   }

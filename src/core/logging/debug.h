@@ -19,18 +19,18 @@ namespace Pellix {
 
 class EngineLogAppender;
 
-/// The whole state of the log. It can be exchanged together with the other singletons of a run.
+/// The whole state of the log. It can be replaced together with the other singletons of a run.
 struct LogContext {
   using Appender = std::shared_ptr<ILogAppender>;
 
-  /// Begins a new one if none is current.
+  /// Creates a new context if none is current.
   static const std::shared_ptr<LogContext>& GetCurrent();
-  /// Null leaves none current.
+  /// With null, no context is current.
   static void Set(std::shared_ptr<LogContext> context);
 
   std::vector<std::vector<Appender>> AppendersMap;  // By the channel's value.
   std::map<std::string, Appender, std::less<>> AppenderRegistry;
-  uint32_t EnabledChannels = 0;  // One bit each; debug texts alone ask for it.
+  uint32_t EnabledChannels = 0;  // One bit for each; only debug texts depend on it.
   std::function<void(const std::exception_ptr&)> ExceptionHandler;
   std::shared_ptr<EngineLogAppender> ConsoleAppender;
 };
@@ -65,15 +65,15 @@ class Debug {
   using Object = Pellix::Object;
   using Appender = Pellix::LogContext::Appender;
 
-  /// Begins a new context whose only appender is the console.
+  /// Makes a new context current, whose only appender is the console.
   static void Init();
-  /// Resets the current context to that, but keeps the enabled channels.
+  /// Resets the current context to the console alone, but keeps the enabled channels.
   static void StaticReset();
 
-  /// The first appender of a name stays.
+  /// If a name is registered twice, the first appender stays.
   static void RegisterLogAppender(std::string_view name, Appender appender);
   static Appender GetLogAppender(std::string_view name);
-  // To and from all channels; the registry is not touched.
+  // These change all channels, but not the registry.
   static void AddLogAppender(const Appender& appender);
   static void RemoveLogAppender(const Appender& appender);
   static void AddAppenderToChannel(LogChannel channel, const Appender& appender);
@@ -85,8 +85,8 @@ class Debug {
 
   /// "Default:ENGINE,file|Asset:ENGINE|…": the appenders of each channel.
   static std::string SerializeAppenders();
-  /// In addition to the console, which stays on all channels. Names that are not registered are
-  /// skipped; what stands before an unreadable piece still counts.
+  /// Restores the appenders of each channel, in addition to the console, which is on all of them.
+  /// Names that are not registered are skipped. An unreadable part is logged, and ends the list.
   static void DeserializeAppenders(std::string_view serialized);
 
   // The text form of a `context` is written before the message.
@@ -95,7 +95,7 @@ class Debug {
   static void Log(std::string_view message, const Object& context) {
     Write(kDebug, kDefault, InContext(context, message));
   }
-  /// With the channel's name in brackets.
+  /// Puts the channel's name in brackets before the message.
   static void Log(LogChannel channel, std::string_view message);
   template <class... Arguments>
   static void LogFormat(std::string_view format, const Arguments&... arguments) {
@@ -160,15 +160,15 @@ class Debug {
                              const Arguments&... arguments) {
     LogError(Text(format, arguments...), context);
   }
-  /// Type, message and causes.
+  /// Logs the type, the message and the causes.
   static void LogException(const std::exception_ptr& exception) {
     LogError(Pellix::DescribeException(exception));
   }
   static void LogException(const std::exception_ptr& exception, const Object& context) {
     LogError(Pellix::DescribeException(exception), context);
   }
-  /// Runs `step`, logs what it throws, and returns false then. Only a `LoggedException` passes
-  /// through.
+  /// Runs `step`. If it throws, logs the exception and returns false. Only a `LoggedException` is
+  /// passed on to the caller.
   template <class Step>
   static bool Guard(Step&& step) {
     try {
@@ -182,7 +182,7 @@ class Debug {
     }
   }
 
-  // Finer than any level that is kept: such lines are written nowhere.
+  // Trace texts are never written.
   static void LogTrace(LogChannel, std::string_view) {}
   template <class... Arguments>
   static void LogTraceFormat(LogChannel, std::string_view, const Arguments&...) {}
@@ -191,7 +191,7 @@ class Debug {
   static void Assert(bool condition, std::string_view message);
   static bool IsDebugBuild();
 
-  // For an editor's view of the world, which this program has not: nothing is drawn.
+  // For an editor's view of the world. This program has none, so nothing is drawn.
   static void DrawLine(const Pellix::Vector3& /*start*/, const Pellix::Vector3& /*end*/,
                        const Pellix::Color& /*color*/ = {1, 1, 1}, float /*seconds*/ = 0,
                        bool /*depth_test*/ = true) {}

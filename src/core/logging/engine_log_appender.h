@@ -12,7 +12,7 @@ class EngineLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "ENGINE";
 
-  /// The current log context's own.
+  /// The console appender of the current log context. The first call creates and registers it.
   static std::shared_ptr<EngineLogAppender> GetInstance();
 
   /// Written in brackets before every text unless it is empty.

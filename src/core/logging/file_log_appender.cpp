@@ -72,7 +72,7 @@ void FileLogAppender::HandleLog(const std::string& message, const std::string& s
 FileLogAppender::FileLogAppender() : cached_lines_(std::in_place) {}
 
 bool FileLogAppender::Activate() {
-  // Before the new file is there: it could be as old as others to the clock of the disk.
+  // Before the new file exists, since its time stamp could equal that of others.
   RemoveOldLogs();
   log_file_ = Open(GetProcessFileName());
   if (!log_file_) return false;

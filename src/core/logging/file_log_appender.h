@@ -22,7 +22,7 @@ class FileLogAppender final : public ILogAppender {
   /// Older log and error files are removed.
   static constexpr int MAX_KEPT_FILES = 10;
 
-  /// The service locator's own; made and registered on the first request.
+  /// The appender of the service locator. The first call creates and registers it.
   static std::shared_ptr<FileLogAppender> GetInstance();
   /// Closes the locator's appender and drops it.
   static void StaticReset();
@@ -32,10 +32,10 @@ class FileLogAppender final : public ILogAppender {
 
   FileLogAppender();
 
-  /// Opens the process log. False when the folder cannot be written; lines then go on gathering.
+  /// Opens the process log. False if the folder cannot be written; lines are then still cached.
   bool Activate();
   bool IsOpen() const { return log_file_.has_value(); }
-  /// Later lines are dropped; a later engine error opens the error file again.
+  /// Closes both files. Later lines are dropped; a later engine error opens the error file again.
   void Close();
   void CloseErrorStream() { error_file_.reset(); }
 

@@ -12,7 +12,7 @@ PELLIX_ENUM(LogLevel, Error, Warning, Info, Debug);
 PELLIX_ENUM(LogChannel, Default, Asset, Audio, Automation, Bandwidth, GameServer, Group, Loading,
             Memory, Network, Persistence, Script, Transport);
 
-/// Somewhere that log texts go. Texts arrive complete.
+/// A destination for log texts, which arrive fully formatted.
 class ILogAppender {
  public:
   virtual ~ILogAppender() = default;
@@ -21,13 +21,13 @@ class ILogAppender {
   virtual void LogInfo(const std::string& message) = 0;
   virtual void LogWarning(const std::string& message) = 0;
   virtual void LogError(const std::string& message) = 0;
-  /// Under which the appender registers, and which stored settings refer to.
+  /// The name under which the appender is registered, and which stored settings contain.
   virtual std::string GetName() const = 0;
   /// The least severe level that is let through; an appender without a filter ignores it.
   virtual void SetLogLevel(LogLevel level) { static_cast<void>(level); }
 };
 
-/// Somewhere that numbers go.
+/// A destination for metrics.
 class ILogMetrics {
  public:
   virtual void LogMetric(const std::string& category, const std::string& type,

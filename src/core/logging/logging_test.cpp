@@ -39,7 +39,7 @@ class DebugTest : public testing::Test {
   std::shared_ptr<MemoryAppender> memory_ = std::make_shared<MemoryAppender>("memory");
 };
 
-TEST_F(DebugTest, FiltersDebugTextsByChannelOnly) {
+TEST_F(DebugTest, DropsOnlyDebugTextsOfDisabledChannels) {
   Debug::Log("text");
   Debug::Log(LogChannel::Network, "dropped");
   Debug::LogWarning("kept", LogChannel::Network);
@@ -66,7 +66,7 @@ TEST_F(DebugTest, RestoresItsAppendersFromText) {
   EXPECT_EQ(memory_->Lines[0], "E Deserialization error");
 }
 
-TEST_F(DebugTest, HandsLoggedExceptionsToTheirHandler) {
+TEST_F(DebugTest, PassesLoggedExceptionsToTheHandler) {
   const LoggedException exception("stopped", std::make_exception_ptr(Exception("cause")));
   EXPECT_THROW(LoggedException::HandleException(exception), LoggedException);
   std::string cause;
@@ -86,7 +86,7 @@ std::string ReadLog(const std::string& prefix) {
   return "";
 }
 
-TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
+TEST(FileLogAppender, WritesTheCachedLinesAndRemovesOldFiles) {
   TestFramework framework;
   for (int i = 0; i < 12; i++) {
     Files::WriteAll(Folders::GetData() + "/log-old-" + std::to_string(i) + ".txt", {});
@@ -102,7 +102,7 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
     Files::Remove(Folders::GetData() + "/" + file.Name);
   }
   EXPECT_EQ(old_files, FileLogAppender::MAX_KEPT_FILES - 1);
-  // The process could die now.
+  // The lines must be in the file already, since the process could crash now.
   const std::string log = ReadLog("log-");
   EXPECT_NE(log.find("- NEW PROCESS -"), std::string::npos);
   EXPECT_NE(log.find("[INFO] line 31\n"), std::string::npos);
@@ -110,7 +110,7 @@ TEST(FileLogAppender, BeginsWithTheFirstLinesAndRemovesOldFiles) {
   EXPECT_NE(log.find("[WARNING] after [2J\na blank screen\n"), std::string::npos);
 }
 
-TEST(FileLogAppender, KeepsErrorsOfTheEngineWithTheirTrace) {
+TEST(FileLogAppender, WritesOnlyErrorsToTheErrorFile) {
   TestFramework framework;
   FileLogAppender::GetInstance();
   Debug::LogWarning("a warning");
@@ -120,13 +120,13 @@ TEST(FileLogAppender, KeepsErrorsOfTheEngineWithTheirTrace) {
   EXPECT_NE(log.find(" [Error] Log: an error, StackTrace: "), std::string::npos) << log;
 }
 
-TEST(FileLogAppender, GivesUpQuietlyWithoutAFolder) {
+TEST(FileLogAppender, CannotBeActivatedWithoutItsFolder) {
   TestFramework framework;
   std::filesystem::remove_all(Folders::GetData());
   EXPECT_FALSE(FileLogAppender::GetInstance()->Activate());
 }
 
-TEST(LogFile, TakesOnlyItsShareOfTheDiskAndBeginsAnewWhenItIsFull) {
+TEST(LogFile, RefusesLinesAtItsSizeLimitAndStartsEmptyWhenReopened) {
   TestFramework framework;
   const std::string path = Folders::GetData() + "/endless.log";
   const std::string line(1 << 20, 'x');

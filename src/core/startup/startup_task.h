@@ -18,7 +18,7 @@ class StartupTask : public Object {
     return true;
   }
 
-  /// For logs and measurements; that of its class unless a task knows better.
+  /// For logs and measurements; by default the name of its class.
   virtual std::string GetName() const;
   float GetStartPercentage() const { return start_percentage_; }
   float GetEndPercentage() const { return end_percentage_; }
@@ -31,8 +31,8 @@ class StartupTask : public Object {
  protected:
   /// Shows progress while the task runs.
   void SetPercentage(float percentage) { percentage_ = percentage; }
-  /// For work that cannot tell how far it is: moves on at a pace that crosses one of `sections`
-  /// equal parts of the task's slice in a moment, but not beyond part number `section`.
+  /// For work whose progress is unknown: advances quickly through part number `section` of the
+  /// `sections` equal parts of the task's slice, and stops at the end of that part.
   void CreepOn(float dt, int section = 0, int sections = 1);
   void SetDescription(std::string description) { description_ = std::move(description); }
 
@@ -46,7 +46,7 @@ class StartupTask : public Object {
   std::string description_;
 };
 
-/// A task that only begins its work and lets later ones run meanwhile.
+/// A task that only starts its work, and lets later tasks run meanwhile.
 class IAsyncStartupTask {
  public:
   virtual ~IAsyncStartupTask() = default;
@@ -55,7 +55,7 @@ class IAsyncStartupTask {
   virtual void Complete() = 0;
 };
 
-/// Holds up the start until the work that another task began is done.
+/// Delays the tasks after it until the work that another task has started is done.
 class AwaitStartupTask final : public StartupTask {
  public:
   explicit AwaitStartupTask(std::shared_ptr<IAsyncStartupTask> task) : task_(std::move(task)) {}

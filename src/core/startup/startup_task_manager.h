@@ -27,21 +27,22 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   void StopStartup();
 
  protected:
-  /// `start_percentage` places the progress; it does not change the order.
+  /// `start_percentage`: where the task's slice of the progress begins. It does not change the
+  /// order.
   void AddTask(float start_percentage, std::shared_ptr<StartupTask> task);
 
   /// Seconds in the background, which do not count for the running task.
   float GetBackgroundTime() const { return background_time_; }
   void SetBackgroundTime(float seconds) { background_time_ = seconds; }
 
-  /// Each frame, also the last of the task.
+  /// Called in each frame of a task, also the last one.
   virtual void OnStartupTaskProgress(StartupTask& task) { static_cast<void>(task); }
   virtual void OnStartupTaskComplete(StartupTask& task) { static_cast<void>(task); }
-  /// The task has thrown, and no further one runs. Unless a class knows better, it is thrown on.
+  /// The task has thrown, and no further one runs. By default the exception is thrown on.
   virtual void OnStartupTaskFailed(StartupTask& /*task*/, const std::exception& /*exception*/) {
     throw;
   }
-  /// One frame after the last task is complete.
+  /// Called one frame after the last task is complete.
   virtual void OnAllStartupTasksComplete() {}
 
  private:
@@ -50,7 +51,7 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
 
   std::deque<std::shared_ptr<StartupTask>> tasks_;
   std::shared_ptr<StartupTask> current_task_;
-  TrueTimeEngine* clock_ = nullptr;  // Once a task has been added.
+  TrueTimeEngine* clock_ = nullptr;  // Null until a task is added.
   float last_time_;
   float background_time_ = 0;
 };

@@ -6,7 +6,7 @@
 namespace Pellix {
 namespace {
 
-/// Finishes after so many calls, the start included.
+/// Finishes after this number of calls, including that of `OnStart`.
 class CountingTask : public StartupTask, public IAsyncStartupTask {
  public:
   explicit CountingTask(int calls) : calls_left_(calls) {}
@@ -55,7 +55,7 @@ TEST(StartupTaskManager, RunsOneTaskAfterTheOther) {
                                                    "progress 100", "complete 1.5", "all"}));
 }
 
-TEST(StartupTaskManager, GoesNoFurtherAfterATaskThatThrows) {
+TEST(StartupTaskManager, StopsAtATaskThatThrows) {
   struct BrokenTask : StartupTask {
     bool OnStart() override { throw Exception("no"); }
   };
@@ -67,7 +67,7 @@ TEST(StartupTaskManager, GoesNoFurtherAfterATaskThatThrows) {
   EXPECT_EQ(startup.Log, std::vector<std::string>{"BrokenTask: no"});
 }
 
-TEST(StartupTaskManager, WaitsForWorkThatWentOnMeanwhile) {
+TEST(StartupTaskManager, WaitsForTheWorkOfAnAsynchronousTask) {
   TestFramework framework;
   TestStartup startup;
   const auto task = std::make_shared<CountingTask>(1);

@@ -12,14 +12,15 @@ class IState : public Object {
  public:
   /// The state has become current.
   virtual void OnEnter() = 0;
-  /// The state is to call back once it is ready.
+  /// The state must call back once it is ready.
   virtual void NotifyWhenReady(std::function<void()> on_ready) = 0;
   /// `next_state` is about to take this one's place.
   virtual void OnExit(IState* next_state) = 0;
 };
 
-/// Holds the application's current state and tells the client event manager of every change, with
-/// the class of the state before as payload (a `Boxed<const Type*>`, or null after the first).
+/// Holds the application's current state. At every change it sends an event to the client event
+/// manager, with the class of the previous state as payload (a `Boxed<const Type*>`, or null after
+/// the first).
 class StateMachine {
  public:
   /// A negative id sends nothing.

@@ -38,7 +38,7 @@ struct ChangeObserver : IEventObserver {
   std::string* Log;
 };
 
-TEST(StateMachine, TellsOfEveryChange) {
+TEST(StateMachine, SendsAnEventForEveryChange) {
   std::string log;
   TestFramework framework;
   ChangeObserver observer(&log);
@@ -48,7 +48,7 @@ TEST(StateMachine, TellsOfEveryChange) {
   EXPECT_EQ(log, "enter after none ");
 
   log.clear();
-  // Replaced while it enters: the machine must not drop what is still running.
+  // The state is replaced during its `OnEnter`, so it must exist until that returns.
   const auto battle = std::make_shared<Battle>(&log);
   battle->Entered = [&] { machine.SetState(std::make_shared<Home>(&log)); };
   machine.SetState(battle);

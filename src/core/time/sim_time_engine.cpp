@@ -62,7 +62,7 @@ uint32_t SimTimeEngine::GetScaledMilliseconds() const {
   return static_cast<uint32_t>(Numbers::ToInt64(time_last_ * 1000 * scale_));
 }
 
-/// Of this thread, so that a busy machine doesn't distort it.
+/// The CPU time of this thread, so that a busy machine doesn't distort it.
 static double GetCpuMilliseconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

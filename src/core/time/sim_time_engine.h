@@ -8,8 +8,8 @@
 
 namespace Pellix {
 
-/// The clock of a simulation: turns real time into steps of equal length. When a frame brings more
-/// than it may step, the rest is reported as lost and forgotten.
+/// The clock of a simulation: turns real time into steps of equal length. If a frame takes longer
+/// than the steps that it may make, the rest is reported as lost and dropped.
 class SimTimeEngine {
  public:
   static constexpr int MAX_SIM_FRAMES_PER_TRUE_FRAME = 10;
@@ -20,7 +20,7 @@ class SimTimeEngine {
   SimTimeEngine(uint32_t time_per_frame, double game_time);
 
   void OnUpdate(double game_time);
-  /// One step now, whatever the real time is.
+  /// Makes one step of `dt` milliseconds now, whatever the real time is.
   void Step(uint32_t dt);
 
   /// 0 to `MAX_SCALE`; doesn't affect time that has already passed.

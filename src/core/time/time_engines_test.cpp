@@ -17,7 +17,7 @@ struct SimRecorder : ISimTimeObserver, ILagObserver {
   void OnTimeLost(uint32_t milliseconds) override { Lost += milliseconds; }
 };
 
-TEST(SimTimeEngine, StepsWhatAFrameBrings) {
+TEST(SimTimeEngine, MakesTheStepsThatFitIntoEachFrame) {
   const struct {
     const char* name;
     uint32_t step;
@@ -74,7 +74,7 @@ TEST(SimTimeEngine, AnObserverMayLengthenTheStep) {
   EXPECT_EQ(slower.Lost, 0U);
 }
 
-TEST(SimTimeEngine, ForgetsTimeOnRequestAndRefusesBadSettings) {
+TEST(SimTimeEngine, SkipsTimeBySetTimeAndRejectsInvalidSettings) {
   SimTimeEngine engine(50, 0);
   SimRecorder recorder;
   engine.RegisterSimTimeObserver(&recorder);
@@ -96,7 +96,7 @@ struct ViewRecorder : IViewFrameTimeObserver, IViewPhysicsTimeObserver, IViewClo
   void OnViewClockTime(int seconds) override { Seconds += seconds; }
 };
 
-TEST(ViewTimeEngine, FollowsTheSimulation) {
+TEST(ViewTimeEngine, SubtractsTheTimeThatTheSimulationHasLost) {
   ViewTimeEngine engine(0.05F, 0);
   ViewRecorder recorder;
   engine.RegisterFrameTimeObserver(&recorder);
@@ -151,7 +151,7 @@ TEST(TrueTimeEngine, FramesAreAsEvenAfterADayAsAtTheStart) {
   }
 }
 
-TEST(TrueTimeEngine, LimitsOnlyPhysics) {
+TEST(TrueTimeEngine, LimitsOnlyThePhysicsStepsOfAFrame) {
   TrueTimeEngine engine(0.05F, 0);
   TrueRecorder recorder;
   engine.RegisterFrameTimeObserver(&recorder);

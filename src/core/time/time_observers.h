@@ -90,7 +90,7 @@ class IBackendClockTimeObserver {
   ~IBackendClockTimeObserver() = default;
 };
 
-/// Gathers time and gives it out in whole seconds.
+/// Adds up time, and returns it in whole seconds.
 class SecondCounter {
  public:
   /// The whole seconds that are complete with `dt`; the fraction stays for the next call.

@@ -27,7 +27,7 @@ uint32_t TimerManager::CreateTimer(uint32_t delay, bool repeat, TimerDelegate ca
   return id;
 }
 
-/// Behind all that fire at the same time.
+/// Inserts the timer after all others that fire at the same time.
 void TimerManager::Enqueue(std::shared_ptr<Timer> timer) {
   const auto place = std::ranges::upper_bound(timers_, timer->TimeFire, {}, &Timer::TimeFire);
   timers_.insert(place, std::move(timer));
@@ -68,7 +68,7 @@ void TimerManager::OnDeltaTime(uint32_t dt) {
   }
 }
 
-/// Makes up for every period that has passed, then lets the timer take its next place.
+/// Calls back for every period that has passed, then queues the timer for the next one.
 void TimerManager::CatchUp(const std::shared_ptr<Timer>& timer) {
   while (!timer->IsKilled) {
     timer->TimeFire += timer->Delay;

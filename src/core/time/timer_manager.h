@@ -23,11 +23,11 @@ struct TimerId {
 /// Called with the timer's id. It may create and kill timers, itself included.
 using TimerDelegate = std::function<void(uint32_t id)>;
 
-/// Calls back once after a delay or again and again. What is due in one advance comes in the order
-/// of its times, and at equal times in the order in which the timers took their places. A repeating
-/// timer whose period has passed several times is called that often in a row.
+/// Calls back after a delay, once or repeatedly. Timers that are due in the same update fire in the
+/// order of their times; at equal times, in the order in which they were created or last repeated.
+/// A repeating timer whose period has passed several times is called that often in a row.
 ///
-/// Each time domain has a manager of its own, with names of its own for the same functions.
+/// Each clock has a manager class of its own, whose functions bear the clock's name.
 class TimerManager : public EngineObject {
  public:
   /// Milliseconds: five days.
@@ -46,7 +46,7 @@ class TimerManager : public EngineObject {
 
   /// `delay` in milliseconds; 0 counts as 1.
   uint32_t CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback);
-  /// An id that has no timer any more is ignored, here and below.
+  /// An id whose timer no longer exists is ignored, also by the functions below.
   void KillTimer(uint32_t id);
   /// Calls the timer back at once, then kills it.
   void TriggerKillTimer(uint32_t id);
@@ -56,7 +56,7 @@ class TimerManager : public EngineObject {
   /// Milliseconds that have passed in this time domain since the manager was created.
   uint64_t GetTimeNow() const { return time_now_; }
 
-  /// Throws `error_format` with the milliseconds if they fit no timer.
+  /// Throws `error_format`, filled with the milliseconds, if they are out of range.
   static uint32_t ToMilliseconds(float seconds, const char* error_format);
 
  private:
@@ -76,14 +76,14 @@ class TimerManager : public EngineObject {
 
   uint32_t last_id_ = TimerId::INVALID;
   uint64_t time_now_ = 0;
-  /// Battles make thousands of timers, in the memory of earlier ones.
+  /// Reuses the memory of earlier timers, since battles create thousands.
   std::pmr::unsynchronized_pool_resource memory_;
-  /// The next to fire stands first: there are never many. Shared with the calls that run, which may
-  /// kill their own.
+  /// Sorted by the time at which they fire; there are never many. Shared with running calls, which
+  /// may kill their own timer.
   std::vector<std::shared_ptr<Timer>> timers_;
 };
 
-/// On the steps of a simulation; delays in milliseconds.
+/// Timers that follow the steps of a simulation; delays in milliseconds.
 class SimTimerManager final : public TimerManager, public ISimTimeObserver {
  public:
   /// Milliseconds of simulation since the beginning.
@@ -97,7 +97,7 @@ class SimTimerManager final : public TimerManager, public ISimTimeObserver {
   void OnSimTime(uint32_t dt) override { OnDeltaTime(dt); }
 };
 
-/// On view time; delays in seconds.
+/// Timers in view time; delays in seconds.
 class ViewTimerManager final : public TimerManager, public IViewFrameTimeObserver {
  public:
   uint32_t CreateViewTimer(float delay, bool repeat, TimerDelegate callback);
@@ -107,7 +107,7 @@ class ViewTimerManager final : public TimerManager, public IViewFrameTimeObserve
   void OnViewFrameTime(float dt) override;
 };
 
-/// On real time; delays in seconds.
+/// Timers in real time; delays in seconds.
 class TrueTimerManager final : public TimerManager, public ITrueFrameTimeObserver {
  public:
   uint32_t CreateTrueTimer(float delay, bool repeat, TimerDelegate callback);

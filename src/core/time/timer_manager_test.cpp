@@ -10,7 +10,7 @@
 namespace Pellix {
 namespace {
 
-/// A manager and a log of what fires, each timer by a letter.
+/// A manager, and a log of the timers that fire, each by its letter.
 struct Timers {
   SimTimerManager Manager;
   std::string Fired;
@@ -29,7 +29,7 @@ struct Timers {
   }
 };
 
-TEST(TimerManager, FiresByTimeAndThenByPlace) {
+TEST(TimerManager, FiresInOrderOfTimeThenOfCreation) {
   Timers timers;
   timers.Start('b', 20);
   timers.Start('a', 10);
@@ -41,7 +41,7 @@ TEST(TimerManager, FiresByTimeAndThenByPlace) {
   EXPECT_EQ(timers.Advance(100), "");
 }
 
-TEST(TimerManager, RepeatsOnItsOwnGrid) {
+TEST(TimerManager, CatchesUpOnMissedPeriods) {
   Timers timers;
   timers.Start('r', 100, true);
   timers.Start('o', 150);
@@ -50,7 +50,7 @@ TEST(TimerManager, RepeatsOnItsOwnGrid) {
   EXPECT_EQ(timers.Advance(50), "ro") << "the repeating one took its place first";
 }
 
-TEST(TimerManager, LetsCallbacksChangeEverything) {
+TEST(TimerManager, CallbacksMayCreateAndKillTimers) {
   Timers timers;
   uint32_t victim = 0;
   uint32_t self = 0;

@@ -7,7 +7,7 @@ namespace Pellix {
 
 class IFrameStartObserver {
  public:
-  /// Ahead of the simulations' steps.
+  /// Called before the simulations make their steps.
   virtual void OnFrameStart() = 0;
 
  protected:
@@ -22,7 +22,7 @@ class TrueTimeEngine {
   /// `time_per_frame`: the longest physics sub-step in seconds, above 0.
   TrueTimeEngine(float time_per_frame, double game_time);
 
-  /// The rest of real time follows after the simulations.
+  /// Begins a frame. `OnUpdate` follows after the simulations have made their steps.
   void OnFrameStart();
   void OnUpdate(double game_time);
 
@@ -48,7 +48,7 @@ class TrueTimeEngine {
   ObserverList<ITrueClockTimeObserver> clock_observers_;
 };
 
-/// Counts whole seconds of real time, ahead of everything else in a frame.
+/// Counts whole seconds of real time. It is updated before everything else in a frame.
 class BackendTimeEngine {
  public:
   explicit BackendTimeEngine(double game_time) : time_last_(game_time) {}

@@ -17,7 +17,7 @@ ViewTimeEngine::ViewTimeEngine(float time_per_frame, double game_time)
 void ViewTimeEngine::OnUpdate(double game_time) {
   float dt = static_cast<float>(game_time - time_last_) * scale_;
   time_last_ = game_time;
-  // Owed in full now or never: what exceeds the frame is forgiven.
+  // The lost time is taken from this frame alone; what exceeds the frame is forgiven.
   dt -= time_lost_;
   time_lost_ = 0;
   if (dt <= 0) return;
@@ -29,7 +29,7 @@ void ViewTimeEngine::OnUpdate(double game_time) {
     const float step = std::min(remaining, time_per_frame_);
     physics_observers_.Dispatch([&](IViewPhysicsTimeObserver& o) { o.OnViewPhysicsTime(step); });
     const float rest = remaining - step;
-    // After days without a frame the step is lost in the rounding and would never end.
+    // After days without a frame, rounding cancels the step out, and the loop would never end.
     if (rest == remaining) break;
     remaining = rest;
   }

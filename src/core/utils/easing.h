@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Tweens {
 
-/// Which equation content asks for.
+/// The easing equations that content can choose.
 PELLIX_ENUM(EaseType, None, Linear, Custom, QuadIn, QuadOut, QuadInOut, CubicIn, CubicOut,
             CubicInOut, QuartIn, QuartOut, QuartInOut, QuintIn, QuintOut, QuintInOut, SineIn,
             SineOut, SineInOut, ExpoIn, ExpoOut, ExpoInOut, CircIn, CircOut, CircInOut);
@@ -42,7 +42,7 @@ class Easing {
   PELLIX_EASINGS(Back);
 #undef PELLIX_EASINGS
 
-  /// Null for `None`, `Custom` and values that are no member.
+  /// Null for `None`, `Custom` and invalid values.
   static EasingDelegate GetDelegate(EaseType type);
 };
 

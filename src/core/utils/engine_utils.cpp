@@ -16,7 +16,7 @@
 
 namespace Pellix::inline Utils {
 
-/// Until `visit` returns true, which is then the result.
+/// Visits the objects until `visit` returns true, and returns whether it has.
 static bool VisitTree(const Ref<SceneObject>& root, auto&& visit) {
   if (visit(root)) return true;
   for (int i = 0; i < root->GetChildCount(); i++) {

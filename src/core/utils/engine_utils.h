@@ -17,8 +17,8 @@ class Shader;
 
 namespace Pellix::inline Utils {
 
-/// Small operations on the engine's objects. Trees are walked an object before its children,
-/// children in order. What is created here ends with `Destroy`.
+/// Small operations on the engine's objects. In trees, an object comes before its children, and
+/// these in order. Created objects exist until `Destroy`.
 class EngineUtils {
  public:
   /// The first object of the tree with exactly this name, `root` included; null if there is none.
@@ -35,7 +35,7 @@ class EngineUtils {
   /// The product of the local scales up to the tree's root.
   static Vector3 CalculateAbsoluteScale(const Ref<SceneObject>& object);
 
-  /// On `start` itself or the nearest object above it; null if none has one.
+  /// The component of `start`, or of the nearest object above that has one; null if none has.
   template <class T>
   static Ref<T> GetParentWithComponent(Ref<SceneObject> start) {
     while (start && !start->Get<T>()) start = start->GetParent();
@@ -56,17 +56,18 @@ class EngineUtils {
   static Ref<Material> CreateMaterial(const Ref<Material>& model);
   /// With depth, and without smoothing.
   static Ref<RenderTexture> CreateRenderTexture(int width, int height);
-  /// Lets the object show both as they are, without shadows.
+  /// Makes the object show the mesh with this material, without shadows.
   static void SetUpMeshMaterial(const Ref<SceneObject>& object, const Ref<Mesh>& mesh,
                                 const Ref<Material>& material);
 
-  /// Puts the object on its parent; one with a rectangle fills it.
+  /// Resets the object's position, rotation and scale. If it has a rectangle, that fills the
+  /// parent.
   static void ResetUIPosition(const Ref<SceneObject>& object);
-  /// Whether the object of a template is there to hold items: a scroll view around a mask around a
+  /// Whether the object of a template is meant to hold items: a scroll view around a mask around a
   /// grid, or an empty line. Throws for a scroll view whose mask has no rectangle.
   static bool IsListBox(const Ref<SceneObject>& object);
 
-  /// "4.77 Mb", "1.5 Kb" or "12 bytes", with the point of that language.
+  /// "4.77 Mb", "1.5 Kb" or "12 bytes", with the decimal separator of `locale`.
   static std::string FormatBytes(int64_t bytes, std::string_view locale);
 };
 

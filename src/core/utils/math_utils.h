@@ -28,18 +28,18 @@ class MathUtils {
   static constexpr Vector3 Flatten(const Vector3& v) { return {v.X, 0, v.Z}; }
   /// The yaw in which `direction` looks, -180 to 180; 90 when it has no horizontal part.
   static float CalculateAngleFacingUsingDirection(const Vector3& direction);
-  /// Folds into -360 to 360, or -180 to 180; the bounds themselves stay.
+  /// Wraps the angle into -360 to 360. The bounds themselves stay, also in `AngleBound180`.
   static void AngleBound360(float& angle);
   static void AngleBound180(float& angle);
 
   struct SphereEntry {
     bool IsHit = false;
     float Distance = 0;  // From `origin`; also set when the segment ends before the sphere.
-    float Part = 0;      // Of the segment.
+    float Part = 0;      // The share of the segment before the entry.
     Vector3 Location;
   };
-  /// Where the segment from `origin` to `end` first enters a sphere. One that begins inside does
-  /// not.
+  /// Where the segment from `origin` to `end` first enters a sphere. A segment that begins inside
+  /// does not enter it.
   static SphereEntry IntersectLineSphere(const Vector3& origin, const Vector3& end,
                                          const Vector3& center, float radius_squared);
 
@@ -61,14 +61,14 @@ class MathUtils {
                                   const Vector3& p3);
 
   static float TanhEx(float x, float trans_x, float trans_y, float scale_x, float scale_y);
-  /// Toward zero.
+  /// Rounded toward zero.
   static int32_t GetPercent(int32_t percent, int32_t total);
   /// `current` turned toward `target` by at most the angle; a negative angle turns it away. Neither
   /// vector may be zero.
   static Vector3 RotateTowards(const Vector3& current, const Vector3& target,
                                float max_radians_delta);
 
-  // Halves go to the even neighbour. The integer form counts down: 0 at x = t.
+  // These round halves to the even neighbour. The integer overload counts down: 0 at x = t.
   static int32_t NormalizeValue(float x, float t, float max);
   static int32_t NormalizeValue(int32_t x, int32_t t, int32_t max);
 };

@@ -19,9 +19,9 @@ class Polygon {
   Vector2 GetCenter() const { return center_; }
   const Rect& GetAABB() const { return aabb_; }
 
-  /// Along the ground.
+  /// Moves the outline along the ground; the height of `delta` is ignored.
   void Move(const Vector3& delta);
-  /// Each to the point of the world that `get_position` gives for its index.
+  /// Moves each vertex to the world position that `get_position` returns for its index.
   void MoveVertices(auto&& get_position) {
     for (size_t i = 0; i < positions_.size(); i++) {
       const Vector3 position = get_position(i);

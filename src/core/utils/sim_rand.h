@@ -17,10 +17,11 @@ class SimRand {
  public:
   SimRand() { RandomizeSeed(); }
 
-  /// A fresh seed from the clock.
+  /// Takes a new seed from the clock.
   RandSimSeed RandomizeSeed();
   RandSimSeed GetSeed() const { return seed_; }
-  /// A half of 0 becomes 1, since 0 would stay 0 for ever. The count stays.
+  /// A half of the seed that is 0 becomes 1, since it would stay 0 for ever. `Count` doesn't
+  /// change.
   void SetSeed(RandSimSeed seed);
 
   /// From `low_inclusive` to below `high_exclusive`; equal bounds give the bound. Always takes one

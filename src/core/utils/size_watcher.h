@@ -8,10 +8,11 @@
 
 namespace Pellix {
 
-/// Tells of each change of a size, by the next frame in which its object is active.
+/// Calls back when a size has changed, at the latest in the next frame in which its object is
+/// active.
 class SizeWatcher final : public CopyableComponent<SizeWatcher, Behaviour> {
  public:
-  /// Both are kept for as long as its object lives.
+  /// `measure` and `on_change` are kept as long as the watcher's object exists.
   SizeWatcher(std::function<Vector2()> measure, std::function<void()> on_change)
       : measure_(std::move(measure)), on_change_(std::move(on_change)), size_(measure_()) {}
   /// The copy of an object watches nothing.

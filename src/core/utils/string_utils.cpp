@@ -14,7 +14,7 @@ namespace {
 
 enum class Match { Yes, No, IllegalCharacter };
 
-/// Whether `text` begins with `member`; `illegal` receives what can stand in no name.
+/// Whether `text` begins with `member`; `illegal` receives a character that no name can contain.
 Match MatchMember(std::string_view text, std::string_view member, std::string_view& illegal) {
   while (true) {
     if (text.starts_with('_')) text.remove_prefix(1);
@@ -176,9 +176,9 @@ std::vector<StringUtils::List> StringUtils::StringToListOfList(std::string_view 
   return lists;
 }
 
-/// How many bytes must be put in, left out or replaced.
+/// How many bytes must be inserted, removed or replaced.
 static size_t CountEdits(std::string_view from, std::string_view to) {
-  std::vector<size_t> edits(to.size() + 1);  // From what has been read to each beginning of `to`.
+  std::vector<size_t> edits(to.size() + 1);  // From the part read so far to each prefix of `to`.
   std::iota(edits.begin(), edits.end(), 0);
   for (const char letter : from) {
     size_t before_both = edits[0]++;

@@ -17,7 +17,7 @@ class SceneObject;
 
 inline namespace Utils {
 
-/// Texts without repetitions, in the order of adding: what is joined from it is the same
+/// A set of texts that keeps the order of adding, so that joining them gives the same text
 /// everywhere.
 class StringSet {
  public:
@@ -40,9 +40,9 @@ class StringUtils {
  public:
   using List = std::vector<std::string>;
 
-  /// The member whose name is the longest that `name` begins with, whatever the case and without
-  /// regard to underscores in `name`. Empty texts give the member of value 0, and so do, with an
-  /// error in the log, texts that match nothing.
+  /// The member with the longest name that `name` begins with, ignoring case, and underscores in
+  /// `name`. The member of value 0 if `name` is empty, or, with an error in the log, if nothing
+  /// matches.
   template <class E>
   static E ParseEnum(std::string_view name) {
     if (name.empty()) return E{};
@@ -88,8 +88,8 @@ class StringUtils {
   static std::vector<List> StringToListOfList(std::string_view text, std::string_view major,
                                               std::string_view minor);
 
-  /// For "did you mean": the first of those that the fewest edits turn `text` into, whatever the
-  /// case. Empty if there are none.
+  /// For "did you mean": the candidate that is the fewest edits away from `text`, ignoring case;
+  /// the first one of several. Empty without candidates.
   static std::string_view FindNearest(std::string_view text,
                                       std::span<const std::string_view> candidates);
 

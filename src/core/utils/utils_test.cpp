@@ -21,7 +21,7 @@ namespace {
 
 PELLIX_ENUM(ApplyAs, Absolute, Relative, RelativePercent, RelativePercentOfMax);
 
-TEST(StringUtils, ReadsTheLongestMemberThatATextBeginsWith) {
+TEST(StringUtils, ParseEnumFindsTheLongestMatchingMember) {
   const struct {
     const char* text;
     ApplyAs member;
@@ -44,7 +44,7 @@ TEST(StringUtils, ReadsTheLongestMemberThatATextBeginsWith) {
   EXPECT_EQ(StringUtils::ParseEnumInt(9, ApplyAs::Relative), ApplyAs::Relative);
 }
 
-TEST(StringUtils, TurnsTextsIntoNames) {
+TEST(StringUtils, PascalCaseMakesIdentifiers) {
   const struct {
     const char* text;
     const char* name;
@@ -109,7 +109,7 @@ TEST(SimRand, GivesTheSameNumbersForTheSameSeed) {
   random.SetSeed({0, 0});
   EXPECT_EQ(random.GetSeed().SimSeedB, 1U);
   EXPECT_EQ(random.Range(5, 5), 5);
-  EXPECT_EQ(random.Count, 2) << "an empty range draws as well";
+  EXPECT_EQ(random.Count, 2) << "an empty range also takes a number";
   for (int i = 0; i < 1000; i++) {
     const int32_t value = random.Range(-10, 10);
     EXPECT_TRUE(value >= -10 && value < 10);
@@ -118,7 +118,7 @@ TEST(SimRand, GivesTheSameNumbersForTheSameSeed) {
   random.Range(lowest, std::numeric_limits<int32_t>::max());
 }
 
-TEST(MathUtils, FoldsAngles) {
+TEST(MathUtils, WrapsAngles) {
   const struct {
     float angle, in360, in180;
   } cases[] = {{720, 0, 0}, {-370, -10, -10}, {360, 360, 0}, {270, 270, -90}, {-190, -190, 170}};
@@ -134,7 +134,7 @@ TEST(MathUtils, FoldsAngles) {
   EXPECT_FLOAT_EQ(MathUtils::CalculateAngleFacingUsingDirection({0, 1, 0}), 90);
 }
 
-TEST(MathUtils, Intersects) {
+TEST(MathUtils, FindsIntersectionsOfSegments) {
   const auto through = MathUtils::IntersectLineSphere({0, 0, -10}, {0, 0, 10}, {}, 4);
   EXPECT_TRUE(through.IsHit);
   EXPECT_FLOAT_EQ(through.Part, 0.4F);
@@ -172,7 +172,7 @@ TEST(MathUtils, TurnsVectorsTowardsOthers) {
   }
 }
 
-TEST(MathUtils, DrawsStraightSplinesThroughStraightPoints) {
+TEST(MathUtils, ASplineThroughStraightPointsIsStraight) {
   const Vector3 points[] = {{0, 0, 0}, {1, 2, 3}, {2, 4, 6}};
   Vector3 first[2];
   Vector3 second[2];
@@ -189,7 +189,7 @@ TEST(MathUtils, RoundsHalvesToEven) {
   EXPECT_EQ(MathUtils::GetPercent(-15, 7), -1);
 }
 
-TEST(Polygon, KnowsWhatLiesInside) {
+TEST(Polygon, ContainsPointsWithinItsOutline) {
   Polygon square(std::vector<Vector2>{{0, 0}, {1, 0}, {1, 1}, {0, 1}});
   square.Move({2, 5, 2});
   EXPECT_EQ(square.GetCenter(), (Vector2{2.5F, 2.5F}));
@@ -200,7 +200,7 @@ TEST(Polygon, KnowsWhatLiesInside) {
   EXPECT_THROW(Polygon(std::vector<Vector2>{}), Exception);
 }
 
-TEST(Easing, EndsWhereItShould) {
+TEST(Easing, StartsAndEndsAtTheGivenValues) {
   for (const EaseType type : EnumTable<EaseType>::GetValues()) {
     const EasingDelegate ease = Easing::GetDelegate(type);
     ASSERT_EQ(ease == nullptr, type == EaseType::None || type == EaseType::Custom);
@@ -225,7 +225,7 @@ TEST(Easing, EndsWhereItShould) {
             (Vector3{10, 20, 30}));
 }
 
-TEST(EngineUtils, WalksTrees) {
+TEST(EngineUtils, FindsAndChangesObjectsInTrees) {
   TestApplication application;
   const Ref<SceneObject> root = SceneObject::Create("btn_root");
   const Ref<SceneObject> child = SceneObject::Create("btn_on");
@@ -251,7 +251,7 @@ TEST(EngineUtils, AQuadFacesUp) {
   EXPECT_EQ(EngineUtils::CreateQuadMesh()->GetNormals(), std::vector<Vector3>(4, Vector3::Up()));
 }
 
-TEST(EngineUtils, KnowsListBoxesAndFillsParents) {
+TEST(EngineUtils, RecognisesListBoxesAndLetsObjectsFillTheirParents) {
   TestApplication application;
   const Ref<SceneObject> list = SceneObject::Create("list");
   list->Add<RectTransform>()->SetSize({300, 200});
@@ -271,7 +271,7 @@ TEST(EngineUtils, KnowsListBoxesAndFillsParents) {
   EXPECT_EQ(window->GetLocalPosition(), Vector3());
 }
 
-TEST(EngineUtils, WritesByteCounts) {
+TEST(EngineUtils, FormatsByteCounts) {
   const struct {
     int64_t bytes;
     const char* text;

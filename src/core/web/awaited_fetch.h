@@ -6,11 +6,11 @@
 
 namespace Pellix {
 
-/// A fetch for a routine to wait for: `AwaitedFetch fetch(web, {.Url = url}); co_await
-/// fetch.Done;`. It ends with this object.
+/// A fetch that a routine can wait for: `AwaitedFetch fetch(web, {.Url = url}); co_await
+/// fetch.Done;`. Destroying this object cancels the fetch.
 class AwaitedFetch {
  public:
-  /// The order's callback is overwritten.
+  /// `order.OnFetch` is overwritten.
   AwaitedFetch(IWebManager& web_manager, FetchOrder order) {
     order.OnFetch = [this](WebAsset asset, const std::string& error) {
       Asset = std::move(asset);

@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-/// Counts a request from its sending to its end, however the routine that waits for it ends.
+/// Counts a request as active until it ends, even if the routine that waits for it is stopped.
 class FetchManager::ActiveRequest {
  public:
   ActiveRequest(std::vector<std::string>& urls, const std::string& url) : urls_(urls), url_(url) {
@@ -80,7 +80,7 @@ Routine FetchManager::Run(FetchOrder order) {
     }
     co_await Seconds(std::min(static_cast<float>(attempts) * WebUtils::RETRY_FALLOFF_TIME,
                               WebUtils::LONGEST_PAUSE));
-    // An outage may last for hours.
+    // Each error is logged only once in a row, since an outage may last for hours.
     if (error == previous_error) continue;
     Debug::LogInfoFormat("{0}: Failed to fetch asset {1} ({2}), attempting retry #{3}", name_, url,
                          error, attempts);

@@ -15,10 +15,11 @@ class Behaviour;
 
 struct WebUtils {
   static constexpr int DEFAULT_MAX_RETRIES = 2;
-  /// Seconds before the first retry; each further one waits so much longer, up to `LONGEST_PAUSE`.
+  /// Seconds before the first retry. Each further pause is longer by the same time, up to
+  /// `LONGEST_PAUSE`.
   static constexpr float RETRY_FALLOFF_TIME = 0.5F;
   static constexpr float LONGEST_PAUSE = 2;
-  /// Until nobody has answered for so many seconds, a lost request doesn't count as a failure.
+  /// The seconds without any response after which a lost request counts as a failure.
   static constexpr float LONGEST_SILENCE = 20;
   static constexpr int MAX_CONNECTIONS = 20;
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
@@ -27,9 +28,8 @@ struct WebUtils {
   static std::string WithoutQuery(const std::string& url) { return url.substr(0, url.find('?')); }
 };
 
-/// Fetches by one road: the limits, the retries and the book-keeping that all roads share. A
-/// refusal is soon final, but a network that is away for some seconds costs no fetch more than
-/// these.
+/// The limits, retries and book-keeping that all kinds of fetches share. An error response soon
+/// becomes final, but a network failure of some seconds only delays the fetches.
 class FetchManager : public IWebManager {
  public:
   FetchManager(const FetchManager&) = delete;
@@ -40,29 +40,29 @@ class FetchManager : public IWebManager {
   int GetActiveRequestsCount() const final { return static_cast<int>(active_urls_.size()); }
   void CancelAll() final;
 
-  /// One try.
+  /// One attempt to carry out an order.
   class Attempt {
    public:
     virtual ~Attempt() = default;
     virtual Operation Send() = 0;
     /// Empty on success.
     virtual std::string GetError() const = 0;
-    /// Whether it has failed because no server has answered, or not to the end.
+    /// Whether it has failed because no complete response arrived.
     virtual bool IsLost() const = 0;
     virtual WebAsset TakeAsset() = 0;
   };
 
  protected:
-  /// Messages bear `name`. Routines run on `host`, which must outlive this object.
+  /// `name` begins all log messages. Routines run on `host`, which must outlive this object.
   FetchManager(Behaviour* host, std::string name) : host_(host), name_(std::move(name)) {}
   ~FetchManager() override { CancelAll(); }
 
-  /// Why an order with an address cannot be carried out, or nothing.
+  /// Why an order that has an address is invalid; empty if it is valid.
   virtual std::string FindFault(const FetchOrder&) const { return ""; }
-  /// Whether something besides the number of connections holds the order up.
+  /// Whether the order must wait for a reason other than the number of connections.
   virtual bool MustWait(const FetchOrder& order) const = 0;
   virtual std::unique_ptr<Attempt> CreateAttempt(const FetchOrder& order) const = 0;
-  /// Whether a fetch has failed when it ends without an asset.
+  /// Whether a fetch that ends without an asset has failed.
   virtual bool ExpectsAsset() const = 0;
 
  private:
@@ -74,8 +74,8 @@ class FetchManager : public IWebManager {
   std::string name_;
   std::vector<RoutineHandle> fetches_;
   std::vector<std::string> active_urls_;
-  /// When the first request was lost after the last answer. One long silence isn't waited for again
-  /// by each fetch.
+  /// The time of the first lost request since the last response. With it, later fetches don't wait
+  /// for the same outage again.
   std::optional<float> silent_since_;
 };
 
@@ -85,7 +85,7 @@ class AssetFetchManager final : public FetchManager {
   AssetFetchManager(Behaviour* host, std::string name, bool has_time_limit)
       : FetchManager(host, std::move(name)), has_time_limit_(has_time_limit) {}
 
-  /// Bundles wait while this manager is fetching them too; null for none.
+  /// Bundles wait while `manager` is fetching them, too. May be null.
   void SetWebCachingManager(const IWebManager* manager) { caching_manager_ = manager; }
 
  private:
@@ -97,8 +97,8 @@ class AssetFetchManager final : public FetchManager {
   const IWebManager* caching_manager_ = nullptr;
 };
 
-/// Downloads bundles into the cache and delivers nothing, without haste. For what will be needed
-/// later.
+/// Downloads bundles into the cache at low priority, without delivering them. For bundles that will
+/// be needed later.
 class WWWCachingManager : public FetchManager {
  public:
   explicit WWWCachingManager(Behaviour* host) : WWWCachingManager(host, "WWW", true) {}
@@ -116,7 +116,8 @@ class WWWCachingManager : public FetchManager {
   bool has_low_priority_;
 };
 
-/// The same with haste. For what the player is waiting for.
+/// Downloads bundles into the cache at normal priority, without delivering them. For bundles that
+/// the player is waiting for.
 class EngineWebRequestCachingManager final : public WWWCachingManager {
  public:
   explicit EngineWebRequestCachingManager(Behaviour* host)

@@ -24,7 +24,7 @@ using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& er
 using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 
-/// How long a fetch goes on while nobody answers: for some seconds, or until somebody does.
+/// How long a fetch is retried while no server responds: for some seconds, or until one does.
 enum class Patience { Limited, UntilAnswered };
 
 struct FetchOrder {
@@ -47,12 +47,13 @@ class IWebManager {
  public:
   virtual ~IWebManager() = default;
 
-  /// The fetch is a routine: stop it, or keep it as an `OwnedRoutine`, and nothing calls back.
+  /// The fetch is a routine. If it is stopped, as an `OwnedRoutine` does in its destructor,
+  /// `OnFetch` is not called.
   virtual RoutineHandle Fetch(FetchOrder order) = 0;
   /// Whether a request for exactly this address is under way.
   virtual bool IsFetching(const std::string& url) const = 0;
   virtual int GetActiveRequestsCount() const = 0;
-  /// Ends all fetches, the waiting ones too, without calling back.
+  /// Stops all fetches, including waiting ones, without calling `OnFetch`.
   virtual void CancelAll() = 0;
 };
 

@@ -4,14 +4,16 @@
 
 namespace Pellix {
 
-/// The program's web manager: local assets take one road, everything else the other.
+/// The program's web manager. It has one fetch manager for local assets, and one for everything
+/// else.
 class WebManager final : public IWebManager {
  public:
   explicit WebManager(Behaviour* host);
 
   /// Called before every fetch that sends neither a form nor headers.
   void SetOnFetchRequested(OnFetchRequestedDelegate hook) { on_fetch_requested_ = std::move(hook); }
-  /// Lent; null for none. Bundles that it is downloading are not downloaded again meanwhile.
+  /// Bundles that `manager` is downloading are not downloaded again meanwhile. It is not owned, and
+  /// may be null.
   void SetWebCachingManager(IWebManager* manager);
   IWebManager* GetWebCachingManager() const { return caching_manager_; }
 

@@ -71,7 +71,7 @@ TEST(WebManager, TriesThreeTimesAndNeverLogsTheQuery) {
           "EngineWebRequest: Failed to fetch asset " + address + " (Bad response code: 404)"}));
 }
 
-TEST(WebManager, WaitsForANetworkThatIsAwayButNotTwiceForALongOutage) {
+TEST(WebManager, WaitsForTheNetworkButNotTwiceForTheSameOutage) {
   TestFramework framework;
   std::atomic<bool> is_away = true;
   TestServer server([&](Connection& connection) {
@@ -113,7 +113,7 @@ TEST(WebManager, WaitsForANetworkThatIsAwayButNotTwiceForALongOutage) {
   EXPECT_EQ(patient.Error + std::to_string(patient.Calls), "1");
 }
 
-TEST(WebManager, LimitsConnectionsAndCancelsTheWaitingToo) {
+TEST(WebManager, LimitsConnectionsAndAlsoCancelsWaitingFetches) {
   TestFramework framework;
   TestServer* running = nullptr;
   TestServer server([&](Connection&) {
@@ -126,16 +126,16 @@ TEST(WebManager, LimitsConnectionsAndCancelsTheWaitingToo) {
     web.Fetch({.Url = server.GetAddress(), .OnFetch = result.Receive()});
   }
   EXPECT_EQ(web.GetActiveRequestsCount(), WebUtils::MAX_CONNECTIONS);
-  const OwnedRoutine* owned =
-      new OwnedRoutine(web.Fetch({.Url = server.GetAddress(), .OnFetch = result.Receive()}));
-  delete owned;
+  {
+    const OwnedRoutine owned(web.Fetch({.Url = server.GetAddress(), .OnFetch = result.Receive()}));
+  }
   web.CancelAll();
   for (int i = 0; i < 10; i++) framework.Step(0.5);
   EXPECT_EQ(web.GetActiveRequestsCount(), 0);
   EXPECT_EQ(result.Calls, 0);
 }
 
-TEST(WebManager, RefusesEmptyAddressesAtOnce) {
+TEST(WebManager, RejectsAnEmptyAddressAtOnce) {
   TestFramework framework;
   Result result;
   Service::GetWebManager()->Fetch({.Url = "", .OnFetch = result.Receive()});
@@ -149,7 +149,7 @@ class CachingManager : public testing::Test {};
 using CachingManagers = testing::Types<WWWCachingManager, EngineWebRequestCachingManager>;
 TYPED_TEST_SUITE(CachingManager, CachingManagers);
 
-TYPED_TEST(CachingManager, StoresBundlesAndHoldsUpOthersMeanwhile) {
+TYPED_TEST(CachingManager, StoresBundlesWhileOtherFetchesOfThemWait) {
   TestFramework framework;
   BundleWriter writer;
   writer.Add("object", ToBytes("data"));
