@@ -9,15 +9,18 @@
 
 namespace Pellix {
 
-/// Brings the device's back button to the screen in front that wants it, or else to the newest
-/// handler. On a PC that is Escape, where it presses no button.
+/// Passes presses of the device's back button to the visible screens from front to back, then to
+/// the handlers, the newest first, until one has handled it. On a PC that is Escape, unless the key
+/// presses a button.
 class BackButtonManager final : public EngineObject {
  public:
-  /// True if it has taken the press. It may end itself and others, and register new ones.
+  /// Returns true if it has handled the press. It may unregister itself and others, and register
+  /// new ones.
   using Handler = std::function<bool()>;
 
   Subscription RegisterBackButtonHandler(Handler handler);
-  /// For a press that nobody takes. Such a press waits until there is a prompt.
+  /// The prompt is shown for a press that nobody has handled. Such a press waits until there is a
+  /// prompt.
   void SetQuitPrompt(std::function<void()> prompt) { quit_prompt_ = std::move(prompt); }
 
   void OnUpdate();

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// The layers of scene objects that mean something to the program.
+/// The layers of scene objects that the program uses.
 class CameraLayer {
  public:
   static constexpr int DEFAULT = 0;
@@ -15,10 +15,10 @@ class CameraLayer {
   static constexpr int UI = 5;
   static constexpr int UI_VFX = 8;
   static constexpr int WORLD = 9;
-  /// Figures that stand on screens.
+  /// Figures that are shown on screens.
   static constexpr int GEOMETRY = 10;
   static constexpr int WIPE = 11;
-  // Colliders of the simulations, each for itself.
+  // The colliders of each simulation.
   static constexpr int CLIENTSIM = 12;
   static constexpr int SERVERSIM = 13;
   static constexpr int NAVIGATION = 14;
@@ -33,12 +33,12 @@ class CameraLayer {
   /// gave them.
   static constexpr int WHITELISTED_CHANGEABLE_LAYERS[] = {DEFAULT};
 
-  /// That of the current simulation.
+  /// The layer with the colliders of the current simulation.
   static int GetSimLayer() { return Service::GetSim().IsClient() ? CLIENTSIM : SERVERSIM; }
   static constexpr uint32_t ToMask(auto... layers) { return ((1U << layers) | ...); }
 };
 
-/// Higher ones draw later.
+/// Cameras with a higher depth draw later.
 class CameraDepth {
  public:
   static constexpr int WORLD = 0;

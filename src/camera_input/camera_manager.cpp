@@ -6,14 +6,14 @@
 namespace Vantor {
 
 CameraManager::CameraManager()
-    : MainUICamera(PlaceCamera("UICamera", CameraDepth::UI, CameraLayer::UI), true,
+    : MainUICamera(PlaceCamera("UICamera", CameraDepth::UI, CameraLayer::UI), /*with_input=*/true,
                    UICamera::SCALE_DIMENSION_WIDTH),
-      VfxUICamera(PlaceCamera("VFXUICamera", CameraDepth::UI_VFX, CameraLayer::UI_VFX), false,
-                  UICamera::SCALE_DIMENSION_WIDTH),
-      LoadUICamera(PlaceCamera("LoadUICamera", CameraDepth::UI, CameraLayer::UI), false,
-                   UICamera::SCALE_DIMENSION_WIDTH),
-      CinematicUICamera(PlaceCamera("CinematicUICamera", CameraDepth::UI, CameraLayer::UI), false,
-                        UICamera::SCALE_DIMENSION_HEIGHT),
+      VfxUICamera(PlaceCamera("VFXUICamera", CameraDepth::UI_VFX, CameraLayer::UI_VFX),
+                  /*with_input=*/false, UICamera::SCALE_DIMENSION_WIDTH),
+      LoadUICamera(PlaceCamera("LoadUICamera", CameraDepth::UI, CameraLayer::UI),
+                   /*with_input=*/false, UICamera::SCALE_DIMENSION_WIDTH),
+      CinematicUICamera(PlaceCamera("CinematicUICamera", CameraDepth::UI, CameraLayer::UI),
+                        /*with_input=*/false, UICamera::SCALE_DIMENSION_HEIGHT),
       WipeCamera(PlaceCamera("WipeCamera", CameraDepth::WIPE, CameraLayer::WIPE)) {
   VfxUICamera.SetFixedOrthographicSize(75);
   MainWorldCamera.SetEnabled(false);

@@ -10,7 +10,8 @@
 
 namespace Vantor {
 
-/// The cameras of the whole run, on a server too. At first only that of the loading screens is on.
+/// All cameras of the game. They also exist on a server. At first only that of the loading screens
+/// is enabled.
 class CameraManager {
  public:
   static constexpr float GEOMETRY_FIELDOFVIEW = 60;
@@ -19,15 +20,16 @@ class CameraManager {
 
   UICamera& GetActiveUICamera();
 
-  // Wipes lead from one of these sets to the other.
+  // Wipes change from one of these sets of cameras to another.
   CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
-  /// Those of the menus once they have taken the world's place, as the screen with the results
-  /// does.
+  /// The battle's cameras, or those of the menus if these have replaced the world, as the screen
+  /// with the results does.
   CameraSet GetFromBattleCameras() const;
   CameraSet GetMenuCameras() const { return {MainUICamera.GetCam(), VfxUICamera.GetCam()}; }
   CameraSet GetLoadCameras() const { return {LoadUICamera.GetCam()}; }
 
-  /// Shakes the main camera. Without `override_current` a running shake refuses it, with a warning.
+  /// Shakes the main camera. While another shake is running, this only logs a warning unless
+  /// `override_current` is true.
   void StartCameraShake(float duration, float intensity, bool override_current);
   void StopCameraEffect() { shake_.reset(); }
 

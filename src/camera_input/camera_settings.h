@@ -26,14 +26,13 @@ struct CameraTunables {
   EasingMethod ZoomEasingMethod = EasingMethod::Medium;
   /// How much of a drag counts at full zoom.
   float ZoomSensitivityFactor = 0;
-  /// The part of the way to a target that the aim is helped.
+  /// The share of the angle to a target by which aim assist turns the view.
   float AimAssistAccuracy = 0;
   /// Pixels of a drag for each degree, on this kind of screen.
   float RotationDampFactor = 1;
 };
 
-/// How the player likes to aim, as the preferences keep it; content says what holds until he
-/// chooses.
+/// The player's settings for aiming, stored in the preferences. The content defines their defaults.
 class AimPreferences {
  public:
   static float GetPrefAimSensitivity();

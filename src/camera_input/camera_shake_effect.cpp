@@ -15,7 +15,7 @@ CameraShakeEffect::CameraShakeEffect(const Ref<SceneObject>& shaken, float durat
 
 void CameraShakeEffect::OnViewFrameTime(float dt) {
   if (!(time_ < duration_)) return End();
-  // Three waves that don't fit into each other.
+  // Three waves with different periods, so that the shake doesn't look regular.
   const float a = 50 * time_;
   const float b = 65 * time_;
   const float c = 125 * time_;

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Shakes an object about its parent, less and less, in view time. At its end, also an early one,
-/// the object is back in the middle.
+/// Shakes an object around its parent's position, ever more weakly, in view time. At the end, also
+/// an early one, the object returns to the middle.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
   /// `intensity`: a third of the largest offset.

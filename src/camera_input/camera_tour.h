@@ -8,15 +8,15 @@
 
 namespace Pellix {
 
-/// The way of an eye and its point of interest along two smooth curves, side by side.
+/// Moves an eye and its point of interest along two smooth curves, in parallel.
 class CameraTour {
  public:
-  /// Why these make no tour; empty if they do.
+  /// Why these arguments are invalid; empty if they are valid.
   static std::string FindFault(std::span<const Vector3> eye_points,
                                std::span<const Vector3> poi_points, float units_per_second);
 
-  /// They must be without fault. The speed is that of the eye, measured straight between its
-  /// points.
+  /// `FindFault` must accept the arguments. The speed is that of the eye, measured along straight
+  /// lines between its points.
   CameraTour(std::span<const Vector3> eye_points, std::span<const Vector3> poi_points,
              float units_per_second);
 

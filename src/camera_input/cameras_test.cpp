@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(DampedSpring, ComesToRestOnItsAnchorHoweverStiffItIsAndHoweverLongTheSteps) {
+TEST(DampedSpring, ComesToRestOnItsAnchorAtAnyStiffness) {
   for (int method = 0; method < static_cast<int>(EasingMethod::Immediate); method++) {
     SCOPED_TRACE(method);
     DampedSpring spring;
@@ -66,7 +66,7 @@ TEST_F(CamerasTest, TheEyeStandsBehindTheRightShoulderAndWithinTheBoundary) {
   EXPECT_NEAR(camera_.GetPosition().Z, -1, 0.001F);
 }
 
-TEST_F(CamerasTest, TenPixelsTurnADegreeAndADragComesBackFromTheLimitAtOnce) {
+TEST_F(CamerasTest, ADragBackFromTheLimitTurnsTheViewAtOnce) {
   Follow({0, 0, 40});
   const float straight = GetHeading();
   const auto drag_to = [&](float x) {
@@ -81,7 +81,7 @@ TEST_F(CamerasTest, TenPixelsTurnADegreeAndADragComesBackFromTheLimitAtOnce) {
   EXPECT_NEAR(drag_to(4900), limit - 10, 0.1F);
 }
 
-TEST_F(CamerasTest, TheNextDragGoesOnFromAForcedOrAssistedLookInEveryDirection) {
+TEST_F(CamerasTest, ADragContinuesFromAForcedOrAssistedLook) {
   for (const Vector3& far_end : {Vector3{0, 0, 40}, {0, 0, -40}, {40, 0, 0}, {-40, 0, 0}}) {
     for (const float turn : {-10.0F, 10.0F}) {
       for (const bool is_forced : {false, true}) {
@@ -125,7 +125,7 @@ TEST_F(CamerasTest, AScriptTakesTheCameraOnATourAndGivesItBack) {
   EXPECT_TRUE(framework_.GetErrors().empty());
 }
 
-TEST_F(CamerasTest, AWipeEnablesOnlyTheNewCamerasAndAReplacedOneMakesNoCallback) {
+TEST_F(CamerasTest, OnlyTheLastWipeCompletesAndEnablesItsCameras) {
   std::string calls;
   const auto start = [&](char name, float time) {
     cameras_.WipeCamera.StartLinearWipe({.From = cameras_.GetLoadCameras(),
@@ -151,7 +151,7 @@ TEST_F(CamerasTest, AWipeEnablesOnlyTheNewCamerasAndAReplacedOneMakesNoCallback)
   EXPECT_FALSE(cameras_.LoadUICamera.IsEnabled() || cameras_.WipeCamera.IsEnabled());
 }
 
-TEST_F(CamerasTest, AForcedLookEndsWhenSomebodyTakesTheCameraAndWaitsWhileHeHasIt) {
+TEST_F(CamerasTest, TakingTheCameraEndsAForcedLookAndDelaysNewOnes) {
   Follow({0, 0, 40});
   const Vector3 target = {10, 2, 30};
   camera_.ForcePoi(target, 2);

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// The canvas of what stands in the battle's world.
+/// The canvas for UI elements in the battle's world.
 class WorldSpaceUIManager {
  public:
   WorldSpaceUIManager();
@@ -13,14 +13,14 @@ class WorldSpaceUIManager {
   WorldSpaceUIManager& operator=(const WorldSpaceUIManager&) = delete;
   ~WorldSpaceUIManager() { Destroy(canvas_); }
 
-  /// A hundred of its units become one of the world.
+  /// Adds the element, scaled so that 100 of its units are one unit of the world.
   void AddChild(const Ref<SceneObject>& element);
 
  private:
   Ref<SceneObject> canvas_;
 };
 
-/// The canvas in front of all cameras, which answers even while the input is disabled.
+/// The canvas in front of all cameras. Its elements work even while the input is disabled.
 class OverlayUIManager final : public IUICamera {
  public:
   OverlayUIManager();

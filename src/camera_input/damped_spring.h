@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// How fast a camera gets somewhere: by one of seven springs, or at once.
+/// How fast a camera moves to its target: by one of seven springs, or at once.
 PELLIX_ENUM(EasingMethod, Slow, Medium, Fast, Light, Ridiculous, Ludicrous, Plaid, Immediate);
 
 struct SpringStrength {
@@ -13,17 +13,17 @@ struct SpringStrength {
   float K;
 };
 
-/// Pulls a position toward an anchor as fast as it can without swinging.
+/// Pulls a position toward an anchor as fast as possible without overshooting.
 class DampedSpring {
  public:
-  /// The mass must be above 0, here and below.
+  /// The mass must be above 0, also for `SetSpring`.
   explicit DampedSpring(SpringStrength strength) { SetSpring(strength); }
   /// With the strength of `EasingMethod::Medium`.
   DampedSpring() { SetEasingMethod(EasingMethod::Medium); }
 
-  // They may change in the middle of a move.
+  // The spring may be replaced during a move.
   void SetSpring(SpringStrength strength);
-  /// `Immediate` is no spring: it is logged, and changes nothing.
+  /// `Immediate` has no spring: it only logs a warning.
   void SetEasingMethod(EasingMethod method);
   SpringStrength GetSpring() const { return strength_; }
 
@@ -31,15 +31,15 @@ class DampedSpring {
   void SetAnchor(const Vector3& anchor);
   const Vector3& GetPosition() const { return position_; }
   void SetPosition(const Vector3& position);
-  /// Sets anchor and position. What speed it has, it keeps.
+  /// Sets anchor and position, and keeps the velocity.
   void Place(const Vector3& point);
-  /// Eases there with that method.
+  /// Moves smoothly to the point, or at once with `Immediate`.
   void GoTo(const Vector3& point, EasingMethod method);
   const Vector3& GetVelocity() const { return velocity_; }
 
   /// True from any change of anchor or position until a `Move` finds it at rest.
   bool IsMoving() const { return is_moving_; }
-  /// Rests where it is.
+  /// Stops at the current position.
   void StopMoving();
   void Move(float dt);
 
@@ -51,7 +51,7 @@ class DampedSpring {
   void Step(float dt);
 
   SpringStrength strength_ = {};
-  /// Radians a second, at which it would swing undamped.
+  /// The frequency of the undamped spring, in radians a second.
   float frequency_ = 0;
   Vector3 anchor_;
   Vector3 position_;

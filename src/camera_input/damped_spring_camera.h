@@ -6,14 +6,14 @@
 
 namespace Pellix {
 
-/// A camera whose eye, point of interest and field of view each hang on a spring. They follow real
-/// time, so slow motion does not make it sluggish.
+/// A camera whose eye, point of interest and field of view are each moved by a spring. They follow
+/// real time, so slow motion does not make the camera sluggish.
 class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver {
  public:
   explicit DampedSpringCamera(const CameraSetup& setup);
   ~DampedSpringCamera() override;
 
-  // "Anchor" eases there, "Position" is there at once.
+  // "Anchor" moves there smoothly, "Position" at once.
   void AnchorCameraEye(const Vector3& point) { springs_.Eye.SetAnchor(point); }
   void AnchorPointOfInterest(const Vector3& point) { springs_.Poi.SetAnchor(point); }
   void AnchorFieldOfView(float degrees) { springs_.Fov.SetAnchor({0, 0, degrees}); }
@@ -33,14 +33,14 @@ class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver 
   bool IsMoving() const;
   void StopMoving();
 
-  /// Holds the springs wherever they are.
+  /// Stops the springs at their current positions.
   bool IsPaused = false;
 
  protected:
   struct Springs {
     DampedSpring Eye;
     DampedSpring Poi;
-    /// Degrees, as its z.
+    /// Its z is the angle in degrees.
     DampedSpring Fov;
   };
 

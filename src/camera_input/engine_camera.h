@@ -14,7 +14,7 @@ class Entity;
 
 /// What a camera draws, and when.
 struct CameraSetup {
-  /// Of its object.
+  /// The name of its object.
   std::string_view Name;
   int Depth = 0;
   int Layer = 0;
@@ -22,7 +22,7 @@ struct CameraSetup {
   Vector3 Position = {};
 };
 
-/// A camera of the scene as the game handles it.
+/// Wraps a camera of the scene for the game.
 class EngineCamera : public EngineObject {
  public:
   /// Creates a camera that draws over the present picture, and destroys it with itself.
@@ -44,11 +44,12 @@ class EngineCamera : public EngineObject {
   Vector3 GetPosition() const { return driven_->GetPosition(); }
   void SetPosition(const Vector3& position) { driven_->SetPosition(position); }
   void LookAt(const Vector3& point) { driven_->LookAt(point); }
-  /// Hangs the object on the camera, and onto its layer.
+  /// Makes the object a child of the camera, and moves it to the camera's layer.
   void AttachChild(const Ref<SceneObject>& child);
 
   Ray ScreenPointToRay(Vector2 pixel) const;
-  /// Where the pixel meets the plane at `GroundOffset`, with the height 0.
+  /// The point at the pixel on the plane with the height `GroundOffset`; its own height is set to
+  /// 0. Empty if the camera doesn't see the plane there.
   std::optional<Vector3> GetGroundPosition(Vector2 pixel) const;
   float GroundOffset = 0;
 
@@ -62,7 +63,7 @@ class EngineCamera : public EngineObject {
   bool owns_object_;
 };
 
-/// One that looks at the battle.
+/// A camera that looks at the battle.
 class WorldCamera : public EngineCamera {
  public:
   using EngineCamera::EngineCamera;
@@ -72,13 +73,13 @@ class WorldCamera : public EngineCamera {
   Entity* Raycast(Vector2 pixel) const;
 };
 
-/// Hands out places above each other, to cameras that must not see each other's things.
+/// Assigns positions above each other to cameras that must not see each other's objects.
 class CameraLocator {
  public:
   explicit CameraLocator(float spacing) : spacing_(spacing) {}
 
   Vector3 AcquireLocation();
-  /// Ignores what it has not handed out.
+  /// Ignores a location that it has not handed out.
   void ReleaseLocation(const Vector3& location);
 
  private:

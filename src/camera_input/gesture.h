@@ -4,8 +4,8 @@
 
 namespace Pellix {
 
-/// Tells what a touch is: a tap while it stays near its start, a swipe while it is fast in every
-/// frame beyond that, and else a drag. What it has ceased to be, it never becomes again.
+/// Classifies a touch: it is a tap while it stays near its start, a swipe while it is fast in every
+/// frame beyond that, and otherwise a drag. It never returns to an earlier kind.
 class Gesture {
  public:
   enum class Kind { Tap, Swipe, Drag };

@@ -6,11 +6,11 @@
 
 namespace Pellix {
 
-/// `Dragged` also while it rests; `Moved` without being down.
+/// `Dragged`: still down, even if it doesn't move. `Moved`: moved without being down.
 enum class PointerState { Pressed, Dragged, Released, Moved };
 
 struct Pointer {
-  /// Stays while it is down.
+  /// Doesn't change while the pointer is down.
   int Id;
   Vector2 Position;
   PointerState State;
@@ -21,15 +21,15 @@ class IInputDevice {
  public:
   virtual ~IInputDevice() = default;
 
-  /// How many may be down at once; at least 1.
+  /// How many pointers may be down at once; at least 1.
   virtual int GetMaxPointers() const = 0;
   virtual bool HasKeyboard() const { return false; }
-  /// Appends those of this frame. To be called before the others.
+  /// Appends the pointers of this frame. Must be called before `GetScrollDelta`.
   virtual void ReadPointers(std::vector<Pointer>& pointers) = 0;
   virtual float GetScrollDelta() const { return 0; }
 };
 
-/// The one that the game uses. On a PC the mouse is a finger.
+/// The device that the game uses. On a PC the mouse is a finger.
 class TwoFingerTouchScreen final : public IInputDevice {
  public:
   int GetMaxPointers() const override { return 2; }

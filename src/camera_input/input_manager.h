@@ -17,8 +17,8 @@ namespace Pellix {
 class UICamera;
 class WorldCamera;
 
-/// Stands between the player's fingers and the game. Buttons and lists don't need it, but it is
-/// what switches those of the main UI camera off.
+/// Passes the player's touches to the game. Buttons and lists receive theirs without it, but it
+/// also disables those of the main UI camera.
 class InputManager final : public EngineObject {
  public:
   /// The cameras find what lies under a finger; either may be null. The tolerances are in widths of
@@ -29,28 +29,28 @@ class InputManager final : public EngineObject {
   void OnUpdate(double game_time);
 
   Subscription RegisterObserver(IInputObserver* observer, InputLayer layer);
-  /// For `HandleKeyboard`.
+  /// The observer is called by `HandleKeyboard`.
   Subscription RegisterObserver(IKeyboardObserver* observer, int key);
   void UnregisterAll();
-  /// Tells of the registered keys, if the device has any. Whoever wants that calls it in each
-  /// frame.
+  /// Notifies the observers of their keys, if the device has a keyboard. Must be called in each
+  /// frame by whoever needs it.
   void HandleKeyboard();
 
-  // Reasons to ignore the player; input works while there are none. Each change between the two
-  // forgets the fingers that are down.
+  // These count the reasons to ignore the player; input is enabled while there are none. Whenever
+  // it is enabled or disabled, current touches are forgotten.
   void IncDisable();
   void DecDisable();
-  /// Input works until the matching `PopEnable`, whatever reasons there are or come.
+  /// Enables the input until the matching `PopEnable`, regardless of all reasons against it.
   void PushEnable();
   void PopEnable();
   bool IsEnabled() const { return disable_count_ == 0 || enable_count_ > 0; }
 
   bool IsPressed() const;
   bool IsPressed(int id) const { return slots_.at(id).has_value(); }
-  /// Where that finger is, whatever its touch is going to be; it must be down.
+  /// The position of a finger, which must be down, whatever gesture it makes.
   Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
-  /// Reports the touch as lifted to the observers after `observer`, which keeps it for itself.
+  /// Reports the touch as released to the observers after `observer`, which keeps it for itself.
   void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 
  private:
@@ -74,7 +74,7 @@ class InputManager final : public EngineObject {
   int FindSlot(int finger_id) const;
   Hit RaycastAllLayers(InputLayer highest, Vector2 position) const;
   Gesture::Tolerances GetTolerances() const;
-  /// Whether somebody has eaten it.
+  /// Returns whether an observer has eaten the call.
   bool Dispatch(InputLayer layer, auto call);
   void MakeUICameraInteractable(bool interactable);
 

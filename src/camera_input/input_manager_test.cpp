@@ -28,7 +28,7 @@ struct TouchLog final : IInputObserver {
   std::string Text;
 };
 
-TEST(InputManager, TellsTapsSwipesAndDragsApart) {
+TEST(InputManager, DistinguishesTapsSwipesAndDrags) {
   struct Case {
     std::vector<float> Way;
     const char* Told;
@@ -53,7 +53,7 @@ TEST(InputManager, TellsTapsSwipesAndDragsApart) {
   }
 }
 
-TEST(InputManager, DisablesThatComeDuringAPushOutliveIt) {
+TEST(InputManager, DisablingDuringPushEnableTakesEffectAfterwards) {
   const TestFramework framework;
   InputManager& input = Service::GetUserInput();
   input.IncDisable();
@@ -68,7 +68,7 @@ TEST(InputManager, DisablesThatComeDuringAPushOutliveIt) {
   EXPECT_TRUE(framework.GetErrors().empty());
 }
 
-TEST(BackButtonManager, AsksTheNewestFirstAndKeepsAnUnwantedPressForThePrompt) {
+TEST(BackButtonManager, AsksTheNewestHandlerFirstAndFinallyThePrompt) {
   TestFramework framework;
   BackButtonManager& back = Service::GetDeviceBackButtonManager();
   std::string asked;

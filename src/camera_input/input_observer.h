@@ -10,12 +10,12 @@ class Entity;
 /// A touch belongs to the layer on which it began, for its whole life.
 enum class InputLayer { WorldObjects, UIElements };
 
-/// A finger that is down, or has just been lifted. Places are pixels of the screen.
+/// A finger that is down, or has just been lifted. Positions are in pixels of the screen.
 struct TouchInfo {
   /// The input manager's slot: 0 or 1.
   int Id = 0;
   Vector2 Position;
-  /// The first drag of a touch reaches back to the press.
+  /// At the first drag of a touch, this is the position of the press.
   Vector2 LastPosition;
   /// The entity that was pressed, and the one under the finger now; mostly null.
   Entity* Target = nullptr;
@@ -30,18 +30,18 @@ class IInputObserver {
   virtual EatResponse OnIdle(float /*dt*/) { return EatResponse::NotEaten; }
 
   virtual EatResponse OnPress(const TouchInfo&) { return EatResponse::NotEaten; }
-  /// Only once the touch can no longer become a tap or a swipe.
+  /// Called only once the touch can no longer become a tap or a swipe.
   virtual EatResponse OnDrag(const TouchInfo&) { return EatResponse::NotEaten; }
-  /// Does not come for a touch during which input was disabled.
+  /// Not called for a touch during which input was disabled.
   virtual EatResponse OnRelease(const TouchInfo&) { return EatResponse::NotEaten; }
 
-  // After the release.
+  // Called after the release.
   virtual EatResponse OnTap(Entity* /*target*/, Vector2 /*position*/) {
     return EatResponse::NotEaten;
   }
   virtual EatResponse OnSwipe(Vector2 /*start*/, Vector2 /*end*/) { return EatResponse::NotEaten; }
 
-  // Only of devices that hover and have a wheel.
+  // Called only for devices that hover and have a wheel.
   virtual EatResponse OnMove(const TouchInfo&) { return EatResponse::NotEaten; }
   virtual EatResponse OnScroll(float /*delta*/, const TouchInfo&) { return EatResponse::NotEaten; }
 

@@ -4,12 +4,12 @@
 
 namespace Pellix {
 
-/// Somewhere that screens can be shown.
+/// A canvas on which screens can be shown.
 class IUICamera {
  public:
-  /// The object below which they belong.
+  /// The parent object of the screens.
   virtual Ref<SceneObject> GetCanvasTransform() const = 0;
-  /// Fits in what has just been put there.
+  /// Sets the layer, position and scale of a child that was just added.
   virtual void AlignChild(const Ref<SceneObject>& child) = 0;
 
  protected:

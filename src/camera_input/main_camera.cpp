@@ -105,7 +105,7 @@ void MainCamera::UpdatePosition(const Vector3& player_position) {
   }
   follow_.SetAnchor(player_position);
   last_player_position_ = player_position;
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
 }
 
 void MainCamera::SetInitialVantage(const Vector3& player_position) {

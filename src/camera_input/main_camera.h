@@ -12,8 +12,8 @@
 namespace Vantor {
 
 /// The battle's camera. It looks over the followed character's shoulder toward the far end of the
-/// map, and the player's aim turns it about a point beside his head. Following stands in
-/// `main_camera.cpp`; looking, zooming and the help with aiming in `main_camera_aim.cpp`.
+/// map, and the player's aim turns it about a point beside his head. `main_camera.cpp` implements
+/// following; `main_camera_aim.cpp` looking, zooming and aim assist.
 class MainCamera final : public ScriptableCamera, public IUICamera, public AimPreferences {
  public:
   MainCamera();
@@ -21,8 +21,8 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   // The map
 
   /// `control_points`: the two ends of the map. `boundary`: a polygon that the eye never leaves;
-  /// none with fewer than three points. Points that make no sense are logged, and the camera then
-  /// follows nobody.
+  /// none with fewer than three points. Invalid points are logged, and the camera then follows
+  /// nobody.
   void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
   /// Also takes the camera back from a script or cinematic that has it.
   void ClearControlPoints();
@@ -31,7 +31,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   // Following
 
-  /// Once a frame, with the followed character's position.
+  /// To be called once a frame, with the followed character's position.
   void UpdatePosition(const Vector3& player_position);
   /// Starts at the character's head; the camera backs away from there when following begins.
   void SetInitialVantage(const Vector3& player_position);
@@ -43,43 +43,47 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   /// Until the battle sets this, the camera holds its first vantage.
   bool IsModeEnabled = false;
-  /// The camera follows somebody else than the player's hero, and looks at him.
+  /// The camera follows a character other than the player's hero, and looks at that character.
   bool IsAimingAtEntity = false;
 
   // Looking
 
-  /// A drag begins: its offsets count from the present look.
+  /// A drag begins. Its offsets count from the current look.
   void SetArenaLookCenter();
-  /// `pixels`: from where the drag began.
+  /// `pixels`: the distance from the start of the drag.
   void SetArenaLookOffset(Vector2 pixels);
   float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
-  /// Turns from the straight look along the arena.
+  /// Sets the rotation relative to the straight look along the arena.
   void SetLookRotation(const Quaternion& rotation);
-  /// Turns to the point within `seconds`, and looks on from there.
+  /// Turns to the point within `seconds`, and keeps that direction.
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
 
-  // Zooming. All are false while the camera is taken.
+  // Zooming. While a script or cinematic has the camera, it neither zooms in nor out, and these
+  // return false.
 
   /// Turns toward `aim_assist_poi` as it zooms. A `fov` that isn't narrower than the default one
   /// zooms out, and returns false.
   bool ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3> aim_assist_poi = {});
-  /// As its row of the sheet `Weapons` says.
+  /// Zooms in with the values of the weapon's row in the sheet `Weapons`.
   bool ZoomInForWeapon(std::string_view weapon_id, std::optional<Vector3> aim_assist_poi = {});
   bool ZoomOut();
-  /// Also while it is still on its way in.
+  /// True already while it zooms in.
   bool IsZoomedIn() const;
   bool IsZooming() const;
-  /// The middle of the enemy that the player nearly aims at, if he has aim assist on.
+  /// The middle of the enemy that the player nearly aims at; empty without one, or if aim assist is
+  /// off.
   std::optional<Vector3> CheckAimAssist();
 
   // As the canvas that holds screens
 
   Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
-  void AlignChild(const Ref<SceneObject>& child) override { AlignChild(child, false); }
+  void AlignChild(const Ref<SceneObject>& child) override {
+    AlignChild(child, /*should_parent_to_camera=*/false);
+  }
   void AlignChild(const Ref<SceneObject>& child, bool should_parent_to_camera);
 
-  /// The camera's own object within what the springs move. Effects may shift it.
+  /// The camera's own object, a child of the one that the springs move. Effects may shift it.
   Ref<SceneObject> GetInnerCamTransform() const { return GetCam()->GetObject(); }
 
  private:
@@ -107,7 +111,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// All that turns the view away from the arena's centre.
   struct Aim {
     Quaternion LookRotation;
-    /// The angles of a drag without length.
+    /// The angles to which the current drag is added.
     LookAngles Base;
     LookAngles Last;
     /// The last drag in degrees, before the zoom damps it.
@@ -127,17 +131,18 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
     ZoomOut();
   }
 
-  /// Reads them when they are first needed, since the camera is older than the content.
+  /// Reads the settings when they are first needed, since the camera is created before the content
+  /// is loaded.
   const CameraTunables& GetTunables();
   void SetMoveEasingMethod(EasingMethod method);
   /// The point about which the view turns.
   Vector3 GetFulcrum() const;
-  /// Level, and to the left.
+  /// The axis about which the view tilts: horizontal, and to the left.
   Vector3 GetPitchAxis() const;
   Vector3 KeepWithinBounds(Vector3 eye) const;
 
   Quaternion ToRotation(LookAngles angles) const;
-  /// Makes this rotation the present look.
+  /// Makes `rotation` the current look, from which drags continue.
   void TakeAsLook(const Quaternion& rotation);
   void CancelAimAssist();
   void StepForcedPoi(float dt);

@@ -57,7 +57,7 @@ void MainCamera::SetArenaLookOffset(Vector2 pixels) {
   aim_.Last = angles;
   aim_.LookRotation = ToRotation(angles);
   if (aim_.Forced) StepForcedPoi(0);
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
   SendClientEvent(EventId::CameraHorizontalLookUpdated,
                   Boxed<float>(1 - (angles.Yaw + side) / (2 * side)));
 }
@@ -83,7 +83,7 @@ void MainCamera::SetLookRotation(const Quaternion& rotation) {
 
 void MainCamera::ForcePoi(const Vector3& poi, float seconds) {
   CancelForcedPoi();
-  if (HasControl()) UpdateVantage(true);
+  if (HasControl()) UpdateVantage(/*is_immediate=*/true);
   if (seconds > 0) aim_.Forced = {.Point = poi, .Duration = seconds};
   SendClientEvent(EventId::CameraForcedPoiStarted);
 }
@@ -100,7 +100,7 @@ void MainCamera::StepForcedPoi(float dt) {
       Quaternion::FromAxis(AngleBetween(straight, wanted), Cross(straight, wanted));
   forced.Rotation = Slerp({}, whole, forced.Time / forced.Duration);
   if (forced.Time >= forced.Duration) CancelForcedPoi();
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
 }
 
 void MainCamera::CancelForcedPoi() {
@@ -118,7 +118,7 @@ bool MainCamera::ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3
   }
   CancelAimAssist();
   SetCameraConstants(vantage, fov, GetTunables().ZoomEasingMethod);
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
 
   if (aim_assist_poi) {
     const Quaternion unturn = aim_.LookRotation.Inverse();
@@ -149,7 +149,7 @@ bool MainCamera::ZoomOut() {
   CancelAimAssist();
   const CameraTunables& tunables = GetTunables();
   SetCameraConstants(tunables.DefaultVantage, tunables.DefaultFov, tunables.ZoomEasingMethod);
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
   SendClientEvent(EventId::CameraZoomOutStarted);
   return true;
 }
@@ -179,7 +179,7 @@ void MainCamera::OnFieldOfViewChanged() {
 
   if (!aim_.AssistEnd) return;
   aim_.Assist = Slerp({}, *aim_.AssistEnd, progress);
-  UpdateVantage(true);
+  UpdateVantage(/*is_immediate=*/true);
 }
 
 std::optional<Vector3> MainCamera::CheckAimAssist() {

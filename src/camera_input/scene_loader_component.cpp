@@ -38,7 +38,7 @@ Routine SceneLoaderComponent::Load(std::string scene_name, Color clear_color,
 
   const Operation load = Scene::Load(scene_name);
   while (!load.IsDone()) {
-    Screen::Clear(true, true, clear_color);
+    Screen::Clear(/*depth=*/true, /*color=*/true, clear_color);
     co_await EndOfFrame();
   }
   Ref<SceneObject> load_screen;

@@ -16,12 +16,13 @@ class Camera;
 /// Its object outlives all scenes.
 class SceneLoaderComponent final : public Behaviour {
  public:
-  /// Begins a load on the object named `scene_loader_name`, which is made if there is none.
+  /// Begins a load on the object named `scene_loader_name`, which is created if there is none.
   static void CreateSceneLoader(std::string_view scene_name, const Color& clear_color,
                                 std::string_view scene_loader_name,
                                 std::string_view load_screen_name);
 
-  /// The colour stands behind all other cameras until an object named `load_screen_name` is active.
+  /// The colour is drawn behind all other cameras until an object named `load_screen_name` is
+  /// active.
   void LoadScene(std::string_view scene_name, const Color& clear_color,
                  std::string_view load_screen_name);
 

@@ -13,31 +13,32 @@ class ScriptableCamera : public DampedSpringCamera {
  public:
   using DampedSpringCamera::DampedSpringCamera;
 
-  /// True while its own logic leads it.
+  /// True while the camera's own logic controls it.
   bool HasControl() const { return !stored_; }
-  /// Stores its destination, unless it is already taken.
+  /// Takes the camera from its own logic. Stores its destination, unless it was already taken.
   void TakeControl();
   /// How often control was taken. If it has changed since one's own call, another owner has the
   /// camera now.
   int GetTakeCount() const { return take_count_; }
-  /// It eases back to that, with its own springs.
+  /// Gives the camera back to its own logic. It moves smoothly to the stored destination, with its
+  /// own springs.
   void GiveControl();
-  /// Goes back to that, but stays taken.
+  /// Moves to the stored destination, but stays taken.
   void ReturnToStoredState(EasingMethod method);
 
-  // The first two end a tour.
+  // `SetCameraEye` and `SetPointOfInterest` end a tour.
   void SetCameraEye(const Vector3& point, EasingMethod method);
   void SetPointOfInterest(const Vector3& point, EasingMethod method);
   void SetFieldOfView(float degrees, EasingMethod method);
 
-  /// Points that make no tour are logged.
+  /// Invalid points or speeds are only logged.
   void Tour(std::span<const Vector3> eye_points, std::span<const Vector3> poi_points,
             EasingMethod method, float units_per_second);
   void StopTour() { tour_.reset(); }
 
  protected:
   void OnTruePhysicsTime(float dt) override;
-  /// While it still has control.
+  /// Called just before the camera's own logic loses control.
   virtual void OnControlTaken() {}
 
  private:

@@ -22,7 +22,7 @@ Vector2 MeasureScreen() {
   return {static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())};
 }
 
-/// Screens that are twice as wide as high get a wider design, which would else be too low.
+/// Screens at least twice as wide as high get a wider canvas, which would otherwise be too low.
 Vector2 GetReferenceResolution() {
   const int width = Screen::GetWidth();
   const int height = Screen::GetHeight();

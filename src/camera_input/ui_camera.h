@@ -30,14 +30,15 @@ class UICamera final : public EngineCamera, public IUICamera {
   Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
   void AlignChild(const Ref<SceneObject>& child) override;
 
-  /// Half the height that it shows; 0 for half the screen's.
+  /// `size`: half the height that the camera shows; 0 for half the screen's height.
   void SetFixedOrthographicSize(float size);
-  /// Whether anything on its canvas answers the player.
+  /// Whether the elements on its canvas react to the player.
   void SetInteractable(bool interactable);
-  /// The same for the screens that are there now. Those that are faded out stay as they are.
+  /// Whether the current screens on its canvas take touches. Those that are faded out don't change.
   void ToggleRaycaster(bool should_enable);
 
-  /// Nothing if no element of any canvas is at the pixel; else its entity, which is mostly null.
+  /// Empty if no element of any canvas is at the pixel; otherwise the element's entity, which is
+  /// usually null.
   std::optional<Entity*> Raycast(Vector2 pixel);
 
  private:

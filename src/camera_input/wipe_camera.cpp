@@ -65,8 +65,8 @@ void WipeCamera::StartWipe(const char* shader_path, Wipe wipe, float angle, Vect
     texture_ = RenderTexture::GetTemporary(Screen::GetWidth(), Screen::GetHeight(), 24);
   }
   const bool is_from_still = wipe_->CameraTypes == TransitionCameraTypes::FromStill;
-  AimCameras(wipe_->From, is_from_still ? texture_ : nullptr, true);
-  AimCameras(wipe_->To, is_from_still ? nullptr : texture_, true);
+  AimCameras(wipe_->From, is_from_still ? texture_ : nullptr, /*enabled=*/true);
+  AimCameras(wipe_->To, is_from_still ? nullptr : texture_, /*enabled=*/true);
   if (!texture_) return;
 
   CreateQuad(shader_path);
@@ -112,7 +112,7 @@ void WipeCamera::ShowProgress(float part) {
 void WipeCamera::OnTrueFrameTime(float dt) {
   if (!std::exchange(has_started_, true)) {
     if (const auto on_start = std::exchange(wipe_->OnStart, nullptr)) on_start();
-    // It may have stopped the wipe, or begun another.
+    // `OnStart` may have stopped the wipe, or begun another.
     if (!wipe_ || !has_started_) return;
   }
   if (is_at_end_) {
@@ -129,8 +129,8 @@ void WipeCamera::OnTrueFrameTime(float dt) {
 void WipeCamera::StopWipe() {
   if (!wipe_) return;
   Service::GetTrueTime().UnregisterFrameTimeObserver(this);
-  AimCameras(wipe_->From, nullptr, false);
-  AimCameras(wipe_->To, nullptr, true);
+  AimCameras(wipe_->From, nullptr, /*enabled=*/false);
+  AimCameras(wipe_->To, nullptr, /*enabled=*/true);
   wipe_.reset();
   SetEnabled(false);
   DestroyRenderObjects();

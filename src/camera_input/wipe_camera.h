@@ -27,11 +27,11 @@ struct Wipe {
   CameraSet From;
   CameraSet To;
   TransitionCameraTypes CameraTypes = TransitionCameraTypes::NeitherStill;
-  /// Real seconds. With 0 the cameras change without a show, in the second frame.
+  /// Real seconds. With 0 the cameras change without an animation, in the second frame.
   float Time = 1;
-  /// In the next frame.
+  /// Called in the next frame.
   std::function<void()> OnStart = {};
-  /// When only the new cameras are enabled.
+  /// Called once only the new cameras are enabled.
   std::function<void()> OnComplete = {};
 };
 
@@ -42,7 +42,7 @@ class WipeCamera final : public EngineCamera, private ITrueFrameTimeObserver {
   explicit WipeCamera(const CameraSetup& setup);
   ~WipeCamera() override;
 
-  /// `angle`: degrees in which the edge moves; 0 to the right, 90 upwards.
+  /// `angle`: the direction in which the edge moves, in degrees; 0 to the right, 90 upwards.
   void StartLinearWipe(Wipe wipe, float angle);
   /// `center`: from 0 to 1 across the screen.
   void StartEllipticalWipe(Wipe wipe, Vector2 center);

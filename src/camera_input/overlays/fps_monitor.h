@@ -19,7 +19,7 @@ class IFPSMonitorObserver {
   ~IFPSMonitorObserver() = default;
 };
 
-/// Counts frames while somebody listens, and reports about three times a second.
+/// Counts frames while it has observers, and reports about three times a second.
 class FPSMonitor final : public EngineObject, private ITrueFrameTimeObserver {
  public:
   ~FPSMonitor() override;

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Texts for developers, over everything else. It needs no content, and takes no touches.
+/// Shows texts for developers over everything else. It needs no content, and takes no touches.
 class OverlayCanvas {
  public:
   explicit OverlayCanvas(std::string_view name);
@@ -16,8 +16,8 @@ class OverlayCanvas {
   OverlayCanvas& operator=(const OverlayCanvas&) = delete;
   ~OverlayCanvas() { Destroy(canvas_); }
 
-  /// `anchor`: from (0, 0) to (1, 1), the point of the screen and of the label that `position` lies
-  /// between. The screen is 800 units wide.
+  /// `anchor`: a point of the screen and of the label, from (0, 0) to (1, 1). `position`: the
+  /// label's point relative to the screen's. The screen is 800 units wide.
   Ref<Label> AddLabel(std::string_view name, Vector2 anchor, Vector2 position, Vector2 size);
 
  private:

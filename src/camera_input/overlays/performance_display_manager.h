@@ -7,7 +7,8 @@
 
 namespace Vantor {
 
-/// Three lines at the right edge, each the larger and redder the worse it is.
+/// Shows three values of the frame rate at the right edge, the larger and redder the worse they
+/// are.
 class FPSView final : private IFPSMonitorObserver {
  public:
   explicit FPSView(FPSMonitor& monitor);

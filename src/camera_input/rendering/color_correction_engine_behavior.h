@@ -12,17 +12,16 @@ class Texture2D;
 class Texture3D;
 }  // namespace Platform
 
-/// Replaces each colour of its camera's picture by the one that a cube of colours holds in its
-/// place.
+/// Replaces each colour of its camera's picture by its entry in a lookup table, a 3D texture.
 class ColorCorrectionEngineBehavior final : public ImageEffect {
  public:
   ~ColorCorrectionEngineBehavior() override;
 
-  /// Adds this effect to the camera, or replaces the cube of the present one. Nothing happens where
-  /// the device can't draw it.
+  /// Adds this effect to the camera, or replaces the table of an existing one. Does nothing if the
+  /// device doesn't support it.
   static void EnableColorCorrection(Camera& camera, const Ref<Texture3D>& lut);
-  /// The cube whose slices a picture shows, as image editors export it: side by side, without blue
-  /// on the left, and without green at the top. Null without a picture.
+  /// Creates the table from a picture of its slices, as image editors export it: side by side,
+  /// without blue on the left, and without green at the top. Null without a picture.
   static Ref<Texture3D> CreateLUT(const Ref<Texture2D>& slices);
 
   void OnRenderImage(const Ref<RenderTexture>& source, const Ref<RenderTexture>& target) override;

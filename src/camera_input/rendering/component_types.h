@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// Lets content have what this folder offers.
+/// Makes the components of this folder available to content.
 inline void RegisterLightPacksAndTrails() {
   SceneGIData::Register();
   WeaponTrail::Register();

@@ -11,25 +11,25 @@ namespace Vantor {
 
 PELLIX_ENUM(CombineMode, None, StaticEngine);
 
-/// How well this device draws: what its row of the sheet `DeviceLOD` and the game's constants
-/// allow.
+/// The quality at which this device draws, as its row of the sheet `DeviceLOD` and the game's
+/// constants allow.
 struct DeviceQuality {
   static constexpr int AUTOMATIC_TIER = -1;
   static constexpr int TIER_COUNT = 4;
 
-  /// Reads the tier's row, or for the automatic one that of the device's model, and sets the
-  /// engine up with it.
+  /// Reads the row of the tier, or with `AUTOMATIC_TIER` that of the device's model, and configures
+  /// the engine with it.
   static DeviceQuality Apply(int tier);
-  /// Draws the picture in that many pixels, or if it has too few or another shape than the window,
-  /// in those of the window. Returns which.
+  /// Renders at the wanted resolution, or at that of the window if the wanted one is too low or has
+  /// another aspect ratio. Returns the resolution that is used.
   static Resolution SetScreenResolution(Resolution wanted);
   /// The best tier that is cheaper than what the engine draws now.
   static int GetNextLowestTier();
-  /// As the sheet `DeviceLODMap` spells it.
+  /// The model's id, as the sheet `DeviceLODMap` spells it.
   static std::string GetDeviceModelId();
   /// The highest level of detail that shaders may have; below 0 there is no limit.
   void SetShaderLod(int32_t lod) const;
-  /// Writes what the machine can do, and all of the below, into the log.
+  /// Logs the abilities of the machine, and all of the fields below.
   void LogDeviceSupport() const;
 
   std::string DeviceLodId;
@@ -39,7 +39,7 @@ struct DeviceQuality {
   bool DamageableBatchingEnabled = false;
   CombineMode BatchCombineMode = CombineMode::None;
   float WorldCullingDistance = 0;
-  /// Parts of effects and maps that ask for more are left out.
+  /// Parts of effects and maps that need a higher level are left out.
   int32_t VfxQuality = 0;
   /// The resolution at which the picture is rendered.
   Resolution ScreenResolution;

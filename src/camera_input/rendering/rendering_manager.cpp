@@ -108,7 +108,7 @@ LightPackHandle RenderingManager::LoadLightPack(
         on_loaded(SceneGIData::Of(asset));
       });
   holders_[std::string(name)]++;
-  // With a hold of its own, since the pack must be there until it is cleared.
+  // Has a handle of its own, since the pack must exist until it is cleared.
   handle.use_ = Subscription([self = Ref(this), key = std::string(name), asset = handle.asset_] {
     if (!self || --self->holders_[key] > 0) return;
     const Ref<SceneGIData> pack = SceneGIData::Of(asset.Get());
@@ -123,7 +123,7 @@ void RenderingManager::ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<Sc
   // At the end of the game the scene is destroyed first.
   const Ref<Camera> camera = GameService::Get().CameraManager->MainWorldCamera.GetCam();
   current_pack_ = camera ? pack : nullptr;
-  if (camera) DisablePostEffects(*camera, true);
+  if (camera) DisablePostEffects(*camera, /*complete_destroy=*/true);
   if (current_pack_) SceneGIUtils::ApplyBundledSceneGIData(*pack, root);
 }
 
@@ -149,7 +149,7 @@ void RenderingManager::ApplyPostEffects(Camera& camera, const SceneGIData& pack)
   if (quality_.ColorCorrectionEnabled && pack.ColorCorrectionLUT3D) {
     ColorCorrectionEngineBehavior::EnableColorCorrection(camera, pack.ColorCorrectionLUT3D);
   }
-  // Content can ask for it, but the game has none.
+  // Content can ask for bloom, but the game has none.
   if (quality_.BloomEnabled) Debug::LogWarning("Bloom shader was not found.");
 }
 

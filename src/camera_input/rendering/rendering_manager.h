@@ -52,7 +52,7 @@ class RenderingManager final : public EngineObject {
   /// A benchmark that scores less than this leads to the offer of a lower tier.
   static float GetResetQualitySettingsTierThreshold();
 
-  /// For the art of a map, once it is whole.
+  /// To be called for the art of a map, once that is complete.
   void OptimizeObjects(const Ref<SceneObject>& root) const;
   void OptimizeCameraSettings(Camera& camera) const;
 
@@ -64,15 +64,16 @@ class RenderingManager final : public EngineObject {
   /// The callback runs in a later frame, with null if the pack can't be loaded.
   [[nodiscard]] LightPackHandle LoadLightPack(
       std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
-  /// Somebody must hold the pack. `root`: where its lightmaps belong.
+  /// A `LightPackHandle` must keep the pack loaded. Its lightmaps go to renderers below `root`, or
+  /// in the whole scene.
   void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
-  /// Back to the global pack, whoever still holds the present one.
+  /// Returns to the global pack, even if the current one still has handles.
   void UnloadCurrentLightPack();
-  /// Logs why not.
+  /// Whether the pack may light the map. If not, logs the reason.
   static bool ValidateLightPackCompatibility(const SceneGIData& pack, std::string_view map_name);
 
-  /// Those that the pack and the quality allow. The main camera loses them with each change of
-  /// pack.
+  /// Adds the image effects that the pack and the quality allow. The main camera loses them with
+  /// each change of pack.
   void ApplyPostEffects(Camera& camera, const SceneGIData& pack) const;
   static void DisablePostEffects(Camera& camera, bool complete_destroy);
 

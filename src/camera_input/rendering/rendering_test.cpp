@@ -26,7 +26,7 @@
 namespace Vantor {
 namespace {
 
-TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack) {
+TEST(DeviceQuality, ATierNeverRendersMorePixelsThanTheWindowHas) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   ApplySamplePatches(Service::GetContentDatabase());
@@ -47,7 +47,7 @@ TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack
     EXPECT_EQ(QualitySettings::Get().Shadows != ShadowQuality::Disable, c.HasShadows);
     EXPECT_EQ(DeviceQuality::GetNextLowestTier(), c.NextLowest);
   }
-  // In a tall window text needs the width.
+  // In a tall window, the width decides whether texts can be read.
   Screen::Resize(1080, 1920);
   DeviceQuality::Apply(0);
   framework.Step();
@@ -55,7 +55,7 @@ TEST(DeviceQuality, ATierNeverAsksForMorePixelsThanTheWindowHasAndCanBeTakenBack
   EXPECT_TRUE(framework.GetErrors().empty());
 }
 
-TEST(DeviceQuality, TheSampleGameNamesOnlyLevelsThatThereAre) {
+TEST(DeviceQuality, TheSampleGameUsesOnlyExistingQualityLevels) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   ApplySamplePatches(Service::GetContentDatabase());
@@ -67,7 +67,7 @@ TEST(DeviceQuality, TheSampleGameNamesOnlyLevelsThatThereAre) {
   }
 }
 
-TEST(ColorCorrection, ReadsItsCubeFromAPictureOfSlices) {
+TEST(ColorCorrection, ReadsItsLookupTableFromAPictureOfSlices) {
   const TestFramework framework;
   const auto slices = CreateAsset<Texture2D>("slices", 4, 2);
   std::vector<Color32> pixels;
@@ -86,7 +86,7 @@ TEST(ColorCorrection, ReadsItsCubeFromAPictureOfSlices) {
                ArgumentException);
 }
 
-TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
+TEST(SceneGIData, ReadsTheLightmapPlacesOfObjects) {
   TestFramework framework;
   SceneGIData::Register();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
@@ -105,7 +105,7 @@ TEST(SceneGIData, ReadsWhichObjectHasItsLightWhere) {
   }
 }
 
-TEST(SceneGIData, TakesTheSkyOfOlderPacksToo) {
+TEST(SceneGIData, AlsoUsesTheSkyOfOlderPacks) {
   TestFramework framework;
   SceneGIData::Register();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
@@ -116,7 +116,7 @@ TEST(SceneGIData, TakesTheSkyOfOlderPacksToo) {
   EXPECT_EQ(pack->GetSky(), pack->SkyboxSettings.SkyboxTexture);
 }
 
-TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
+TEST(SceneGIData, LightsTheSceneUntilItIsCleared) {
   TestFramework framework;
   const Ref<MeshRenderer> ground = SceneObject::Create("ground")->Add<MeshRenderer>();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
@@ -131,7 +131,7 @@ TEST(SceneGIData, LightsTheWholeSceneAndLeavesNoPlacesBehind) {
   EXPECT_EQ(Light::GetSun(), nullptr);
 }
 
-TEST(RenderingManager, LoadsTheGlobalLightPackAgainIfThatHasFailed) {
+TEST(RenderingManager, LoadsTheGlobalLightPackAgainAfterAFailure) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   ApplySamplePatches(Service::GetContentDatabase());
@@ -151,7 +151,7 @@ TEST(RenderingManager, LoadsTheGlobalLightPackAgainIfThatHasFailed) {
   EXPECT_TRUE(has_failed(2));
 }
 
-TEST(WeaponTrail, RoundsASwingOffFadesAndGoesWithItsWeapon) {
+TEST(WeaponTrail, IsSmoothFadesAndIsDestroyedWithItsWeapon) {
   TestFramework framework;
   const Ref<SceneObject> blade = SceneObject::Create("blade");
   const Ref<WeaponTrail> trail = blade->Add<WeaponTrail>();

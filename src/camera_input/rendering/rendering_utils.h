@@ -1,13 +1,14 @@
 #pragma once
 
-/// For the offer of simpler graphics: what it remembers, and what it asks about the screen.
+/// For the offer of simpler graphics: these clear what it has stored, and tell it the size of the
+/// screen.
 namespace Vantor::RenderingUtils {
 
-/// That a battle has found the device too slow.
+/// Forgets that a battle has found the device too slow.
 void ClearQualityAdjustmentFlag();
-/// That the player is never to be asked again.
+/// Forgets that the player never wants to be asked again.
 void ClearQualityAdjustmentIgnoreFlag();
-/// When the player has last answered.
+/// Forgets when the player has last answered.
 void ClearQualityAdjustmentTime();
 
 /// A diagonal of 6.5 inches or more; also true for a screen that does not tell its size.

@@ -12,13 +12,13 @@ namespace Pellix {
 
 struct SkyboxSettings {
   Ref<Cubemap> SkyboxTexture;
-  /// One half leaves the sky as it is.
+  /// 0.5 leaves the colours of the sky unchanged.
   Color TintColor = {0.5F, 0.5F, 0.5F, 1};
   float Rotation = 0;  // Degrees.
   float Exposure = 1;
 };
 
-/// The one light that throws shadows. Without their strength there is no light at all.
+/// The only light that casts shadows. With a `ShadowStrength` of 0 it doesn't exist.
 struct RealtimeLighting {
   float ShadowStrength = 0;
   Color LightColor;
@@ -28,15 +28,14 @@ struct RealtimeLighting {
   float ShadowNormalBias = 0;
   float ShadowDistance = 30;
   Platform::ShadowProjection ShadowProjection = Platform::ShadowProjection::CloseFit;
-  /// While the pack is applied.
+  /// Exists while the pack is applied.
   Ref<SceneObject> LightObject;
 };
 
-/// Where the renderer of this name, below the object of that name, finds its light in the
-/// lightmaps.
+/// The place of a renderer in the lightmaps. Its object `ObjectId` is below the object `OwnerId`.
 struct RendererGIData {
   std::string ObjectId;
-  /// Empty for the renderer's own object.
+  /// Empty if `ObjectId` is enough to find the renderer.
   std::string OwnerId;
   LightmapPlace Place;
 };
@@ -45,7 +44,7 @@ struct RendererGIData {
 /// of a blueprint, which is read and never copied into the scene.
 class SceneGIData final : public CopyableComponent<SceneGIData> {
  public:
-  /// Lets content have light packs.
+  /// Makes light packs available to content.
   static void Register();
   /// Null unless the asset is a light pack.
   static Ref<SceneGIData> Of(const Ref<EngineObject>& asset);
@@ -65,7 +64,7 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   /// Reflected by polished surfaces in place of the sky.
   Ref<Cubemap> ReflectionCubemap;
   float ReflectionIntensity = 1;
-  /// For figures; null for that of the scene.
+  /// The reflection on figures; null for the same as in the scene.
   Ref<Cubemap> CharReflection;
   float CharReflectionIntensity = 1;
   float SpecularModulation = 0;

@@ -64,7 +64,7 @@ void SetReflection(const Ref<Cubemap>& scene, const Ref<Cubemap>& figures, float
   settings.LightmapSpecularModulation = lightmap_modulation;
 }
 
-/// The first that is called so, below `root` and itself or in the whole scene.
+/// The first object of this name, in the tree of `root` or else in the whole scene.
 Ref<SceneObject> FindObject(const Ref<SceneObject>& root, const std::string& name) {
   return root ? EngineUtils::FindChildWithName(root, name) : Scene::Find(name);
 }
@@ -90,7 +90,8 @@ void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
   }
 }
 
-/// The places that a pack has left would mean other lightmaps in the next one.
+/// Also resets the places that the pack has given to renderers: they would refer to other lightmaps
+/// in the next one.
 void ClearLightmaps() {
   RenderSettings::Get().Lightmaps.clear();
   std::vector<Ref<MeshRenderer>> renderers;

@@ -6,14 +6,14 @@ namespace Pellix {
 
 class SceneGIData;
 
-/// Puts a light pack to work in the scene, and takes it away again.
+/// Applies a light pack to the scene, and removes it again.
 class SceneGIUtils {
  public:
   static constexpr const char* SHADOW_LIGHT_NAME = "ShadowLight";
   static constexpr const char* SHADER_SKYBOX = "Skybox/Cubemap";
 
-  /// The pack's asset must be held until it is cleared. Its lightmaps go to renderers below `root`,
-  /// or in the whole scene.
+  /// The pack must stay loaded until it is cleared. Its lightmaps go to renderers below `root`, or
+  /// in the whole scene.
   static void ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root = nullptr);
   /// Leaves the scene without fog, sky, lightmaps and the pack's light.
   static void Clear(SceneGIData& pack);

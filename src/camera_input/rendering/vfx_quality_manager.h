@@ -13,7 +13,7 @@ namespace Vantor {
 class VFXQualityManager {
  public:
   void ApplyQualitySettings(const Ref<SceneObject>& root) const;
-  /// The least level at which the object shows.
+  /// The lowest quality level at which the object is shown.
   static int32_t GetAssetMaxLOD(const SceneObject& object);
 
   int32_t QualityLevel = std::numeric_limits<int32_t>::max();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t kMostSubdivisions = 32;
 
-/// From `p1` at 0 to `p2` at 1.
+/// The curve from `p1`, with `t` = 0, to `p2`, with `t` = 1.
 Vector3 CatmullRom(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3,
                    float t) {
   const float t2 = t * t;
@@ -22,7 +22,7 @@ Vector3 CatmullRom(const Vector3& p0, const Vector3& p1, const Vector3& p2, cons
          p2 * (-1.5F * t3 + 2 * t2 + 0.5F * t) + p3 * (0.5F * t3 - 0.5F * t2);
 }
 
-/// `ramp` must not be empty.
+/// The interpolated value of `ramp`, which must not be empty, at `age` from 0 to 1.
 template <class T>
 T ReadRamp(const std::vector<T>& ramp, float age, auto mix) {
   const float place = std::clamp(age, 0.0F, 1.0F) * static_cast<float>(ramp.size() - 1);

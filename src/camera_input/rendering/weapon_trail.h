@@ -16,19 +16,20 @@ class Mesh;
 /// The ribbon that a blade leaves in the air. Art puts it on a weapon; the game never touches it.
 class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
  public:
-  /// Lets content have trails.
+  /// Makes trails available to content.
   static void Register();
 
-  /// Otherwise what is there fades, and nothing follows.
+  /// If false, the existing trail fades and nothing is added.
   bool Emit = true;
   Ref<Platform::Material> Material;
   /// Seconds of scaled time.
   float LifeTime = 1;
-  /// From new to old. Without any: white, fading.
+  /// From new to old. Without colours the trail is white and fades.
   std::vector<Color> Colors;
   /// From new to old: the additional width, in lengths of the blade.
   std::vector<float> Sizes;
-  // A new point is taken where the way bends, and between these distances only.
+  // A new point is recorded where the path bends by more than `MaxAngle`, but never closer than the
+  // minimum distance, and always beyond the maximum.
   float MinVertexDistance = 0.2F;
   float MaxVertexDistance = 2;
   float MaxAngle = 10;
