@@ -8,14 +8,14 @@ namespace Vantor {
 
 struct HealthModifierEventInfo;
 
-/// Lets the device tremble when a match is found, when the player's team is hurt, and while the
+/// Makes the device vibrate when a match is found, when the player's team is hurt, and while the
 /// battle shows a warning; each unless the player has switched it off.
 class HapticFeedbackManager {
  public:
-  /// Needs the content. `device` must outlive it.
+  /// The content must be loaded. `device` must outlive this object.
   explicit HapticFeedbackManager(HapticFeedback* device = &HapticFeedback::GetInstance());
 
-  /// Whether the device can, and the content allows it for its model.
+  /// Whether the device can vibrate, and the content allows it for its model.
   bool IsAvailable() const { return is_available_; }
 
  private:

@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-struct TremblingPhone : HapticFeedback {
+struct VibratingPhone : HapticFeedback {
   bool IsAvailable() const override { return true; }
   void ImpactLight() override { Pulses += "light "; }
   void ImpactHeavy() override { Pulses += "heavy "; }
@@ -24,9 +24,9 @@ struct TremblingPhone : HapticFeedback {
   std::string Pulses;
 };
 
-TEST(HapticFeedbackManager, TremblesForTheOwnTeamAndWhileAWarningShows) {
+TEST(HapticFeedbackManager, VibratesWhenTheOwnTeamIsHurtAndDuringWarnings) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
-  TremblingPhone phone;
+  VibratingPhone phone;
   world.AddRow("linux", {{DeviceLODMapColumnId::FeatureSetEntry, std::string("phone")}});
   EXPECT_FALSE(HapticFeedbackManager(&phone).IsAvailable()) << "its model has no features yet";
   world.AddRow("phone", {{FeatureSetColumnId::HapticSupport, true}});

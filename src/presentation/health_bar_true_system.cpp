@@ -21,7 +21,7 @@ static bool IsOnScreen(const Vector3& viewport_point) {
          viewport_point.Z > 0;
 }
 
-/// Where a figure's bar or sign stands, in the world.
+/// The position of a figure's health bar or icon in the world.
 static Vector3 GetPointAbove(const Entity& entity) {
   // As a share of the height of the aimed point, so that it also scales for giants.
   constexpr float kClearOfHat = 0.65F;

@@ -13,9 +13,9 @@ namespace Vantor {
 /// target, and an icon for each other that has one.
 class HealthBarTrueSystem final : public TrueSystem {
  public:
-  /// How far beyond the edges of the screen somebody counts as on it.
+  /// How far beyond the edges a character still counts as on the screen, as a share of its size.
   static constexpr float CULL_PADDING_PCT = 0.2F;
-  /// Above the chest.
+  /// The least height above the chest.
   static constexpr float HEALTH_BAR_VERTICAL_OFFSET = 1.2F;
 
   HealthBarTrueSystem();
@@ -23,7 +23,7 @@ class HealthBarTrueSystem final : public TrueSystem {
  private:
   void OnSystemTrueFrameTime(float dt, Entity& entity) override;
   void ShowHealthBar(Entity& entity, const Vector3& viewport_point);
-  /// Unless another has it.
+  /// Hides the health bar if it belongs to the entity.
   void HideHealthBar(Entity& entity);
   void ClearEntity(Entity& entity);
 

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Tells the main camera in each frame where the model of its entity stands.
+/// Gives the main camera the position of its entity's model in each frame.
 class PlayerCameraSystem final : public ViewSystem {
  public:
   PlayerCameraSystem() : ViewSystem(SystemId::PlayerCamera) {}

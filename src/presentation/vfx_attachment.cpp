@@ -59,7 +59,7 @@ std::optional<VFXObject> VFXAttachmentComponent::DetachVFX(std::string_view key)
 void VFXAttachmentComponent::RemoveVFX(std::string_view key, float removal_time) {
   const std::optional<VFXObject> vfx = DetachVFX(key);
   if (!vfx) return;
-  // It still hangs on the model, with which it must not be destroyed.
+  // The effect is still attached to the model, and must not be destroyed with it.
   if (removal_time > 0) KeepFor(*vfx, removal_time);
   Return(*vfx, removal_time);
 }

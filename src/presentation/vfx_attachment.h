@@ -11,27 +11,28 @@
 
 namespace Vantor {
 
-/// Where an effect hangs on an entity, and until when.
+/// Where an effect is attached to an entity, and until when.
 struct VFXPlace {
-  /// A named point of the model. Where there is none, the effect hangs on the model itself.
+  /// A named point of the model. If there is none, the effect is attached to the model itself.
   std::string Locator = {};
   std::string Key = {};
   bool RemainsOnDeath = true;
 };
 
-/// The visual effects that hang on an entity's model. They go back to the `VFXManager` when the
-/// character dies, unless they are to remain, and at the latest when it is deactivated or
-/// destroyed. Times are seconds on the screen.
+/// The visual effects that are attached to an entity's model. They return to the `VFXManager` when
+/// the character dies, unless they have `RemainsOnDeath`, and at the latest when it is deactivated
+/// or destroyed. Times are seconds of view time.
 class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentComponent> {
  public:
-  /// False, and nothing changes, when the key is taken.
+  /// False, and nothing changes, if the key is in use.
   bool AttachVFX(const VFXObject& vfx, const VFXPlace& place);
-  /// Without a key. A negative time never ends.
+  /// Attaches an effect without a key for `time` seconds; for ever if that is negative.
   void AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time);
 
-  /// Hands the effect to the caller, if there is one.
+  /// Hands the effect over to the caller; empty if there is none with this key.
   std::optional<VFXObject> DetachVFX(std::string_view key);
-  /// Gives the effect back, which fades for so long. The key is free at once.
+  /// Returns the effect to the `VFXManager`, where it fades for `removal_time` seconds. The key is
+  /// free at once.
   void RemoveVFX(std::string_view key, float removal_time);
 
  private:
@@ -60,14 +61,15 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
   EventObservers events_;
 };
 
-/// Hangs effects on entities by their names: when they are loaded, and if the entity still lives by
-/// then. Where there is no `VFXManager` nothing happens. Nobody needs to step this.
+/// Attaches effects to entities by their names, once they are loaded and if the entity still exists
+/// by then. Does nothing without a `VFXManager`. Unlike other systems, it isn't stepped.
 class VFXAttachmentSystem {
  public:
   static void AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place);
   static void AttachTimeVFX(std::string_view vfx_id, Entity& entity, std::string_view locator,
                             float time);
-  /// For content, which also defines how long the effect still moves with the entity.
+  /// Lets the effect fade. Content also defines `detach_time`, for which it must at least move with
+  /// the entity; it does so until it is gone.
   static void DetachVFX(Entity& entity, std::string_view key, float detach_time,
                         float removal_time);
 };

@@ -49,7 +49,7 @@ class VFXAttachmentTest : public testing::Test {
   TestVFXManager* manager_;
 };
 
-TEST_F(VFXAttachmentTest, HangsEffectsOnTheLocatorsOfTheModel) {
+TEST_F(VFXAttachmentTest, AttachesEffectsToTheLocatorsOfTheModel) {
   const Ref<SceneObject> model = SceneObject::Create("model");
   const Ref<SceneObject> hand = SceneObject::Create("locator_hand");
   hand->SetParent(model);
@@ -73,7 +73,7 @@ TEST_F(VFXAttachmentTest, HoldsOneEffectForAKey) {
   EXPECT_EQ(manager_->Returned, "smoke:0 ") << "the caller has it";
 }
 
-TEST_F(VFXAttachmentTest, GivesEffectsBackWhenTheCharacterGoes) {
+TEST_F(VFXAttachmentTest, ReturnsEffectsWhenTheCharacterDiesOrIsDestroyed) {
   Attach("fire", "a");
   Attach("smoke", "b", false);
   Attach("spark", "c");
@@ -93,7 +93,7 @@ TEST_F(VFXAttachmentTest, GivesEffectsBackWhenTheCharacterGoes) {
   EXPECT_EQ(manager_->Returned, "fire:0 halo:0 spark:0 ");
 }
 
-TEST_F(VFXAttachmentTest, EndsTimedEffects) {
+TEST_F(VFXAttachmentTest, ReturnsTimedEffectsWhenTheirTimeIsOver) {
   VFXAttachmentSystem::AttachTimeVFX("halo", entity_, "", 1);
   Service::GetView().GetViewTimers().OnViewFrameTime(0.9F);
   EXPECT_EQ(manager_->Returned, "");
@@ -101,7 +101,7 @@ TEST_F(VFXAttachmentTest, EndsTimedEffects) {
   EXPECT_EQ(manager_->Returned, "halo:0 ");
 }
 
-TEST_F(VFXAttachmentTest, EffectsDoNotReturnWithAReusedEntity) {
+TEST_F(VFXAttachmentTest, ALateEffectIsNotAttachedToAReusedEntity) {
   manager_->IsReady = false;
   Attach("fire", "a");
   world_.Destroy(entity_);

@@ -76,7 +76,7 @@ void VFXManager::OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneOb
   } else {
     Debug::LogErrorFormat("VFX failed to load {0}", vfx_id);
   }
-  // Any of them may clear all effects, and the pool with them.
+  // Any callback may clear all effects, and the pool with them.
   const std::string id(vfx_id);
   for (const auto& go_on : std::exchange(pool.Waiting, {})) {
     if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled) {

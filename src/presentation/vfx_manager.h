@@ -18,13 +18,13 @@ namespace Vantor {
 struct VFXObject {
   /// Inactive at first. Null once it was destroyed together with its parent.
   Ref<SceneObject> VfxSceneObject;
-  /// Names this loan, and no later one.
+  /// Identifies this use of the effect, and no later one.
   int32_t VFXHandle = -1;
 };
 
-/// Shows and lends visual effects by their assets' names, and keeps those that come back for the
-/// next. One that is asked for before it is loaded comes when it is, and never if that fails. Times
-/// are seconds of view time.
+/// Shows visual effects by their assets' names or lends them to callers, and reuses returned ones.
+/// An effect that isn't loaded yet appears once it is, and never if the load fails. Times are
+/// seconds of view time.
 class VFXManager : private IViewFrameTimeObserver {
  public:
   static constexpr float INFINITE_TIME = -1;
@@ -37,11 +37,11 @@ class VFXManager : private IViewFrameTimeObserver {
   /// Removes parts of any art that are too expensive for this device. Null is ignored.
   static void ApplyQualitySettings(const Ref<SceneObject>& root);
 
-  // Each gives the handle for `ReturnVFX`.
+  // Each returns the handle for `ReturnVFX`.
   int32_t ShowVFXAt(std::string_view vfx_id, const Vector3& position, float time = INFINITE_TIME);
   int32_t ShowVFXAtAndFacing(std::string_view vfx_id, const Vector3& position,
                              const Vector3& facing_position, float time = INFINITE_TIME);
-  /// Placed and turned as the anchor is now; it does not follow that.
+  /// Shows the effect with the anchor's current position and rotation, without following it.
   int32_t ShowVFXAt(std::string_view vfx_id, const SceneObject& anchor, float time = INFINITE_TIME);
   /// The caller must place and activate the effect.
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
@@ -51,11 +51,11 @@ class VFXManager : private IViewFrameTimeObserver {
   /// that were already returned are ignored.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
-  /// Loads the effect and makes as many as the row `action_id` of `ActionVFX` or `Projectiles` asks
-  /// for. Calls back with whether it can be had; at once if that is known.
+  /// Loads the effect and creates as many copies as the row `action_id` of `ActionVFX` or
+  /// `Projectiles` asks for. Calls back with whether it was loaded; at once if that is known.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);
-  /// Ends all effects and loads, and lets their assets go.
+  /// Destroys all effects, cancels all loads, and releases the assets.
   void ClearAllVFX();
   /// Applies the settings to effects that are created from now on.
   void ReapplyVFXQualitySettings();
@@ -75,7 +75,7 @@ class VFXManager : private IViewFrameTimeObserver {
     int32_t Handle;
     Pool* From;
     Ref<SceneObject> Object;
-    /// Below 0 for ever.
+    /// If negative, the effect never ends.
     float TimeLeft = INFINITE_TIME;
     bool IsShutOff = false;
   };
@@ -84,18 +84,18 @@ class VFXManager : private IViewFrameTimeObserver {
 
   Pool& GetPoolOrLoad(std::string_view vfx_id);
   void OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneObject>& blueprint);
-  /// Calls `use` with a live instance, now or later, and gives its handle.
+  /// Calls `use` with a live instance, now or later, and returns its handle.
   int32_t Lend(std::string_view vfx_id, auto use);
   int32_t Show(std::string_view vfx_id, const Vector3& position, const Quaternion& rotation,
                float time);
   Ref<SceneObject> MakeInstance(const Pool& pool);
   void Remove(size_t index);
 
-  /// Holds the idle instances, and those that hang on nothing else.
+  /// The parent of idle instances, and of those that are attached to nothing else.
   Ref<SceneObject> root_;
   std::map<std::string, Pool, std::less<>> pools_;
   std::vector<Live> live_;
-  /// Those that wait for their effects to load.
+  /// The handles whose effects are still loading.
   std::vector<int32_t> pending_;
   int32_t last_handle_ = 0;
 };

@@ -29,7 +29,7 @@ class VFXManagerTest : public testing::Test {
   ScriptedPlayer player_{{.TakesPictures = false}};
 };
 
-TEST_F(VFXManagerTest, ShowsWhatWasAskedForEarlyAndReusesItWithoutNewMemory) {
+TEST_F(VFXManagerTest, ShowsAnEffectOnceItIsLoadedAndReusesItWithoutAllocations) {
   Effects().ShowVFXAt("fx_footstep", {}, 1);
   ASSERT_TRUE(Preload("fx_footstep"));
   EXPECT_EQ(Effects().GetLiveCount(), 1);
@@ -70,7 +70,7 @@ TEST_F(VFXManagerTest, AnOldHandleCannotReturnAReusedEffect) {
   Effects().ReturnVFX(first.VFXHandle, 0);
   EXPECT_EQ(Effects().GetLiveCount(), 1);
 
-  // As when the model that it hangs on is destroyed.
+  // As when the model that it is attached to is destroyed.
   second.VfxSceneObject->Destroy();
   Effects().ReturnVFX(second.VFXHandle, 0);
   Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { second = vfx; });
@@ -85,7 +85,7 @@ TEST_F(VFXManagerTest, ReturningALoadingEffectCancelsIt) {
   EXPECT_EQ(Effects().GetLiveCount(), 1);
 }
 
-TEST_F(VFXManagerTest, AMissingEffectAnswersEveryPreloadAndShowsNothing) {
+TEST_F(VFXManagerTest, EveryPreloadOfAMissingEffectCallsBack) {
   player_.Allow("fx_nothing");
   EXPECT_FALSE(Preload("fx_nothing"));
   EXPECT_FALSE(Preload("fx_nothing"));

@@ -15,14 +15,14 @@ namespace {
 
 constexpr float kMaxDeathDelay = 0.3F;
 
-/// In the order of `AnimationState`, and then those that are none of its.
+/// In the order of `AnimationState`, followed by triggers that belong to no state.
 constexpr std::string_view kStateTriggers[] = {
     AnimationParameters::TO_RANGED,        AnimationParameters::TO_ABILITY,
     AnimationParameters::TO_INTERACT,      AnimationParameters::TO_MELEE_ATTACK,
     AnimationParameters::TO_MELEE_DEFENSE, AnimationParameters::TO_STATUS_EFFECT,
     AnimationParameters::RELEASE_INTERACT, AnimationParameters::DEAD};
 
-ViewRand& GetViewChance() { return Service::GetView().GetViewRand(); }
+ViewRand& GetViewRandom() { return Service::GetView().GetViewRand(); }
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void AnimationCharacterComponent::Initialize(const Ref<Animator>& animator) {
   AnimationComponentBase::Initialize(animator);
   Entity* self = GetAttachedEntity();
   death_delay_ =
-      CharacterUtils::IsPlayer(*self) ? 0 : GetViewChance().RangeFloat(0, kMaxDeathDelay);
+      CharacterUtils::IsPlayer(*self) ? 0 : GetViewRandom().RangeFloat(0, kMaxDeathDelay);
   clip_events_ = animator->GetObject()->Add<AnimationEventObject>([self](const std::string& name) {
     if (name == "Lfoot" || name == "Rfoot") SendClientEvent(EventId::FootHitGround, *self);
   });
@@ -97,14 +97,14 @@ bool AnimationCharacterComponent::ProcessDeath(float dt) {
 void AnimationCharacterComponent::Kill() {
   if (!animator_ || std::exchange(has_played_death_animation_, true)) return;
   ResetStateTriggers();
-  animator_->SetInteger(AnimationParameters::DEATH_STATE, GetViewChance().RangeInt(0, 100));
+  animator_->SetInteger(AnimationParameters::DEATH_STATE, GetViewRandom().RangeInt(0, 100));
   animator_->SetTrigger(AnimationParameters::DEAD);
   SendClientEvent(EventId::DeathAnimationTriggered, *GetAttachedEntity());
 }
 
 void AnimationCharacterComponent::Deflect() {
   if (!animator_) return;
-  animator_->SetInteger(AnimationParameters::COMBAT_SWIPE, GetViewChance().RangeInt(1, 4));
+  animator_->SetInteger(AnimationParameters::COMBAT_SWIPE, GetViewRandom().RangeInt(1, 4));
   animator_->SetTrigger(AnimationParameters::DEFLECT);
 }
 

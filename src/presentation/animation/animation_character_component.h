@@ -7,7 +7,7 @@ namespace Vantor {
 class AnimationEventObject;
 
 /// Passes a character's death, ability and interactions to its animator, and sends events for its
-/// steps. Enough for machines and ships; figures with arms and legs derive from it.
+/// steps. Mechoids and ships need no more; people and walkers have derived classes.
 class AnimationCharacterComponent : public AnimationComponentBase {
  public:
   void Initialize(const Ref<Animator>& animator) override;
@@ -28,7 +28,7 @@ class AnimationCharacterComponent : public AnimationComponentBase {
   virtual void PreProcess(float dt) { static_cast<void>(dt); }
   /// Updates stance, movement and aim of living characters.
   virtual void UpdatePose(float dt) { static_cast<void>(dt); }
-  /// The first state that applies. May set parameters that belong to it.
+  /// Returns the first state that applies, and may set the parameters that belong to it.
   virtual AnimationState ChooseState();
   void OnDetached(Entity& entity) override;
 

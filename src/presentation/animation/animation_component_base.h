@@ -6,17 +6,17 @@
 
 namespace Vantor {
 
-/// The animator of an entity's model. By itself it is for objects, which only actions and scripts
-/// move.
+/// Controls the animator of an entity's model. This base class is used for objects, which only
+/// actions and scripts animate.
 class AnimationComponentBase : public CustomComponent<AnimationComponentBase> {
  public:
-  /// Right after attaching it.
+  /// Must be called right after the component is attached.
   virtual void Initialize(const Ref<Animator>& animator);
-  /// Once a frame.
+  /// Called once a frame.
   virtual void Update(float dt) { static_cast<void>(dt); }
 
   const Ref<Animator>& GetAnimator() const { return animator_; }
-  /// A disabled one stands still.
+  /// A disabled animator stands still.
   bool IsEnabled() const { return animator_ && animator_->IsEnabled(); }
   void SetEnabled(bool is_enabled);
 

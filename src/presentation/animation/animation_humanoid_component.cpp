@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kStopRange = 2;
 constexpr float kPostStopTime = 0.1F;
-// Between these distances from the last cover and to the next one it runs upright.
+// Between these distances from the last cover and to the next one, a character runs upright.
 constexpr float kUprightFrom = 0.5F;
 constexpr float kUprightUntil = 3;
 constexpr float kAimHeight = 1.7F;
@@ -108,7 +108,7 @@ void AnimationHumanoidComponent::UpdateCoverState(const Entity& entity) {
   if (!cover) return;
   bool has_cover = EntityUtils::IsInMelee(entity) ? cover->IsAtCover() : cover->IsInCover();
   if (stride_.IsTransitioningToStop) {
-    // It slides the last bit, already ducking.
+    // The character slides the last bit, already crouching.
     const NodePoint* spot = GetSpotAhead(entity);
     has_cover = spot && spot->Type == NodePointType::CoverCrouching && cover->IsEnabled();
   }
@@ -204,7 +204,7 @@ AnimationCharacterComponent::AnimationState AnimationHumanoidComponent::ChooseSt
     animator_->SetInteger(AnimationParameters::MELEE_STATE, GetMeleeAnimState(*attack));
     return AnimationState::MeleeAttack;
   }
-  // A defense shows from its blow on, and then until its end.
+  // A defense is shown from its strike on, and then until its end.
   const auto* defense = entity.Get<MeleeDefenseViewComponent>();
   if (defense && defense->IsInMeleeDefense() &&
       (defense->GetCurrentState() == MeleeDefenseState::Attacking ||

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// A person: runs, stops, crouches, aims, leaps, and can be stunned.
+/// Animates a person, who runs, stops, crouches, aims, leaps, and can be stunned.
 class AnimationHumanoidComponent final : public AnimationCharacterComponent {
  private:
   /// State between frames. Times are seconds, angles degrees.
@@ -14,7 +14,7 @@ class AnimationHumanoidComponent final : public AnimationCharacterComponent {
     bool IsTransitioningToStop = false;
     float PostStopTimer = 0;
     bool IsInStopRange = true;
-    /// The cover at which it stood last.
+    /// The cover at which the character was last.
     std::optional<Vector3> LastSpot;
     bool HasTriggered180Turn = false;
     float RunTypeBlend = 0;
@@ -34,7 +34,7 @@ class AnimationHumanoidComponent final : public AnimationCharacterComponent {
   void UpdateRotateAngle(const Entity& entity);
   void UpdateRun(const Entity& entity, float dt);
   void UpdateAiming(const Entity& entity, float dt);
-  /// Turns the feet if the heading is too far to the side, and returns the rest of it.
+  /// Turns the feet if the heading is too far to the side, and returns the remaining angle.
   float FollowWithFeet(float heading);
   void Approach(std::string_view parameter, float target, float step);
 

@@ -19,7 +19,7 @@ constexpr Name IDLE_ONLY = "IdleOnly";
 constexpr Name YAW = "Yaw";
 constexpr Name TILT = "Tilt";
 constexpr Name ROTATE_ANGLE = "RotateAngle";
-/// The slope of the way.
+/// The slope of the path.
 constexpr Name RUN_ANGLE = "RunAngle";
 /// From 0, crouched, to 90, upright.
 constexpr Name RUN_TYPE = "RunType";
@@ -42,7 +42,7 @@ constexpr Name TO_MELEE_DEFENSE = "ToMeleeDefense";
 constexpr Name TO_STATUS_EFFECT = "ToStatusEffect";
 constexpr Name DEAD = "Dead";
 
-// Values that belong to them
+// Values that belong to these states
 /// Random, 0 to 99.
 constexpr Name DEATH_STATE = "DeathState";
 /// Random, 1 to 3.

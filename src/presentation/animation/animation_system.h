@@ -19,7 +19,7 @@ class AnimationSystem final : public ViewSystem {
 /// Gives an entity the animation component for its kind, if its model has an animator.
 class AnimationEntityFactory {
  public:
-  /// It must have its other view components.
+  /// The entity must already have its other view components.
   static void AddCharacterAnimation(Entity& entity);
   static void AddDynamicObjectAnimation(Entity& entity);
 };

@@ -18,7 +18,7 @@ namespace Vantor {
 
 /// Degrees a second.
 static constexpr float kWalkerGunTurnSpeed = 5;
-/// Lesser turns of the body take no step.
+/// The body turns by up to this angle without a step.
 static constexpr float kWalkerStepAngle = 45;
 
 void AnimationWalkerComponent::Initialize(const Ref<Animator>& animator) {

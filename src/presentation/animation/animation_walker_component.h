@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// A machine on legs: it turns its body in steps, its head and gun to where it aims, and shows its
-/// damage.
+/// Animates a machine on legs, which turns its body in steps, and its head and gun to where it
+/// aims, and shows its damage.
 class AnimationWalkerComponent final : public AnimationCharacterComponent {
  public:
   void Initialize(const Ref<Animator>& animator) override;
@@ -17,7 +17,7 @@ class AnimationWalkerComponent final : public AnimationCharacterComponent {
   void UpdateFacing(const Entity& entity);
   void UpdateAiming(const Entity& entity, float dt);
 
-  /// Of the head, in degrees a second.
+  /// The speed of the head, in degrees a second.
   float aim_speed_ = 0;
   Vector3 last_destination_facing_;
 };

@@ -90,7 +90,7 @@ constexpr VolumeControl kVolumeControls[] = {
      EventId::SettingsEffectsVolumeChanged, "audio_sfxVolumeSlider"},
 };
 
-/// The game's music gives way to the player's own.
+/// Mutes the game's music while the player's own is playing.
 void YieldToDeviceMusic(bool is_playing) {
   AudioEvents::Post(kAllMusic, AudioAction::SetVolume,
                     is_playing ? 0 : Preferences::GetFloat(PrefConstants::PREF_MUSIC_VOLUME, 1));

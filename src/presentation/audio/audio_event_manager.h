@@ -15,14 +15,15 @@ class AudioEventManager {
   AudioEventManager();
   AudioEventManager(const AudioEventManager&) = delete;
   AudioEventManager& operator=(const AudioEventManager&) = delete;
-  /// Leaves silence, at the usual pitch.
+  /// Stops all sounds, and resets the pitch.
   ~AudioEventManager();
 
-  /// Its name in the banks. Empty, with a warning, if the content has none.
+  /// The sound's name in the banks. Empty, with a warning, if the content has none.
   static std::string_view GetSoundEventName(std::string_view audio_uid);
   static void PostPlayEvent(std::string_view audio_uid, const Ref<SceneObject>& parent = nullptr);
   static void PostStopEvent(std::string_view audio_uid);
-  /// While the battle stands still. Music plays on, and what begins meanwhile is heard.
+  /// Pauses the effects that are playing, for a battle that is paused. Music continues, and effects
+  /// that begin meanwhile are heard.
   static void HoldEffects();
   static void ReleaseEffects();
 

@@ -11,20 +11,20 @@
 
 namespace Vantor {
 
-/// Brings the three banks of sounds into the scene: that of the menus at the start, a small one for
-/// a new player's first battle, and the main one from the content server when he is first at home.
+/// Loads the three banks of sounds: that of the menus at the start, a small one for a new player's
+/// first battle, and the main one from the content server when the player first reaches the menus.
 class AudioManager {
  public:
-  /// Calls back when the menus' bank is there, or has failed, which is fatal.
+  /// Calls back when the menus' bank has loaded or failed; a failure is fatal.
   void LoadAppStartupAudio(std::function<void()> on_loaded);
-  /// Calls back when the main bank is there or has failed; at once if it is there. Begins its load,
-  /// also after a failure.
+  /// Calls back when the main bank has loaded or failed; at once if it is loaded. Otherwise starts
+  /// the load, also after a failure.
   void WaitForMainAudio(std::function<void()> on_loaded);
-  /// Or has failed, and is not on its way again.
+  /// Also true if the load has failed and was not started again.
   bool IsMainAudioLoaded() const { return is_main_audio_loaded_; }
 
  private:
-  /// A bank's events can be played while this lives.
+  /// Keeps a bank loaded, whose events can be played meanwhile.
   class Bank {
    public:
     Bank() = default;
@@ -32,8 +32,7 @@ class AudioManager {
     Bank& operator=(const Bank&) = delete;
     ~Bank() { Destroy(copy_); }
 
-    /// Counts only if the bank is neither there nor on its way. Calls back with whether it is
-    /// there.
+    /// Does nothing if the bank is loaded or loading. Calls back with whether it was loaded.
     void Load(std::string_view name, std::string_view path, WebAssetLocation location,
               std::function<void(bool)> on_loaded);
     bool IsLoaded() const { return copy_ != nullptr; }

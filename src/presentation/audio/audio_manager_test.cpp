@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-TEST(AudioManager, TriesTheMainBankAgainThatCouldNotBeHad) {
+TEST(AudioManager, RetriesTheMainBankAfterAFailure) {
   TestFramework framework;
   AssetManager& assets = Service::GetAssets();
   assets.SetContentManager(std::make_unique<ContentManager>(

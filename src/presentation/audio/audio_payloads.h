@@ -11,15 +11,15 @@ namespace Vantor {
 /// The purpose that a script gives for its music. Has no effect.
 PELLIX_ENUM(ScriptAudioContext, None, Menu, Cinematic, Battle);
 
-/// Goes with `ScriptAudioMusicTriggered`, `ScriptAudioEffectTriggered` and
-/// `ScriptAudioEffectStopped`, which name a row of the sheet `Audio`, and with
-/// `ActionAudioTriggered`, which names one of `ActionAudio`.
+/// The payload of `ScriptAudioMusicTriggered`, `ScriptAudioEffectTriggered` and
+/// `ScriptAudioEffectStopped`, whose `Uid` is a row of the sheet `Audio`, and of
+/// `ActionAudioTriggered`, where it is a row of `ActionAudio`.
 struct AudioEventInfo final : Object {
   explicit AudioEventInfo(std::string_view uid, Ref<SceneObject> source = nullptr)
       : Uid(uid), Source(source) {}
 
   std::string_view Uid;
-  /// Null for what sounds the same everywhere.
+  /// The object that the sound comes from; null if it sounds the same everywhere.
   Ref<SceneObject> Source;
 };
 

@@ -131,9 +131,9 @@ std::string_view AudioManager::GetRandomClip(std::span<const std::string> uids,
   weights = weights.first(std::min(uids.size(), weights.size()));
   const int total = std::accumulate(weights.begin(), weights.end(), 0);
   if (total <= 0) return "";
-  int drawn = Service::GetView().GetViewRand().RangeInt(0, total);
+  int roll = Service::GetView().GetViewRand().RangeInt(0, total);
   size_t index = 0;
-  while (weights[index] <= drawn) drawn -= weights[index++];
+  while (weights[index] <= roll) roll -= weights[index++];
   return uids[index];
 }
 

@@ -25,20 +25,22 @@ class AudioManager final : private ITrueFrameTimeObserver {
  public:
   static constexpr float WILL_PLAY_AFTER_LOAD = -1;
 
-  /// The columns of one sheet, whose rows are the clips' uids.
+  /// `asset_name` and `category` are columns of the sheet that lists the clips.
   AudioManager(Column asset_name, Column category);
   AudioManager(const AudioManager&) = delete;
   AudioManager& operator=(const AudioManager&) = delete;
   ~AudioManager();
 
-  /// The clip's length in seconds, or 0 if nothing begins. Music and ambience repeat.
+  /// Returns the clip's length in seconds, `WILL_PLAY_AFTER_LOAD`, or 0 if nothing will play. Music
+  /// and ambience repeat.
   float PlayAudio(std::string_view uid);
   /// Plays random clips one after the other, for about `duration` seconds.
   void PlayAudioLoop(std::vector<std::string> uids, std::vector<int> weights, float duration);
-  /// Empty if nothing has any weight.
+  /// Empty if the weights add up to 0.
   static std::string_view GetRandomClip(std::span<const std::string> uids,
                                         std::span<const int> weights);
-  /// Music and ambience fade for a second; what is asked for meanwhile follows then.
+  /// Music and ambience fade out for a second. A clip that is requested meanwhile follows after
+  /// that.
   void Stop(AudioCategory category);
 
   bool IsPlaying(AudioCategory category) const { return GetChannel(category).Source->IsPlaying(); }
@@ -73,7 +75,7 @@ class AudioManager final : private ITrueFrameTimeObserver {
 
   void OnTrueFrameTime(float dt) override;
   void Fade(Channel& channel, float dt);
-  /// False when it is over.
+  /// Returns false when the loop is over.
   bool Step(Looper& looper, float dt);
   float PlayAudioClip(const std::string& uid, const Clip& clip);
   void UnloadLastPlayed(Channel& channel);

@@ -13,7 +13,7 @@
 namespace Vantor {
 
 /// The models of one battle's characters, by their rows in the sheet `Characters`. Each kind is
-/// loaded once, and a model that comes back serves the next of its kind.
+/// loaded once, and returned models are reused.
 class CharacterPools {
  public:
   CharacterPools() = default;
@@ -21,8 +21,8 @@ class CharacterPools {
   CharacterPools& operator=(const CharacterPools&) = delete;
   ~CharacterPools();
 
-  /// Loads the kind, and keeps so many models ready. Calls back when it is there or has failed; at
-  /// once if that is so already.
+  /// Loads the kind of character, and keeps `copies` models ready. Calls back when it has loaded or
+  /// failed; at once if that has already happened.
   void Preload(std::string_view character_uid, int copies, std::function<void()> on_done = {});
   bool IsLoaded(std::string_view character_uid) const;
 

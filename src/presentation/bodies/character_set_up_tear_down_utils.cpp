@@ -23,7 +23,7 @@
 namespace Vantor {
 namespace {
 
-/// They step a character for as long as it can be seen.
+/// The systems that step a character while it is shown.
 constexpr SystemId kSystemsOfTheShown[] = {SystemId::MovementView, SystemId::RotationView,
                                            SystemId::MeleeView, SystemId::Animation};
 

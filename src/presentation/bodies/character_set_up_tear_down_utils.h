@@ -6,15 +6,17 @@
 
 namespace Vantor {
 
-/// Gives a character of the client's simulation all that shows it, and takes that away again.
+/// Adds the model and the components that show a character of the client's simulation, and removes
+/// them again.
 class CharacterSetUpTearDownUtils {
  public:
-  /// `model` comes from `CharacterPools`. Ends with `EventId::CharacterViewLoaded`.
+  /// `model` comes from `CharacterPools`. Sends `EventId::CharacterViewLoaded` at the end.
   static void InitializeComponents(Entity& entity, const Ref<SceneObject>& model);
-  /// Gives the model back; null if there was none.
+  /// Returns the model, which belongs to `CharacterPools`; null if there was none.
   static Ref<SceneObject> TearDownCharacter(Entity& entity);
 
-  /// Shows or hides one that has its model, and lets the view's systems step it or not.
+  /// Shows or hides a character that has its model, and starts or stops its steps by the view's
+  /// systems.
   static void SetShown(Entity& entity, bool is_shown);
 };
 

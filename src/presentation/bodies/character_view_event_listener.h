@@ -15,8 +15,9 @@ namespace Vantor {
 
 struct BuffUpdateInfo;
 
-/// Gives the characters of the client's simulation their models, one in each frame so that a wave
-/// stalls none, and plays what their rows name for entering, stepping, stopping and dying.
+/// Gives the characters of the client's simulation their models, only one in each frame, so that a
+/// wave of characters causes no stall. Also plays what their rows name for entering, stepping,
+/// stopping and dying.
 class CharacterViewEventListener final : private IViewFrameTimeObserver {
  public:
   CharacterViewEventListener();
@@ -31,12 +32,12 @@ class CharacterViewEventListener final : private IViewFrameTimeObserver {
   void OnViewFrameTime(float dt) override;
 
   void OnCharacterDestroyed(Entity& entity);
-  /// At that event `play` gets the column's value for its character, unless it is empty.
+  /// At the event `id`, calls `play` with the character's value in `column`, unless that is empty.
   void React(EventId id, Column column, void (*play)(Entity& entity, std::string_view uid));
   static void OnBuffUpdated(const BuffUpdateInfo& update);
 
   CharacterPools pools_;
-  /// Those without a model, the oldest first.
+  /// Characters without a model yet, the oldest first.
   std::vector<EntityHandle> delayed_character_setups_;
   EventObservers events_;
 };

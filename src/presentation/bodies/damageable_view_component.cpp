@@ -34,7 +34,7 @@ Ref<Mesh> GetShownMesh(const MeshRenderer& renderer) {
   return filter ? filter->GetSharedMesh() : nullptr;
 }
 
-/// A merged mesh has one material, and knows nothing of where its parts were hung.
+/// A merged mesh has one material, and ignores the positions and sizes of its parts' objects.
 bool CanMerge(const MeshRenderer& part, const MeshRenderer& first, const SceneObject& model) {
   const Ref<Mesh> mesh = GetShownMesh(part);
   const SceneObject& object = *part.GetObject();
@@ -157,7 +157,7 @@ DamageableViewController::DamageableViewController() {
   events_.OnClient(EventId::EntityDamaged, [](const EntityDamagedEventInfo& info) {
     if (const auto* view = FindViewOfPiece(info.Attacked)) view->DamagePiece(*info.Attacked);
   });
-  // Before scripts, which may take the whole object away.
+  // Before scripts, which may remove the whole object.
   events_.OnClient(
       EventId::DamageableDestroyed,
       [](Entity& piece) {

@@ -25,7 +25,7 @@ class DamageableViewComponent final : public CustomComponent<DamageableViewCompo
   /// The entity must have its model. Pieces that are broken already disappear without effects.
   void Initialize();
 
-  // Both play the piece's actions.
+  // These play the piece's actions.
   void DamagePiece(Entity& piece) const;
   void DestroyPiece(Entity& piece);
 
@@ -33,7 +33,7 @@ class DamageableViewComponent final : public CustomComponent<DamageableViewCompo
   struct DamageableViewPiece {
     EntityHandle Entity;
     const Row* Data;
-    /// Null if the model has none for it.
+    /// The piece's part of the model; null if there is none.
     Ref<SceneObject> ViewObject;
     bool IsStanding = true;
   };
@@ -46,11 +46,12 @@ class DamageableViewComponent final : public CustomComponent<DamageableViewCompo
   void RebuildCompositeMesh() const;
 
   std::vector<DamageableViewPiece> pieces_;
-  /// Null unless they are drawn as one.
+  /// The mesh of all intact pieces; null unless they are drawn as one.
   Ref<Mesh> composite_;
 };
 
-/// Brings what happens to pieces in the client's simulation to their objects' views.
+/// Notifies the views of objects when their pieces are damaged or destroyed in the client's
+/// simulation.
 class DamageableViewController {
  public:
   DamageableViewController();

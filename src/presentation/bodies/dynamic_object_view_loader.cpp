@@ -36,7 +36,7 @@ void OnObjectModelLoaded(bool, Entity& entity) {
 void SetUpObjectView(const EntityCreateInfo& info) {
   const std::string_view asset_name =
       Service::GetContentDatabase().GetString(info.Uid, DynamicObjectsColumnId::AssetName, "");
-  // An earlier observer may have removed it again.
+  // An earlier observer may have removed the object again.
   if (asset_name.empty() || !info.Entity->Has<LocationSimComponent>()) {
     return SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
   }
@@ -45,7 +45,7 @@ void SetUpObjectView(const EntityCreateInfo& info) {
 }
 
 void TearDownObjectView(Entity& entity) {
-  // The battle must not go on waiting for a model that will never come.
+  // The battle must not keep waiting for a model that will never be loaded.
   if (entity.Has<PrimaryAssetComponent>() && !EntityUtils::GetEntitySceneObject(entity)) {
     SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, entity);
   }

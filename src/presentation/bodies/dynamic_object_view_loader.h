@@ -4,8 +4,9 @@
 
 namespace Vantor {
 
-/// Gives the objects of the client's simulation their models. Each ends in
-/// `EventId::DynamicObjectViewLoaded`, or `DynamicObjectEmptyAssetLoaded` if it has no art.
+/// Gives the objects of the client's simulation their models. Afterwards it sends
+/// `EventId::DynamicObjectViewLoaded` for each, or `DynamicObjectEmptyAssetLoaded` if it has no
+/// art.
 class DynamicObjectViewLoader {
  public:
   DynamicObjectViewLoader();

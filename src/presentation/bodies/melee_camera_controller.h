@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Takes the main camera part of the way along when the player's character leaps at somebody.
+/// Moves the main camera part of the way with the player's character when that leaps at an enemy.
 class MeleeCameraController final : private IViewFrameTimeObserver {
  public:
   MeleeCameraController();

@@ -52,7 +52,7 @@ void BattleNeeds::RegisterCharacter(std::string_view character_id, int num_prelo
   for (const std::string_view weapon : ReadIds(character_id, Columns::WeaponIds)) {
     RegisterWeapon(weapon);
   }
-  // Minds run where the battle is decided, whichever simulation is current now.
+  // The AI runs in the authoritative simulation, whichever simulation is current now.
   if (NetworkManager::GetCurrentMode() != NetworkMode::Client) {
     RegisterBehavior(read(Columns::BehaviorUid));
   }
@@ -97,7 +97,8 @@ void BattleNeeds::RegisterDynamicObject(std::string_view dynamic_object_id) {
 void BattleNeeds::RegisterProjectile(std::string_view projectile_id) {
   if (!projectiles_.Add(projectile_id)) return;
   unread_projectiles_.emplace_back(projectile_id);
-  // Only the outermost call reads, since a chain of projectiles may be longer than the stack.
+  // Only the outermost call reads the content, since a chain of projectiles may be too long for
+  // recursion.
   if (unread_projectiles_.size() > 1) return;
   for (size_t i = 0; i < unread_projectiles_.size(); i++) {
     RegisterNeedsOfProjectile(std::string(unread_projectiles_[i]));

@@ -17,7 +17,8 @@ class BattleNeeds {
  public:
   // Rows of the game's content.
 
-  /// `num_preload`: how many of it may be seen at once. The highest number counts.
+  /// `num_preload`: how many characters of this kind may be visible at once. The highest number
+  /// counts.
   void RegisterCharacter(std::string_view character_id, int num_preload = 1);
   void RegisterPreloadPlayerCharacterData(const PlayerSelections& selections);
   void RegisterDynamicObject(std::string_view dynamic_object_id);
@@ -56,7 +57,7 @@ class BattleNeeds {
   void RegisterNeedsOfProjectile(std::string_view projectile_id);
   void RegisterVfxAction(std::string_view action_id);
 
-  // Have nothing of their own to load.
+  // These have no assets of their own to load.
   LoadQueue timelines_;
   LoadQueue dynamic_objects_;
   std::vector<std::string> unread_projectiles_;

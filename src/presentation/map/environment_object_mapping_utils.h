@@ -7,8 +7,8 @@ namespace Vantor {
 /// Assets that differ from map to map, such as the dust that a step raises.
 class EnvironmentObjectMappingUtils {
  public:
-  /// Of rows of the sheets `EnvironmentObjectMapping` and `Maps`. Empty if the mapping has nothing
-  /// for the map; also, with an error in the log, if it is invalid.
+  /// `mapping_uid` and `map_uid` are rows of the sheets `EnvironmentObjectMapping` and `Maps`.
+  /// Empty if the mapping has nothing for the map, or, with an error in the log, if it is invalid.
   static std::string_view GetObjectAssetNameForMap(std::string_view mapping_uid,
                                                    std::string_view map_uid);
   static std::string_view GetObjectAssetNameForCurrentMap(std::string_view mapping_uid);

@@ -9,16 +9,16 @@
 
 namespace Vantor {
 
-/// Ids that wait for their load. Each gets in only once, also after it has left.
+/// Ids that wait to be loaded. Each is accepted only once, even after it was taken.
 class LoadQueue {
  public:
-  /// False for one that has been here, and for an empty one.
+  /// False if the id is empty or was added before.
   bool Add(std::string_view id) {
     if (id.empty() || seen_.contains(id)) return false;
     waiting_.push_back(*seen_.emplace(id).first);
     return true;
   }
-  /// In the order of their arrival. The texts live as long as the queue.
+  /// Takes all waiting ids, in the order of adding. The texts live as long as the queue.
   std::vector<std::string_view> Take() { return std::exchange(waiting_, {}); }
 
   bool IsEmpty() const { return waiting_.empty(); }

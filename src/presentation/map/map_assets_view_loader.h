@@ -22,7 +22,7 @@ class MapAssetsViewLoader final : public MapAuxilliaryLoaderBase {
   MapAssetsViewLoader(const MapDatabase& map, std::string_view map_uid);
   ~MapAssetsViewLoader() { Destroy(root_); }
 
-  /// Once it is loaded.
+  /// To be called once the art is loaded.
   void Show();
   const Ref<SceneObject>& GetMapRoot() const { return root_; }
 

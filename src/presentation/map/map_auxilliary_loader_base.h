@@ -6,15 +6,15 @@
 
 namespace Vantor {
 
-/// A part of a map that begins to load when it is made, and can be waited for.
+/// A part of a map that begins to load when this is created, and can be waited for.
 class MapAuxilliaryLoaderBase {
  public:
   MapAuxilliaryLoaderBase(const MapAuxilliaryLoaderBase&) = delete;
   MapAuxilliaryLoaderBase& operator=(const MapAuxilliaryLoaderBase&) = delete;
 
-  /// Whether all of it is there or has failed.
+  /// Whether the load is over, successful or not.
   bool IsLoaded() const { return is_loaded_; }
-  /// Whether a part could not be had.
+  /// Whether any part could not be loaded.
   bool HasFailed() const { return has_failed_; }
   /// Calls it at once if loading is done; never if the loader is destroyed before.
   void NotifyWhenReady(std::function<void()> on_ready) {

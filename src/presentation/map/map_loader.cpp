@@ -108,14 +108,15 @@ void MapLoader::OnMapDatabaseLoaded(const MapDatabase* map, std::string_view ove
 }
 
 void MapLoader::LoadArtAndLight() {
-  // What the preloading could not get may be there by now.
+  // Tries again what the preload could not get.
   if (lighting_ && lighting_->HasFailed()) lighting_.reset();
   if (art_ && art_->HasFailed()) art_.reset();
   if (!lighting_) lighting_ = std::make_unique<MapLightingLoader>(map_uid_);
   if (!art_) art_ = std::make_unique<MapAssetsViewLoader>(*database_->GetMap(), map_uid_);
 }
 
-/// A new player's first missions make do with the sounds that came with the program.
+/// The sounds that a battle waits for. Null for a new player's first missions, which use those that
+/// came with the program.
 static AudioManager* GetAwaitedAudio() {
   return PlayerMetaUtils::HasCompletedFue() ? GameService::Get().AudioManager.Get() : nullptr;
 }
@@ -163,7 +164,7 @@ void MapLoader::BeginPhase(PreloadType type) {
 }
 
 void MapLoader::RunPass() {
-  // Loads that answer at once must not end the pass before all have been begun.
+  // Loads that finish at once must not end the pass before all have begun.
   const OnLoadDone on_all_begun = CountLoad();
   preload_type_ == PreloadType::Sim ? PreloadSimAssets() : PreloadViewAssets();
   on_all_begun();
@@ -248,7 +249,7 @@ void MapLoader::PreloadViewAssets() {
         character, GetCharacterCopies(character), CountLoad());
   }
   for (const std::string_view projectile : projectiles_.Take()) {
-    // A kind is prepared in its first battle only; its art is wanted in each.
+    // `Preload` prepares a kind only in its first battle, but each battle needs the art.
     LoadAsset(content.GetString(projectile, ProjectilesColumnId::ProjectileAssetName, ""));
     GameService::Get().ProjectileManager->Preload(projectile,
                                                   [on_done = CountLoad()](bool) { on_done(); });

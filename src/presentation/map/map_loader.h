@@ -18,34 +18,36 @@ class MapDatabase;
 class MapDatabaseLoader;
 class MapLightingLoader;
 
-/// Loads one battle: its map into the simulations with their scripts and trees, then what is to be
-/// seen. Must be held by a `std::shared_ptr`, and be called between the steps of the simulations.
+/// Loads one battle: first its map into the simulations, with their scripts and behaviour trees,
+/// then all that players see and hear. Must be held by a `std::shared_ptr`, and be called between
+/// the steps of the simulations.
 class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<MapLoader> {
  public:
-  /// How often what has been loaded may ask for more.
+  /// How often loaded assets may request further ones.
   static constexpr int MAX_PRELOAD_ATTEMPTS = 5;
 
   MapLoader();
   ~MapLoader();
 
-  // Ahead of the battle only, while the player is still in a menu. Nothing of it shows.
+  // Only before the battle, while the player is still in a menu. Nothing is shown.
 
-  /// `map_uid`: a row of the sheet `Maps`. What was begun for another map is dropped.
+  /// Begins to load a map. `map_uid`: a row of the sheet `Maps`. Loads for another map are dropped.
   void BeginPreload(std::string_view map_uid);
 
-  // The battle. Each callback comes once, perhaps within the call.
+  // For the battle itself. Each callback runs once, perhaps within the call.
 
   /// `on_done` gets false, with the reason in the log, if the map or its level script cannot be
-  /// had. Whatever else is missing, the battle does without.
+  /// loaded. The battle does without anything else that is missing.
   void LoadMapAndSimAssets(std::string_view map_uid, std::string_view override_script_id,
                            std::function<void(bool is_loaded)> on_done);
-  /// After that. It is ready with the map's art and light; the rest may still be on its way.
+  /// To be called after `LoadMapAndSimAssets`. `on_view_ready` runs once the map's art, light and
+  /// sounds are loaded; other assets may still be loading.
   void LoadViewAssets(std::function<void()> on_view_ready);
   void CancelLoadViewAssetsCallback() { on_view_ready_ = nullptr; }
-  /// Replaces `LoadViewAssets` if there is no view.
+  /// To be called instead of `LoadViewAssets` if there is no view.
   void DisposeMapDbPreloader();
 
-  /// Ends all loads, and takes the map out of both simulations and the scene.
+  /// Cancels all loads, and removes the map from both simulations and the scene.
   void UnloadCurrentMap();
 
  private:
@@ -63,13 +65,14 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void RunPass();
   void PreloadSimAssets();
   void PreloadViewAssets();
-  /// The pass waits until the result has been called. That may outlive the loader.
+  /// Counts a load: the pass waits until the returned function is called. That may outlive the
+  /// loader.
   OnLoadDone CountLoad();
   void CheckPreloadDone();
 
   void LoadScript(std::string_view script_id);
   void PreloadScript(std::string_view script_id);
-  /// Most scripts can be done without.
+  /// Fails the load only if the level needs the script; the battle does without others.
   void OnScriptBroken(std::string_view script_id);
   void LoadAsset(std::string_view asset_name);
 

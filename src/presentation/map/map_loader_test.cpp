@@ -33,7 +33,8 @@ using Net = NetworkColumnId;
 
 constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
 
-/// Rows of one sheet, all with the same columns. Of two cells of a column the later counts.
+/// Rows of one sheet, all with the same columns. If a row has two cells of a column, the later one
+/// counts.
 SheetSource MakeSheet(Schema schema, const std::vector<std::pair<const char*, Cells>>& rows) {
   const SheetSpec& spec = schema[static_cast<size_t>(rows[0].second[0].first.Sheet.Value)];
   SheetSource sheet{.Name = std::string(spec.Name), .Columns = {}, .Rows = {}};
@@ -48,7 +49,7 @@ SheetSource MakeSheet(Schema schema, const std::vector<std::pair<const char*, Ce
   return sheet;
 }
 
-/// Maps as the builder would never let them pass.
+/// Loads maps that the content builder would reject.
 class MapLoaderTest : public testing::Test {
  protected:
   using Rows = std::vector<std::pair<const char*, Cells>>;
@@ -59,7 +60,7 @@ class MapLoaderTest : public testing::Test {
     return MapDatabase::Read(WriteSheetFile(sources));
   }
   static void Load(const std::vector<Rows>& sheets) { TestWorld::LoadMap(*Read(sheets)); }
-  /// Two endpoints and the ways between them, with `changes`.
+  /// Two endpoints and the links between them, with `changes`.
   static Rows Street(const Cells& changes = {}) {
     Cells cells = {
         {Net::NodeUids, Texts{"a", "b"}},    {Net::NodeTypes, Texts{"Endpoint", "Endpoint"}},
@@ -81,7 +82,7 @@ class MapLoaderTest : public testing::Test {
       });
 };
 
-TEST(SampleMaps, BringTheirHeroesToSpotsFromWhichTheyCanGoOn) {
+TEST(SampleMaps, PlaceTheirHeroesAtSpotsThatTheyCanLeave) {
   for (const char* map : {"map_quay", "vexpvp1"}) {
     TestWorld world(map, {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
     world.Step(100);
@@ -111,7 +112,7 @@ TEST_F(MapLoaderTest, GivesLinksTheirTagsAndDirections) {
   EXPECT_EQ(warnings_, "");
 }
 
-TEST_F(MapLoaderTest, KeepsWhatMakesSenseOfANetwork) {
+TEST_F(MapLoaderTest, KeepsTheValidPartsOfANetwork) {
   struct Case {
     Cells changes;
     size_t points, links;
@@ -144,7 +145,7 @@ TEST_F(MapLoaderTest, KeepsWhatMakesSenseOfANetwork) {
   }
 }
 
-TEST_F(MapLoaderTest, LeavesWalkersWhereNoWayLeadsOn) {
+TEST_F(MapLoaderTest, RefusesMovesThatNoLinkAllows) {
   Rows networks = Street({{Net::LinkNames, Texts{"Right", "Forward"}},
                           {Net::LinkOrigins, Texts{"a", "a"}},
                           {Net::LinkDestinations, Texts{"b", "a"}}});
@@ -171,7 +172,7 @@ TEST_F(MapLoaderTest, LeavesWalkersWhereNoWayLeadsOn) {
   EXPECT_EQ(walker.Get<LocationSimComponent>()->GetPosition(), (Vector3{4, 0, 0}));
 }
 
-TEST_F(MapLoaderTest, LeavesOutWhatStandsNowhere) {
+TEST_F(MapLoaderTest, SkipsPlacesWithoutAValidPosition) {
   using Zone = TriggerZoneColumnId;
   Load({{{"lost", {{ActionPointColumnId::RotY, kNan}}},
          {"start", {{ActionPointColumnId::PosX, 1.0F}}}},
@@ -213,7 +214,7 @@ TEST_F(MapLoaderTest, RunsTheScriptsOfTheLevelAndItsPlaces) {
   EXPECT_TRUE(HasWarned("tour stays with first"));
 }
 
-TEST_F(MapLoaderTest, TurnsTheCollidersOfArtWithItAndLeavesOutBadOnes) {
+TEST_F(MapLoaderTest, TurnsCollidersWithTheirArtAndSkipsInvalidOnes) {
   using Shape = CollidersColumnId;
   const Floats zeros(4, 0), ones(4, 1);
   const SheetSource shapes =
@@ -252,7 +253,7 @@ TEST_F(MapLoaderTest, CountsAMapWithoutArtAsLoaded) {
   EXPECT_TRUE(MapAssetsViewLoader(*Read({Street()}), "street").IsLoaded());
 }
 
-TEST(BattleNeeds, FollowAChainOfProjectilesThatIsLongerThanTheStack) {
+TEST(BattleNeeds, FollowAChainOfProjectilesThatIsTooLongForRecursion) {
   const TestWorld world;
   constexpr int kLength = 100'000;
   SheetSource projectiles = {.Name = "Projectiles",
@@ -273,7 +274,7 @@ TEST(BattleNeeds, FollowAChainOfProjectilesThatIsLongerThanTheStack) {
   EXPECT_EQ(needs.Count(), kLength + 1);
 }
 
-TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
+TEST(MapDatabaseLoader, ReportsAFailedLoadToEveryCaller) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   Service::GetAssetManager().SetContentManager(std::make_unique<ContentManager>(
@@ -292,7 +293,7 @@ TEST(MapDatabaseLoader, TellsEverybodyOfAMapThatCannotBeHad) {
   }
 }
 
-TEST(MapDatabaseLoader, LoadsAMapThatCouldNotBeHadBefore) {
+TEST(MapDatabaseLoader, RetriesAMapThatFailedToLoad) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   AssetManager& assets = Service::GetAssets();

@@ -34,7 +34,7 @@ std::vector<Vector3> ReadPoints(const Row& row, std::string_view name) {
   return points;
 }
 
-/// Places that are made of a list of points.
+/// Loads places that consist of a list of points.
 template <class Columns, class Place>
 void LoadPlaces(const MapDatabase& map, MapSheetId sheet, MapPlaces<Place>& places) {
   for (const Row& row : map.GetContent().GetRows(sheet)) {

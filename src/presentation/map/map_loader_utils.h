@@ -7,21 +7,21 @@ namespace Vantor {
 class MainCamera;
 class MapDatabase;
 
-/// Builds what the simulations play on from a map's database, of which nothing is kept. What makes
-/// no sense in it is left out with a warning.
+/// Builds the simulations' part of a map from its database, to which it keeps no references.
+/// Invalid data is left out with a warning.
 class MapLoaderUtils {
  public:
-  /// The row of the sheet `Metadata` that counts.
+  /// The row of the sheet `Metadata` that is used.
   static constexpr std::string_view DEFAULT_LEVELSCRIPT_UID = "0";
 
-  /// Gives the `SharedMap` the colliders of the map's art, in place of those that it had.
+  /// Replaces the colliders of the `SharedMap` by those of the map's art.
   static void LoadAssetSimData(const MapDatabase& map);
   /// Gives the current simulation a new `SimMap`, and fills it.
   static void LoadSimMap(const MapDatabase& map, std::string_view override_script_id);
 
-  /// Tells the camera where the map's ends are, and its outline.
+  /// Gives the camera the map's ends and its outline.
   static void LoadCameraPoints(const MapDatabase& map, MainCamera& camera);
-  /// The map's own unless there is another; empty if neither.
+  /// `override_script_id`, or if that is empty the map's own script; empty if it has none.
   static std::string_view GetLevelScriptId(const MapDatabase& map,
                                            std::string_view override_script_id);
 

@@ -105,7 +105,7 @@ void ProjectileViewComponent::Deactivate() {
 void ProjectileViewComponent::ReturnVFX(Entity& entity) {
   const std::optional<VFXObject> vfx = std::exchange(vfx_, std::nullopt);
   if (!vfx) return;
-  // Taken out of the entity's hands, which would destroy it.
+  // The entity must give up the effect, or it would destroy it.
   if (auto* asset = entity.Get<PrimaryAssetComponent>()) asset->TakeAsset().Object = nullptr;
   entity.Detach<PrimaryAssetComponent>();
   if (auto* effects = GameService::GetView().VFXManager.Get()) {
@@ -126,7 +126,7 @@ void ProjectileViewComponent::Update(float dt) {
   target_ = TargetingUtils::GetActiveCharacterFromTargetTagTeam(target_.Get());
 
   if (is_frozen_ || state_ == ProjectileState::PostFX) {
-    // It stays where it is.
+    // The shot stays where it is.
   } else if (state_ != ProjectileState::ReachedTarget) {
     UpdateProjectile(*body, dt);
   } else if ((course_.Age += dt) >= course_.LifeTime) {
@@ -203,7 +203,7 @@ void ProjectileViewComponent::ProcessDeflection(const ProjectileProtectionEventC
               .HitOffset = cookie.HitOffset,
               .Target = cookie.Target});
   movement_ = ProjectileMovement(*info_, true);
-  // It may have arrived already, a frame ahead of the simulation.
+  // The shot may have arrived already, a frame ahead of the simulation.
   body->SetActive(true);
 
   for (const std::string_view action : Service::GetContentDatabase().GetStringArray(

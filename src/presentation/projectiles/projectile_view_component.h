@@ -18,19 +18,19 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
  public:
   enum class ProjectileState {
     Spawned,
-    /// It waits for the hit.
+    /// The shot waits for the hit.
     ReachedTarget,
-    /// It has hit, and continues to fly.
+    /// The shot has hit, and continues to fly.
     ReachedTargetKeepMoving,
     /// The body is hidden, and its effects fade.
     PostFX
   };
-  /// The child of a body that spins.
+  /// The name of the child of a body that spins.
   static constexpr std::string_view ROTATION_GO_NAME = "rot_offset";
 
   struct Flight {
     Vector3 StartPosition = {};
-    /// Where the target stands, and where on it the aim lies.
+    /// The position of the target, and the aimed point relative to it.
     Vector3 EndPosition = {};
     Vector3 HitOffset = {};
     Entity* Target = nullptr;
@@ -39,9 +39,10 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   /// To be called for each shot. `vfx` is its body until `Deactivate`.
   void Initialize(const ProjectileInfo& info, const Flight& flight,
                   const std::optional<VFXObject>& vfx);
-  /// When the body is there: shows it at the start, and has it stepped.
+  /// To be called once the body is loaded: shows it at the start of its path, and begins to move
+  /// it.
   void Launch();
-  /// Hides it until the next shot.
+  /// Hides the body until the next shot.
   void Deactivate();
   bool IsActive() const { return is_active_; }
   ProjectileState GetState() const { return state_; }
@@ -50,10 +51,10 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   void Update(float dt);
   void SetFrozen(bool is_frozen);
   void ProcessDeflection(const ProjectileProtectionEventCookie& cookie);
-  /// Tells the damage again, with the place at which it is seen.
+  /// Sends the damage again as an event of the view, with the position at which players see it.
   void SendDamagedEvent(EntityDamagedEventInfo& info) const;
 
-  /// Its art has been asked for and is not all there.
+  /// True while any of its art is loading.
   bool IsLoading = false;
 
  private:
@@ -72,7 +73,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   ProjectileState state_ = ProjectileState::Spawned;
   bool is_active_ = false;
   bool is_frozen_ = false;
-  /// Only one that it follows.
+  /// Null unless the shot follows its target.
   EntityHandle target_;
   Vector3 end_position_;
   Vector3 hit_offset_;

@@ -28,7 +28,7 @@ void PrepareArt(const Ref<SceneObject>& art) {
   art->SetActive(false);
 }
 
-/// Loads what the entity lacks of body and attachments, and launches a shot that waits for it.
+/// Loads the attachments, and the body unless the entity has one, and then launches a waiting shot.
 void LoadArt(Entity& entity, const ProjectileInfo& info, ProjectilePreloadInfo::Callback on_done) {
   struct Progress {
     size_t NumLoadsRemain = 0;
@@ -36,7 +36,7 @@ void LoadArt(Entity& entity, const ProjectileInfo& info, ProjectilePreloadInfo::
     ProjectilePreloadInfo::Callback OnDone;
   };
   const bool needs_body = !entity.Has<PrimaryAssetComponent>();
-  // Content may name one twice, but an entity holds each only once.
+  // Content may name an attachment twice, but an entity holds each only once.
   const std::set<std::string_view> attachments(info.ProjectileAttachment.begin(),
                                                info.ProjectileAttachment.end());
   const auto progress = std::make_shared<Progress>(
@@ -73,7 +73,7 @@ bool HasArt(const Entity& entity, const ProjectileInfo& info) {
          (info.ProjectileAttachment.empty() || entity.Has<SecondaryAssetsComponent>());
 }
 
-/// Nothing if the shooter's model lacks the locator.
+/// Empty if the shooter's model lacks the locator.
 std::optional<Vector3> FindMuzzle(const ProjectileShot& shot) {
   const auto* locators = shot.Source ? EntityUtils::GetEntityLocators(*shot.Source) : nullptr;
   if (!locators || shot.LocatorName.empty()) return shot.StartPosition;

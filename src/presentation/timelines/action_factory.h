@@ -17,7 +17,7 @@ class ActionFactory {
   static constexpr std::string_view ANIMATION_ACTION = "act_anim_";
   static constexpr std::string_view AUDIO_ACTION = "act_audio_";
   static constexpr std::string_view VFX_ACTION = "act_vfx_";
-  // Content may have these, but nothing comes of them.
+  // Content may have these actions, but they have no effect.
   static constexpr std::string_view TARGET_SELECT_ACTION = "act_targetSelect";
   static constexpr std::string_view AFFECT_ACTION = "act_affect";
   static constexpr std::string_view LEVITATE_ACTION = "act_levitate";
@@ -51,7 +51,7 @@ class ActionFactory {
   static bool IsTagAction(std::string_view id) { return id.starts_with(TAG_ACTION); }
 };
 
-/// Does the simulation's share of what the timelines of the current simulation announce.
+/// Runs the actions of the simulation that the timelines of the current simulation trigger.
 class TimelineSimObserver {
  public:
   TimelineSimObserver();
@@ -60,7 +60,7 @@ class TimelineSimObserver {
   EventObservers events_;
 };
 
-/// Likewise the view's share.
+/// Runs the actions of the view that the timelines of the current simulation trigger.
 class TimelineViewObserver {
  public:
   TimelineViewObserver();

@@ -21,7 +21,7 @@ class Timelines : public testing::Test {
     events.OnSim(EventId::OnTimelineDone, [this](const Boxed<uint32_t>&) { heard += '.'; });
   }
 
-  /// Actions are single letters.
+  /// Adds a timeline whose actions are single letters.
   static void Add(std::string_view uid, std::string_view letters, std::vector<int32_t> times,
                   int32_t total) {
     std::vector<std::string> actions;
@@ -32,7 +32,7 @@ class Timelines : public testing::Test {
                             {Id::TotalTime, total},
                             {Id::CancelActions, std::vector<std::string>{"X", "Y"}}});
   }
-  /// The events, with a bar before each step.
+  /// Returns the events of the steps, with a bar before each step.
   std::string Run(int steps) {
     for (int i = 0; i < steps; i++) {
       heard += '|';
@@ -49,7 +49,7 @@ class Timelines : public testing::Test {
   std::function<void(const TimelineActionEventParam&)> on_action;
 };
 
-TEST_F(Timelines, FireInTheirOrderInTheFirstStepThatReachesTheirTime) {
+TEST_F(Timelines, ActionsRunInOrderInTheFirstStepThatReachesTheirTime) {
   struct Case {
     const char* Name;
     const char* Actions;
@@ -83,7 +83,7 @@ TEST_F(Timelines, CancellingARunningOneSkipsItsCallback) {
   EXPECT_EQ(Run(2), "aXY||");
 }
 
-TEST_F(Timelines, ActionsAndCallbacksMayCancelAndStartAny) {
+TEST_F(Timelines, ActionsAndCallbacksMayCancelAndStartTimelines) {
   Add("self", "ab", {50, 50}, 50);
   Add("long", "l", {100}, 100);
   Add("short", "s", {50}, 50);
@@ -110,7 +110,7 @@ TEST_F(Timelines, ContinueWithoutEventsAfterTheirEntitysDestruction) {
   EXPECT_EQ(Run(1), "a|!.");
 }
 
-TEST_F(Timelines, AMissingRowIsAnErrorAndEnds) {
+TEST_F(Timelines, AMissingRowLogsAnErrorAndStillReportsItsEnd) {
   manager.TriggerTimelineAction(body, "nope");
   EXPECT_EQ(Run(1), "|.");
   EXPECT_EQ(world.GetErrors().size(), 1U);

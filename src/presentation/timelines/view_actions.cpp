@@ -20,7 +20,7 @@
 namespace Vantor {
 namespace {
 
-int32_t DrawInteger(const Row& row) {
+int32_t RollInteger(const Row& row) {
   const int32_t least = row.GetInt(ActionAnimationColumnId::Integer);
   const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
   // Without an upper bound the value is fixed. The bound is included, and may be the largest
@@ -49,7 +49,7 @@ void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& paramete
 
 void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
                               const TimelineParameters&) {
-  // A model that is still on its way has nothing to show yet.
+  // A model that is still loading has nothing to show yet.
   if (!EntityUtils::GetEntitySceneObject(entity)) return;
   const auto* animation = entity.Get<AnimationComponentBase>();
   if (!animation || !animation->GetAnimator()) {
@@ -70,7 +70,7 @@ void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
     case AnimationParamType::Float:
       return animator.SetFloat(name, row.GetFloat(Columns::Float));
     case AnimationParamType::Integer:
-      return animator.SetInteger(name, DrawInteger(row));
+      return animator.SetInteger(name, RollInteger(row));
     case AnimationParamType::Boolean:
       return animator.SetBool(name, row.GetBool(Columns::Boolean));
     case AnimationParamType::Unknown:
@@ -80,7 +80,7 @@ void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
 
 void ActionAudio::Trigger(Entity& entity, std::string_view action_id, const TimelineParameters&) {
   Ref<SceneObject> source = EntityUtils::GetEntitySceneObject(entity);
-  // A shot's body is hidden when it hits, and what is hidden makes no sound.
+  // A shot's body is hidden when it hits, and hidden objects make no sound.
   if (source && !source->IsActive() && entity.Has<ProjectileViewComponent>()) {
     source = entity.Get<LocationSimComponent>()->GetSimObject();
   }
