@@ -10,27 +10,27 @@
 /// Facts about alliances that need no request to the backend.
 namespace Vantor::AllianceUtils {
 
-/// And all that the backend knows, too.
+/// Includes the rules that the backend shares.
 using namespace TarvoShared::AllianceRules;
 
-/// Whether this device has alliances, and the account is far enough for them. Where it has them,
-/// the player must be logged in.
+/// Whether this device supports alliances, and the player's level is high enough. If it does, the
+/// player must be logged in.
 bool IsAllianceUnlocked();
 
 /// The lowest level of players who can join an alliance that requires `asked`.
 int32_t GetLowestLevel(int32_t asked);
 
-/// For players to read.
+/// In the player's language.
 std::string GetRoleString(int32_t role);
 
-// The price of founding one.
+// The price of founding an alliance.
 std::string_view GetCreateCurrency();
 int32_t GetCreateCost();
 
-/// The player's reward from a crate at this level; empty if there is none.
+/// The reward that a crate gives at the player's level; empty if there is none.
 std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid);
 
-/// A row of `AllianceRewards`: items with their counts, and what is told of the hero shards.
+/// A row of `AllianceRewards`: items with their counts, and what screens show of hero shards.
 struct CrateRewardData {
   std::span<const std::string_view> Items;
   std::span<const int32_t> Counts;

@@ -24,7 +24,7 @@ void ArenaDataManager::Enable() {
       PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([] { EndRefreshChain(); }));
     }));
   } else if (PlayerMetaUtils::GetTime() >= event_end_time_) {
-    // It has ended during a battle, and its wins would count for the next one.
+    // The event ended during a battle, and new wins would count for the next event.
     RefreshArenaEventData();
   } else {
     FetchLeaderboardAndRival();
@@ -88,7 +88,7 @@ void ArenaDataManager::StartArenaEventTimer() {
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
   event_end_time_ = event ? event->EndTime : INT64_MAX;
   if (!event) return;
-  // However far off: nothing ends a session that is left open.
+  // However far off the end is: a session may stay open that long.
   event_end_.Start(event_end_time_, [this] { RefreshUnasked(); });
 }
 
@@ -109,8 +109,8 @@ void ArenaDataManager::RefreshUnasked() {
   if (InputField::IsAnyFocused()) {
     return rival_refresh_.Start(1, [this] { RefreshUnasked(); });
   }
-  // The timer starts again only when the refresh has run: a night in the background, or without
-  // answers, leaves one refresh to do.
+  // The timer restarts only when the refresh runs: a night in the background, or without a
+  // connection, leaves one refresh to do.
   PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(lifetime_.Bind([this] {
     if (!is_enabled_) return;
     StartDailyRivalRefreshTimer();

@@ -14,7 +14,7 @@ namespace TarvoShared {
 struct PlayerLeaderboardData;
 }
 
-/// Keeps current what the home's screens show of the arena: leaderboards, the end of an event, the
+/// Keeps the arena's data for the home's screens current: leaderboards, the end of an event, the
 /// daily rival. Each refresh ends with `ArenaDataRefreshed`. The data stay while it is disabled.
 class ArenaDataManager {
  public:
@@ -25,7 +25,7 @@ class ArenaDataManager {
   void Enable();
   void Disable();
 
-  /// Those of the event before.
+  /// Whether the player has seen the rewards of the previous event.
   bool HasSeenArenaRewards = false;
   Leaderboard EventLeaderboard;
   Leaderboard PreviousEventLeaderboard;
@@ -43,7 +43,7 @@ class ArenaDataManager {
   void RefreshUnasked();
   /// Closes an event that is over, and fetches both leaderboards and the rival.
   void RefreshArenaEventData();
-  /// The rival only once an hour, or if the rivalry is over.
+  /// Fetches the rival only once an hour, or if the rivalry is over.
   void FetchLeaderboardAndRival();
   /// Fetches nothing while the window has no focus.
   void RefreshDailyRivalInfo();
@@ -52,7 +52,7 @@ class ArenaDataManager {
   bool is_enabled_ = false;
   /// End of the event that was current when the timer was last set.
   int64_t event_end_time_ = INT64_MAX;
-  /// Milliseconds since 1970; 0 before the first one.
+  /// Milliseconds since 1970; 0 before the first fetch.
   int64_t last_rival_fetch_ = 0;
   BackendAlarm event_end_;
   BackendAlarm rival_end_;

@@ -8,12 +8,12 @@
 
 namespace Vantor {
 
-/// Calls back once the backend's clock has reached a time, and never before: each reply can set our
-/// estimate of that clock back, and timers reach only a few days ahead. It counts real time, since
-/// the view's leaves out the hours for which a device sleeps.
+/// Calls back when the backend's clock has reached a time, never earlier: each reply can set our
+/// estimate of that clock back, and timers reach only a few days ahead. Counts real time, since the
+/// view's clock leaves out the hours for which a device sleeps.
 class BackendAlarm {
  public:
-  /// `time` in milliseconds since 1970. One that is past calls back in the next frame.
+  /// `time` in milliseconds since 1970. For a past time it calls back in the next frame.
   void Start(int64_t time, std::function<void()> callback);
   void Stop() { timer_.Stop(); }
 

@@ -32,7 +32,7 @@ std::string_view FindFirst(SheetId sheet, auto&& is_wanted) {
   return "";
 }
 
-/// Over the missions that give stars.
+/// The sum over the missions that give stars.
 int32_t Sum(const AdventureModel& adventure, auto&& get_stars) {
   int32_t sum = 0;
   if (!adventure.Missions) return sum;

@@ -19,31 +19,31 @@ constexpr std::string_view DEFAULT_MAP_TAG = "campaign";
 
 // Maps
 
-/// Where the mission is played: on the map that the preferences force, or its own, or the default.
+/// The mission's map: the one forced by the preferences, or its own, or the default.
 std::string GetMapIdForMission(std::string_view mission_uid);
 std::string GetOverrideMapIdPref();
 std::string_view GetMapId(std::string_view mission_uid);
-/// The first with this `DefaultMapTag`.
+/// The first map with this `DefaultMapTag`.
 std::string_view GetMapIdFromTag(std::string_view tag);
 std::string_view GetMapAssetFromMapId(std::string_view map_id);
-/// Of its own map.
+/// The asset of the mission's own map.
 std::string_view GetMapAssetFromMission(std::string_view mission_uid);
 
 // Missions
 
-/// `Normal`, with an error, if the content names none that is known.
+/// `Normal`, and an error in the log, if the content's value is unknown.
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
-/// In the player's language; empty, with a warning in the log, if it has none.
+/// In the player's language; empty, with a warning in the log, if it has no title.
 std::string GetMissionTitle(std::string_view mission_uid);
-/// Its enemies' level.
+/// The level of the mission's enemies.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);
-/// Which tags a hero needs; none once the mission has been won.
+/// The tags that a hero needs; none once the mission has been won.
 std::span<const std::string_view> GetTagRestrictionsForMission(std::string_view mission_uid);
-/// Among those of its difficulty.
+/// Whether it is the last mission of its story with its difficulty.
 bool IsMissionLastInAdventure(std::string_view mission_uid);
 
-// Stories. One that is locked has no missions.
+// Stories. A locked story has no missions.
 
 /// A story, and the number of the mission at which to open it.
 struct AdventureData {
@@ -51,7 +51,7 @@ struct AdventureData {
   int32_t MissionNumber;
 };
 
-/// By their order numbers. Throws if two have the same.
+/// All stories by order number. Throws if two have the same number.
 std::map<int32_t, TarvoShared::AdventureModel> LoadAdventureDetails();
 void AddMissionToAdventure(std::string_view mission_uid, TarvoShared::AdventureModel& adventure);
 AdventureData CreateAdventureData(int32_t story_number, std::string_view story_uid,
@@ -66,7 +66,7 @@ std::string_view GetMissionUid(const TarvoShared::AdventureModel& adventure, int
                                MissionDifficulty difficulty);
 bool IsMissionUnlocked(const TarvoShared::AdventureModel& adventure, int32_t number,
                        MissionDifficulty difficulty);
-// Canon missions give none.
+// Canon missions give no stars.
 int32_t GetStarsEarned(const TarvoShared::AdventureModel& adventure);
 int32_t GetTotalStarsPossible(const TarvoShared::AdventureModel& adventure);
 

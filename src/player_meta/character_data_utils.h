@@ -13,26 +13,26 @@ namespace Vantor::CharacterDataUtils {
 
 using TarvoShared::CharacterData;
 
-/// Whether it is owned already or not.
+/// Whether the player has enough shards, even if the character is already unlocked.
 bool CanUnlock(std::string_view character);
 bool CanUnlock(std::string_view character, int32_t& shards, int32_t& required);
 bool CanRankUp(const CharacterData* character);
 /// `required` is -1 at the highest rank.
 bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& required);
 
-/// -1 at the highest level; so is `next_level_xp`.
+/// -1 at the highest level.
 int32_t GetNextLevelXp(const CharacterData& character);
-/// False only at the highest level. The experience may already suffice for the next one, since a
-/// gain raises only one level.
+/// False only at the highest level, with a `next_level_xp` of -1. The experience may already
+/// suffice for the next level, since a gain raises only one.
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 
 /// Whether the slot is open and can be upgraded. No tier is above the character's level.
 bool HasNextTier(const CharacterData& character, int slot);
-/// Whether the player has an upgrade item that is only for this character, and fits such a slot.
-/// Items for all characters don't count: they would badge everybody.
+/// Whether the player has an upgrade item that is only for this character and fits an open slot.
+/// Items for all characters don't count: they would put a badge on each of them.
 bool CanUpgrade(const CharacterData& character);
-/// Any of these; for one that is not owned, whether it can be unlocked.
+/// Whether any upgrade is possible; if the character isn't owned, whether it can be unlocked.
 bool CanImprove(std::string_view character);
 
 }  // namespace Vantor::CharacterDataUtils

@@ -109,7 +109,7 @@ bool HasCompletedTutorial(Uid tutorial) {
 bool HasCompletedFue() { return HasCompletedTutorial(TutorialIds::INITIAL_FUE_LAST_STEP); }
 
 bool HasCompletedFullTutorial() {
-  // The buttons of a dialog ask this between the login and the content too.
+  // Dialogs also call this after the login and before the content is loaded.
   if (!HasPlayer() || Service::GetContentDatabase().GetRows(SheetId::GameConstants).empty()) {
     return false;
   }

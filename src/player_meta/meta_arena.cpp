@@ -43,7 +43,7 @@ Uids GetPreviousArenaEventMilestoneRewards() {
   return results ? ToUids(View(results->MilestoneRewards)) : Uids();
 }
 
-/// `rule` says which event it has paid for.
+/// `rule` returns the id of the event whose rewards it has paid.
 static bool ClaimForEvent(std::string_view suffix,
                           const std::function<Rules::OptionalText(PlayerModel&)>& rule) {
   const AnyRecord args = Rules::ClaimArenaEventRewardArgs();

@@ -55,7 +55,7 @@ bool IsOperationReadyToCollect(Uid operation) {
   auto progress = FindRecord(GetDailyOperations()->OperationTaskList, operation);
   if (!progress) {
     progress = FindRecord(GetPersistentOperations()->OperationTaskList, operation);
-    // One whose last tier has been paid keeps its progress, and is never marked as claimed.
+    // After its last tier was paid, an operation keeps its progress and isn't marked as claimed.
     const auto goals =
         Rules::GetContent().GetIntArray(operation, OperationsPersistentColumnId::TaskAmounts);
     if (!progress || progress->Tier >= std::ssize(goals)) return false;

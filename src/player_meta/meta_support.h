@@ -1,6 +1,6 @@
 #pragma once
 
-// For the sources of `PlayerMetaUtils` alone.
+// Only for the sources of `PlayerMetaUtils`.
 
 #include <memory>
 #include <string_view>
@@ -17,7 +17,7 @@ struct GetDailyRivalOpponentResults;
 
 namespace Vantor::PlayerMetaUtils {
 
-/// The rules have the names of the operations that apply them.
+/// Qualifies the rules, which are named like the functions that apply them.
 namespace Rules = TarvoShared;
 namespace GameConstants = TarvoShared::GameConstants;
 using PlayerCommandUtils::Announce;
@@ -55,7 +55,7 @@ std::shared_ptr<Result> TakeResult(Reply& reply) {
   return result;
 }
 
-/// A blocking command without arguments. `process` gets the result, and then `callback` is called.
+/// Sends a blocking command without arguments. Calls `process` with the result, then `callback`.
 template <class Result>
 bool Fetch(std::string_view suffix, void (*process)(const std::shared_ptr<Result>&),
            Callback callback) {

@@ -13,17 +13,17 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// Keeps the passive and destiny abilities of the player's characters, as their slots are upgraded.
+/// Tracks the passive and destiny abilities of the player's characters as slots are upgraded.
 class PassiveAbilityManager {
  public:
-  /// When the player is known. Without one, as on a server, it stays empty.
+  /// Create it after the login. Without a player, as on a server, it stays empty.
   PassiveAbilityManager();
 
   /// The price after the discounts of all abilities that make upgrades cheaper.
   int GetModifiedUpgradeCost(int cost) const;
 
  private:
-  /// Nothing happens without a character.
+  /// Ignores null.
   void UpdateCurrentPlayerAbilities(const TarvoShared::CharacterData* character);
 
   /// By character, in the order of their acquisition; the texts belong to the content.

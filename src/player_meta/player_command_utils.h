@@ -17,35 +17,35 @@ namespace TarvoShared {
 struct PlayerModel;
 }
 
-/// The connection adds the player's id and the checksum.
+/// A command for the backend. The connection adds the player's id and the checksum.
 struct PlayerCommand {
   std::string_view Suffix;
   Corvane::Tarvo::AnyRecord Args = TarvoShared::PlayerIdArgs();
   Corvane::Tarvo::CommandCallback OnReply = {};
-  /// The player can do nothing until the reply is there.
+  /// Blocks the player's input until the reply arrives.
   bool IsBlocking = false;
   /// Refusals that `OnReply` deals with; any other ends the connection.
   Corvane::Tarvo::Statuses Expected = {};
-  /// Of the family "guild." instead of "player.".
+  /// The command's name begins with "guild." instead of "player.".
   bool IsAboutGuild = false;
 };
 
-/// Sends the player's commands. What cannot be sent is thrown, unless it says otherwise.
+/// Sends the player's commands. Throws if one can't be sent, unless a comment says otherwise.
 namespace PlayerCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-/// The social account is another player's; the player has another account of that network.
+/// The social account belongs to another player (768), or the player already has one there (769).
 inline const Corvane::Tarvo::Statuses ASSOCIATE_ERRORS = {768, 769};
 
-/// As the device has stored it.
+/// The id that is stored on the device.
 std::string GetPlayerId();
-/// Throws if there is none.
+/// Throws if there is no connection to the backend.
 TarvoClient& GetClient();
 
 void Send(PlayerCommand command);
 
-// These two log what is thrown, and give false then.
+// `Request` and `Predict` log exceptions and then return false.
 
 /// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
@@ -53,16 +53,16 @@ bool Request(PlayerCommand command);
 /// second. `then` runs once the command was queued.
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then = {});
-/// The same without the guard.
+/// Like `Predict`, but passes exceptions on.
 void PredictOrThrow(PlayerCommand command,
                     const std::function<void(TarvoShared::PlayerModel&)>& rule);
 
-/// Sends a client event for the reply, whatever that says.
+/// A handler that sends the client event `id` for any reply, even a refusal.
 Handler Announce(EventId id);
 
 void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Handler handler);
 
-// `network`: the code of the device's game services. `account`: what these have said.
+// `network`: the code of the device's game services. `account`: the credentials from them.
 void SendGetPlayerIdForSocialAccountCommand(std::string_view network,
                                             const Corvane::Tarvo::JsonObject& account,
                                             Handler handler);

@@ -32,7 +32,7 @@ namespace {
 
 namespace Meta = PlayerMetaUtils;
 
-/// A game that has logged in. Any drift of its account is an error that fails the test.
+/// A game that has logged in. A difference from the backend's account fails the test.
 struct LoggedIn : testing::Test {
   void Start(GrowArgs growth = {}) {
     Player.GetServices().Grow(std::move(growth));
@@ -44,7 +44,7 @@ struct LoggedIn : testing::Test {
     for (const EventId id : ids) Events.OnClient(id, [this, id] { Heard.push_back(id); });
   }
 
-  /// Since the last call, once all replies are there.
+  /// Waits for all replies. Returns the events since the last call.
   std::vector<EventId> TakeHeard() {
     Player.WaitForBackend();
     return std::exchange(Heard, {});
@@ -73,12 +73,12 @@ TEST_F(LoggedIn, AlliancesAreLockedForANewAccount) {
   EXPECT_EQ(TestScript("n: IsAlliancesAvailableNode").Read("n.Available"), "False");
 }
 
-TEST_F(LoggedIn, AlliancesOpenAtTheirLevel) {
+TEST_F(LoggedIn, AlliancesUnlockAtTheRequiredLevel) {
   Start({.Level = 3});
   EXPECT_EQ(TestScript("n: IsAlliancesAvailableNode").Read("n.Available"), "True");
 }
 
-TEST_F(LoggedIn, ScriptsAskTheAccount) {
+TEST_F(LoggedIn, ScriptNodesReadTheAccount) {
   Start();
   Meta::GetCharacterDataIfUnlocked("charRook")->Rank = 3;
   Meta::GetPlayer()->Inventory->AddItem("upgrade_rook", 4);
@@ -109,7 +109,7 @@ TEST_F(LoggedIn, ScriptsAskTheAccount) {
   }
 }
 
-TEST_F(LoggedIn, ScriptsChooseTheTeamAndTheSquad) {
+TEST_F(LoggedIn, ScriptNodesSelectTheTeamAndTheSquad) {
   Start({.HasAllCharacters = true});
   std::string told;
   Events.OnClient(CharactersPreSelected, [&](const Boxed<std::vector<std::string>>& team) {
@@ -142,7 +142,7 @@ squad: SetArenaSquadNode
   EXPECT_EQ(told, "charOsric charRook squad_geese");
 }
 
-TEST_F(LoggedIn, ScriptsResumeNoTutorialThatIsOver) {
+TEST_F(LoggedIn, ScriptsDoNotResumeACompletedTutorial) {
   Start();
   Meta::CompleteTutorial("Script_tutorial_fue_arena2");
   TestScript script(
@@ -150,7 +150,7 @@ TEST_F(LoggedIn, ScriptsResumeNoTutorialThatIsOver) {
   EXPECT_EQ(script.Fire("n.Trigger"), "n.Skipped");
 }
 
-TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {
+TEST_F(LoggedIn, AnActionChangesTheAccountBeforeTheReply) {
   Start({.IsRich = true});
   Hear({CharacterUnlocked, CharacterUnlockServerCommandCompleted});
   ASSERT_TRUE(Meta::UnlockCharacter("charOsric"));
@@ -163,7 +163,7 @@ TEST_F(LoggedIn, AnActionShowsAtOnceAndIsConfirmedLater) {
   EXPECT_EQ(TakeHeard(), Ids{});
 }
 
-TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
+TEST_F(LoggedIn, TheTimeStandsStillDuringAnAction) {
   Start({.IsRich = true});
   // No real frame runs inside an action, so no timed update does.
   GameService::Get().TimedPlayerUpdateCtrl->DisableManagers();
@@ -181,7 +181,7 @@ TEST_F(LoggedIn, AnObserverThatAsksForTheTimeDoesNotMoveTheActionsSecond) {
   EXPECT_GT(Meta::GetTime(), began);
 }
 
-TEST_F(LoggedIn, CratesThatAreOpenedAtOnceHoldDifferentThings) {
+TEST_F(LoggedIn, CratesOpenedInQuickSuccessionHoldDifferentLoot) {
   Start({.IsRich = true});
   const auto crate = Meta::GetStoreItems("store_crates").at(1);
   constexpr const char* kItems[] = {"shard_rook",   "shard_ember",    "shard_vesper",
@@ -198,7 +198,7 @@ TEST_F(LoggedIn, CratesThatAreOpenedAtOnceHoldDifferentThings) {
   EXPECT_GT(contents.size(), 1U);
 }
 
-TEST_F(LoggedIn, TheProfileChangesOnlyAsTheBackendAnswers) {
+TEST_F(LoggedIn, TheProfileChangesOnlyIfTheBackendAccepts) {
   using TarvoShared::GameStatus;
   Start({.HasAllCharacters = true});
   Hear({AccountAvatarImageChanged, AccountDisplayNameChanged, AccountDisplayNameRejected,
@@ -224,7 +224,7 @@ TEST_F(LoggedIn, TheProfileChangesOnlyAsTheBackendAnswers) {
   EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + first_avatar);
 }
 
-TEST_F(LoggedIn, ATutorialIsCompletedOnce) {
+TEST_F(LoggedIn, CompletingATutorialTwiceSendsOneEvent) {
   Start();
   Hear({TutorialCompleted});
   std::vector<bool> had_reply;
@@ -235,9 +235,9 @@ TEST_F(LoggedIn, ATutorialIsCompletedOnce) {
   EXPECT_EQ(had_reply, (std::vector<bool>{false, true}));
 }
 
-TEST_F(LoggedIn, ATutorialMayEndWhileTheAccountChanges) {
+TEST_F(LoggedIn, ATutorialCanBeCompletedDuringAProfileChange) {
   Start();
-  // Both accounts are compared with each.
+  // The backend compares both accounts with each command.
   Events.OnClient(AccountAvatarImageChanged, [] { Meta::CompleteTutorial("looks"); });
   Meta::UpdateAccountDetails("Ann", Meta::GetUnlockedAvatars().back());
   Meta::CompleteTutorial("patience");
@@ -247,7 +247,7 @@ TEST_F(LoggedIn, ATutorialMayEndWhileTheAccountChanges) {
             (std::vector<TarvoShared::OptionalText>{"looks", "patience"}));
 }
 
-TEST_F(LoggedIn, LootFromTheBackendIsShownAtOnce) {
+TEST_F(LoggedIn, CollectedLootIsInTheInventoryAtOnce) {
   Start();
   Hear({InventoryResourceUpdated});
   const int32_t before = Meta::GetHardCurrency();
@@ -326,7 +326,7 @@ TEST_F(LoggedIn, ACallingMakesUpgradesCheaperOnceItsSlotIsUpgraded) {
   EXPECT_EQ(get_cost_after_upgrade_of("charOsric"), 900) << "it counts once";
 }
 
-TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {
+TEST_F(LoggedIn, TimedUpdatesRunOnlyAtHomeAndWithInputEnabled) {
   Start();
   TimedPlayerUpdateController& updates = *GameService::Get().TimedPlayerUpdateCtrl;
   updates.EnableManagers();
@@ -347,7 +347,7 @@ TEST_F(LoggedIn, TimedUpdatesWaitForTheInputAndEndWithTheHome) {
   EXPECT_EQ(TakeHeard(), Ids{DailyOperationsRefreshed});
 }
 
-TEST_F(LoggedIn, HealsAreCheapAgainForWhoComesLater) {
+TEST_F(LoggedIn, TheExtraCostOfHealingIsGoneTheNextDay) {
   Start({.CharacterLevel = 20});
   TarvoShared::BattleResult defeat;
   defeat.MissionUid = "mission_bell_1";
@@ -366,7 +366,7 @@ TEST_F(LoggedIn, HealsAreCheapAgainForWhoComesLater) {
   Player.WaitForBackend();
 }
 
-TEST_F(LoggedIn, AnAlarmFollowsTheBackendsClockWhereTheDevicesHasLostTime) {
+TEST_F(LoggedIn, AnAlarmFollowsTheBackendsClock) {
   Start();
   bool has_rung = false;
   BackendAlarm alarm;
@@ -389,7 +389,7 @@ TEST_F(LoggedIn, AnArenaEventThatEndsDuringABattleIsClosedAtHome) {
   EXPECT_EQ(Meta::GetPlayer()->Arena->EventWins, 0);
 }
 
-TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
+TEST_F(LoggedIn, ARivalryThatEndsDuringABattleIsReplacedAtHome) {
   Player.GetServices().Grow({.Level = 12});
   ServicesClient client(Player.GetServices().GetAddress());
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
@@ -406,7 +406,7 @@ TEST_F(LoggedIn, ARivalryThatEndsDuringABattleMakesWayForTheNext) {
   EXPECT_GT(Meta::GetDailyRivalEndTimestamp(), end);
 }
 
-TEST_F(LoggedIn, ReturningHomeFetchesTheRivalOnceAnHour) {
+TEST_F(LoggedIn, ReturningHomeFetchesTheRivalAtMostOnceAnHour) {
   Player.GetServices().Grow({.Level = 12});
   ServicesClient client(Player.GetServices().GetAddress());
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });

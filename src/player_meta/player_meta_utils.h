@@ -58,18 +58,18 @@ using Reply = Corvane::Tarvo::CommandCallResult;
 
 /// Sets the rules' clock to the backend's, in whole seconds. It stands still during an action.
 void UpdateTime();
-/// After `UpdateTime`.
+/// Calls `UpdateTime` first.
 int64_t GetTime();
 void FlushEvents();
 /// Whether there is a connection, logged in or not.
 bool IsTarvoClientAvailable();
-/// Whether queries can be answered.
+/// Whether the player is logged in, so that queries work.
 bool HasPlayer();
 std::shared_ptr<TarvoShared::PlayerModel> GetPlayer();
 
 // The account
 
-// Unless `raw`, a default stands for an empty one.
+// Unless `raw`, an empty value is replaced by the default.
 std::string GetName(bool raw = false);
 std::string GetCurrentAvatar(bool raw = false);
 Uids GetUnlockedAvatars();
@@ -77,9 +77,9 @@ int32_t GetLevel();
 int32_t GetXp();
 /// Hours east of UTC.
 double GetTimeZoneOffset();
-/// Whether the player's day has changed since he was last rewarded for coming.
+/// Whether the player's day has changed since the last login rewards.
 bool AreLoginRewardsDue();
-/// Brings a game that has stayed open what a restart would bring.
+/// Updates a game that has stayed open as a restart would.
 bool LogInAgain();
 int32_t GetPlayerMonthRewardStartDay();
 int32_t GetPlayerConsecutiveLiveDays();
@@ -89,24 +89,24 @@ int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
 /// Whether the tutorial won't be shown any more: the player has completed it, or plays without
 /// tutorials.
 bool HasCompletedTutorial(Uid tutorial);
-/// The same for all first steps. Until then the player can't leave the guided path.
+/// Whether the first tutorials are completed. Until then the player can't leave the guided path.
 bool HasCompletedFue();
-/// False before the player is known.
+/// False before the player has logged in and the content is loaded.
 bool HasCompletedFullTutorial();
 bool CanAskToRateGame();
 bool HasSeenAllianceCrateEventActive();
 bool HasSeenAllianceCrateReady();
-/// 0 while they are unseen.
+/// The time at which the player last saw the alliance's messages; 0 while they count as unseen.
 int64_t LastSeenAllianceMessages();
 
 /// The account changes only after the backend has agreed; its answer is sent as an event. An empty
 /// text keeps the present value.
 bool UpdateAccountDetails(std::string_view display_name, Uid avatar);
-/// Once no blocking command is open, since its reply may change the account. `on_complete` gets the
-/// reply, or null if it was complete.
+/// Waits until no blocking command is open, since its reply may change the account. `on_complete`
+/// gets the reply, or null if the tutorial was already completed.
 void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete = {});
 bool AskToRateGame(bool said_yes);
-/// `key`: of `Seeable`, or a store.
+/// `key`: one of `Seeable`, or a store's uid.
 bool MarkAsSeen(std::string_view key, bool is_seen);
 bool MarkAllianceCrateEventActiveAsSeen();
 bool MarkAllianceCrateReadyAsSeen();
@@ -126,12 +126,12 @@ bool HasEnoughResources(Uid item, int32_t amount);
 bool HasEnoughXpItems(int32_t count);
 RecordList<TarvoShared::StoreItem> GetStoreItems(Uid store);
 std::shared_ptr<TarvoShared::StoreItem> GetStoreItem(Uid store, Uid item, int32_t quantity);
-/// Null unless it is sold now.
+/// Null unless the bundle can be bought now.
 std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
                         int32_t count);
-/// The time left of its sale or its limited availability; -1 without one.
+/// The time left of its sale (`for_sale`) or of its limited availability; -1 without one.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
 /// The price of the purchase, for screens.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
@@ -149,7 +149,7 @@ bool ConvertHardToEnergyCurrency(int32_t amount);
 std::optional<Rewards> StorePurchaseItem(Uid store, Uid item, int32_t quantity, int32_t index,
                                          bool is_pack);
 std::optional<Rewards> StorePurchaseBundle(Uid store, Uid bundle, int32_t index);
-/// Empty until one is due.
+/// No rewards if no crate is due yet.
 std::optional<Rewards> TryClaimDailyCrate();
 void TryClaimEnergyReward();
 bool UpdateStoreAutoRefresh(Uid store, bool is_seen);
@@ -162,24 +162,25 @@ void SendTrackAnyCrateOperationEvent(int32_t opened);
 
 RecordList<TarvoShared::CharacterData> GetCharacters();
 int32_t GetCharacterCount();
-/// Null unless the player owns it; so for squads.
+/// Null unless the player owns the character.
 std::shared_ptr<TarvoShared::CharacterData> GetCharacterDataIfUnlocked(Uid character);
 bool IsCharacterUnlockable(Uid character);
 int32_t ComputeTotalPowerFromCollection();
+/// Null unless the player owns the squad.
 std::shared_ptr<TarvoShared::SquadData> GetSquadDataIfUnlocked(Uid squad);
 RecordList<TarvoShared::SquadData> GetSquads();
 Uids GetCharacterSelection();
 /// Empty for none.
 std::string GetSquadSelection();
-/// Empty if none fits.
+/// An item that can upgrade this slot; empty if the player has none.
 std::string GetOwnedCharacterUpgradeItem(Uid character, int slot);
 int32_t GetNumOwnedCharacterUpgradeItems(Uid character, int slot);
 int32_t GetCharacterSlotUpgradeCost(Uid character, int slot);
 int32_t GetCharLevelBonus();
 int32_t GetBonusPower();
-/// 0 for one that is not owned.
+/// 0 for a character that is not owned.
 int32_t GetTotalMissionCharacterPower(Uid character);
-/// Whether it has rested; false for null.
+/// Whether the character has rested; false for null.
 bool IsCharacterRewardEligible(const TarvoShared::CharacterData* character);
 
 bool UnlockCharacter(Uid character);
@@ -255,7 +256,7 @@ int64_t GetDailyRivalLastClaimedRewardTimestamp();
 int64_t GetDailyRivalPreviousVictoryTimestamp();
 int32_t GetDailyRivalReward();
 
-/// The reward comes with the reply.
+/// The reward is credited when the reply arrives.
 bool ClaimDailyRivalRewards();
 bool GetDailyRivalOpponent(Callback callback);
 
@@ -263,7 +264,7 @@ bool GetDailyRivalOpponent(Callback callback);
 
 std::shared_ptr<TarvoShared::OperationTimedProgressGroup> GetDailyOperations();
 std::shared_ptr<TarvoShared::OperationProgressGroup> GetPersistentOperations();
-// Without those that are disabled in the content.
+// Without operations that are disabled in the content.
 TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailableDailyOperations();
 TarvoShared::RecordMap<TarvoShared::OperationProgress> GetAvailablePersistentOperations();
 bool AreAllDailyOperationsClaimed();
@@ -271,7 +272,7 @@ bool DoesPlayerHaveUnclaimedDailyOperations();
 bool DoesPlayerHaveUnclaimedPersistentOperations();
 bool DoesPlayerHaveUnclaimedOperations();
 bool IsOperationReadyToCollect(Uid operation);
-/// The last goal for a tier beyond it; 0 for an operation without any.
+/// The last goal if `tier` is beyond it; 0 for an operation without goals.
 int32_t GetOperationProgressGoal(Uid operation, int32_t tier);
 int32_t GetOperationTier(Uid operation);
 

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Which store stands behind a tab of the shop; a newcomer's tutorials change that of the crates.
-/// Empty for a tab that has none at present.
+/// The store that a tab of the shop shows. For crates it depends on the tutorials that the player
+/// has completed. Empty for a tab without a store at present.
 std::string_view GetStoreUid(ShopTabType type);
 
 }  // namespace Vantor

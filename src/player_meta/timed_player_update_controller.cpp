@@ -24,7 +24,7 @@ struct TimedUpdate {
   std::optional<int64_t> (*GetDueTime)(int64_t now);
   void (*Action)();
   float RetrySeconds;
-  /// The item whose amount moves the time, if any.
+  /// The item whose amount changes the due time, if any.
   TarvoShared::Constant<std::string_view> Item = {};
 };
 
@@ -104,9 +104,9 @@ class TimedPlayerUpdateController::Manager {
   }
 
   void Act() {
-    // Another account may have come while it was postponed.
+    // The account may have been replaced while this was postponed.
     if (IsDue()) update_.Action();
-    // A time that is still due has been refused, and would be in every frame.
+    // If it is still due, the update was refused, and would be again in every frame.
     if (is_enabled_ && !IsDue()) WaitFor(GetDueTime());
   }
 

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Does what time does to the account while the player is at home: characters rest, energy grows,
-/// and the day's operations change. It waits while the player's input is blocked.
+/// Updates the account as time passes while the player is at home: characters rest, energy grows,
+/// and daily operations change. Waits while the player's input is disabled.
 class TimedPlayerUpdateController {
  public:
   TimedPlayerUpdateController();

@@ -90,7 +90,7 @@ void AllianceManager::Replace(const Record& alliance) {
 }
 
 void AllianceManager::SendAllianceUpdated() const {
-  // Observers may replace it.
+  // Observers may replace `alliance_`.
   const Record alliance = alliance_;
   if (alliance) {
     SendClientEvent(EventId::AllianceUpdated, Boxed(alliance));

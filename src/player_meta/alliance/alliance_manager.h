@@ -39,7 +39,7 @@ class AllianceManager {
   using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
   using CrateCallback = std::function<void(const TarvoShared::GuildCrateCollectResult&)>;
 
-  /// That of the running game.
+  /// The running game's instance.
   static AllianceManager& Get();
 
   AllianceManager();
@@ -50,20 +50,20 @@ class AllianceManager {
   /// Null without an alliance.
   const Record& GetAllianceData() const { return alliance_; }
   bool IsInAlliance() const { return alliance_ != nullptr; }
-  /// The player's own record in it; null if there is none.
+  /// The player's own record in the alliance; null without an alliance.
   const Member& GetCurrentMember() const { return current_member_; }
   Member FindMember(std::string_view player_id) const {
     return AllianceUtils::GetMemberFromAlliance(alliance_, player_id);
   }
   AllianceMsgController& GetAllianceMsgController() { return *messages_; }
 
-  // Keeping it fresh. The answer comes as `AllianceUpdated`.
+  // Reload the alliance. `AllianceUpdated` is sent when the reply arrives.
 
   void UpdateAllianceData();
-  /// If something has happened since the last fetch. Milliseconds since 1970.
+  /// Reloads the alliance if it was last fetched before `time`, in milliseconds since 1970.
   void UpdateAllianceData(int64_t time);
   void UpdateAllianceDataBlocking();
-  /// The start-up's fetch counts for the next one.
+  /// Skips the next `UpdateAllianceData`, since the start-up has just fetched the alliance.
   void SetFromStartupTask() { last_update_was_startup_task_ = true; }
   /// The backend says that the player is no member any more.
   void OnKickedOut();
@@ -74,20 +74,20 @@ class AllianceManager {
   void JoinAlliance(std::string_view alliance_id);
   /// `AllianceMemberRejected` follows if the backend refuses.
   void RequestJoinAlliance(std::string_view alliance_id);
-  /// False after a request since the last login, unless the backend has refused that. An officer's
-  /// refusal changes nothing.
+  /// False after a request since the last login, even if an officer has rejected it. True again if
+  /// the backend refused the request.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);
   void DemoteMember(const Member& member);
   void EjectMember(const Member& member);
-  /// Both send `AllianceMessageRemove` with the message's id once the request is answered.
+  // These send `AllianceMessageRemove` with the message's id once the request is settled.
   void AcceptRequest(std::string_view player_id, std::string_view notification_id);
   void RejectRequest(std::string_view player_id, std::string_view notification_id);
   /// `on_crate_collected` is called unless the backend refuses.
   void CollectCrate(CrateCallback on_crate_collected);
 
-  // While the player is at home.
+  // The chat and the regular reloads only run while the player is at home.
   void StartMessagingSystem();
   void StopMessagingSystem();
 
@@ -107,19 +107,19 @@ class AllianceManager {
     Update
   };
 
-  /// Shows the player a refusal, and looks again if we know less than the backend. `alliance_id`:
-  /// the one that the command was about. True if it was refused.
+  /// Shows the player a refusal, and reloads the alliance if our data was outdated. `alliance_id`:
+  /// the alliance of the command. True if it was refused.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
                       std::string_view alliance_id = {});
-  /// The same, and then `act` on a success.
+  /// A callback that checks the reply with `CheckForErrors`, and calls `act` after a success.
   Corvane::Tarvo::CommandCallback OnSuccess(AllianceCommandType type, std::string alliance_id,
                                             std::function<void(Reply&)> act);
   Corvane::Tarvo::CommandCallback OnSuccess(AllianceCommandType type,
                                             std::function<void(Reply&)> act) {
     return OnSuccess(type, {}, std::move(act));
   }
-  /// On a success, `act` gets the member whom the command was about; without one the alliance is
-  /// reloaded.
+  /// Like `OnSuccess`, but `act` gets the member `member_id`. Reloads the alliance if that member
+  /// is unknown.
   Corvane::Tarvo::CommandCallback OnMemberChanged(AllianceCommandType type,
                                                   const std::string& member_id,
                                                   std::function<void(const Member&)> act);
@@ -140,7 +140,7 @@ class AllianceManager {
   bool can_fetch_alliance_ = true;
   bool last_update_was_startup_task_ = false;
   int64_t last_fetch_time_ = 0;
-  /// Fetches that were under way when the player left would bring the old alliance back.
+  /// Counts how often the player has left, to ignore replies that would restore the old alliance.
   int departures_ = 0;
   TrueTimer refresh_timer_;
   /// Messages of the backend. They are delivered before the changes to the player from the same

@@ -60,7 +60,7 @@ struct AllianceManagerTest : testing::Test {
   }
   AllianceManager& GetManager() { return *GameService::Get().AllianceManager; }
   void WaitForText(const std::string& text) {
-    // The game's time does not stand still while the chat service answers.
+    // Game time passes while the chat service answers, so the limit is high.
     Player.WaitFor(
         text, [&] { return std::ranges::count(Texts, text) > 0; }, 600);
   }
@@ -70,7 +70,7 @@ struct AllianceManagerTest : testing::Test {
   std::vector<std::string> Texts;
 };
 
-TEST(AllianceMsg, HasItsPlaceWhicheverWayItCame) {
+TEST(AllianceMsg, IsSortedIndependentlyOfItsArrival) {
   const auto say = [](const char* sender, int64_t time) {
     return std::make_shared<const AllianceMsg>(AllianceMsg{.SenderId = sender, .TimeStamp = time});
   };
@@ -85,7 +85,7 @@ TEST(AllianceMsg, HasItsPlaceWhicheverWayItCame) {
   EXPECT_EQ(received, talk);
 }
 
-TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
+TEST_F(AllianceManagerTest, AcceptsPromotesChatsWithAndEjectsAPlayer) {
   AllianceManager& manager = GetManager();
   EXPECT_FALSE(manager.IsInAlliance());
   const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
@@ -158,7 +158,7 @@ TEST_F(AllianceManagerTest, TakesInPromotesHearsAndEjectsAPlayer) {
   WaitForText("Good night!");
 }
 
-TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
+TEST_F(AllianceManagerTest, AllowsANewJoinRequestAfterLeaving) {
   AllianceManager& manager = GetManager();
   GuildSearchArgs search;
   search.SearchTerm = "KettleWatch";
@@ -175,7 +175,7 @@ TEST_F(AllianceManagerTest, CanAskAnAllianceAgainAfterLeavingIt) {
   }
 }
 
-TEST_F(AllianceManagerTest, CannotAskAnAllianceAgainAfterItHasRefused) {
+TEST_F(AllianceManagerTest, AllowsNoNewJoinRequestAfterARejection) {
   Player.GetServices().Grow({.Level = 10, .IsRich = true});
   TestPlayer captain = AddPlayer();
   GuildInfoArgs info;

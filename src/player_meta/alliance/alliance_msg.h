@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// All but the first come from the backend.
+/// Players write `Chat` messages; all others come from the backend.
 PELLIX_ENUM(AllianceMsgType, Chat, NotificationCreated, NotificationJoin, NotificationJoinRequest,
             NotificationJoinRequestAccepted, NotificationJoinRequestRejected,
             NotificationInviteAccepted, NotificationLeave, NotificationEjected,
@@ -22,7 +22,7 @@ struct AllianceMsg {
   AllianceMsgType MsgType = AllianceMsgType::Chat;
   /// Only for the backend's messages; empty for the players'.
   std::string MsgId = {};
-  /// The author, or the player that it is about.
+  /// The author, or the player that the backend's message is about.
   std::string SenderId = {};
   std::string SenderName = {};
   /// Milliseconds since 1970.
@@ -33,11 +33,11 @@ struct AllianceMsg {
   std::string Avatar = {};
 
   // Only for the backend's messages.
-  /// The player who did it, if known.
+  /// The member who accepted, promoted or ejected the player, if known.
   std::string TargetedMemberName = {};
-  /// The request that this one answers.
+  /// The `MsgId` of the request that this message answers.
   std::string RespondingToId = {};
-  /// The new one.
+  /// The player's new role.
   int32_t Role = 0;
 };
 

@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// Whether it changes the members or their ranks.
+/// Whether such an event changes the members or their ranks.
 static bool ShouldUpdateAllianceData(AllianceMsgType type) {
   using enum AllianceMsgType;
   return type == NotificationJoin || type == NotificationLeave || type == NotificationEjected ||
@@ -106,7 +106,7 @@ void AllianceMsgController::OnNotificationReceived(AllianceMsgs msgs) {
     }
   }
   Add(std::move(msgs));
-  // Times are whole seconds: it may have happened after a fetch of the same one.
+  // Times are whole seconds: the event may be later than a fetch in the same second.
   if (newest_change >= 0) manager_.UpdateAllianceData(newest_change + 1);
 }
 

@@ -18,22 +18,22 @@ class AllianceManager;
 /// The chat of the player's alliance: the members' and the backend's messages, in one list by time.
 class AllianceMsgController {
  public:
-  /// They get new messages, oldest first, and whether some are older than what was there before.
+  /// Called with new messages, oldest first, and whether some are older than known ones.
   using Callbacks = CallbackList<const AllianceMsgs&, bool>;
 
   /// `manager` must outlive this.
   explicit AllianceMsgController(AllianceManager& manager);
 
-  // `AllianceManager` switches it on and off. Repeats change nothing.
+  // Called by `AllianceManager`. Repeated calls are ignored.
 
   void Enable(std::string_view alliance_id);
   /// Forgets all messages.
   void Disable();
   bool IsMessagingOn() const { return !chat_channel_id_.empty(); }
 
-  /// Calls back at once with what is there.
+  /// Calls `callback` at once with all current messages.
   Subscription AddCallback(Callbacks::Callback callback);
-  /// False if it has to wait, since the chat cannot be reached.
+  /// False if the message is queued, since the chat can't be reached.
   bool SendChatMsg(std::string_view message);
 
   NotificationController& GetNotificationController() { return notifications_; }
@@ -53,9 +53,9 @@ class AllianceMsgController {
   NotificationController notifications_;
   AllianceMsgs alliance_msgs_;
   Callbacks callbacks_;
-  /// The alliance whose talk it is; empty while it is off.
+  /// The alliance's id; empty while disabled.
   std::string chat_channel_id_;
-  /// Replaced by each `Enable` and `Disable`: a late key may be that of another alliance.
+  /// Renewed by `Enable` and `Disable`: a late key may be that of another alliance.
   Lifetime session_;
 };
 

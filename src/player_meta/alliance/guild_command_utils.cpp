@@ -28,7 +28,7 @@ void Send(std::string_view suffix, Corvane::Tarvo::AnyRecord args, Handler handl
                             .IsAboutGuild = true});
 }
 
-/// Arguments of one text.
+/// Arguments whose text `field` is `value`.
 template <class Args>
 Args With(OptionalText Args::*field, std::string_view value) {
   Args args;

@@ -7,9 +7,8 @@
 #include "backend/args/guild_args.h"
 #include "backend/client/command.h"
 
-/// Sends the commands about alliances. They are refused with the statuses that their callers deal
-/// with; any other refusal ends the connection after the handler has seen it. What cannot be sent
-/// is thrown.
+/// Sends the commands about alliances. Handlers deal with the refusals that are expected; any other
+/// ends the connection after the handler has seen it. Throws if a command can't be sent.
 namespace Vantor::GuildCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
@@ -28,16 +27,16 @@ void SendSearchByNameOrTagCommand(std::string_view search_text, Handler handler)
 void SendSearchByNameCommand(std::string_view name, Handler handler);
 void SendListOpenGuildCommand(Handler handler);
 
-/// With a `GuildResult`, without a name if there is none.
+/// Answered with a `GuildResult`, which has no name if there is no such alliance.
 void SendGetGuildByTagCommand(std::string_view tag, Handler handler);
-/// With a `GuildMemberResult`.
+/// Answered with a `GuildMemberResult`.
 void SendJoinAcceptMemberCommand(std::string_view member_id, std::string_view notification_id,
                                  Handler handler);
-/// With a `GuildNotificationResultList`. `since`: seconds since 1970.
+/// Answered with a `GuildNotificationResultList`. `since`: seconds since 1970.
 void SendGetNotificationsCommand(int64_t since, Handler handler);
-/// With a `GuildCrateCollectResult`.
+/// Answered with a `GuildCrateCollectResult`.
 void SendCollectCrateCommand(Handler handler);
-/// With a `GuildChatKeyResult`.
+/// Answered with a `GuildChatKeyResult`.
 void SendGetGuildChatKeyCommand(Handler handler);
 
 // Answered with their status only.
@@ -49,7 +48,7 @@ void SendJoinRequestGuildCommand(std::string_view guild_id, std::string_view mes
 void SendJoinRejectMemberCommand(std::string_view member_id, std::string_view notification_id,
                                  Handler handler);
 void SendEjectMemberCommand(std::string_view member_id, Handler handler);
-/// `role`: the member's until now. The backend refuses with `NotInGuild` if he has another one.
+/// `role`: the member's current role. The backend refuses with `NotInGuild` if it has changed.
 void SendPromoteMemberCommand(std::string_view member_id, int32_t role, Handler handler);
 void SendDemoteMemberCommand(std::string_view member_id, int32_t role, Handler handler);
 

@@ -17,8 +17,8 @@ using namespace TarvoShared;
 
 namespace {
 
-constexpr std::string_view NOTIFICATION_BY_PLAYER_NAME = "byPlayerName";
-constexpr std::string_view NOTIFICATION_ROLE = "toRank";
+constexpr std::string_view kByPlayerName = "byPlayerName";
+constexpr std::string_view kToRank = "toRank";
 
 constexpr std::pair<std::string_view, AllianceMsgType> kTypes[] = {
     {GuildNotificationType::CREATED, AllianceMsgType::NotificationCreated},
@@ -51,13 +51,13 @@ std::shared_ptr<const AllianceMsg> PopulateAllianceMsg(
   msg->MsgId = View(notification.Id);
   msg->SenderId = View(notification.PlayerId);
   msg->SenderName = View(notification.Name);
-  // Players write by the game's clock, which stays 3 seconds behind the backend's. So what is said
-  // right after an event may stand above it.
+  // Players' messages have the time of the game's clock, which stays 3 seconds behind the
+  // backend's. So a message that follows an event may be listed above it.
   msg->TimeStamp = notification.Date.ToUnixSeconds() * 1000;
-  msg->TargetedMemberName = GetData(notification, NOTIFICATION_BY_PLAYER_NAME);
+  msg->TargetedMemberName = GetData(notification, kByPlayerName);
   msg->RespondingToId = View(notification.RespondingToId);
   // An invalid number leaves 0.
-  Numbers::ParseInt32(GetData(notification, NOTIFICATION_ROLE), msg->Role);
+  Numbers::ParseInt32(GetData(notification, kToRank), msg->Role);
   return msg;
 }
 
@@ -106,7 +106,7 @@ void NotificationController::GetNotifications() {
 void NotificationController::OnNotificationReceived(Corvane::Tarvo::CommandCallResult& reply) {
   can_send_request_ = true;
   const auto status = static_cast<GameStatus>(reply.GetStatus());
-  // This switches us off.
+  // This disables the controller.
   if (status == GameStatus::NotInGuild) return manager_.OnKickedOut();
   if (status != GameStatus::Ok) {
     Debug::LogErrorFormat("Alliance Notification Error: {0}", GetBackendName(status));

@@ -13,7 +13,7 @@ namespace Vantor {
 
 class AllianceManager;
 
-/// Asks the backend again and again what has happened in the alliance.
+/// Polls the backend for the alliance's events.
 class NotificationController {
  public:
   using NotificationCallback = std::function<void(AllianceMsgs)>;
@@ -21,7 +21,7 @@ class NotificationController {
   /// `manager` must outlive this.
   NotificationController(AllianceManager& manager, NotificationCallback callback);
 
-  /// Begins with all that the backend still knows.
+  /// Fetches all events that the backend has kept, then polls for new ones.
   void Enable();
   void Disable();
   /// In seconds; 0 changes nothing.
@@ -40,7 +40,7 @@ class NotificationController {
   float refresh_rate_ = DEFAULT_POLL_TIMER;
   bool is_enabled_ = false;
   bool can_send_request_ = true;
-  /// Time of the newest one received, in seconds since 1970.
+  /// Time of the newest event received, in seconds since 1970.
   int64_t last_notification_time_ = 0;
   /// Replaced by each `Enable` and `Disable`: replies to earlier requests are dropped.
   Lifetime session_;
