@@ -12,7 +12,7 @@ namespace Vantor {
 /// command from being sent.
 class ClientSharedEventsListener final : public TarvoShared::IModelEventListener {
  public:
-  /// Gives one to the current context, which must be there.
+  /// Adds a listener to the current context, which must exist.
   static void Register();
 
   void HandleEvent(const TarvoShared::ModelEvent& event) override;

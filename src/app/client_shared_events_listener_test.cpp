@@ -58,7 +58,7 @@ class ClientSharedEventsTest : public testing::Test, Pellix::IEventObserver {
   bool fails_ = false;
 };
 
-TEST_F(ClientSharedEventsTest, TellOfOperationsAtOnceAndOfTheRestAfterTheRule) {
+TEST_F(ClientSharedEventsTest, OperationsAreSentAtOnceAndOtherUpdatesAfterTheRule) {
   RefreshOperations(player_);
   FinishArenaMatch(player_, true);
   AddResource(player_, "invite_geese", 1);
@@ -74,7 +74,7 @@ TEST_F(ClientSharedEventsTest, TellOfOperationsAtOnceAndOfTheRestAfterTheRule) {
   EXPECT_EQ(framework_->GetErrors(), Texts());
 }
 
-TEST_F(ClientSharedEventsTest, ReportItemsThatPlayersShouldNotHave) {
+TEST_F(ClientSharedEventsTest, ItemsThatPlayersShouldNotHaveAreLogged) {
   AddResource(player_, "junk", 1);
   GetEvents().Flush();
   EXPECT_EQ(heard_, Texts{"InventoryResourceUpdated junk"});
@@ -82,7 +82,7 @@ TEST_F(ClientSharedEventsTest, ReportItemsThatPlayersShouldNotHave) {
   EXPECT_TRUE(framework_->GetErrors()[0].ends_with("account! itemUid:junk devStatus:None"));
 }
 
-TEST_F(ClientSharedEventsTest, LetNoObserverBreakOffARule) {
+TEST_F(ClientSharedEventsTest, ExceptionsOfObserversDoNotInterruptARule) {
   fails_ = true;
   RefreshOperations(player_);
   FinishArenaMatch(player_, true);
@@ -91,7 +91,7 @@ TEST_F(ClientSharedEventsTest, LetNoObserverBreakOffARule) {
   EXPECT_TRUE(ClaimDailyOperation(player_, "daily_win_arena"));
 }
 
-TEST_F(ClientSharedEventsTest, EndWithTheGame) {
+TEST_F(ClientSharedEventsTest, TheContextIsRemovedWithTheGame) {
   framework_.reset();
   EXPECT_EQ(Pellix::ErrorOf([&] { GetSoftCurrency(player_); }),
             "The account's rules have no context");

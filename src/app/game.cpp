@@ -20,7 +20,7 @@ Game::Game() {
 }
 
 Game::~Game() {
-  // The framework's locator outlives the managers, but what it holds of the game uses them.
+  // The framework's locator outlives the managers, but its current state uses them.
   if (StateMachine* states = Service::GetStateMachine()) states->DropState();
   // A reload may come in the middle of a battle.
   const auto& battle = service_.BattleManager;
@@ -29,7 +29,7 @@ Game::~Game() {
   service_.BattleManager.reset();
   service_.MapLoader.reset();
   Service::GetScreenManager().DestroyAll();
-  // A battle gives its entities back, for which it needs the services of both locators.
+  // A battle releases its entities, which needs the services of both locators.
   Service::RequestSimCallback([] { GameService::GetSim().Clear(); });
 }
 

@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// The game's locators, from their first managers to their end, which may come in the middle of a
-/// battle. There is one at a time.
+/// Owns the game's service locators. Its end may come in the middle of a battle. There is only one
+/// at a time.
 class Game {
  public:
   Game();

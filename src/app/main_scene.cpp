@@ -35,7 +35,7 @@ static void BuildMainScene() {
   host->SetActive(false);
   const Ref<Engine> engine = host->Add<Engine>();
   engine->EngineSupportClassName = "Vantor.Services.EngineSupport";
-  // Nothing in the game is swiped, and a quick turn of the mouse must turn the view at once.
+  // The game has no swipes, and a quick mouse movement must turn the view at once.
   engine->SwipeTolerance = 50;
   host->SetActive(true);
 }

@@ -3,7 +3,7 @@
 namespace Vantor {
 
 /// Registers the game's scenes, "Splash" and "MainScene", and the classes that they and the content
-/// name. Each application needs it before the first is loaded.
+/// name. Call it for each application, before it loads a scene.
 void RegisterScenes();
 
 }  // namespace Vantor

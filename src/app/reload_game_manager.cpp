@@ -21,7 +21,7 @@ static Routine ReloadGame() {
   // The caller is still in the middle of a frame.
   co_await NextFrame();
   TarvoClient* const client = TarvoClient::GetInstance();
-  // The player waits for it, so two seconds must do.
+  // The player is waiting, so the last messages get two seconds at most.
   const double last_moment = Clock::GetPreciseRealTime() + 2;
   while (client && !client->HasSentEverything() && Clock::GetPreciseRealTime() < last_moment) {
     co_await NextFrame();
@@ -34,7 +34,7 @@ static Routine ReloadGame() {
   Scene::FindAll(cameras);
   for (const Ref<Camera>& camera : cameras) camera->SetEnabled(false);
   Service::GetAssets().ReleaseAll();
-  // Or the next game would take a battle's sky and fog for the defaults.
+  // Otherwise the next game would take a battle's sky and fog for the defaults.
   RenderSettings::Get() = {};
   Splash::LoadMainScene();
 }

@@ -20,13 +20,13 @@ namespace Vantor {
 
 namespace {
 
-// Seconds of scaled time, one after the other.
+// The durations of the phases, in seconds of scaled time.
 constexpr float kFadeIn = 0.75F;
 constexpr float kHold = 2.5F;
 constexpr float kFadeOut = 0.5F;
 constexpr float kDarkness = 0.15F;
 
-/// Null, with a line on the console, if the bundle has nothing of the name and type.
+/// Null, with a warning on the console, if the bundle has no asset of that name and type.
 template <class T>
 Ref<T> Read(const Ref<Bundle>& bundle, const std::string& name) {
   if (!bundle) return nullptr;
@@ -89,7 +89,7 @@ void Splash::RegisterAssetLoaded() {
 }
 
 Routine Splash::Show() {
-  // Each step has a frame of its own, and a late one does not put off those after it.
+  // Each phase takes at least one frame, and a late one does not delay the next.
   float due = Clock::GetScaledTime();
   const auto is_ahead = [&] { return Clock::GetScaledTime() < due; };
 

@@ -29,7 +29,7 @@ class Splash final : public Pellix::Behaviour {
   Splash();
   ~Splash() override;
 
-  /// Behind a black picture. Also restarts the game.
+  /// Loads the main scene behind a black picture. Also used to restart the game.
   static void LoadMainScene();
 
  private:

@@ -18,21 +18,21 @@
 namespace Vantor {
 namespace {
 
-/// With a main scene that is only there or not.
+/// Replaces the main scene by one with a single object.
 void LoadSplash() {
   RegisterScenes();
   Scene::Register("MainScene", [] { SceneObject::Create("main"); });
   Scene::Load("Splash");
 }
 
-/// Frames of no time, until both bundles have come and the sound begins.
+/// Runs frames, without passing time, until both bundles are loaded and the sound begins.
 bool AwaitSound(TestApplication& application) {
   return application.StepUntil([] { return !Voices::GetAll().empty(); });
 }
 
 float GetAlpha() { return Scene::Find("ui_splash/corvane")->Get<Image>()->GetTint().A; }
 
-TEST(Splash, FadesInHoldsFadesOutAndLeavesForTheMainScene) {
+TEST(Splash, FadesInAndOutAndThenLoadsTheMainScene) {
   PictureApplication application(667, 375);
   Preferences::SetFloat("effectsVolume", 0.25F);
   LoadSplash();
@@ -60,7 +60,7 @@ TEST(Splash, FadesInHoldsFadesOutAndLeavesForTheMainScene) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Splash, GoesOnWithoutWhatIsMissingOrDamaged) {
+TEST(Splash, LoadsTheMainSceneIfABundleIsMissingOrDamaged) {
   const struct {
     const char* Spoilt;
     bool IsDamaged;
@@ -90,7 +90,7 @@ TEST(Splash, GoesOnWithoutWhatIsMissingOrDamaged) {
   }
 }
 
-TEST(SceneLoader, ClearsTheScreenUntilTheLoadScreenIsActiveAndCanDoSoAgain) {
+TEST(SceneLoader, ClearsTheScreenUntilTheLoadScreenIsActive) {
   TestApplication application;
   Scene::Register("next", [] { SceneObject::Create("title")->SetActive(false); });
   Ref<Camera> camera;

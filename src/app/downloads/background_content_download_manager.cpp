@@ -121,7 +121,7 @@ void BackgroundContentDownloadManager::AddItem(std::string_view asset_name, Cont
   if (!item) return;
   const AssetManager& assets = Service::GetAssets();
   if (const auto entry = assets.GetManifestEntry(asset_name)) {
-    // All that lies in one bundle is one download.
+    // All assets of a bundle are one download.
     item->Entry = entry->IsInBundle() ? assets.GetManifestEntry(entry->FileName) : entry;
     ContentManager::FileInfo file = assets.GetFileInfo(*entry);
     item->Url = std::move(file.Url);
@@ -129,7 +129,7 @@ void BackgroundContentDownloadManager::AddItem(std::string_view asset_name, Cont
     item->Bytes = file.Size;
   }
   if (is_gated) queue_.AddGatedUrl(item->Url);
-  if (owner) return;  // Its own call adds all dependencies.
+  if (owner) return;  // The owner's call adds all dependencies.
   for (const std::string& bundle :
        assets.GetAllDependencyBundleNames(item->Entry ? item->Entry->FileName : item->AssetName)) {
     AddItem(bundle, type, item, is_gated);
@@ -147,7 +147,7 @@ void BackgroundContentDownloadManager::UpdateAndSort() {
 void BackgroundContentDownloadManager::OnScreenOpened(ScreenTypes screen) {
   using enum ScreenTypes;
   current_screen_ = screen;
-  // Their own events say what the player is after.
+  // For these screens, other events tell what the player is looking at.
   if (screen == MissionDetails || screen == Arena || screen == CharacterCollection ||
       screen == CharacterDetails) {
     return;
@@ -246,7 +246,7 @@ BackgroundContentDownloadManager::GetReasonToSkipAssetLoad(const AssetQueueInfo&
 }
 
 void BackgroundContentDownloadManager::LoadItem(const Item& item) {
-  // Or it would push out what is needed sooner.
+  // Otherwise it would evict bundles that are needed sooner.
   if (!BundleCache::HasRoomFor(item->Bytes)) return;
   // First, since the fetch may end at once.
   queue_.ActiveItems.push_back(item);

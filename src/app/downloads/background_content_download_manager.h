@@ -18,15 +18,15 @@ class WebManager;
 
 namespace Vantor {
 
-/// Brings content into the cache while the player is at home, what he will need next first. It
-/// begins nothing while the game itself is loading, and nothing during a match of two players.
+/// Downloads content into the cache while the player is at home, in the order in which he will need
+/// it. Starts no download while the game itself is loading, or during an arena match.
 class BackgroundContentDownloadManager final : public IBackgroundDownloader {
  public:
   static constexpr int MAX_ITEMS_PER_FRAME = 5;
   static constexpr int DEFAULT_MAX_CONCURRENT_DOWNLOADS = 5;
 
-  /// `foreground`: the game's own, which must outlive this. From now on it waits for downloads that
-  /// are running here, and `AssetLoadNotCached` names those that the player has to wait for.
+  /// `foreground`: the game's web manager, which must outlive this. It now waits for downloads that
+  /// run here, and each uncached bundle that it fetches causes an `AssetLoadNotCached`.
   explicit BackgroundContentDownloadManager(WebManager& foreground);
   ~BackgroundContentDownloadManager() override;
 
@@ -43,11 +43,11 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   void Resume() override;
 
   void QueueItem(std::string_view asset_name, ContentType type) override {
-    AddItem(asset_name, type, nullptr, false);
+    AddItem(asset_name, type, nullptr, /*is_gated=*/false);
     UpdateTicking();
   }
   void GateItem(std::string_view asset_name, ContentType type) override {
-    AddItem(asset_name, type, nullptr, true);
+    AddItem(asset_name, type, nullptr, /*is_gated=*/true);
   }
   bool IsGated(std::string_view url) const override { return queue_.IsGated(url); }
 
@@ -68,7 +68,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
 
   static bool CanRunDuringCurrentState();
   bool IsAtMaxLoadingCapacity() const { return GetNumActiveItems() >= max_concurrent_downloads_; }
-  /// Frames cost nothing while there is nothing to begin.
+  /// Runs in frames only while there are downloads to start.
   void UpdateTicking();
   void StartTicking();
   void OnFrame();
@@ -86,13 +86,13 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
 
   WebManager& foreground_web_manager_;
   DownloadPriorityQueue queue_;
-  std::optional<QueuePriorityCalculator> calculator_;  // Of the last `Run`.
+  std::optional<QueuePriorityCalculator> calculator_;  // Created by the last `Run`.
   bool is_enabled_ = false;
   bool is_paused_ = false;
   int max_concurrent_downloads_ = DEFAULT_MAX_CONCURRENT_DOWNLOADS;
 
   ScreenTypes current_screen_ = ScreenTypes::MainMenu;
-  std::vector<std::string> character_uids_;  // As the hero's page shows them one by one.
+  std::vector<std::string> character_uids_;  // In the order of the hero's page.
   std::string current_character_uid_;
   BackgroundDownloadCacheMissEventCookie cache_miss_;
 

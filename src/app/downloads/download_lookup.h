@@ -14,24 +14,24 @@
 
 namespace Vantor {
 
-/// Which bundles a character brings along, by its row in the sheet `Characters`.
+/// The bundles that a character needs, by its row in the sheet `Characters`.
 struct CharacterLookupUtils {
-  /// That for menus, if it has one of its own.
+  /// The model for menus, or that for battles if there is none.
   static std::string_view GetMainAsset(std::string_view character_uid);
   /// The names may be empty.
   static std::vector<std::pair<std::string_view, ContentType>> GetAssets(
       std::string_view character_uid);
 };
 
-/// Finds the downloads for something in the content and all that it brings into play: from a
-/// mission to its map, from there to scripts, enemies and their weapons, down to the last effect.
-/// Content may go round in circles. Each step is taken once in a lifetime, so the queue must be
-/// full before the first question. No download comes twice in an answer.
+/// Finds the downloads that something in the content needs: for a mission those of its map, from
+/// there those of scripts, enemies and their weapons, down to the last effect. References may form
+/// cycles. Each row is looked up only once, so the queue must be full before the first call. No
+/// result contains a download twice.
 class DownloadLookup {
  public:
   using Items = DownloadPriorityQueue::Items;
 
-  /// `queue`: lent.
+  /// `queue` must outlive this.
   explicit DownloadLookup(const DownloadPriorityQueue* queue);
   DownloadLookup(const DownloadLookup&) = delete;
   DownloadLookup& operator=(const DownloadLookup&) = delete;
@@ -63,14 +63,14 @@ class DownloadLookup {
   };
   struct Key {
     Kind What;
-    ContentType Type;  // Of an asset.
+    ContentType Type;  // Only for assets.
     std::string Name;
     auto operator<=>(const Key&) const = default;
   };
   struct Node {
     Items Own;
     std::vector<Node*> Parts;
-    int Walk = 0;  // The last one that came by.
+    int Walk = 0;  // The last walk that visited this node.
   };
 
   Items Collect(Kind kind, std::string_view name) {

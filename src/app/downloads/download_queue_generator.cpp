@@ -22,7 +22,7 @@ namespace Vantor {
 
 namespace {
 
-/// Every name in a column of texts or of lists of texts.
+/// A column with names of downloads, as texts or lists of texts.
 struct Source {
   Column Names;
   ContentType Type;

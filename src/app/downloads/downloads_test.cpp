@@ -31,7 +31,7 @@ void LoadDependencies(TestFramework& framework, std::string_view list) {
   ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
 }
 
-/// A content server with any bundle that is asked for.
+/// A content server that has each requested bundle.
 struct Downloads : testing::Test {
   Downloads() {
     Bundle.Add("lamp", ToBytes("light"));
@@ -81,7 +81,7 @@ struct Downloads : testing::Test {
   BackgroundContentDownloadManager Downloader{GetWebManager()};
 };
 
-TEST_F(Downloads, BeginWhileNothingElseLoadsAndFetchEachBundleOnce) {
+TEST_F(Downloads, StartAfterTheGamesOwnLoadsAndFetchEachBundleOnce) {
   IsSlow = true;
   const AssetHandle awaited = Service::GetAssets().Load("lamp");
   ASSERT_TRUE(Framework.StepUntil([&] { return CountRequests("lamps") == 1; }));
@@ -98,7 +98,7 @@ TEST_F(Downloads, BeginWhileNothingElseLoadsAndFetchEachBundleOnce) {
   EXPECT_TRUE(Framework.GetWarnings().empty());
 }
 
-TEST_F(Downloads, TellWhatThePlayerHasToWaitFor) {
+TEST_F(Downloads, ReportLoadsThatAreNotCached) {
   std::map<std::string, WebAssetStatus> missed;
   EventObservers events;
   events.OnClient(EventId::AssetLoadNotCached,
@@ -132,7 +132,7 @@ TEST_F(Downloads, FollowAChainOfBundlesThatIsLongerThanTheStack) {
   DownloadLookup(&queue).GetAllAssetsIncludingDependencies("heroes0", ContentType::MainCharacter);
 }
 
-TEST(QueuePriorityCalculator, PutsUrgencyBeforeNearnessAndThatBeforeTheRest) {
+TEST(QueuePriorityCalculator, RanksByUrgencyThenByDistanceToTheScreen) {
   AssetQueueInfo item;
   const auto calculate = [&](ContentType type, ScreenTypes screen) {
     item.Type = type;

@@ -24,7 +24,7 @@ namespace {
 constexpr std::string_view kNewcomersCrates[] = {"ll_fuecrate1", "ll_fuecrate2"};
 constexpr int kFar = 9;
 
-/// How many screens lie between the player and where something is needed.
+/// How many screens the player is away from the one that needs each kind of content.
 struct Hops {
   ScreenTypes Screen;
   int Characters;
@@ -60,8 +60,7 @@ float CalculateMinimumWeight(int x, int t) {
   return (1 - kMinimum) * CalculateWeight(x, t) + kMinimum;
 }
 
-/// 0 to 9: the more, the earlier among `count` the thing stands, and the fewer of its stars the
-/// player has.
+/// 0 to 9: higher for an early `place` among `count`, and while the player has few `stars`.
 int32_t GetValue(int place, int count, int stars, int possible_stars) {
   return MathUtils::NormalizeValue(
       CalculateWeight(place - 1, count) * CalculateMinimumWeight(stars, possible_stars), 1.0F,

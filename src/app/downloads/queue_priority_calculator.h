@@ -10,29 +10,29 @@
 
 namespace Vantor {
 
-/// Decides what is downloaded first, by the player's progress and the screen that he is on. Each
-/// pass adds to the results of earlier ones, and releases gated downloads that are needed soon.
-/// During the first steps, the heroes and missions that the player has or gets next are urgent.
+/// Decides what is downloaded first, by the player's progress and current screen. Each pass adds to
+/// the results of earlier ones, and releases gated downloads that are needed soon. During the first
+/// tutorials, the heroes and missions that the player has or gets next are urgent.
 class QueuePriorityCalculator {
  public:
-  /// `queue`: lent, and full before the first pass.
+  /// `queue` must outlive this, and be full before the first pass.
   explicit QueuePriorityCalculator(DownloadPriorityQueue* queue);
 
-  /// The player's own come first, then what his next crates hold, then all others.
+  /// The player's own characters come first, then those of his next crates, then all others.
   void PrioritizeCharacters();
-  /// Those that the player can unlock next come after those that he can play.
+  /// Missions that the player can unlock next come after those that he can play.
   void PrioritizeMissions();
-  /// The player is looking at its page.
+  /// Call it when the player looks at the mission's page.
   void PrioritizeImminentMission(std::string_view mission_uid);
   /// The map of today's arena. `is_imminent`: the player is about to enter it.
   void PrioritizeDailyMap(bool is_imminent);
   void PrioritizeFeaturedCharacter();
   void PrioritizeAudio();
-  /// Except for newcomers.
+  /// Changes nothing during the first tutorials.
   void ClearUrgency();
 
-  /// The highest is loaded first: urgent ones, then those that `screen` may need soon, then the
-  /// likeliest.
+  /// The highest is loaded first: urgent downloads, then those that `screen` may need soon, then
+  /// the likeliest.
   static int32_t CalculatePriority(const AssetQueueInfo& info, ScreenTypes screen);
 
  private:
@@ -43,7 +43,7 @@ class QueuePriorityCalculator {
 
   DownloadPriorityQueue* queue_;
   DownloadLookup lookup_{queue_};
-  /// Of the first crates that newcomers open; the first crate's are the highest.
+  /// Characters of a newcomer's first crates, and their likelihood: highest for the first crate.
   std::map<std::string, int32_t, std::less<>> crate_characters_;
 };
 

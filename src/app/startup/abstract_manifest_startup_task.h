@@ -21,7 +21,7 @@ class AbstractManifestStartupTask : public StartupTask, public IAsyncStartupTask
   void Load(const ContentLoadingUtils::DataFile& file);
 
  private:
-  /// Gets none if the file could not be had. False if the game can't be played so: the start fails.
+  /// `bytes`: none if the file can't be loaded. A result of false aborts the start-up.
   [[nodiscard]] virtual bool OnLoaded(std::optional<Bytes> bytes) = 0;
 
   AssetHandle file_;

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Makes the alliance manager, and lets it look at the player's alliance.
+/// Creates the alliance manager, and loads the player's alliance.
 class AllianceStartupTask final : public StartupTask {
  public:
   bool OnStart() override;

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// While the start-up's tasks run.
+/// The game's state while the start-up tasks run.
 class ApplicationLoadState final : public IState {
  public:
   void OnEnter() override;

@@ -9,11 +9,11 @@ namespace Vantor {
 /// from the server.
 void ReclassifyEmbeddedAssets();
 
-/// Begins to load what stays in memory for the whole run.
+/// Starts loading the assets that stay in memory as long as the game.
 void LoadPersistentAssets();
 
-/// Makes the downloader of what will be needed next, once it is known what maps, scripts and
-/// behaviour trees bring into battles. Without it the game loads everything when it needs it.
+/// Creates the background downloader, once the contents of maps, scripts and behaviour trees are
+/// known. While that is disabled, the game loads everything on demand.
 class BackgroundContentDownloaderStartupTask final : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnStart() override { return true; }

@@ -81,7 +81,7 @@ void FailOnContent(std::string_view reason) {
               Service::GetLang().Get(StringId::PATCH_LOAD_ERROR_DESC));
 }
 
-/// Empty if the backend has named none for a player.
+/// Empty if a player's backend has named no patches.
 static std::vector<std::string> ListPatches() {
   const TarvoClient* client = TarvoClient::GetInstance();
   if (client && !client->GetPatches().empty()) return client->GetPatches();

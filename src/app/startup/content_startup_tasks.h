@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// Ends the start: the player is told that a part of the game could not be loaded.
+/// Aborts the start-up, and tells the player that a part of the game could not be loaded.
 void FailOnContent(std::string_view reason);
 
 /// Decides where the content comes from.
@@ -31,7 +31,7 @@ class ContentAuthStartupTask final : public StartupTask {
   bool is_done_ = false;
 };
 
-/// Gets the content server's manifest. Without it the start fails.
+/// Loads the content server's manifest. Without it the start-up fails.
 class ContentManagerStartupTask final : public StartupTask {
  public:
   explicit ContentManagerStartupTask(std::shared_ptr<const ContentAuthStartupTask> auth)
@@ -46,7 +46,7 @@ class ContentManagerStartupTask final : public StartupTask {
   Operation load_;
 };
 
-/// Reads the game's content, one patch over the other. If one is missing, the start fails.
+/// Applies the patches of the game's content in order. If one is missing, the start-up fails.
 class PatchStartupTask final : public StartupTask {
  public:
   bool OnStart() override;

@@ -12,7 +12,7 @@ class LoadPlayerStartupTask final : public StartupTask {
   bool OnProgress(float dt) override;
 };
 
-/// Lays the backend's settings over all that the user has not chosen.
+/// Applies the backend's settings, except for those that the user has chosen.
 void LoadTarvoSettings(const OnStepDone& done);
 
 }  // namespace Vantor

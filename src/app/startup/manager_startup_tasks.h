@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// Those that battles and menus use, on devices and servers alike.
+/// Creates the managers that battles and menus use, on devices and servers alike.
 void CreateGameManagers();
 
 /// The start's last task. A server enters its match. A player is led on by the tutorials' master

@@ -49,9 +49,9 @@ bool AssetManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
   if (!bytes || !manifest.ApplyPatch(std::move(*bytes))) return false;
   for (const Row& row : manifest.GetRows(ManifestSheetId::Manifest)) {
     const std::string_view bundle = row.GetString(ManifestColumnId::BundleName, "");
-    Service::GetAssets().AddToManifest(row.GetUid(),
-                                       ContentLoadingUtils::GetQualityBundlePath(bundle, false),
-                                       WebAssetType::BundledObject, WebAssetLocation::WebServer);
+    Service::GetAssets().AddToManifest(
+        row.GetUid(), ContentLoadingUtils::GetQualityBundlePath(bundle, /*is_embedded=*/false),
+        WebAssetType::BundledObject, WebAssetLocation::WebServer);
   }
   return true;
 }
@@ -79,7 +79,7 @@ const ContentsManifestStartupTask::Kind ContentsManifestStartupTask::BEHAVIORS =
     &GameService::BehaviorContentDatabase};
 
 bool ContentsManifestStartupTask::OnStart() {
-  // The runner drops a finished task, and the load would end with it.
+  // The runner releases a finished task, which would cancel the load.
   GameService::Get().Keep<std::shared_ptr<StartupTask>>(shared_from_this());
   Load(kind_.GetPath(kind_.FileName));
   return true;
@@ -87,7 +87,7 @@ bool ContentsManifestStartupTask::OnStart() {
 
 bool ContentsManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
   ContentDatabase& database = (GameService::Get().*kind_.Database).Create(kind_.GetSchema());
-  // These only say what to fetch ahead, and a file without rows is no failure.
+  // These only help to download ahead of need, so a file without rows is no failure.
   if (bytes) static_cast<void>(database.ApplyPatch(std::move(*bytes)));
   return true;
 }

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-// Which bundles need which others: of those that the program ships with, and of the server's.
+// Load the dependencies between bundles: of those that the program ships with, and of the server's.
 void LoadUIManifest(const OnStepDone& done);
 void LoadWebServerManifest(const OnStepDone& done);
 
@@ -32,8 +32,8 @@ class AssetSimDataStartupTask final : public AbstractManifestStartupTask {
   bool OnLoaded(std::optional<Bytes> bytes) override;
 };
 
-/// Reads what maps, scripts or behaviour trees bring into a battle, while later tasks run. Without
-/// the file its database is empty.
+/// Reads which assets maps, scripts or behaviour trees need in a battle, while later tasks run. If
+/// the file is missing, its database is empty.
 class ContentsManifestStartupTask final
     : public AbstractManifestStartupTask,
       public std::enable_shared_from_this<ContentsManifestStartupTask> {

@@ -5,7 +5,7 @@
 namespace Vantor {
 
 void LoadAudio(const OnStepDone& done);
-/// Tells new players what the game costs them.
+/// Informs new players about in-app purchases.
 void ShowIapDisclosure(const OnStepDone& done);
 void CreateRenderingManagers();
 /// Also applies the settings `ShowFps`, `ShowWatermark` and `LogPerformance`.

@@ -9,9 +9,9 @@
 
 namespace Vantor {
 
-static constexpr int PINGS_PER_REGION = 3;
-/// In real time. Regions that have not answered by then count as far away.
-static constexpr int PATIENCE_MS = 5000;
+static constexpr int kPingsPerRegion = 3;
+/// In real time. Regions without a ping by then are not considered.
+static constexpr int kTimeoutMs = 5000;
 
 bool QosStartupTask::OnStart() {
   const Settings& settings = Settings::GetInstance();
@@ -41,7 +41,7 @@ void QosStartupTask::StartProbe(RealtimeProtocol protocol) {
 }
 
 bool QosStartupTask::IsDone() const {
-  return is_done_ || since_start_.GetMilliseconds() > PATIENCE_MS;
+  return is_done_ || since_start_.GetMilliseconds() > kTimeoutMs;
 }
 
 void QosStartupTask::PingNextRegion() {
@@ -55,7 +55,7 @@ void QosStartupTask::PingNextRegion() {
     PingNextRegion();
   };
   GameService::Get().Qos->PingServerRegion(regions_[pings_.size()], lifetime_.Bind(on_ping),
-                                           PINGS_PER_REGION);
+                                           kPingsPerRegion);
 }
 
 void QosStartupTask::Complete() {
@@ -68,7 +68,7 @@ void QosStartupTask::Complete() {
     for (size_t i = 0; i < pings_.size(); i++) {
       Debug::LogInfoFormat("Ping to region {0} is {1}", regions_[i], pings_[i]);
     }
-    // The first, if none has answered.
+    // The first region if there are no pings.
     best = regions_[std::min_element(pings_.begin(), pings_.end()) - pings_.begin()];
     if (protocol_ == RealtimeProtocol::Tcp) settings.RelayUseWebsocket = true;
     Debug::LogInfoFormat("Best ping region: {0}", best);

@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// Finds the nearest region of the relay. The start continues meanwhile.
+/// Finds the relay's region with the lowest ping. The start-up continues meanwhile.
 class QosStartupTask final : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnStart() override;
-  /// Also true once the start should wait no longer.
+  /// Also true after a timeout, so that the start-up does not wait for ever.
   bool IsDone() const override;
   void Complete() override;
 
@@ -26,7 +26,7 @@ class QosStartupTask final : public StartupTask, public IAsyncStartupTask {
   RealtimeProtocol protocol_ = RealtimeProtocol::Udp;
   Stopwatch since_start_;
   std::vector<std::string> regions_;
-  /// Pings to the first regions, as far as they have answered.
+  /// The pings measured so far, in the order of `regions_`.
   std::vector<float> pings_;
   bool is_done_ = false;
   Lifetime lifetime_;

@@ -19,7 +19,7 @@
 
 namespace Vantor {
 
-// The number is where the title screen's bar stands when the task begins.
+// Each number is the progress in percent that the title screen shows when the task begins.
 void StartupManager::AddTasks() {
   using enum StartupStep::Scope;
   // clang-format off
@@ -103,21 +103,21 @@ void StartupManager::Do(float percentage, const char* name, Scope scope, void (*
     work();
     done();
   };
-  Add<StartupStep>(percentage, name, scope, work_at_once, false);
+  Add<StartupStep>(percentage, name, scope, work_at_once, /*is_awaited=*/false);
 }
 
 void StartupManager::Finish(float percentage, const char* name, Scope scope,
                             void (*work)(const OnStepDone&)) {
-  Add<StartupStep>(percentage, name, scope, work, true);
+  Add<StartupStep>(percentage, name, scope, work, /*is_awaited=*/true);
 }
 
 std::shared_ptr<StartupStep> StartupManager::Begin(float percentage, const char* name, Scope scope,
                                                    void (*work)(const OnStepDone&)) {
-  return Add<StartupStep>(percentage, name, scope, work, false);
+  return Add<StartupStep>(percentage, name, scope, work, /*is_awaited=*/false);
 }
 
 void StartupManager::OnStartupTaskProgress(StartupTask& task) {
-  // One that takes longer waits for the player or for other machines, and not for frames.
+  // A task that takes longer waits for the player or for other machines, not for frames.
   constexpr float kLongestLoad = 3;
   if (Clock::GetRealTime() - task_since_ > kLongestLoad) haste_.reset();
   SendClientEvent(EventId::StartupTaskProgressChanged, task);
@@ -126,7 +126,7 @@ void StartupManager::OnStartupTaskProgress(StartupTask& task) {
 void StartupManager::OnStartupTaskComplete(StartupTask& task) {
   task_since_ = Clock::GetRealTime();
   if (!haste_) haste_.emplace();
-  // The first task makes the events.
+  // The first task creates the event manager.
   if (!background_) {
     background_.emplace(
         [this](float left, float now) { SetBackgroundTime(GetBackgroundTime() + now - left); });

@@ -21,11 +21,11 @@ class StartupManager final : public StartupTaskManager {
   using Scope = StartupStep::Scope;
 
   void AddTasks();
-  /// All is done when `work` returns.
+  /// Adds a task that is done when `work` returns.
   void Do(float percentage, const char* name, Scope scope, void (*work)());
-  /// The next task waits until `work` says that it has ended.
+  /// Adds a task. The next one starts only when `work` has reported that it is done.
   void Finish(float percentage, const char* name, Scope scope, void (*work)(const OnStepDone&));
-  /// Later tasks run meanwhile; one of them waits for the result.
+  /// Adds a task during which later ones run. One of those must wait for the returned step.
   std::shared_ptr<StartupStep> Begin(float percentage, const char* name, Scope scope,
                                      void (*work)(const OnStepDone&));
   template <class Task, class... Arguments>
@@ -41,9 +41,9 @@ class StartupManager final : public StartupTaskManager {
   void OnAllStartupTasksComplete() override;
 
   std::optional<BackgroundWatch> background_;
-  /// Each task has a frame of its own, and loads take several.
+  /// Lets frames follow without a pause, since each task takes at least one and loads several.
   std::optional<Application::Haste> haste_{std::in_place};
-  /// In real time.
+  /// The real time at which the current task began.
   float task_since_;
 };
 

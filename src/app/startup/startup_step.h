@@ -13,7 +13,7 @@ namespace Vantor {
 /// Reports that a step is done. May be called at once, later, or after the start-up was destroyed.
 using OnStepDone = std::function<void()>;
 
-/// A start-up task that is one function.
+/// A start-up task that calls one function.
 class StartupStep final : public StartupTask, public IAsyncStartupTask {
  public:
   using Work = std::function<void(const OnStepDone&)>;

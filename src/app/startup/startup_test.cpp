@@ -27,7 +27,7 @@ struct EventRecorder : Pellix::IEventObserver {
   }
 };
 
-TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
+TEST(Startup, StartsTheGameWithoutErrorsOrLeaks) {
   EventRecorder recorder;
   Pellix::TestApplication application({.ShippedFolder = Pellix::GetSampleContent()});
   RegisterScenes();
@@ -65,13 +65,13 @@ TEST(Startup, GoesFromTheEmptySceneToARunningGame) {
   ASSERT_TRUE(application.StepUntil([] { return Service::GetUserInput().IsEnabled(); }));
   const int64_t heap_bytes = Pellix::Memory::GetHeapBytes();
   pass_minute(3600);
-  // Far less than one block for each step.
+  // Allows far less than one heap block for each step.
   EXPECT_LT(Pellix::Memory::GetHeapBytes() - heap_bytes, 16 << 10)
       << "a minute must cost no memory";
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Startup, RestsWhileThePlayerReads) {
+TEST(Startup, LowersTheFrameRateWhileThePlayerReads) {
   ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});
   player.WaitToSee("Before you begin");
   player.Pass(10);

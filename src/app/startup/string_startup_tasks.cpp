@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// `locale` becomes the available one that was tried.
+/// Replaces `locale` by the available locale that it has tried.
 static bool LoadEmbeddedStringsOf(std::string& locale) {
   static const std::vector<std::string> kAvailable(Constants::AVAILABLE_LOCALES.begin(),
                                                    Constants::AVAILABLE_LOCALES.end());

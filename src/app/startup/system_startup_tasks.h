@@ -2,19 +2,18 @@
 
 namespace Vantor {
 
-/// Before the first task, so that the first lines are not lost.
+/// Called before the first task, so that the first lines are not lost.
 void AddLogAppenders();
-/// Brings up what every later task relies on. From here on the host passes on pause, focus and
-/// quit.
+/// Creates what all later tasks rely on. From then on pause, focus and quit are sent as events.
 void InitializeSystem();
-/// Preferences and launch arguments go over the settings' defaults.
+/// Preferences and launch arguments override the settings' defaults.
 void LoadSettings();
 void CreateReloadManager();
 void CreatePlatformController();
 void StartInstallTracking();
 void StartMarketingAnalytics();
 void StartNotifications();
-/// This build has one environment, so the wait for the choice that reports know is always empty.
+/// This build has only one environment, so the time for the choice, which reports contain, is 0.
 void SelectEnvironment();
 /// Decides where log texts go.
 void ConfigureLogging();

@@ -33,7 +33,7 @@ static void ShowQuitPrompt() {
   const std::shared_ptr<BattleManager> battle = GameService::Get().BattleManager;
   if (battle && battle->IsInPvEBattle()) {
     battle->OnQuitBattlePromptShown();
-    // Heroes who are lent for a mission need no rest.
+    // Heroes whom a mission provides need no rest.
     const bool is_canon =
         CampaignUtils::GetMissionDifficulty(battle->GetMissionUid()) == MissionDifficulty::Canon;
     YesNoPopupScreen::ShowYesNoAlert(

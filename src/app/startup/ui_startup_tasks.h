@@ -4,9 +4,9 @@
 
 namespace Vantor {
 
-/// Done when it stands, or has failed to load. That ends a server, whose files are damaged.
+/// Done when the title screen has loaded or has failed to.
 void OpenTitleScreen(const OnStepDone& done);
-/// Done when popups have their frame. Not for servers.
+/// Done when the frame of popups has loaded. Not for servers.
 void CreateUIManagers(const OnStepDone& done);
 
 }  // namespace Vantor
