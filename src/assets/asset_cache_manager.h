@@ -16,9 +16,9 @@ class AssetCacheManager {
   /// `asset_manager` must outlive this object.
   explicit AssetCacheManager(const AssetManager* asset_manager) : assets_(asset_manager) {}
 
-  /// Without a version, the one that the content server has now.
+  /// `version`: by default the content server's current one.
   bool IsCached(std::string_view asset_name, std::optional<int32_t> version = std::nullopt) const;
-  /// Together with all bundles that are listed under this name as its dependencies, and theirs.
+  /// Includes all direct and indirect dependencies that are listed for this name.
   bool IsAssetAndDependenciesCached(std::string_view asset_name) const;
   /// By the bundle's path or URL.
   static bool IsVersionCached(std::string_view bundle_path, int32_t version,

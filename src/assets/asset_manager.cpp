@@ -30,24 +30,25 @@ struct AssetManager::BundleLoad {
   Ref<Bundle> Opened;
 };
 
-/// An asset, or one that is on its way.
+/// An asset that is loaded or loading.
 struct AssetManager::Record {
   std::string Name;
   ManifestEntry Entry;  // As it was when the load began.
   bool IsDone = false;
   Ref<EngineObject> Asset = nullptr;
-  std::unique_ptr<EngineObject> File = nullptr;            // The asset, if it is a file of its own.
-  std::vector<std::shared_ptr<BundleLoad>> Bundles = {};   // Its own, then those that this needs.
+  std::unique_ptr<EngineObject> File = nullptr;  // The asset, if it is a file of its own.
+  std::vector<std::shared_ptr<BundleLoad>> Bundles =
+      {};  // The asset's bundle, then its dependencies.
   std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Until it is done.
 
-  /// Whether its file could not be had. That may be over, whoever still holds this.
+  /// Whether its file could not be loaded. A new attempt may succeed.
   bool HasMissedFile() const {
     return IsDone && !Asset && (Bundles.empty() || !Bundles.front()->Opened);
   }
 };
 
 struct AssetRequest {
-  std::shared_ptr<AssetManager::Record> Record;  // Null for a name that nobody knows.
+  std::shared_ptr<AssetManager::Record> Record;  // Null for an unknown name.
   OnAssetLoaded OnLoaded;
 };
 
@@ -94,7 +95,7 @@ std::shared_ptr<ManifestEntry> AssetManager::AddToManifest(std::string_view name
 
 void AssetManager::RemoveFromManifest(std::string_view name) {
   manifest_.Remove(name);
-  // The name may come to stand for something else while its last holder is being called back.
+  // The name may be registered again while the callback of its last handle still runs.
   records_.erase(std::string(name));
 }
 
@@ -252,7 +253,7 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
 
 FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience) const {
   const ContentManager::FileInfo file = GetFileInfo(entry);
-  // The order is given all the same, and fails like any other.
+  // The request is made all the same, and fails like any other.
   if (file.Url.empty()) {
     Debug::LogErrorFormat("Unable to map '{0}' to a valid url", entry.AssetPath);
   }
@@ -351,7 +352,7 @@ void AssetManager::ReleaseAll() {
   loads_.clear();
   callbacks_.clear();
   dependency_manifest_ = {};
-  // Handles may keep these, but no longer what is in them.
+  // Handles may keep the records, but not their contents.
   for (const auto& [name, held] : std::exchange(records_, {})) {
     if (const auto record = held.lock()) record->File.reset();
   }

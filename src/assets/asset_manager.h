@@ -32,7 +32,7 @@ class AssetHandle {
   AssetHandle() = default;
 
   explicit operator bool() const { return request_ != nullptr; }
-  /// The asset once it is there, else null.
+  /// Null while the asset is loading, and after a failure.
   Ref<EngineObject> Get() const;
 
  private:
@@ -43,11 +43,10 @@ class AssetHandle {
 };
 
 /// Loads every named asset of the game: files, bundles and what is in them, from the program's own
-/// folder or from the content server. Names are registered first, with the place where the asset is
-/// to be had.
+/// folder or from the content server. Names are registered first, with the place of the asset.
 class AssetManager : public ITrueFrameTimeObserver {
  public:
-  /// Under which a bundle of dependencies holds them.
+  /// The name of the list of dependencies in its bundle.
   static constexpr const char* MANIFEST_ASSET_NAME = "AssetBundleManifest";
 
   /// Calls back on the frames of `clock`. Both must outlive this object.
@@ -63,12 +62,12 @@ class AssetManager : public ITrueFrameTimeObserver {
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
   /// Callbacks beyond these seconds wait for the next frame; 0.011 at first.
   void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
-  /// Counts only while the clock has not moved; 10 at first.
+  /// The limit for callbacks that take no measurable time; 10 at first.
   void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
-  /// An object of a bundle registers the bundle too, under its file name. A name that is known
-  /// keeps its entry, unless that is a shipped file and the server has another one. Null for empty
-  /// texts; throws for a type that is none.
+  /// An object of a bundle registers the bundle too, under its file name. A known name keeps its
+  /// entry, unless that is a shipped file and the server has another version. Null if `name` or
+  /// `path` is empty; throws if `type` is invalid.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
   /// Existing handles stay valid.
@@ -78,29 +77,29 @@ class AssetManager : public ITrueFrameTimeObserver {
   }
   /// Lets the shipped copy of a file stand in for the server's, unless the server has another one.
   bool ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc);
-  /// Address, version and size of what holds the asset; all empty if the server has no such file.
+  /// Address, version and size of the asset's file; all empty if the server has no such file.
   /// Throws for an unknown location, and for the server's while there is no content manager.
   ContentManager::FileInfo GetFileInfo(const ManifestEntry& entry) const;
-  /// Of a path on the server; empty if it is unknown.
+  /// The checksum of a file on the server; empty if it is unknown.
   std::string GetFileCrc(std::string_view path) const;
 
-  /// Reads from a bundle which bundles need which others, and registers them all below `base_path`.
-  /// Refused, without a call, while another is under way.
+  /// Loads a list of dependencies from a bundle, and registers all its bundles below `base_path`.
+  /// Refused, without calling `on_done`, while another list is loading.
   void LoadAssetDependencyManifest(std::string_view path, std::string_view base_path,
                                    WebAssetLocation location,
                                    std::function<void(bool is_loaded)> on_done);
-  /// The direct ones of a bundle.
+  /// The direct dependencies of a bundle.
   std::span<const std::string> GetDependencyBundleNames(std::string_view bundle) const {
     return dependencies_.GetDependencies(bundle);
   }
-  /// And those of these.
+  /// The direct and indirect dependencies of a bundle.
   std::vector<std::string> GetAllDependencyBundleNames(std::string_view bundle) const {
     return dependencies_.GetAllDependencies(bundle);
   }
 
-  /// Never calls back within this call. The next call tries again to load a missing file.
-  /// An object is read from its bundle as it is spelt here. Throws as `GetFileInfo`. `patience` has
-  /// no effect on a load that is under way.
+  /// Never calls back before it returns. If the file is missing, the next call tries again. The
+  /// name of an object must be spelt as in its bundle. Throws like `GetFileInfo`. `patience` has no
+  /// effect on a load that is already running.
   [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {},
                                  Patience patience = Patience::Limited);
 
@@ -112,10 +111,10 @@ class AssetManager : public ITrueFrameTimeObserver {
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 
-  /// Of all that somebody holds, sorted.
+  /// The names of all assets with a handle, sorted.
   std::vector<std::string> GetHeldAssetNames() const;
 
-  /// Ends all loads and unloads everything, whoever holds it, and forgets all names.
+  /// Cancels all loads, unloads all assets, even those with a handle, and forgets all names.
   void ReleaseAll();
 
   void OnTrueFrameTime(float dt) override;
@@ -126,7 +125,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   struct Record;
 
   std::shared_ptr<Record> FindOrLoad(std::string_view name, Patience patience);
-  /// The bundle that `entry` names or lies in, and behind it all that this needs.
+  /// The bundle of `entry`, then all its dependencies.
   std::vector<std::shared_ptr<BundleLoad>> OpenBundles(const ManifestEntry& entry,
                                                        Patience patience);
   /// Null, with an error in the log, for an unknown name.
@@ -137,7 +136,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   Routine LoadFromBundle(std::shared_ptr<Record> record);
   Routine LoadStandalone(std::shared_ptr<Record> record, FetchOrder order);
   void Complete(Record& record, const Ref<EngineObject>& asset);
-  /// False if the asset is no sound list of dependencies.
+  /// False if the asset is not a valid list of dependencies.
   bool RegisterDependencies(const Ref<EngineObject>& asset, const std::string& base_path,
                             WebAssetLocation location);
 

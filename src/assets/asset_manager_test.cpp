@@ -30,7 +30,7 @@ class AssetManagerTest : public testing::Test {
     Files::WriteAll(Folders::GetShipped() + "/" + file, bundle.Write());
   }
 
-  /// A content server, played by a folder, that lists these files with version 5.
+  /// Uses a folder as a content server that lists these files with version 5.
   void Serve(const std::map<std::string, uint32_t>& crcs) {
     ManifestWriter manifest;
     for (const auto& [path, crc] : crcs) manifest.Add(path, {.Crc = crc, .Version = 5});
@@ -44,7 +44,7 @@ class AssetManagerTest : public testing::Test {
     assets_.SetContentManager(std::move(content));
   }
 
-  /// `lines`: a bundle each, with those that it needs.
+  /// `lines`: a bundle each, with its dependencies.
   void LoadDependencies(const std::string& lines) {
     Ship("list", {{AssetManager::MANIFEST_ASSET_NAME, lines}});
     bool is_done = false;
@@ -68,7 +68,7 @@ class AssetManagerTest : public testing::Test {
   std::string log_;
 };
 
-TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleAsLongAsSomebodyHoldsOne) {
+TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleWhileOneHasAHandle) {
   Ship("food.assetbundle", {{"apple", "red"}, {"pear.bytes", "green"}});
   assets_.AddToManifest("apple", "Food.assetbundle", WebAssetType::BundledText, kShipped);
   assets_.AddToManifest("pear", "Food.assetbundle", WebAssetType::BundledBinary, kShipped);
@@ -104,7 +104,7 @@ TEST_F(AssetManagerTest, LoadsWholeBundlesAndFilesUnderNamesOfTheirOwn) {
   }
 }
 
-TEST_F(AssetManagerTest, ThrowsOnlyForCallsThatCannotBeRight) {
+TEST_F(AssetManagerTest, ThrowsOnlyForInvalidCalls) {
   EXPECT_EQ(ErrorOf([&] { assets_.AddToManifest("a", "b", WebAssetType::Unknown, kShipped); }),
             "Unknown asset type Unknown for determining whether a is in a bundle");
   assets_.AddToManifest("far", "far", WebAssetType::BundledText, kServer);
@@ -116,7 +116,7 @@ TEST_F(AssetManagerTest, ThrowsOnlyForCallsThatCannotBeRight) {
   EXPECT_TRUE(WaitFor("far:no ")) << "the server has no such file";
 }
 
-TEST_F(AssetManagerTest, TakesAShippedCopyUnlessTheServerHasAnother) {
+TEST_F(AssetManagerTest, UsesAShippedCopyUnlessTheServerHasAnotherVersion) {
   Serve({{"art/same", 0xAB}, {"art/newer", 0xCD}});
   const auto add = [&](const std::string& file, WebAssetLocation location) {
     const std::string path = location == kServer ? "art/" + file : file;
@@ -140,7 +140,7 @@ TEST_F(AssetManagerTest, TakesAShippedCopyUnlessTheServerHasAnother) {
   EXPECT_FALSE(assets_.ReclassifyAsEmbedded("unknown", ""));
 }
 
-TEST_F(AssetManagerTest, KnowsWhatNeedsNoDownload) {
+TEST_F(AssetManagerTest, KnowsWhichAssetsAndDependenciesAreCached) {
   Serve({{"art/c", 0}});
   assets_.AddToManifest("c", "art/c", WebAssetType::Bundle, kServer);
   LoadDependencies("a\tb\nb\tc\ta\n");
@@ -166,7 +166,7 @@ TEST_F(AssetManagerTest, MakesNoCallbackAfterTheHandlesDestruction) {
   EXPECT_EQ(log_, "apple:red ");
 }
 
-TEST_F(AssetManagerTest, TriesAFailedLoadAgainOnceNobodyHoldsIt) {
+TEST_F(AssetManagerTest, RetriesAMissingObjectOnceItHasNoHandles) {
   Ship("food.assetbundle", {{"apple", "red"}});
   assets_.AddToManifest("pear", "food.assetbundle", WebAssetType::BundledText, kShipped);
   AssetHandle first = Load("pear");
@@ -182,7 +182,7 @@ TEST_F(AssetManagerTest, TriesAFailedLoadAgainOnceNobodyHoldsIt) {
   ASSERT_TRUE(WaitFor("pear:no pear:no pear:green plum:no "));
 }
 
-TEST_F(AssetManagerTest, TriesAFileAgainThatCouldNotBeHadWhoeverHoldsTheFailure) {
+TEST_F(AssetManagerTest, RetriesAMissingFileEvenIfItHasHandles) {
   for (const char* name : {"apple", "pear"}) {
     assets_.AddToManifest(name, "food.assetbundle", WebAssetType::BundledText, kShipped);
   }
@@ -195,7 +195,7 @@ TEST_F(AssetManagerTest, TriesAFileAgainThatCouldNotBeHadWhoeverHoldsTheFailure)
   EXPECT_TRUE(WaitFor("apple:no pear:green apple:red "));
 }
 
-TEST_F(AssetManagerTest, OpensWhatABundleNeedsEvenInACircle) {
+TEST_F(AssetManagerTest, OpensDependenciesEvenIfTheyFormACycle) {
   for (const char* name : {"a", "b", "c", "d"}) Ship(name, {});
   LoadDependencies("a\tb\nb\tc\nc\ta\nd\td\tmissing\n");
   AssetHandle a = Load("a");
@@ -208,7 +208,7 @@ TEST_F(AssetManagerTest, OpensWhatABundleNeedsEvenInACircle) {
   EXPECT_TRUE(WaitFor("a:yes d:yes ")) << "a missing one stops nothing";
 }
 
-TEST_F(AssetManagerTest, ReadsOneListOfDependenciesAfterTheOther) {
+TEST_F(AssetManagerTest, CanLoadSeveralListsOfDependencies) {
   Ship("first", {{AssetManager::MANIFEST_ASSET_NAME, "a\tb\n"}});
   Ship("second", {{AssetManager::MANIFEST_ASSET_NAME, "c\td\n"}});
   bool is_done = false;
@@ -223,7 +223,7 @@ TEST_F(AssetManagerTest, ReadsOneListOfDependenciesAfterTheOther) {
   EXPECT_EQ(assets_.GetManifestEntry("e"), nullptr);
 }
 
-TEST_F(AssetManagerTest, CompletesSeveralLoadsAfterTheLastOfThem) {
+TEST_F(AssetManagerTest, MultiLoadCompletesAfterItsLastCallback) {
   Ship("food.assetbundle", {{"apple", "red"}});
   assets_.AddToManifest("apple", "food.assetbundle", WebAssetType::BundledText, kShipped);
   const auto handles = assets_.MultiLoad({{"apple", Note("1")}, {"plum", Note("2")}, {"apple"}},
@@ -245,7 +245,7 @@ TEST_F(AssetManagerTest, SpreadsCallbacksOverFrames) {
   EXPECT_EQ(calls, 25);
 }
 
-TEST_F(AssetManagerTest, ForgetsEverythingOnReleaseWhoeverStillHoldsIt) {
+TEST_F(AssetManagerTest, ReleaseAllUnloadsEvenAssetsWithHandles) {
   Ship("food.assetbundle", {{"apple", "red"}, {"pear", "green"}});
   assets_.AddToManifest("apple", "food.assetbundle", WebAssetType::BundledText, kShipped);
   assets_.AddToManifest("pear", "food.assetbundle", WebAssetType::BundledText, kShipped);

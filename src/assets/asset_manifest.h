@@ -11,7 +11,7 @@
 
 namespace Pellix {
 
-/// Where a named asset is to be had.
+/// Where a named asset can be loaded from.
 struct ManifestEntry {
   ManifestEntry() = default;
   /// The file name in the path of a bundle becomes lower case.
@@ -19,20 +19,20 @@ struct ManifestEntry {
 
   /// Whether the asset is an object of a bundle.
   bool IsInBundle() const;
-  /// Whether it is a file of its own, but no bundle.
+  /// Whether the asset is a file of its own, and not a bundle.
   bool IsStandalone() const;
 
   WebAssetType AssetType = WebAssetType::Unknown;
   WebAssetLocation AssetLocation = WebAssetLocation::Unknown;
-  /// Of the file, or of the bundle that holds the asset.
+  /// The path of the file, or of the bundle that holds the asset.
   std::string AssetPath;
-  /// Its last part in lower case; a bundle bears it as its name.
+  /// The last part of `AssetPath`, in lower case. Bundles are registered under this name.
   std::string FileName;
-  /// Of the copy that the program ships with; empty if there is none.
+  /// The checksum of the shipped copy; empty if there is none.
   std::string Crc;
 };
 
-/// Asset names, whatever their case. Whoever holds an entry may compare it by address.
+/// The entries by asset name, ignoring case. An entry may be identified by its address.
 class ManifestEntryMap {
  public:
   using Entry = std::shared_ptr<ManifestEntry>;
@@ -41,7 +41,7 @@ class ManifestEntryMap {
   void Set(std::string_view name, Entry entry);
   void Remove(std::string_view name);
   void Clear() { entries_.clear(); }
-  /// Of that file name, in the order of asset names.
+  /// All entries with this file name, in the order of asset names.
   std::vector<Entry> FindFile(std::string_view file_name) const;
 
  private:

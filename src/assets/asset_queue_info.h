@@ -33,8 +33,8 @@ struct AssetQueueInfo {
 
   int32_t Priority = 0;  // The highest is loaded first. Computed from the following.
   bool UrgentNeed = false;
-  // How likely the player is to come across it, and how much points to it; `MIN_VALUE` to
-  // `MAX_VALUE`, where `QueueInfoUtils` keeps them.
+  // How likely the player is to need it soon, and how interested he seems; `QueueInfoUtils` keeps
+  // both from `MIN_VALUE` to `MAX_VALUE`.
   int32_t InteractionLikelihood = 0;
   int32_t PlayerInterest = 0;
   int32_t PriorityBias = 0;  // Decides between equals.

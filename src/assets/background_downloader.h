@@ -12,21 +12,21 @@ class IBackgroundDownloader {
  public:
   virtual ~IBackgroundDownloader() = default;
 
-  /// Off at first. Switched off, it forgets its queue.
+  /// Off at first. Disabling it clears the queue.
   virtual void SetEnabled(bool is_enabled) = 0;
-  /// At once; 5 at first.
+  /// 5 at first.
   virtual void SetMaxConcurrentDownloads(int count) = 0;
   virtual int GetNumActiveItems() const = 0;
   virtual int GetNumQueuedItems() const = 0;
 
-  /// Refills the queue. `resume`: also after a pause.
+  /// Refills the queue. `resume`: also ends a pause.
   virtual void Run(bool resume) = 0;
   virtual void Pause() = 0;
   virtual void Resume() = 0;
 
-  /// Together with all that the asset needs.
+  /// Queues the asset and all its dependencies.
   virtual void QueueItem(std::string_view asset_name, ContentType type) = 0;
-  /// Likewise, but it waits until the player comes near it.
+  /// Holds the asset and its dependencies back until the player may need them soon.
   virtual void GateItem(std::string_view asset_name, ContentType type) = 0;
   virtual bool IsGated(std::string_view url) const = 0;
 };

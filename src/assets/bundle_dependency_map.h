@@ -9,7 +9,7 @@
 
 namespace Pellix {
 
-/// Which bundles need which others, by their exact file names. They may do so in a circle.
+/// The dependencies between bundles, by exact file name. They may form cycles.
 class BundleDependencyMap {
  public:
   void Set(const std::string& bundle, std::vector<std::string> dependencies) {
@@ -17,9 +17,9 @@ class BundleDependencyMap {
   }
   void Clear() { dependencies_.clear(); }
 
-  /// The direct ones.
+  /// Only the direct dependencies.
   std::span<const std::string> GetDependencies(std::string_view bundle) const;
-  /// Includes indirect ones, the nearest first; each once, and never the bundle itself.
+  /// Includes indirect dependencies, the nearest first; each once, and never the bundle itself.
   std::vector<std::string> GetAllDependencies(std::string_view bundle) const;
 
  private:

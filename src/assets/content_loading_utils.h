@@ -22,15 +22,15 @@ class ContentLoadingUtils {
   static DataFile GetScriptPath(std::string_view script_id);
   static DataFile GetBehaviorTreePath(std::string_view tree_id);
   static DataFile GetPlatformQvyBundlePath(std::string_view name);
-  /// `kind`: the folder of all languages, platforms and versions, such as "strings".
+  /// `kind`: the top folder on the content server, such as "strings".
   static DataFile GetDataFile(std::string_view kind, std::string_view file_name);
   static std::string GetQvyFileWithExtension(std::string_view name);
 
-  /// Of art; an embedded one lies at the top of the shipped folder.
+  /// The path of a bundle of art. Embedded ones lie at the top of the shipped folder.
   static std::string GetQualityBundlePath(std::string_view bundle_name, bool is_embedded);
   static std::string GetAudioPath(std::string_view name);
   static std::string GetPersistentAssetsPath(std::string_view name);
-  /// Names the bundles of art that need others.
+  /// The path of the list of dependencies between the bundles of art.
   static std::string GetEngineBinaryManifestPath(std::string_view name);
   static bool IsDevAsset(std::string_view asset_name);
 
@@ -39,7 +39,7 @@ class ContentLoadingUtils {
   static std::shared_ptr<Pellix::ManifestEntry> AddBinaryToManifest(
       const DataFile& file,
       Pellix::WebAssetLocation location = Pellix::WebAssetLocation::WebServer);
-  /// The name under which it can be loaded.
+  /// Returns the name under which the tree can be loaded.
   static std::string AddBehaviorTreeToManifest(std::string_view tree_id);
   static std::shared_ptr<Pellix::ManifestEntry> AddUiToManifest(std::string_view bundle_name);
   static std::shared_ptr<Pellix::ManifestEntry> AddAudioToManifest(std::string_view name);

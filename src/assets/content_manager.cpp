@@ -31,7 +31,7 @@ Routine ContentManager::LoadRemote(IWebManager& web_manager) {
     AwaitedFetch fetch(web_manager, {.Url = GetUrl(path)});
     co_await fetch.Done;
     if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
-      // One that makes no sense is no reason to take the other: both come from the same hands.
+      // An invalid manifest is no reason to try the other: both have the same source.
       ReadFetched(path, std::move(*bytes));
       break;
     }

@@ -16,7 +16,7 @@ namespace Pellix {
 class IFileManifest;
 class IWebManager;
 
-/// Who serves the content: a plain web server with the newest files, or a content server with a
+/// The kind of server: a plain web server with the newest files, or a content server with a
 /// manifest of their versions.
 PELLIX_ENUM(ContentManagerMode, Local, Remote);
 
@@ -24,17 +24,17 @@ struct ContentManagerOptions {
   ContentManagerMode Mode = ContentManagerMode::Local;
   /// With a final "/" for a content server.
   std::string ContentBaseUrl = {};
-  /// Sent to a content server with every address unless it is empty.
+  /// Sent to a content server with every request, unless it is empty.
   std::string AccessToken = {};
-  /// Of the content as a whole; a kept manifest of the same version is used unasked. 0 keeps none.
+  /// Of the whole content. A stored manifest of this version is used as it is. 0 stores none.
   int32_t ManifestVersion = 0;
   std::string ManifestPath = {};
-  /// The same for this platform alone; tried first unless it is empty.
+  /// The path of this platform's own manifest; tried first unless it is empty.
   std::string PlatformManifestPath = {};
 };
 
-/// Knows which files the content server has, and their addresses. Until the manifest of a
-/// remote one is there, it knows none.
+/// Knows which files the content server has, and their addresses. With a remote one it knows none
+/// until the manifest is loaded.
 class ContentManager {
  public:
   struct FileInfo {
@@ -48,15 +48,15 @@ class ContentManager {
   ContentManager& operator=(const ContentManager&) = delete;
   ~ContentManager();
 
-  /// Gets the manifest, from where it was kept or from the server; once. The operation may be done
-  /// at once, and fails when there is none to be had. `web_manager` must last as long.
+  /// Loads the manifest from the disk or from the server. To be called once. The operation may be
+  /// done at once, and fails if no manifest can be loaded. `web_manager` must outlive it.
   Operation Load(IWebManager& web_manager);
 
-  /// A new base address or token counts for all later answers.
+  /// A new base address or token applies to all later results.
   ContentManagerOptions& GetOptions() { return options_; }
   int32_t GetManifestVersion() const { return options_.ManifestVersion; }
 
-  // By path relative to the server.
+  // Paths are relative to the server.
 
   /// None if the server has no such file.
   std::optional<FileInfo> GetFileInfo(std::string_view path) const;

@@ -18,7 +18,7 @@ class ContentManagerTest : public testing::Test {
     return R"({"paths":{"a":{"c":"","v":)" + std::to_string(version) + R"(,"s":1}}})";
   }
 
-  /// Where a fresh start would get the file "a", behind the server's address.
+  /// The address of the file "a" after a fresh start; "none" without a manifest.
   std::string Start() {
     TestFramework framework({}, folder_.GetPath());
     ContentManager content(options_);
@@ -50,7 +50,7 @@ class ContentManagerTest : public testing::Test {
                                  .PlatformManifestPath = "android"};
 };
 
-TEST_F(ContentManagerTest, KeepsTheManifestAndUsesItUnaskedForItsVersion) {
+TEST_F(ContentManagerTest, ReusesTheStoredManifestForTheSameVersion) {
   served_ = {{"android", WriteManifest(1)}, {"plain", WriteManifest(2)}};
   EXPECT_EQ(Start(), "1/a?access_token=t");
   served_ = {};
@@ -60,7 +60,7 @@ TEST_F(ContentManagerTest, KeepsTheManifestAndUsesItUnaskedForItsVersion) {
   EXPECT_EQ(Start(), "none");
 }
 
-TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfTheOtherIsNotToBeHad) {
+TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfTheOtherIsMissing) {
   served_ = {{"android", "nonsense"}, {"plain", WriteManifest(2)}};
   EXPECT_EQ(Start(), "none");
   served_.erase("android");
@@ -69,7 +69,7 @@ TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfTheOtherIsNotToBeHad
   EXPECT_EQ(Start(), "2/a?access_token=t") << "the plain one is kept as well";
 }
 
-TEST_F(ContentManagerTest, FetchesAgainWhatWasDamagedOrHasNoVersion) {
+TEST_F(ContentManagerTest, FetchesADamagedOrUnversionedManifestAgain) {
   served_ = {{"android", WriteManifest(1)}};
   Start();
   const std::string path = folder_.GetPath() + "/manifests/cached_manifest";

@@ -15,43 +15,43 @@
 
 namespace Pellix {
 
-/// Downloads that are gated until a rule lets them in, queued for their turn, or active. Each
-/// content type has its own names, and so has each owner.
+/// Downloads that are gated (held back until a rule releases them), queued or active. An item is
+/// identified by its name, content type and owner.
 class DownloadPriorityQueue {
  public:
   using Item = std::shared_ptr<AssetQueueInfo>;
   using Items = std::vector<Item>;
 
-  /// Holds a new item back. Null if there is one already, or the name is empty.
+  /// Adds a gated item. Null if there is one already, or the name is empty.
   Item Gate(std::string_view name, ContentType type, const Item& owner = nullptr);
-  /// For `IsGated`, once a gated item has its address. It counts until an item with it is let in.
+  /// Makes `IsGated` true for the address of a gated item, until an item with it is released.
   void AddGatedUrl(std::string_view url) { gated_urls_.emplace(url); }
-  /// Adds a new item or lets in one that was held back. Null if it is queued already.
+  /// Adds a new item or releases a gated one. Null if it is queued already.
   Item Enqueue(std::string_view name, ContentType type, const Item& owner = nullptr);
-  /// Lets in those that are held back.
+  /// Releases those of the items that are gated.
   void EnqueueFromGate(const Items& items);
-  /// The next one; null when none is queued.
+  /// Removes and returns the next item; null if none is queued.
   Item Dequeue();
-  /// Every item for this download.
+  /// Removes every queued item for this download.
   void RemoveAllQueuedOccurrences(const ManifestEntry* entry);
-  /// Back to the head of the queue.
+  /// Moves them to the front of the queue.
   void MoveAllActiveItemsToQueue();
-  /// Of the queued items, then of the active ones.
+  /// Calculates the priorities of the queued items, then of the active ones.
   void UpdatePriorities(const std::function<int32_t(const AssetQueueInfo&)>& calculate);
-  /// Equal ones keep their order.
+  /// The highest comes first. Items of equal priority keep their order.
   void SortByPriorities();
   void ClearAll() { *this = {}; }
 
-  /// The next one stands first.
+  /// The next item comes first.
   const std::deque<Item>& GetQueuedItems() const { return queued_; }
   size_t GetGatedCount() const { return gated_.size(); }
   bool IsGated(std::string_view url) const { return gated_urls_.contains(url); }
   bool IsQueued(std::string_view url) const;
   bool ContainsActive(const ManifestEntry* entry) const;
 
-  /// Without an owner, the last one made under this name, whoever owns it. Null if there is none.
+  /// Without an `owner`, the last item created with this name for any. Null if there is none.
   Item Get(std::string_view name, ContentType type, const Item& owner = nullptr) const;
-  /// The item of this name, then those that it brought in.
+  /// The item of this name, then the items that it owns.
   Items GetAll(std::string_view name, ContentType type) const;
   /// Those of `items` that have this name, or whose owner has. `Unspecified` stands for any type.
   static Items GetAll(const auto& items, std::string_view name, ContentType type);
@@ -60,14 +60,14 @@ class DownloadPriorityQueue {
   Items ActiveItems;
 
  private:
-  /// Of one content type.
+  /// The items of one content type.
   struct Lookup {
     TextMap<Item> ByName;
     TextMap<std::map<std::string, Item, std::less<>>> ByOwnerName;
   };
 
   Item Create(std::string_view name, ContentType type, const Item& owner);
-  /// False if it was not held back.
+  /// Moves a gated item to the queue. False if it was not gated.
   bool LetIn(const Item& item);
   void Forget(const Item& item);
 

@@ -16,7 +16,7 @@ std::string NamesOf(const auto& items) {
   return names;
 }
 
-TEST(DownloadPriorityQueue, HoldsItemsBackUntilTheyAreWanted) {
+TEST(DownloadPriorityQueue, HoldsGatedItemsBackUntilTheyAreEnqueued) {
   TestApplication application;
   DownloadPriorityQueue queue;
   const Item map = queue.Gate("map", ContentType::LevelMap);
@@ -37,7 +37,7 @@ TEST(DownloadPriorityQueue, HoldsItemsBackUntilTheyAreWanted) {
   EXPECT_EQ(queue.Enqueue("", ContentType::Audio), nullptr);
 }
 
-TEST(DownloadPriorityQueue, GivesTheMostUrgentFirstAndForgetsDoneDownloads) {
+TEST(DownloadPriorityQueue, SortsByPriorityAndForgetsFinishedDownloads) {
   DownloadPriorityQueue queue;
   const auto shared = std::make_shared<ManifestEntry>();
   for (const auto& [name, bias] : {std::pair("a", 1), {"b", 5}, {"c", 3}, {"d", 5}}) {
@@ -55,7 +55,7 @@ TEST(DownloadPriorityQueue, GivesTheMostUrgentFirstAndForgetsDoneDownloads) {
   EXPECT_EQ(NamesOf(queue.GetQueuedItems()), "b c ");
 }
 
-TEST(DownloadPriorityQueue, HasAnItemOfASharedBundleForEachOwner) {
+TEST(DownloadPriorityQueue, KeepsOneItemOfASharedBundlePerOwner) {
   DownloadPriorityQueue queue;
   const auto type = ContentType::LevelAsset;
   const Item x = queue.Gate("x", type);

@@ -12,7 +12,7 @@ namespace Pellix {
 
 /// A server's entry for one of its files.
 struct ManifestFile {
-  /// Behind the server's base address.
+  /// Relative to the server's base address.
   std::string Address;
   int32_t Version = 0;
   int32_t Size = 0;
@@ -22,21 +22,21 @@ struct ManifestFile {
 /// Knows the files of a server by their relative paths.
 class IFileManifest {
  public:
-  /// A larger file is no manifest; one of 100,000 files has 10 MB.
+  /// Larger files are refused; a manifest of 100,000 files has 10 MB.
   static constexpr size_t MAX_BYTES = size_t{32} << 20;
 
-  /// Reads either form, JSON or the binary one; the first byte tells which. Null, with the reason
-  /// in the log, if the file is unsound.
+  /// Reads the JSON or the binary form; the first byte tells which. Null, with the reason in the
+  /// log, if the file is invalid.
   static std::unique_ptr<IFileManifest> Parse(ByteView bytes);
 
   virtual ~IFileManifest() = default;
 
   virtual std::optional<ManifestFile> Find(std::string_view path) const = 0;
-  /// Somebody needs the address of a file that is not there.
+  /// Called if the address of a missing file is requested.
   virtual void ReportMissing(std::string_view /*path*/) const {}
 };
 
-/// For a plain web server or a folder: it is taken to have every file, and no versions.
+/// For a plain web server or a folder, which is assumed to have every file, without versions.
 class LocalFileManifest final : public IFileManifest {
  public:
   std::optional<ManifestFile> Find(std::string_view path) const override {

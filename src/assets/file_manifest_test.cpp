@@ -14,7 +14,7 @@ using namespace std::string_literals;
 const std::string kJson = R"({"x":1,"paths":{"maps/a":{"crc":"9A0B1C2D","version":5,"size":10},)"
                           R"("maps/bc":{"c":"00000001","v":5 , "s":11}})";
 
-/// The same two files, with all that the form may have.
+/// The two files of `kJson` in the binary form, with all optional fields.
 const std::string kBinary = "\2\17\7mapsabc"s +  // Version, flags, names.
                             "\1\5\7" +           // One version: 5, of time 7.
                             "\1\x80\1\0\3\2"s +  // Ancestor, free, segments, records.
@@ -30,7 +30,7 @@ std::string Ask(const std::string& bytes, std::string_view path = "maps/a") {
   return file ? Format("{0} {1} {2} {3}", file->Address, file->Version, file->Size, file->Crc) : "";
 }
 
-TEST(FileManifest, AnswersInBothForms) {
+TEST(FileManifest, FindsFilesInBothForms) {
   EXPECT_EQ(Ask(kJson + R"(,"what follows is ignored)"), "5/maps/a 5 10 9A0B1C2D");
   EXPECT_EQ(Ask(kJson, "MAPS/bc"), "5/MAPS/bc 5 11 00000001");
   EXPECT_EQ(Ask(kBinary), "0000000007/maps/a 5 10 9A0B1C2D");
@@ -57,7 +57,7 @@ TEST(FileManifest, ReadsWhatTheWriterWrites) {
   }
 }
 
-TEST(FileManifest, RefusesWhatIsCutOff) {
+TEST(FileManifest, RefusesTruncatedFiles) {
   const TestApplication application;
   for (const std::string& sound : {kJson, kBinary}) {
     for (size_t size = 0; size < sound.size(); size++) {
@@ -66,7 +66,7 @@ TEST(FileManifest, RefusesWhatIsCutOff) {
   }
 }
 
-TEST(FileManifest, SaysWhyItIsRefused) {
+TEST(FileManifest, LogsWhyAFileIsRefused) {
   const auto binary_with = [](const std::string& path) {
     ManifestWriter writer;
     writer.Add(path, {});

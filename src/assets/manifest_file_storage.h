@@ -10,13 +10,13 @@
 namespace Pellix {
 
 /// Keeps the last manifest between runs. One file holds it together with its path, its version and
-/// a checksum, so that these agree whenever the process dies, and on a server, which keeps no
-/// preferences. Manifests of a version below 1 are not kept. What the disk refuses is logged.
+/// a checksum, so that these agree even after a crash, and on servers, which store no preferences.
+/// Manifests of a version below 1 are not kept. Errors of the disk are logged.
 class ManifestFileStorage {
  public:
-  /// None unless the kept one has this path and version. Empty if the file is damaged.
+  /// None unless the stored manifest has this path and version. Empty if the file is damaged.
   static std::optional<Bytes> Read(std::string_view path, int32_t version);
-  /// In the background.
+  /// Writes in the background.
   static void Write(std::string_view path, int32_t version, Bytes bytes);
   static void Clear();
 

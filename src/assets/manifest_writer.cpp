@@ -33,7 +33,7 @@ Bytes ManifestWriter::WriteBinary() const {
   std::vector<std::string> last;
   for (const auto& [path, file] : files_) {
     std::vector<std::string> segments = StringUtils::StringToList(path, "/");
-    // The last segment is never shared: it is the one that bears the file.
+    // The last segment, which names the file, is never shared.
     const auto first_new =
         std::mismatch(segments.begin(), segments.end() - 1, last.begin(), last.end()).first;
     if (!last.empty()) AppendNumber(records, first_new - segments.begin());

@@ -14,7 +14,7 @@ class ManifestWriter {
  public:
   struct File {
     uint32_t Crc = 0;
-    int32_t Version = 0;  // Names the server's folder as well.
+    int32_t Version = 0;  // Also the name of the server's folder.
     uint32_t Size = 0;
   };
 

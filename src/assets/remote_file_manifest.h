@@ -11,7 +11,7 @@ namespace Pellix {
 class JsonTextReader;
 
 /// The manifest as JSON: `{"paths":{"PATH":{"crc":"9A0B1C2D","version":1,"size":123}, …}}`. The
-/// names of the three values are free, their order is not; what stands around the paths is ignored.
+/// names of the three values may differ, but not their order; text around the paths is ignored.
 /// Paths are found whatever their case.
 class RemoteFileManifest final : public IFileManifest {
  public:

@@ -11,11 +11,11 @@ namespace Pellix {
 
 namespace {
 
-/// No file system has longer names; records could repeat a huge one at the price of two bytes.
+/// The limit of file systems. Otherwise each record could repeat a huge name in a few bytes.
 constexpr uint32_t kMaxSegmentLength = 255;
 constexpr uint32_t kEmptyHash = 2166136261;
 
-/// FNV-1a, which goes on where the hash of a folder has ended.
+/// FNV-1a, continued from the hash of the folder.
 uint32_t ContinueHash(uint32_t hash, std::string_view text) {
   for (const char c : text) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619;
   return hash;
@@ -48,7 +48,7 @@ class RemoteFileManifestBinary::Reader {
     manifest_.versions_.resize(TakeCount());
     for (Version& known : manifest_.versions_) known = {TakeNumber(), TakeNumber()};
     if (flags_ & HasAncestor && TakeByte() != 0) TakeNumber();
-    TakeNumber();  // Kept free by the writer.
+    TakeNumber();  // Reserved.
     max_segments_ = TakeNumber();
     const size_t file_count = TakeCount();
     manifest_.segments_.reserve(file_count);
@@ -70,7 +70,7 @@ class RemoteFileManifestBinary::Reader {
       for (const uint8_t byte : TakeBytes(4)) file.Crc = file.Crc << 8 | byte;
     }
     if (flags_ & HasSize) file.Size = TakeNumber(64);
-    if (depth_ == shared_depth) return;  // It names no path.
+    if (depth_ == shared_depth) return;  // The record adds no path.
     file.Segment = path_[depth_ - 1];
     manifest_.Add(file);
   }
@@ -119,7 +119,7 @@ class RemoteFileManifestBinary::Reader {
     Fail(Format("Malformed {0}-bit value", bits));
   }
 
-  /// Of things that take two bytes or more each.
+  /// A count of items that take at least two bytes each.
   size_t TakeCount() {
     const size_t count = TakeNumber();
     if (count > rest_.size() / 2) Fail("It ends too early");

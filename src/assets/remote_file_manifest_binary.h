@@ -20,7 +20,7 @@ class RemoteFileManifestBinary final : public IFileManifest {
  public:
   static constexpr uint8_t FORMAT_VERSION = 2;
   static constexpr size_t MAX_PATH_SEGMENT_DEPTH = 32;
-  /// Which of the fields in brackets are there.
+  /// Which of the optional fields, in brackets above, the file has.
   enum Flags : uint8_t { HasAncestor = 1, HasMd5 = 2, HasCrc = 4, HasSize = 8 };
 
   /// Null, with the reason in the log, if the file is unsound.
@@ -51,9 +51,9 @@ class RemoteFileManifestBinary final : public IFileManifest {
     uint32_t Size;
   };
 
-  /// Of two with the same path the first counts.
+  /// Ignores a file whose path is already known.
   void Add(const File& file);
-  /// The slot of the file with this hash that `is_wanted` takes, or the free one where it belongs.
+  /// The slot of the file with this hash that `is_wanted` accepts, or else a free one for it.
   size_t FindSlot(uint32_t hash, const auto& is_wanted) const;
   std::string GetPath(uint32_t segment) const;
 

@@ -5,8 +5,8 @@
 
 namespace Pellix {
 
-/// There is only to wait: the end of one frame frees destroyed objects, and with them or at the end
-/// of the next go the closed bundles that these showed.
+/// Waiting is enough: destroyed objects are freed at the end of the first frame, and the closed
+/// bundles that they used by the end of the second.
 static Routine CallWhenFree(std::function<void()> on_complete) {
   co_await NextFrame();
   co_await NextFrame();
