@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// The lines of a text among the program's resources; "{0}" in `file_name` stands for the language.
-/// None, with a warning, if there is no such file.
+/// The lines of a text resource. The language replaces "{0}" in `file_name`. None, with a warning,
+/// if there is no such file.
 static std::optional<std::vector<std::string>> GetWordsFromFileForLocale(
     std::string_view file_name, std::string_view language) {
   constexpr std::string_view kLanguages[] = {"de", "en", "es", "fr", "it", "jp", "ko", "pt", "ru"};
@@ -22,7 +22,7 @@ static std::optional<std::vector<std::string>> GetWordsFromFileForLocale(
     Debug::LogWarningFormat("Failed to get words from file:{0}, langId:NULL!", file_name);
     return std::nullopt;
   }
-  // Locales name Japanese otherwise than the files do.
+  // The files use another code for Japanese than locales do.
   if (language == "ja") language = "jp";
   if (std::ranges::count(kLanguages, language) == 0) {
     Debug::LogWarningFormat(
@@ -105,7 +105,7 @@ bool AllianceChat::CanPublishMessage() const {
 }
 
 void AllianceChat::OnJoined() {
-  has_told_of_silence_ = false;
+  has_logged_outage_ = false;
   for (Outgoing& message : queued_messages_to_publish_) message.IsSent = false;
   StartPublishTimer();
 }
@@ -116,9 +116,9 @@ void AllianceChat::StartPublishTimer() {
     // A new message or connection starts it again.
     if (PublishNext()) return;
     if (CanPublishMessage()) return publish_timer_.Stop();
-    // Logged once per outage, whether the chat service doesn't answer or the backend with key and
-    // pass.
-    if (std::exchange(has_told_of_silence_, true)) return;
+    // Logged once per outage, whether the chat service doesn't answer, or the backend, which has
+    // the key and the pass.
+    if (std::exchange(has_logged_outage_, true)) return;
     Debug::LogWarning("[Relay Chat] Chat is not connected, messages cannot be published.");
   });
 }

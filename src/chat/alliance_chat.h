@@ -33,7 +33,7 @@ class AllianceChat {
   void StartSession(const std::string& alliance_id, const std::string& pass);
   /// Base64 of an AES key. It is kept in memory only.
   void SetMessageEncryptionKey(const std::string& key);
-  /// Sends what still waits, and ends the connection.
+  /// Sends queued messages, and closes the connection.
   void EndSession();
 
   void SendChatMsg(std::string_view text);
@@ -46,16 +46,16 @@ class AllianceChat {
 
   struct Outgoing {
     ChatMsg Msg;
-    /// Encrypted once only: by that others know a repeat.
+    /// Encrypted only once, so that others recognise a repeated message.
     std::string Text = {};
-    /// On this connection.
+    /// Sent on the current connection.
     bool IsSent = false;
   };
 
   void InitChatFilter();
   void OnJoined();
   void StartPublishTimer();
-  /// False if there is nothing to send.
+  /// False if nothing can be sent now.
   bool PublishNext();
   void OnMessagesReceived(const std::vector<std::string>& senders,
                           const std::vector<std::string>& messages);
@@ -69,7 +69,7 @@ class AllianceChat {
   /// Kept until the service has sent them back.
   std::deque<Outgoing> queued_messages_to_publish_;
   ViewTimer publish_timer_;
-  bool has_told_of_silence_ = false;
+  bool has_logged_outage_ = false;
 };
 
 }  // namespace Vantor

@@ -30,7 +30,7 @@ ChatClient::~ChatClient() {
 }
 
 void ChatClient::Send(const ChatPacket& packet) {
-  if (connection_) connection_->Send(AsBytes(packet.Write()), true);
+  if (connection_) connection_->Send(AsBytes(packet.Write()), /*is_reliable=*/true);
 }
 
 void ChatClient::Subscribe(const std::string& channel, const std::string& pass,

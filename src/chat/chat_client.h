@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Hears all that happens to a `ChatClient`, and only while that is serviced.
+/// Receives the events of a `ChatClient`, only within its `Service`.
 class ChatListener {
  public:
   virtual void OnConnected() = 0;
@@ -24,7 +24,7 @@ class ChatListener {
   ~ChatListener() = default;
 };
 
-/// A connection to the chat service. It carries texts that it does not understand.
+/// A connection to the chat service. It transmits texts without reading them.
 class ChatClient {
  public:
   /// `server` is "host:port"; the listener must outlive this.
@@ -32,7 +32,7 @@ class ChatClient {
              const std::string& app_id, const std::string& app_version, const std::string& user_id);
   ChatClient(const ChatClient&) = delete;
   ChatClient& operator=(const ChatClient&) = delete;
-  /// After `Disconnect` it waits for what is still on its way, for a second at most.
+  /// After `Disconnect`, waits up to a second until sent messages have arrived.
   ~ChatClient();
 
   /// Sends, receives, and calls the listener. Callbacks may disconnect this, but not destroy it.
@@ -40,7 +40,7 @@ class ChatClient {
   /// Joins a channel, and requests up to `history_length` of its past messages. Without a valid
   /// pass for it the service does not answer.
   void Subscribe(const std::string& channel, const std::string& pass, int history_length);
-  /// To a channel that has been joined. It also comes back.
+  /// Sends a text to a joined channel. The service also returns it to the sender.
   void Publish(const std::string& channel, const std::string& text);
   /// Makes no more callbacks. Call `Service` until `IsOver`, so that sent messages still arrive.
   void Disconnect();

@@ -10,17 +10,17 @@
 
 namespace Vantor {
 
-/// Decides what is shown of all that arrives on a channel, where anybody can say anything. Times
-/// are milliseconds since 1970.
+/// Decides which messages of a channel are shown, since they are untrusted input. Times are
+/// milliseconds since 1970.
 class ChatInbox {
  public:
   ChatInbox() = default;
-  /// `log_on_time`: what the player has written since is shown already.
+  /// `log_on_time`: the player's own messages since then are already shown.
   ChatInbox(std::string player_id, int64_t log_on_time)
       : player_id_(std::move(player_id)), log_on_time_(log_on_time) {}
 
-  /// `sender`: the `GetChatName` of the sender, which the chat service has verified. `key`:
-  /// that of the alliance.
+  /// None if the message must not be shown. `sender`: the `GetChatName` of the sender, which the
+  /// chat service has verified. `key`: that of the alliance.
   std::optional<ChatMsg> Accept(std::string_view sender, std::string_view text,
                                 const std::string& key, int64_t now);
 
@@ -33,7 +33,7 @@ class ChatInbox {
 
   std::string player_id_;
   int64_t log_on_time_ = 0;
-  /// Of messages that were shown: a new connection delivers them again, and an attacker might
+  /// The vectors of shown messages: a new connection delivers them again, and an attacker might
   /// replay them.
   std::deque<Pellix::Bytes> known_vectors_;
 };

@@ -31,21 +31,21 @@ struct ChatInboxTest : testing::Test {
   ChatInbox Inbox{"me", kNow - 5000};
 };
 
-TEST_F(ChatInboxTest, ShowsWhatMembersHaveWrittenOnce) {
+TEST_F(ChatInboxTest, ShowsEachMessageOnce) {
   const std::string text = "Grüße / \"世界\" \U0001F98A";
   const std::string sent = RelayChatMessage::Encrypt(Say("ann", text), Key);
   EXPECT_EQ(sent.find("ann"), std::string::npos);
   EXPECT_NE(sent, RelayChatMessage::Encrypt(Say("ann", text), Key));
   EXPECT_EQ(Receive("ann", sent), text);
   EXPECT_EQ(Receive("ann", sent), "-") << "again";
-  // The last letter of the vector has bits that count for nothing.
+  // The last letter of the vector has unused bits.
   std::string altered = sent;
   altered[altered.find("==\"}") - 1]++;
   EXPECT_EQ(Receive("ann", altered), "-") << "again, in other letters";
   // Two people talk in the same second, and a message can be slow.
   EXPECT_EQ(Receive(Say("bob", "now")), "now");
   EXPECT_EQ(Receive(Say("bob", "earlier", kNow - 9000)), "earlier");
-  // Our own are shown when they are written, but not those of an earlier visit.
+  // Our own messages are shown when they are written, except for those of an earlier visit.
   EXPECT_EQ(Receive(Say("me", "mine")), "-");
   EXPECT_EQ(Receive(Say("me", "of yesterday", kNow - 86'400'000)), "of yesterday");
   EXPECT_EQ(Framework.GetErrors(), std::vector<std::string>());

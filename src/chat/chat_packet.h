@@ -12,9 +12,9 @@
 
 namespace Vantor {
 
-/// From the client: `Hello` first, then the others. From the service, in answer: `Hello`, then for
-/// each subscription `Subscribed` and the `Messages` there were; and further `Messages` as they
-/// come.
+/// A client sends `Hello`, then `Subscribe` and `Publish`. The service answers `Hello`, and each
+/// subscription with `Subscribed` and the past `Messages`. It sends further `Messages` as they
+/// arrive.
 PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 
 /// The protocol between chat clients and their service, as JSON.
@@ -30,16 +30,16 @@ struct ChatPacket {
   int32_t Kind = 0;
   TarvoShared::OptionalText AppId = {};
   TarvoShared::OptionalText AppVersion = {};
-  // Both as `GetChatName` makes them.
+  // Both are made by `GetChatName`.
   TarvoShared::OptionalText UserId = {};
   TarvoShared::OptionalText Channel = {};
-  // Of `Subscribe`.
+  // Only in `Subscribe`.
   /// The pass that the backend has issued to the user for this channel.
   TarvoShared::OptionalText Pass = {};
   int32_t HistoryLength = 0;
-  /// Of `Publish`.
+  /// Only in `Publish`.
   TarvoShared::OptionalText Text = {};
-  // Of `Messages`, side by side, oldest first.
+  // Only in `Messages`: the sender and the text of each message, oldest first.
   std::optional<TarvoShared::TextList> Senders = {};
   std::optional<TarvoShared::TextList> Texts = {};
 

@@ -18,15 +18,15 @@ using Corvane::Tarvo::JsonParser;
 using Corvane::Tarvo::JsonValue;
 
 // Keys of the encrypted part
-constexpr std::string_view PLAYER_ID = "playerId";
-constexpr std::string_view USER_NAME = "userName";
-constexpr std::string_view TEXT = "text";
-constexpr std::string_view TIMESTAMP = "timestamp";
-constexpr std::string_view AVATAR = "avatar";
+constexpr std::string_view kPlayerId = "playerId";
+constexpr std::string_view kUserName = "userName";
+constexpr std::string_view kText = "text";
+constexpr std::string_view kTimestamp = "timestamp";
+constexpr std::string_view kAvatar = "avatar";
 
 // Keys of the envelope
-constexpr std::string_view MESSAGE = "msg";
-constexpr std::string_view IV = "iv";
+constexpr std::string_view kMessage = "msg";
+constexpr std::string_view kIv = "iv";
 
 /// None unless it is a JSON object.
 std::optional<JsonObject> ParseObject(std::string_view text) {
@@ -48,11 +48,11 @@ std::string GetText(const JsonObject& object, std::string_view key) {
 std::optional<ChatMsg> ReadMessage(std::string_view text) {
   const std::optional<JsonObject> object = ParseObject(text);
   if (!object || !Text::IsSound(text)) return std::nullopt;
-  ChatMsg message{.PlayerId = GetText(*object, PLAYER_ID),
-                  .SenderName = GetText(*object, USER_NAME),
-                  .Text = GetText(*object, TEXT),
-                  .Avatar = GetText(*object, AVATAR)};
-  if (Numbers::ParseInt64(GetText(*object, TIMESTAMP), message.TimeStamp) !=
+  ChatMsg message{.PlayerId = GetText(*object, kPlayerId),
+                  .SenderName = GetText(*object, kUserName),
+                  .Text = GetText(*object, kText),
+                  .Avatar = GetText(*object, kAvatar)};
+  if (Numbers::ParseInt64(GetText(*object, kTimestamp), message.TimeStamp) !=
       Numbers::ParseResult::Ok) {
     return std::nullopt;
   }
@@ -63,17 +63,17 @@ std::optional<ChatMsg> ReadMessage(std::string_view text) {
 
 std::string RelayChatMessage::Encrypt(const ChatMsg& message, const std::string& key) {
   JsonObject inner;
-  inner.Add(PLAYER_ID, message.PlayerId);
-  inner.Add(USER_NAME, message.SenderName);
-  inner.Add(TEXT, message.Text);
-  inner.Add(TIMESTAMP, std::to_string(message.TimeStamp));
-  inner.Add(AVATAR, message.Avatar);
+  inner.Add(kPlayerId, message.PlayerId);
+  inner.Add(kUserName, message.SenderName);
+  inner.Add(kText, message.Text);
+  inner.Add(kTimestamp, std::to_string(message.TimeStamp));
+  inner.Add(kAvatar, message.Avatar);
   const auto [text, vector] =
       AES256Utils::GetEncryptedTextWithIV(Corvane::Tarvo::JsonGenerator::Generate(inner), key);
   if (text.empty() || vector.empty()) return "";
   JsonObject outer;
-  outer.Add(MESSAGE, text);
-  outer.Add(IV, vector);
+  outer.Add(kMessage, text);
+  outer.Add(kIv, vector);
   return Corvane::Tarvo::JsonGenerator::Generate(outer);
 }
 
@@ -82,8 +82,8 @@ std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string
   constexpr size_t kMaxLogged = 100;
   std::optional<JsonObject> outer;
   if (text.size() <= ChatPacket::MAX_TEXT_BYTES) outer = ParseObject(text);
-  const std::string cipher_text = outer ? GetText(*outer, MESSAGE) : "";
-  const std::string vector = outer ? GetText(*outer, IV) : "";
+  const std::string cipher_text = outer ? GetText(*outer, kMessage) : "";
+  const std::string vector = outer ? GetText(*outer, kIv) : "";
   if (cipher_text.empty() || vector.empty()) {
     Debug::LogWarningFormat("Failed to decrypt message: {0}", text.substr(0, kMaxLogged));
     return std::nullopt;
@@ -94,7 +94,7 @@ std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string
     Debug::LogWarningFormat("[Relay Chat] Decrypted chat message is invalid:{0}", inner.size());
     return std::nullopt;
   }
-  // Base64 has several ways to write the same.
+  // The bytes, since Base64 has several ways to write them.
   return Decrypted{std::move(*message), Crypto::FromBase64(vector)};
 }
 

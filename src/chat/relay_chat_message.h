@@ -15,7 +15,7 @@ struct ChatMsg {
   std::string SenderName;
   std::string Text;
   std::string Avatar;
-  /// When it was written by the backend's clock: milliseconds since 1970, in whole seconds.
+  /// The time of writing on the backend's clock: milliseconds since 1970, in whole seconds.
   int64_t TimeStamp = 0;
 };
 
@@ -23,16 +23,16 @@ struct ChatMsg {
 /// neither text nor sender.
 namespace RelayChatMessage {
 
-/// Empty, with the reason in the log, if the key is unsound.
+/// Empty, with the reason in the log, if the key is invalid.
 std::string Encrypt(const ChatMsg& message, const std::string& key);
 
 struct Decrypted {
   ChatMsg Message;
-  /// No two messages have the same.
+  /// Unique for each message.
   Pellix::Bytes InitialVector;
 };
-/// None, with the reason in the log, for what is damaged, too large or under another key. What
-/// players have written never reaches the log.
+/// None, with the reason in the log, if the text is damaged, too large or encrypted with another
+/// key. What players have written is never logged.
 std::optional<Decrypted> Decrypt(std::string_view text, const std::string& key);
 
 }  // namespace RelayChatMessage

@@ -26,8 +26,8 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
     ChatListener& self = *this;
     client_ = std::make_shared<ChatClient>(
         self,
-        settings.RelayUseWebsocket != takes_other_way_ ? RealtimeProtocol::Tcp
-                                                       : RealtimeProtocol::Udp,
+        settings.RelayUseWebsocket != uses_other_protocol_ ? RealtimeProtocol::Tcp
+                                                           : RealtimeProtocol::Udp,
         settings.RelayChatServer, settings.RelayChatAppId,
         std::string(GameUtils::GetGameConstantAsString("RELAY_CHAT_WRAPPER_VERSION")), user_id_);
   } catch (const Exception& e) {
@@ -39,7 +39,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
 }
 
 void RelayChatWrapper::ServiceIn(float seconds) {
-  // Not a repeating timer, which would hold up the first frame after a sleep by all it has missed.
+  // Not a repeating timer, which would fire for all missed times in the first frame after a sleep.
   service_timer_.Start(seconds, [this, seconds] {
     const std::shared_ptr<ChatClient> client = client_;
     // First, since an observer of a message may throw.
@@ -50,7 +50,7 @@ void RelayChatWrapper::ServiceIn(float seconds) {
 }
 
 void RelayChatWrapper::Reset() {
-  // The timer services it until it is over.
+  // The timer services the client until it has disconnected.
   if (client_) client_->Disconnect();
   stage_ = Stage::Away;
   channel_.clear();
@@ -81,7 +81,7 @@ void RelayChatWrapper::OnConnected() {
 }
 
 void RelayChatWrapper::OnDisconnected() {
-  if (stage_ == Stage::Away) takes_other_way_ = !takes_other_way_;
+  if (stage_ == Stage::Away) uses_other_protocol_ = !uses_other_protocol_;
   stage_ = Stage::Away;
   // Reconnects by itself, or members who only read would miss messages without noticing.
   reconnect_timer_.Start(RECONNECT_DELAY, [this] { Connect(user_id_); });

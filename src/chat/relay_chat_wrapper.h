@@ -11,14 +11,14 @@
 
 namespace Vantor {
 
-/// Stays on one channel of the chat service: it joins as soon as there is a connection, and again
-/// after one was lost.
+/// Stays on one channel of the chat service: joins it when connected, and again after the
+/// connection was lost.
 class RelayChatWrapper final : private ChatListener {
  public:
   using OnGetMessagesCallback = std::function<void(const std::vector<std::string>& senders,
                                                    const std::vector<std::string>& messages)>;
 
-  /// `on_joined`: from now on messages can be published.
+  /// `on_joined` is called when messages can be published.
   RelayChatWrapper(OnGetMessagesCallback on_messages, std::function<void()> on_joined);
 
   // Users and channels are named by `GetChatName`.
@@ -27,7 +27,7 @@ class RelayChatWrapper final : private ChatListener {
   void Connect(const std::string& user_id);
   /// `pass` is the backend's, for this user and channel.
   void StartSession(const std::string& channel, const std::string& pass);
-  /// Lets go of connection and channel. What has been published still arrives.
+  /// Disconnects and leaves the channel. Messages already published still arrive.
   void Reset();
 
   bool CanPublishMessage() const { return stage_ == Stage::Joined; }
@@ -55,11 +55,11 @@ class RelayChatWrapper final : private ChatListener {
   std::string user_id_;
   std::string channel_;
   std::string pass_;
-  /// Shared with its own calls, which may replace it.
+  /// Shared, since a callback within its `Service` may replace it.
   std::shared_ptr<ChatClient> client_;
   Stage stage_ = Stage::Away;
-  /// Not the protocol by which battles go: that one has not come through to the chat.
-  bool takes_other_way_ = false;
+  /// Whether to use the other protocol than battles do, since theirs failed to reach the chat.
+  bool uses_other_protocol_ = false;
   /// In real time: a lost connection would not wait for a paused game.
   TrueTimer service_timer_;
   TrueTimer reconnect_timer_;
