@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// What the content allows on this device; nothing until the content is read.
+/// The features that the content enables on this device; none until it is loaded.
 struct FeatureUtils {
   /// For models that the content does not know.
   static constexpr const char* DEFAULT_FEATURESET_UID = "android_featureset_default";
@@ -10,7 +10,7 @@ struct FeatureUtils {
   static bool IsHapticAvailable();
   /// Never on a battle server.
   static bool IsAllianceFeatureAvailable();
-  /// Whether it has the memory to keep the menus during battles.
+  /// Whether the device has the memory to keep the menus during battles.
   static bool CanCacheUI();
 };
 

@@ -38,7 +38,7 @@ void NotificationEventHandler::RescheduleAllLocalNotifications() {
   Boxed<std::vector<Notification>> scheduled;
   for (const Created& created : {GetReengagementNotification(NOTIFICATION_UID_REENGAGE_LONG),
                                  GetReengagementNotification(NOTIFICATION_UID_REENGAGE_SHORT),
-                                 GetNextDailyCrateNotification(), GetFullEnergytNotification()}) {
+                                 GetNextDailyCrateNotification(), GetFullEnergyNotification()}) {
     if (created) scheduled.Value.push_back(*created);
   }
   manager_.ClearAllPendingLocalNotifications();
@@ -59,7 +59,7 @@ NotificationEventHandler::Created NotificationEventHandler::GetNextDailyCrateNot
                                 PlayerMetaUtils::GetTimeZoneOffset())));
 }
 
-NotificationEventHandler::Created NotificationEventHandler::GetFullEnergytNotification() {
+NotificationEventHandler::Created NotificationEventHandler::GetFullEnergyNotification() {
   using namespace TarvoShared::GameConstants;
   const int32_t missing = Get(ENERGY_CURRENCY_MAX) - PlayerMetaUtils::GetEnergy();
   if (missing <= 0) return std::nullopt;

@@ -10,9 +10,8 @@
 
 namespace Vantor {
 
-/// Has the device remind the player of the game while he is away: when there is something to
-/// collect, and when he has not come for a while. The content says how, and at which hours of his
-/// day.
+/// Schedules the device's reminders for a player who is away: when there is something to collect,
+/// and when he has not played for a while. The content says how, and at which hours of his day.
 class NotificationEventHandler {
  public:
   static constexpr std::string_view NOTIFICATION_UID_REENGAGE_LONG = "notif_reengage_long";
@@ -25,17 +24,17 @@ class NotificationEventHandler {
  private:
   using Created = std::optional<Notification>;
 
-  /// Replaces all pending ones. Sends `LocalNotificationsScheduled` with a
+  /// Replaces all pending notifications. Sends `LocalNotificationsScheduled` with a
   /// `Boxed<std::vector<Notification>>`. Players get none before they have completed the tutorial.
   void RescheduleAllLocalNotifications();
 
-  // None if it is not worth it. Times are the player's.
+  // None if there is no reason for it, or it would come too soon. Times are local.
 
   static Created GetReengagementNotification(std::string_view uid);
   static Created GetNextDailyCrateNotification();
-  static Created GetFullEnergytNotification();
+  static Created GetFullEnergyNotification();
   static Created CreateNotification(std::string_view uid, DateTime raw_time);
-  /// The next hour at which it may come.
+  /// `time`, or the next allowed hour if the content does not allow the notification then.
   static DateTime EnsureValidNotificationTime(std::string_view uid, DateTime time);
 
   AndroidNotificationManager manager_;

@@ -10,15 +10,15 @@
 
 namespace Vantor {
 
-/// The device's reminders, as the game speaks of them.
+/// Schedules the game's notifications on the device.
 class AndroidNotificationManager {
  public:
   explicit AndroidNotificationManager(NotificationHandler& device) : device_(device) {}
 
-  /// Tells, with `LocalNotificationReceived`, of what the device has shown while the game was away.
-  /// Then it has none left.
+  /// Sends `LocalNotificationReceived` for each notification that the device has shown while the
+  /// game was away. Then clears all.
   void Init();
-  /// `notification`: its time is the player's.
+  /// The notification's time is local.
   void ScheduleLocalNotification(const Notification& notification);
   void BatchScheduleLocalNotifications(std::span<const Notification> notifications);
   void ClearReceivedLocalNotifications() { device_.ClearReceivedLocalNotifications(); }

@@ -57,7 +57,7 @@ class PlatformController {
   }
   /// This kind of device has none.
   void ShowNativeRateAppDialog() const {}
-  /// Tells the player if there is too little; needs the texts.
+  /// Alerts the player if there is too little space. Needs the texts.
   void CheckForLowDiskSpace() const;
   /// Whether a full disk may be why something fails. The local services then create no accounts.
   static bool IsDiskFull() { return Bridge::GetDiskSpaceAvailableMegabytes() < FULL_DISK_MB; }

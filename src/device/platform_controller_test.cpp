@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(PlatformController, PassesOnWhatTheMusicPlayerDoesWhileThereIsAGame) {
+TEST(PlatformController, SendsTheMusicPlayersStateWhileThereIsAGame) {
   TestFramework framework;
   std::vector<bool> heard;
   EventObservers events;
