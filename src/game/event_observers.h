@@ -19,7 +19,7 @@ namespace Vantor {
 ///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
 ///
 /// A callback takes nothing, or `Object*` for any payload or none, or a reference to the event's
-/// class of payload; then it is not called where the event comes without one. It may return an
+/// class of payload; then it is not called if the event has no payload. It may return an
 /// `EatResponse`.
 class EventObservers {
  public:
@@ -28,7 +28,7 @@ class EventObservers {
   EventObservers& operator=(const EventObservers&) = delete;
   ~EventObservers();
 
-  /// On the bus of the whole application, which is also that of the client's simulation.
+  /// Subscribes to the application's events, which include those of the client's simulation.
   void OnClient(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
     Add(Service::GetClientEventManager(), id, Adapt(std::move(callback)), priority);
   }
@@ -82,7 +82,7 @@ class EventObservers {
   std::vector<std::shared_ptr<Entry>> entries_;
 };
 
-/// Sends on the bus of the whole application. The payload may be a temporary.
+/// Sends to the observers of `OnClient`. The payload may be a temporary.
 inline void SendClientEvent(EventId id) { Service::GetClientEventManager().SendEvent(id); }
 inline void SendClientEvent(EventId id, Object&& payload) {
   Service::GetClientEventManager().SendEvent(id, &payload);
@@ -91,7 +91,7 @@ inline void SendClientEvent(EventId id, Object& payload) {
   Service::GetClientEventManager().SendEvent(id, &payload);
 }
 
-/// Sends in the current simulation, which must be that of an entity that is the payload.
+/// Sends in the current simulation. An entity as payload must belong to it.
 inline void SendSimEvent(EventId id) { Service::GetSim().GetEventManager().SendEvent(id); }
 void SendSimEvent(EventId id, Object& payload);
 inline void SendSimEvent(EventId id, Object&& payload) { SendSimEvent(id, payload); }

@@ -8,12 +8,12 @@ enum class ExitCode {
   Ok = 0,
   NoDisplay = 1,
   BadArguments = 2,
-  // Of battle servers.
+  // Only for battle servers.
   CannotLoad = 3,
   NobodyCame = 4,
   ConnectionLost = 5,
   NotReported = 6,
-  /// The first of those for a `FatalErrorEnum`, whose number is added.
+  /// The number of the `FatalErrorEnum` is added to this.
   Fatal = 10,
 };
 

@@ -22,10 +22,10 @@ enum class FatalErrorEnum {
 /// The exit code of a battle server that ends with this error.
 int GetExitCode(FatalErrorEnum code);
 
-/// The game cannot go on. Logs the description; then a player gets an alert whose button reloads
-/// the game, and a battle server ends after this frame. Returns at once. An empty `button_text`
-/// stands for the usual one. `advice` is what the player reads in place of the number, where he can
-/// do something; that the disk is full he is told anyway.
+/// For errors after which the game cannot go on. Logs the description; then a player gets an alert
+/// whose button reloads the game, and a battle server exits after this frame. Returns at once. An
+/// empty `button_text` stands for the usual one. `advice` replaces the number, if the player can do
+/// something about the error; a full disk is mentioned anyway.
 void FailFatally(FatalErrorEnum code, std::string_view description,
                  std::string_view button_text = {}, std::string_view advice = {});
 

@@ -25,11 +25,11 @@ class Settings;
 }
 
 /// Where code finds what the game keeps for its whole run, beside the framework's `Service`:
-/// `GameService::Get().VolumesManager`. A manager is null until its start-up task has made it, and
-/// they all end with the locator, the last made first.
+/// `GameService::Get().VolumesManager`. A manager is null until its start-up task has created it.
+/// All are destroyed with the locator, in reverse order.
 class GameService {
  public:
-  /// Makes the settings and the framework's locator. There is one at a time.
+  /// Creates the settings and the framework's locator. There is one at a time.
   GameService();
   GameService(const GameService&) = delete;
   GameService& operator=(const GameService&) = delete;
@@ -59,7 +59,7 @@ class GameService {
   }
 
  private:
-  /// First to come and last to go, so that managers find the locator while they are made and end.
+  /// Created first and destroyed last, so that managers find the locator at any time in their life.
   struct Registration {
     explicit Registration(GameService* service) : Owner(service) { instance_ = service; }
     ~Registration() {
@@ -118,9 +118,9 @@ class GameService {
   Owned<class ProjectileManager> ProjectileManager{owner_};
   Owned<class CharacterColliderFactory> CharacterColliderFactory{owner_};
   Owned<class AtlasManager> AtlasManager{owner_};
-  // Those of the running battle, or of the last one; null before the first.
+  // The managers of the running battle, or of the last one; null before the first.
   std::shared_ptr<class BattleManager> BattleManager;
-  /// The same object, for code that only needs to know what battle it is.
+  /// The same object as `BattleManager`, for code that only needs to know what battle it is.
   std::shared_ptr<const class RunningBattle> Battle;
   std::shared_ptr<class MapLoader> MapLoader;
 

@@ -6,10 +6,10 @@
 
 namespace Vantor {
 
-/// A simulation with what a battle brings into it; all of that is null while there is none.
+/// A simulation with the managers of a battle, which are null outside of battles.
 class GameSim final : public Sim {
  public:
-  /// Ends what is left of a battle, the last made first. This must be the current simulation.
+  /// Destroys what is left of a battle, in reverse order. This must be the current simulation.
   void Clear() { owner_.Clear(); }
 
  private:

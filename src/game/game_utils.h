@@ -39,7 +39,7 @@ class GameUtils {
   /// A cell without exactly three numbers is logged, and gives zero.
   static Vector3 GetVector3FromCMS(std::string_view row_uid, Column column);
 
-  /// "-key=value", "-key value" and "-key", which is "true". The last of a key counts.
+  /// Reads "-key=value", "-key value" and "-key", which is "true". The last value of a key counts.
   using Arguments = std::map<std::string, std::string, std::less<>>;
   static Arguments GetApplicationArguments(std::span<const std::string> arguments);
   static Arguments GetApplicationArguments();

@@ -6,11 +6,11 @@
 
 #include "platform/system/subscription.h"
 
-/// The connection to the backend as players see it: dialogs, and input that is held.
+/// The connection to the backend as players see it: dialogs and disabled input.
 namespace Vantor::TarvoHelper {
 
-/// Tells that the command `action` has failed; a fatal dialog offers only the reload. A battle
-/// server logs it, and ends if it is fatal.
+/// Shows that the command `action` has failed; a fatal dialog offers only the reload. A battle
+/// server logs the error, and exits if it is fatal.
 void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
 inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
   ShowAlertDialog(action, error, true);
@@ -19,7 +19,7 @@ inline void ShowDesyncDialog(std::string_view action, const std::exception_ptr& 
   ShowAlertDialog(action, error, false);
 }
 
-// About the director. The button of each reloads the game.
+// Errors of the director. The button of each dialog reloads the game.
 void ShowDirectorError(const std::exception_ptr& error);
 void ShowUpdateDialog();
 /// `message`: the id of a text, or the text itself.
@@ -27,14 +27,14 @@ void ShowMaintenanceDialog(const std::string& message);
 
 /// Whether the player is in a fight, which goes on without the backend.
 bool IsFighting();
-/// Shows that the backend doesn't answer, until the result ends. The player can give up, which
-/// reloads the game.
+/// Shows that the backend doesn't answer, until the subscription ends. The player can give up,
+/// which reloads the game.
 [[nodiscard]] Pellix::Subscription ShowOutage();
 
-/// Tells that this device will not know the new account again.
+/// Warns that the new account could not be stored on this device.
 void ShowNothingStored();
 
-// Both with the spinner. They count: each `DisableInput` needs an `EnableInput`.
+// With the spinner. Calls are counted: each `DisableInput` needs an `EnableInput`.
 void DisableInput();
 void EnableInput();
 

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// How a player has left a popup that improves a hero, for statistics. Goes with
-/// `CharacterRankUpPopupClosed` and the like.
+/// How a player has left a popup that improves a hero, for statistics. The payload of
+/// `CharacterRankUpPopupClosed` and similar events.
 struct CharacterCookie final : Object {
   enum class ActionTaken { Confirm, Close };
 
@@ -19,7 +19,7 @@ struct CharacterCookie final : Object {
 
   std::string Uid;
   int32_t Cost;
-  /// What the player had of that when the popup was opened.
+  /// How much of the currency the player had when the popup was opened.
   int32_t Balance;
   ActionTaken Action = ActionTaken::Close;
 

@@ -13,23 +13,23 @@ namespace Pellix {
 class Entity;
 }
 
-// Payloads stand on their sender's stack: observers keep neither them nor what they point at.
+// Payloads live on their sender's stack: observers must keep neither them nor pointers from them.
 
 namespace Vantor {
 
-/// Goes with `EntityDamaged`, and again with `ProjectileViewEntityDamaged`.
+/// The payload of `EntityDamaged` and, later, of `ProjectileViewEntityDamaged`.
 struct EntityDamagedEventInfo final : Object {
   Entity* Source = nullptr;
   Entity* Attacked = nullptr;
   /// What `HealthSimComponent::ApplyDamage` has returned: a character's last blow counts in full.
   int32_t DamageDealt = 0;
-  /// Against which the damage is shown as a light or a hard blow.
+  /// Decides whether the damage is shown as a light or a hard blow.
   int32_t MaxPossibleDamage = 0;
-  /// It did more than usual, by the head or by a charge.
+  /// Whether the damage was increased, by a headshot or a charge.
   bool IsCritical = false;
   bool IsHeadshot = false;
   std::span<const std::string_view> DamageTags;
-  /// Null for all other damage.
+  /// The projectile that has hit; null for all other damage.
   Entity* ProjectileEntity = nullptr;
 
   // Only the projectile's view fills these in.
@@ -38,7 +38,7 @@ struct EntityDamagedEventInfo final : Object {
   Vector3 HitDirection;
 };
 
-/// Goes with `ObjectLeftBehind`: what a shot leaves where it has hit.
+/// The payload of `ObjectLeftBehind`: what a shot leaves where it has hit.
 struct ObjectLeftBehindEventInfo final : Object {
   std::string_view Uid;  // A row of the sheet `DynamicObjects`.
   Vector3 Position;
@@ -50,7 +50,7 @@ struct ObjectLeftBehindEventInfo final : Object {
 PELLIX_ENUM(HealthModifierType, Default, BuffDamage, BuffHeal, ProjectileDamage, NetworkDamage,
             NetworkHeal, ScriptDamage, ScriptHeal);
 
-/// Goes with `HealthDecreased` and `HealthIncreased`.
+/// The payload of `HealthDecreased` and `HealthIncreased`.
 struct HealthModifierEventInfo final : Object {
   HealthModifierEventInfo(Pellix::Entity* entity, Vantor::HealthModifierType type)
       : Entity(entity), HealthModifierType(type) {}
@@ -59,7 +59,7 @@ struct HealthModifierEventInfo final : Object {
   Vantor::HealthModifierType HealthModifierType;
 };
 
-/// Goes with `TargetChanged` and `TargetHit`.
+/// The payload of `TargetChanged` and `TargetHit`.
 struct TargetEventInfo final : Object {
   TargetEventInfo(Entity* targeter, Entity* target) : Targeter(targeter), Target(target) {}
 
@@ -68,7 +68,7 @@ struct TargetEventInfo final : Object {
   bool HasMultipleTargets = false;
 };
 
-/// Goes with `CharacterSwapStarted` and `CharacterSwapped`.
+/// The payload of `CharacterSwapStarted` and `CharacterSwapped`.
 struct CharacterSwapEventInfo final : Object {
   CharacterSwapEventInfo() = default;
   CharacterSwapEventInfo(Entity* old_entity, Entity* new_entity, bool is_auto_swap)
@@ -76,7 +76,7 @@ struct CharacterSwapEventInfo final : Object {
 
   Entity* OldEntity = nullptr;
   Entity* NewEntity = nullptr;
-  /// The old one has died.
+  /// Whether the swap happened because the old character has died.
   bool IsAutoSwap = false;
 };
 
@@ -88,7 +88,7 @@ struct HealthBarEventInfo final : Object {
   Pellix::Entity* Entity;
   bool IsVisible = false;
   std::string_view Text;
-  /// That of an icon is in the world, that of the bar in the viewport.
+  /// In the world for an icon, in the viewport for the bar.
   Vector3 Position;
   /// From 0 to 1.
   float HealthPct = 0;

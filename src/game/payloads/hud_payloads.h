@@ -13,7 +13,7 @@ class Entity;
 
 namespace Vantor {
 
-/// Goes with `HudNotificationShown` and `HudNotificationCached`.
+/// The payload of `HudNotificationShown` and `HudNotificationCached`.
 struct HudNotificationModel final : Object {
   bool HasIcon = false;
   bool IsRed = false;
@@ -21,17 +21,17 @@ struct HudNotificationModel final : Object {
   std::string StringId;
   /// For the text's placeholder; may be empty.
   std::string StringArg;
-  /// If there is one, the text is shown for as long as this says so.
+  /// If set, the text is shown as long as this returns true.
   std::function<bool()> IsTrue;
 };
 
-/// Goes with `HudDangerAlertProjectileWarned`.
+/// The payload of `HudDangerAlertProjectileWarned`.
 struct ProjectileWarningInfo final : Object {
   ProjectileWarningInfo(Entity* target, uint32_t warning_id, Entity* source)
       : Target(target), WarningId(warning_id), Source(source) {}
 
   Entity* Target;
-  /// The shot that follows carries it too.
+  /// The shot that follows has the same id.
   uint32_t WarningId;
   Entity* Source;
 };

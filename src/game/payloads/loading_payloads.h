@@ -7,13 +7,13 @@
 
 namespace Vantor {
 
-/// Goes with `BattleLocalPlayerDisconnected`.
+/// The payload of `BattleLocalPlayerDisconnected`.
 struct ArenaCookie : Object {
   std::string Id;       // Of the battle's room.
   std::string Context;  // The opposing player's id.
 };
 
-/// How long a load has taken. Goes with `ApplicationFinishedLoading`,
+/// How long a load has taken. The payload of `ApplicationFinishedLoading`,
 /// `BattleLocalPlayerFinishedLoading` and `BattleAllPlayersFinishedLoading`, whose senders set the
 /// fields that they know.
 struct TimingCookie final : ArenaCookie {

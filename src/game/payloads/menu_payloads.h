@@ -21,18 +21,18 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// Goes with `ShopButtonClicked`, boxed. Without one the shop opens where it was left.
+/// The boxed payload of `ShopButtonClicked`. Without one the shop opens where it was left.
 PELLIX_ENUM(ShopTabType, Featured, Chests, Currency, None);
 
-/// Goes with `AllianceCrateOpened`.
+/// The payload of `AllianceCrateOpened`.
 struct AllianceCrateRedeemEventInfo final : Object {
   std::string CrateUid;
   std::vector<std::shared_ptr<const TarvoShared::Loot>> Loot;
-  /// For when the player leaves the rewards.
+  /// Called when the player leaves the rewards.
   std::function<void()> OnContinue;
 };
 
-/// Goes with `ChestRedeemStarted`.
+/// The payload of `ChestRedeemStarted`.
 struct ChestRedeemEventInfo final : Object {
   std::shared_ptr<const TarvoShared::StorePurchasable> PurchasedItem;
   /// What can be bought again, if anything.
@@ -42,11 +42,11 @@ struct ChestRedeemEventInfo final : Object {
   bool IsPackInStock = false;
   std::function<void(ShopPurchaseEventData&)> OnBuyAgain;
   std::function<void()> OnContinue;
-  /// This purchase came from `OnBuyAgain` of the last.
+  /// Whether this purchase was made by the `OnBuyAgain` of the previous one.
   bool IsBuyingAgain = false;
 };
 
-/// Goes with `DailyRivalOpponentInfoReceived`.
+/// The payload of `DailyRivalOpponentInfoReceived`.
 struct DailyRivalOpponentInfo final : Object {
   std::string Name;
   std::string AvatarUid;
@@ -55,7 +55,7 @@ struct DailyRivalOpponentInfo final : Object {
   bool DidStatusChange = false;
 };
 
-/// Goes with `NewspaperSelected` and `NewspaperSwiped`: from where to where.
+/// The payload of `NewspaperSelected` and `NewspaperSwiped`: from where to where.
 struct NavigationCookie final : Object {
   NavigationCookie(std::string source, std::string destination)
       : Source(std::move(source)), Destination(std::move(destination)) {}
@@ -64,7 +64,7 @@ struct NavigationCookie final : Object {
   std::string Destination;
 };
 
-/// Goes with `TooltipRequested`.
+/// The payload of `TooltipRequested`.
 struct TooltipEventInfo final : Object {
   TooltipEventInfo(std::string character_uid, float length, const Vector3& position)
       : CharacterUid(std::move(character_uid)), Length(length), Position(position) {}
@@ -72,7 +72,7 @@ struct TooltipEventInfo final : Object {
   std::string CharacterUid;
   /// Seconds.
   float Length;
-  /// Where it points at.
+  /// Where the tooltip points.
   Vector3 Position;
 };
 

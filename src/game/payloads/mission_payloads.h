@@ -12,16 +12,16 @@ namespace Vantor {
 struct MissionModel;
 using MissionModels = std::vector<std::shared_ptr<MissionModel>>;
 
-/// Goes with `ScriptLevelStarted`.
+/// The payload of `ScriptLevelStarted`.
 struct MissionBeginEventInfo final : Object {
   MissionModels Missions;
   bool IsIntroAnimationSuppressed = false;
   bool IsIntroScreenSuppressed = false;
 };
 
-/// Goes with `ScriptLevelCompleted`, `MissionCompleted` and `MissionEndSeen`.
+/// The payload of `ScriptLevelCompleted`, `MissionCompleted` and `MissionEndSeen`.
 struct MissionCompleteEventInfo final : Object {
-  /// The player gives a campaign battle up, and leaves without a show.
+  /// For a player who gives up a campaign battle: he leaves without end sequence and results.
   void SetPveQuit(char winning_team) {
     WinTeam = winning_team;
     Missions.clear();
@@ -39,7 +39,7 @@ struct MissionCompleteEventInfo final : Object {
   bool HasLoserQuit = false;
 };
 
-/// Goes with `PvpScoreUpdated`.
+/// The payload of `PvpScoreUpdated`.
 struct PvpScoreEventInfo final : Object {
   PvpScoreEventInfo(int32_t team_a, int32_t team_b) : TeamAScore(team_a), TeamBScore(team_b) {}
 

@@ -20,28 +20,28 @@ class IElement;
 
 namespace Vantor {
 
-/// Goes with `TutorialStepCompleted`.
+/// The payload of `TutorialStepCompleted`.
 struct BITutorialLoggingEventInfo final : Object {
   std::string EventName;
-  /// Of the funnel.
+  /// The name of the funnel.
   std::string Type;
   int32_t StepNumber = 0;
   std::string StepName;
   std::string Message;
 };
 
-/// Goes with `TutorialButtonIsolated`.
+/// The payload of `TutorialButtonIsolated`.
 struct ButtonIsolationEventInfo final : Object {
   ButtonIsolationEventInfo(std::string parent_script_id, Ref<IElement> button)
       : ParentScriptId(std::move(parent_script_id)), Button(button) {}
 
-  /// The script that asks; empty when the tutorial clears up.
+  /// The script that asks for it; empty when the tutorial cleans up.
   std::string ParentScriptId;
-  /// The only one that stays usable. Null frees all.
+  /// The only button that stays enabled. Null enables all.
   Ref<IElement> Button;
 };
 
-/// Goes with `TutorialButtonsDisabled`.
+/// The payload of `TutorialButtonsDisabled`.
 struct ButtonsDisabledEventInfo final : Object {
   ButtonsDisabledEventInfo(std::string parent_script_id, bool is_disabled)
       : ParentScriptId(std::move(parent_script_id)), IsDisabled(is_disabled) {}
@@ -50,7 +50,7 @@ struct ButtonsDisabledEventInfo final : Object {
   bool IsDisabled;
 };
 
-/// Goes with `TutorialPulseShown`.
+/// The payload of `TutorialPulseShown`.
 struct PulseEventInfo final : Object {
   PulseEventInfo(Ref<const IElement> target, float scale) : Target(target), Scale(scale) {}
 
@@ -58,7 +58,7 @@ struct PulseEventInfo final : Object {
   float Scale;
 };
 
-/// Goes with `TutorialUISpotlightToggled`.
+/// The payload of `TutorialUISpotlightToggled`.
 struct SpotlightEventInfo final : Object {
   SpotlightEventInfo(Ref<SceneObject> transform, bool loop, float speed)
       : Transform(transform), Loop(loop), Speed(speed) {}
@@ -69,7 +69,7 @@ struct SpotlightEventInfo final : Object {
   float Speed;
 };
 
-/// Goes with `TutorialOverlaySpotlightShown`.
+/// The payload of `TutorialOverlaySpotlightShown`.
 struct UISpotlightEventInfo final : Object {
   UISpotlightEventInfo(Ref<const IElement> target, std::string size_trigger)
       : Target(target), SizeTrigger(std::move(size_trigger)) {}
