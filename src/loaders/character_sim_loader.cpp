@@ -143,7 +143,7 @@ void ApplyPassiveAbilities(Entity& entity) {
   if (!destiny.empty()) passives.SetDestinyAbility(destiny);
 }
 
-/// To see, and to be seen.
+/// Adds what the character needs to see and to be seen.
 void AddSight(Entity& entity, const Row& row) {
   entity.Attach<LookSimComponent>();
   entity.Attach<VisionComponent>().SetVisionRange(row.GetFloat(Columns::VisionRange));
@@ -230,7 +230,7 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   entity.Get<LookSimComponent>()->Init(entity.Get<LocationSimComponent>()->GetGroundPosition(),
                                        entity.Get<RotationSimComponent>()->GetCurrentFacingRot(),
                                        Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
-  // Before anything that brings buffs: the dead get none.
+  // Before anything that adds buffs: the dead get none.
   if (auto* health = entity.Get<HealthSimComponent>()) {
     health->ComputeMaxHealth();
     health->SetCurrentHealth(health->GetMaxHealth());

@@ -11,16 +11,16 @@ namespace Vantor {
 /// simulation needs its `BattleSimSystems`.
 class CharacterSimLoader {
  public:
-  /// `uid`: a row of the sheet `Characters`. It has no health yet, and does not aim.
+  /// `uid`: a row of the sheet `Characters`. The character has no health yet, and does not aim.
   static void SetUpCharacter(Entity& entity, std::string_view uid, const Vector3& position,
                              const Quaternion& rotation);
-  /// When the spawner has added what it knows: side, player, level.
+  /// To be called when the spawner has set side, player and level.
   static void FinishSetupCharacter(Entity& entity, bool is_player);
-  /// The entity stays, with its tags and scripts, for whoever made it to give back.
+  /// Keeps the entity with its tags and scripts; whoever created it must release it.
   static void TearDownCharacter(Entity& entity);
 
-  /// Lets a behaviour tree lead the character, in place of any that did. The simulation needs its
-  /// `BehaviorLoader`.
+  /// Lets a behaviour tree control the character, in place of any earlier one. The simulation needs
+  /// its `BehaviorLoader`.
   static void SetUpAI(Entity& entity, std::string_view behavior_uid);
   static void TearDownAI(Entity& entity);
 };

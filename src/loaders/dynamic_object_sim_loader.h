@@ -8,9 +8,9 @@ namespace Vantor {
 class DynamicObjectSimLoader {
  public:
   static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);
-  /// When the spawner has added what it knows.
+  /// To be called when the spawner has set the object's data.
   static void FinishSetupDynamicObject(Entity& entity);
-  /// The entity stays, with its scripts, for whoever made it to give back.
+  /// Keeps the entity with its scripts; whoever created it must release it.
   static void TearDownDynamicObject(Entity& entity);
 };
 

@@ -27,16 +27,16 @@ struct LevelObject {
   bool IsDynamic() const { return !DynamicObjectUid.empty(); }
 };
 
-/// The sheets of one map. All texts that it gives out live as long as it does.
+/// The sheets of one map. Returned texts live as long as the database.
 class MapDatabase {
  public:
   /// Null, with the reason in the log, if the file cannot be read.
   static std::unique_ptr<MapDatabase> Read(Bytes file);
 
   const ContentDatabase& GetContent() const { return content_; }
-  /// In the order of the file, without those that have an invalid position.
+  /// In the order of the file, without objects that have an invalid number.
   const std::vector<LevelObject>& GetLevelObjects() const { return level_objects_; }
-  /// Of a spawn point, trigger zone or waypoint set; empty if it has none.
+  /// The script of a spawn point, trigger zone or waypoint set; empty if it has none.
   std::string_view FindScript(std::string_view object_id) const;
 
   /// If a value is NaN or infinite, returns false and logs a warning that the row is skipped.
@@ -45,7 +45,7 @@ class MapDatabase {
  private:
   MapDatabase();
 
-  /// From each entry of a column of lists to the uid of its row. Of two rows the first counts.
+  /// Maps each entry of a column of lists to its row's uid; to the first, if several have it.
   TextMap<std::string_view> Invert(Column column) const;
   void ReadLevelObjects();
 
@@ -54,7 +54,7 @@ class MapDatabase {
   std::vector<LevelObject> level_objects_;
 };
 
-/// The three columns that most sheets of a map have.
+/// Reads the three columns for a position, which most sheets of a map have.
 template <class Columns>
 Vector3 ReadPosition(const Row& row) {
   return {row.GetFloat(Columns::PosX), row.GetFloat(Columns::PosY), row.GetFloat(Columns::PosZ)};

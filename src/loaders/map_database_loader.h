@@ -11,14 +11,14 @@
 
 namespace Vantor {
 
-/// Gets the database of one map from the asset manager, and keeps it. Destroying it cancels a
-/// running load without a callback.
+/// Loads the database of one map, and keeps it. Destroying this cancels a running load without a
+/// callback.
 class MapDatabaseLoader {
  public:
   /// Gets null, with the reason in the log, if the map can't be loaded.
   using OnDone = std::function<void(const MapDatabase* map)>;
 
-  /// `map_uid`: a row of the sheet `Maps`, always the same. Calls back at once if the map is
+  /// `map_uid`: a row of the sheet `Maps`, the same in each call. Calls back at once if the map is
   /// loaded. After a failure the next call tries again.
   void LoadMap(std::string_view map_uid, OnDone on_done);
 

@@ -11,7 +11,7 @@ class Entity;
 
 namespace Vantor {
 
-// The entities of a battle that have no body and no row of content. Both loaders work in the
+// Loaders for the entities of a battle that have no body and no row of content. Both work in the
 // current simulation, which needs its `BattleContext`.
 
 class MissionLoader {
@@ -28,7 +28,7 @@ class PlayerManagerLoader {
                                  char player_team, std::span<Entity* const> characters,
                                  std::string_view squad, bool has_auto_revive);
 
-  // For a client's simulation: first this, then the next when all characters have arrived.
+  // For a client's simulation: `FinishSetUp…` follows when all characters have arrived.
   static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
   static void FinishSetUpPlayerManager(Entity& entity, int player_number,
                                        std::string_view player_id, char player_team,

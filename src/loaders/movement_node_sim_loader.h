@@ -8,8 +8,8 @@ class NodePoint;
 
 class MovementNodeSimLoader {
  public:
-  /// Makes the entity stand for a point of the current simulation's map, at its place and with its
-  /// facing. Nobody can walk until every point has one.
+  /// Makes the entity represent a point of the current simulation's map, with its position and
+  /// facing. Nobody can walk until every point has an entity.
   static void SetUpMovementNode(Entity& entity, NodePoint& point);
   static void TearDownMovementNode(Entity& entity);
 };

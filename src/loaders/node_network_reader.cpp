@@ -83,7 +83,7 @@ class NetworkReader {
                       NodeLink::Tags(tags.begin(), tags.end()), is_reversible);
   }
 
-  /// Of lists that belong together; 0 if one of them is missing.
+  /// The length of the shortest of several parallel lists; 0 if one of them is missing.
   size_t GetCommonLength(const char* kind, std::initializer_list<size_t> lengths) const {
     const auto [shortest, longest] = std::minmax(lengths);
     if (shortest == 0) {

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// From a row of a map's sheet `Networks`. Invalid nodes and links are skipped, and the result is
+/// Reads a row of a map's sheet `Networks`. Invalid nodes and links are skipped, and the result is
 /// null if a whole list is missing; each with a warning.
 std::unique_ptr<NodeNetwork> ReadNodeNetwork(const ContentDatabase& map, const Row& row);
 

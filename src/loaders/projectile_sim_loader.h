@@ -7,7 +7,7 @@ namespace Vantor {
 class ProjectileEntity;
 struct ProjectileShot;
 
-/// Makes the projectiles fly that are fired in the simulation in which this is made.
+/// Sets up all projectiles that are fired in the simulation in which this is created.
 class ProjectileSimLoader {
  public:
   ProjectileSimLoader();

@@ -16,7 +16,7 @@ namespace Vantor {
 
 struct DynamicObjectSpawnData;
 
-/// Goes with `EventId::NetworkInstantiateEntity`: peers are to have such an entity too.
+/// The payload of `EventId::NetworkInstantiateEntity`: peers must create such an entity, too.
 struct NetworkInstantiateEntityData final : Object {
   NetworkInstantiateEntityData(Pellix::Entity& entity, Vantor::NetworkSheet sheet, int row,
                                std::string_view uid)
@@ -24,7 +24,7 @@ struct NetworkInstantiateEntityData final : Object {
 
   Pellix::Entity* Entity;
   Vantor::NetworkSheet NetworkSheet;
-  /// The place of `Uid` in its sheet, or of a node among those of the map; 0 where there is none.
+  /// The index of `Uid` in its sheet, or of a node among those of the map; 0 for other entities.
   int Row;
   std::string_view Uid;
 };
@@ -35,7 +35,7 @@ struct CharacterSpawnData {
   std::string_view SpawnerUid = {};
   Vector3 Position = {};
   Quaternion Rotation = {};
-  /// -1 if it is no player's. Only then the next three count, and only with a rank above 0.
+  /// -1 if no player owns it. Only then the next three are used, and only if `Rank` is above 0.
   int PlayerNumber = -1;
   int Rank = -1;
   int Level = -1;
@@ -44,17 +44,17 @@ struct CharacterSpawnData {
   std::string_view GroupId = {};
 };
 
-/// Spawns entities in the battle and removes them. Only works in the authoritative simulation; in
-/// another one it does nothing, and results are null.
+/// Spawns entities in the battle and removes them. Only works in the authoritative simulation;
+/// elsewhere it does nothing, and results are null.
 class SpawnManager {
  public:
-  /// Nothing can be spawned before.
+  /// Nothing can be spawned before this call.
   void Initialize() { is_initialized_ = true; }
 
   // Refused once the mission has ended.
   Entity* SpawnCharacter(const CharacterSpawnData& data) const;
   void DespawnCharacter(Entity& entity) const;
-  /// `rotation`: Euler angles in degrees. `source`: the entity that has left it there, or null.
+  /// `rotation`: Euler angles in degrees. `source`: the entity that has left it, or null.
   Entity* SpawnDynamicObject(std::string_view uid, std::string_view spawner_uid,
                              const Vector3& position, const Vector3& rotation,
                              Entity* source) const;
