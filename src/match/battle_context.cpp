@@ -42,7 +42,7 @@ const Info* FindEntry(const std::pmr::unordered_map<uint32_t, Info>& entries, In
 
 BattleContext::BattleContext() {
   using enum EventId;
-  // An observer before this one may have taken the entity apart.
+  // An earlier observer may have removed the entity's components.
   events_.OnSim(CharacterCreated, [this](EntityCreateInfo& info) {
     if (info.Entity->Has<CharacterComponent>()) AddCharacter(*info.Entity);
   });

@@ -18,7 +18,7 @@ struct CharacterData;
 
 /// Outlives its entity, so that a shot or a buff can still ask how strong its source was.
 struct BattleEntityInfo {
-  /// Null from when the entity has left the battle.
+  /// Null once the entity has left the battle.
   EntityHandle Entity;
 };
 
@@ -33,12 +33,12 @@ class BattleContext {
  public:
   BattleContext();
 
-  // They throw for an entity that is not what they are for, or that is known already.
+  // These throw for an entity of another kind, or one that was already added.
   void AddCharacter(Entity& entity);
-  /// Once it is known whether a player leads it.
+  /// To be called once it is known whether a player controls the character.
   void AddPlayerOrNpcCharacter(Entity& entity);
   void AddDynamicObject(Entity& entity);
-  // Nothing happens if it has left already.
+  // Ignored if the entity has already left.
   void RemoveCharacter(const Entity& entity);
   void RemoveDynamicObject(const Entity& entity);
 
@@ -46,19 +46,19 @@ class BattleContext {
   void AddPlayerManager(int player_number, Entity& entity);
   void RemovePlayerManager(int player_number);
 
-  /// Ends the battle: hands over the player managers, then the other characters, then the players'.
+  /// Ends the battle. Destroys the player managers, then other characters, then the players'.
   void Unload(const std::function<void(Entity&)>& destroy_entity);
 
-  // Null for an id that never took part as that.
+  // Null if no such entity ever took part.
   const BattleEntityInfo* GetEntityInfo(InstanceId id) const;
   const BattleCharacterInfo* GetCharacterInfo(InstanceId id) const;
 
-  // The same in the battle of the current simulation, if there is one.
+  // These search the battle of the current simulation, if there is one.
 
-  /// Null also when it has left.
+  /// Also null if the entity has left.
   static Entity* FindEntity(InstanceId id);
   static const BattleCharacterInfo* FindCharacterInfo(InstanceId id);
-  /// Also during the character's set-up.
+  /// Also works during the character's set-up.
   static const TarvoShared::CharacterData* FindCharacterData(InstanceId id);
   /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
   static int GetPowerFor(InstanceId id, int slot);

@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-TEST(BattleContext, KnowsWhoTakesPartAndRemembersWhoHasLeft) {
+TEST(BattleContext, ListsParticipantsAndKeepsTheEntriesOfThoseWhoLeft) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& hero = world.AddFighter("charRook", 'a', {});
@@ -46,7 +46,7 @@ TEST(BattleContext, KnowsWhoTakesPartAndRemembersWhoHasLeft) {
   EXPECT_EQ(battle.GetNPCCount(), 0);
 }
 
-TEST(BattleContext, DestroysEachEntityOnceAtItsEnd) {
+TEST(BattleContext, UnloadDestroysEachEntityOnce) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   BattleContext& battle = *GameService::GetSim().BattleContext;
   Entity& first = world.AddFighter("charRook", 'a', {});
@@ -65,7 +65,7 @@ TEST(BattleContext, DestroysEachEntityOnceAtItsEnd) {
   EXPECT_EQ(battle.GetPlayerManager(3), nullptr);
 }
 
-TEST(BattleNetworkContext, LinksEachIdOnce) {
+TEST(BattleNetworkContext, RefusesToLinkAnIdTwice) {
   const TestWorld world;
   BattleNetworkContext ids;
   ids.LinkNetworkIdAndInstanceId(7, {70});

@@ -2,8 +2,8 @@
 
 namespace Vantor {
 
-/// How far a battle is over. What ends it comes from many sides, perhaps in the same step: whoever
-/// brings it on to a stage first does what belongs to that.
+/// How far a battle has ended. Several events may end it, perhaps in the same step: whoever reaches
+/// a stage first does the work of that stage.
 class BattleEnd {
  public:
   /// In this order. Some may be skipped, none is repeated.
@@ -18,10 +18,11 @@ class BattleEnd {
     Told,
     /// The results have arrived, or will not arrive.
     Booked,
-    /// On the way home.
+    /// The player is on the way home.
     Left
   };
 
+  /// False if the stage was already reached.
   bool TryGoOn(Stage to) {
     if (Has(to)) return false;
     stage_ = to;

@@ -7,11 +7,11 @@ class BattleLoading {
  public:
   enum Need : unsigned {
     Map = 1,
-    /// Those of the map that take part.
+    /// The map's objects that take part in the battle.
     Objects = 2,
     /// The hero that this device's player controls.
     Hero = 4,
-    /// All players have reported the rest.
+    /// All players have reported that they have loaded.
     Players = 8
   };
 
@@ -19,11 +19,11 @@ class BattleLoading {
   bool Has(Need need) const { return (there_ & need) != 0; }
   bool HasAll() const { return there_ == (OWN | Players); }
 
-  // Each returns true once, when its conditions are met.
+  // Each returns true only once.
 
-  /// This device has loaded.
+  /// True once this device has loaded.
   bool TryShow() { return TryGoOn(Stage::Loading, Stage::Shown, (there_ & OWN) == OWN); }
-  /// The scripts may be let go.
+  /// True once all players have loaded, so that the scripts may begin.
   bool TryBegin() { return TryGoOn(Stage::Shown, Stage::Begun, HasAll()); }
 
   bool HasBegun() const { return stage_ == Stage::Begun; }

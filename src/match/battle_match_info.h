@@ -13,17 +13,17 @@ namespace Vantor {
 /// The players of a match, and its map. Shared, since the search for an opponent fills it in while
 /// the battle is being prepared. The payload of `EventId::MatchFound`.
 struct BattleMatchInfo final : Pellix::Object {
-  /// For two players who are not known yet.
+  /// A match of two players who are not known yet.
   static std::shared_ptr<BattleMatchInfo> CreateBattleDefaults();
   /// The match for which a headless server was started.
   static std::shared_ptr<BattleMatchInfo> CreateServerDefaults();
 
-  /// The setting of that name makes every match one against a bot.
+  /// The setting `IsBotMatch` makes every match one against a bot.
   void SetIfBotMatch(bool is_bot_match);
   /// "Self" without an opponent.
   std::string GetOpponentName() const;
 
-  /// On the relay.
+  /// The match's room on the relay.
   std::string Room;
   std::string Token;
   uint8_t Players = 0;

@@ -15,20 +15,20 @@ namespace TarvoShared {
 struct FindMatchResult;
 }
 
-/// Searches an opponent for the arena, and fills in the match from the backend's answer. Hold it by
-/// `std::shared_ptr`; no callback runs after its destruction.
+/// Searches for an opponent in the arena, and fills in the match from the backend's reply. Hold it
+/// by `std::shared_ptr`; no callback runs after its destruction.
 class BattleMatchManager : public std::enable_shared_from_this<BattleMatchManager> {
  public:
   using OnResult = std::function<void(const TarvoShared::FindMatchResult&)>;
 
   explicit BattleMatchManager(uint8_t players);
 
-  /// `on_get_result` comes with each answer that names no room.
+  /// `on_get_result` is called for each reply without a room.
   void StartSearch(std::function<void()> on_match, OnResult on_get_result,
                    std::vector<std::string> characters, std::string squad, std::string map_id);
-  /// With the next poll.
+  /// Cancels the search with the next poll.
   void Stop();
-  /// With a last poll, now.
+  /// Cancels the search at once, with a last poll.
   void Cleanup();
 
   int32_t GetNumberOfOpponents() const;

@@ -14,7 +14,7 @@ class BattleNetworkContext {
  public:
   BattleNetworkContext();
 
-  /// Ids that name nothing are ignored; one that is linked already is an error.
+  /// Ignores 0 and the invalid id. An id that is already linked is an error, which is logged.
   void LinkNetworkIdAndInstanceId(uint32_t net_id, InstanceId instance_id);
   /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();

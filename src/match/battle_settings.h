@@ -13,12 +13,12 @@ class Cinematic;
 class BattleSettings {
  public:
   /// Rows of the sheet `Characters`: the heroes of the next mission, the leader first. Rewards go
-  /// to the account's selected heroes, who are others if a script has chosen these.
+  /// to the heroes selected in the account, who differ if a script has chosen these.
   std::vector<std::string> CampaignCharacters;
   /// The next mission does not return to the home, since a script continues from there. Reset when
   /// the mission is left.
   bool IsEndTransitionSuppressed = false;
-  /// Those that scripts have loaded, by their ids. None outlives its battle.
+  /// The cinematics that scripts have loaded, by id. None outlives its battle.
   std::map<std::string, std::shared_ptr<Cinematic>, std::less<>> ActiveCinematics;
 };
 

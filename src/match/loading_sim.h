@@ -16,7 +16,7 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
   /// From 0 to `LOADED`; never decreases.
   void SetCurrentProgress(int progress);
   int GetCurrentProgress() const { return current_progress_; }
-  /// Incremented each time it is set; replicated to peers.
+  /// Incremented each time the progress is set; replicated to peers.
   int GetVersion() const { return version_; }
 
   /// Sends `EventId::EntityReady`, once.
@@ -33,8 +33,8 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
   int current_progress_ = 0;
 };
 
-/// Lets the battle begin when all players have loaded, or have been waited for long enough. Tells
-/// of each entity when the battle's intro is over for it.
+/// Lets the battle begin when all players have loaded, or after a timeout. Sends `EntityReady` for
+/// each entity when the battle's intro is over.
 class LoadingSimSystem final : public SimSystem {
  public:
   explicit LoadingSimSystem(int total_players)

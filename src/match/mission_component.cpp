@@ -51,7 +51,7 @@ void MissionComponent::OnEnded() {
 }
 
 void MissionComponent::OnResultsReady() {
-  // A device leaves a cancelled match by a dialog; a server has only this way to its end.
+  // Devices leave a cancelled match through a dialog; servers can only end it here.
   const bool is_left_otherwise =
       WinningTeam == Constants::CANCEL_TEAM && !Settings::GetInstance().IsHeadlessServer;
   if (is_left_otherwise || !NetworkUtils::IsClientSimWhenPossiblyAlsoHost()) return;

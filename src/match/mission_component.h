@@ -18,26 +18,26 @@ struct MissionProgress {
   bool HasEnded = false;
   bool SuppressOutroVictory = false;
   bool SuppressOutroDefeat = false;
-  /// A team's letter, or another of those in `Constants`.
+  /// A team's letter, or one of the special values in `Constants`.
   char WinningTeam = 0;
   /// The loser has given up, or has left.
   bool HasLoserQuit = false;
   /// The backend has replied to the report of the end.
   bool IsReadyWithResults = false;
-  // Milliseconds since the start, and since the first player came; -1 before. Only the arena
-  // starts this clock.
+  // Milliseconds since the start, and since the first player joined; -1 before. Only the arena
+  // starts these clocks.
   int32_t BattleTime = -1;
   int32_t JoinedTime = -1;
 };
 
-/// Tells its simulation of each advance of the battle, once.
+/// Sends an event for each advance of the battle, once.
 class MissionComponent final : public CustomComponent<MissionComponent>, public MissionProgress {
  public:
   // Real seconds.
   static constexpr float RESULTS_TIMEOUT_DURATION = 20;
   static constexpr float END_WAIT_TIME = 1.5F;
 
-  /// That of the current simulation's battle, or null.
+  /// The component of the current simulation's battle, or null.
   static MissionComponent* GetCurrent();
 
   void Update(uint32_t dt);
@@ -56,7 +56,7 @@ class MissionComponent final : public CustomComponent<MissionComponent>, public 
   TrueTimer results_timeout_timer_;
 };
 
-/// Steps the one entity that has a `MissionComponent`, and moves it on.
+/// Steps the one entity that has a `MissionComponent`, and changes its progress.
 class MissionSimSystem final : public SimSystem {
  public:
   MissionSimSystem() : SimSystem(SystemId::Mission) {}
@@ -66,7 +66,7 @@ class MissionSimSystem final : public SimSystem {
 
   void SetOnePlayerAsJoined() { Set(&MissionProgress::IsOnePlayerJoined); }
   void SetAllPlayersAsLoaded() { Set(&MissionProgress::AreAllPlayersLoaded); }
-  // Of each of these two only the first call counts.
+  // Only the first call of each has an effect.
   void StartMission();
   void EndMission(const MissionCompleteEventInfo& info);
   void CompleteMissionEndCommand() { Set(&MissionProgress::IsReadyWithResults); }

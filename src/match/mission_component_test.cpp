@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-TEST(MissionComponent, TellsOnceThatAllHaveLoadedAndKeepsTheFirstWinner) {
+TEST(MissionComponent, SendsTheLoadedEventOnceAndKeepsTheFirstWinner) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   SpawnManager& spawner = GameService::Get().SpawnManager.Create();
   spawner.Initialize();

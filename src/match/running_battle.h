@@ -15,7 +15,7 @@ namespace Vantor {
 
 struct BattleMatchInfo;
 
-/// The part of a battle that code below the `BattleManager`, which derives from it, may use.
+/// The part of a battle that lower layers may use. `BattleManager` derives from it.
 /// `GameService::Battle` is the current one.
 class RunningBattle : public Pellix::Object {
  public:
@@ -29,17 +29,17 @@ class RunningBattle : public Pellix::Object {
   const std::string& GetMapCmsId() const { return map_cms_id_; }
   /// A row of the sheet `StoryMissions`; empty in the arena.
   const std::string& GetMissionUid() const { return mission_uid_; }
-  /// Empty until it is connected.
+  /// Empty until the battle is connected.
   const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
   bool IsMapLoaded() const { return loading_.Has(BattleLoading::Map); }
-  /// Whether the player has been told how it has ended, or that it broke off.
+  /// Whether the player has seen the result, or an error that has ended the battle.
   bool IsOver() const { return end_.Has(BattleEnd::Told); }
 
   // In the current simulation. Also valid without a battle.
   static bool HasMissionEnded();
   /// Milliseconds on the battle's clock; negative before it starts.
   static int32_t GetBattleTime();
-  /// The same in seconds.
+  /// `GetBattleTime` in seconds.
   static float GetReadyTime();
 
  protected:

@@ -144,7 +144,7 @@ void BattleTransportManager::Install(std::shared_ptr<INetworkTransport> transpor
   NetworkTransport::SetNetTransport(installed_);
 }
 
-// One that only measures the way to the server may go while a battle runs on another's transport.
+// A manager that only measures pings may be destroyed while a battle uses another's transport.
 BattleTransportManager::~BattleTransportManager() {
   if (installed_ && installed_ == NetworkTransport::GetNetTransport()) NetworkTransport::Shutdown();
 }

@@ -12,26 +12,26 @@ namespace Vantor {
 class INetworkTransport;
 struct BattleMatchInfo;
 
-/// Gets a battle its transport, and takes it away again.
+/// Installs the transport of a battle, and removes it again.
 class BattleTransportManager {
  public:
-  /// With the map that the server plays on.
+  /// Called with the map of the match.
   using OnConnect = std::function<void(const std::string& map_id)>;
 
-  /// "SERVER" is the transport of this process, "NULL" none, since all of the battle happens here,
-  /// and everything else the relay's.
+  /// "SERVER" uses the transport of this process, "NULL" none, for battles that run in this process
+  /// alone, and anything else the relay's.
   static std::unique_ptr<BattleTransportManager> Create(std::string_view transport);
-  /// For "SERVER".
+  /// Sets the transport for "SERVER".
   static void SetServerTransport(std::shared_ptr<INetworkTransport> transport);
 
   BattleTransportManager() = default;
   BattleTransportManager(const BattleTransportManager&) = delete;
   BattleTransportManager& operator=(const BattleTransportManager&) = delete;
-  /// Neither callback is called any more. The transport of others stays.
+  /// No callback runs after this. A transport that another manager has installed stays.
   virtual ~BattleTransportManager();
 
-  /// One of the callbacks is called, perhaps at once; after the first the second can still come.
-  /// Each comes once.
+  /// Calls one of the callbacks, perhaps at once; `on_disconnect` may also follow `on_connect`.
+  /// Each is called at most once.
   virtual void StartConnect(const BattleMatchInfo& match_info, OnConnect on_connect,
                             std::function<void()> on_disconnect) = 0;
   /// Round trip of the battle's own connection, in milliseconds.
@@ -40,7 +40,7 @@ class BattleTransportManager {
   virtual void Ping(const std::function<void(float)>& callback) { callback(0); }
 
  protected:
-  /// Makes it the process's transport until this manager is destroyed.
+  /// Makes `transport` the process's transport until this manager is destroyed.
   void Install(std::shared_ptr<INetworkTransport> transport);
 
  private:

@@ -26,7 +26,7 @@ TEST(BattleTransportManager, RemovesOnlyItsOwnTransport) {
   BattleTransportManager::SetServerTransport(nullptr);
 }
 
-TEST(BattleTransportManager, IsDisconnectedWithoutATransportOfThisProcess) {
+TEST(BattleTransportManager, CallsOnDisconnectWithoutATransportOfThisProcess) {
   int disconnected = 0;
   BattleTransportManager::Create(Constants::TRANSPORT_SERVER)
       ->StartConnect(

@@ -25,7 +25,7 @@ void PingService::Update() {
     ping_.emplace(ping_ip_);
     return;
   }
-  // It may begin the next series.
+  // The callback may start the next measurement.
   const auto callback = std::exchange(ping_callback_, nullptr);
   if (callback) callback(static_cast<float>(ping_total_time_) / static_cast<float>(pings_total_));
 }

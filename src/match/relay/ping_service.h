@@ -10,17 +10,17 @@
 
 namespace Vantor {
 
-/// Measures the way to a server: the average of a few echoes, one after the other.
+/// Measures the round trip to a server: the average of a few echoes, one after the other.
 class PingService {
  public:
   static constexpr int MAX_PINGS = 10;
 
-  /// Answers with milliseconds. A series that is still running is dropped with its callback.
+  /// `callback` gets milliseconds. Replaces a running measurement, whose callback is not called.
   void PingServer(std::string ping_ip, std::function<void(float)> callback, int num_pings);
-  /// Once a frame.
+  /// To be called once a frame.
   void Update();
   bool IsPingInProgress() const { return ping_.has_value(); }
-  /// Whether an update would do nothing yet.
+  /// Whether an echo is still under way, so that `Update` would do nothing.
   bool IsPingUnanswered() { return ping_ && !ping_->IsDone(); }
 
  private:

@@ -11,14 +11,14 @@
 
 namespace Vantor {
 
-/// Long enough for a slow network to be asked three times.
-static constexpr int CONNECT_TIMEOUT_MS = 2000;
+/// Long enough for three attempts in a slow network.
+static constexpr int kConnectTimeoutMs = 2000;
 
 RelayQosService::RelayQosService(const std::string& name_server, std::string app_id)
     : RoomClient("", std::move(app_id), Constants::RELAY_APP_VERSION, RealtimeProtocol::Udp) {
   NameServerAddress = name_server;
   IsNameServerTrusted = JoinedHost::HasTrustedRelay();
-  Options.ConnectTimeoutMs = CONNECT_TIMEOUT_MS;
+  Options.ConnectTimeoutMs = kConnectTimeoutMs;
   Pellix::Service::GetTrueTime().RegisterFrameTimeObserver(this);
 }
 

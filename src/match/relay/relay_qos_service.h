@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// Finds the regions of the relay, and how far away they are. Lives as long as the game.
+/// Finds the regions of the relay, and measures their pings. Lives as long as the game.
 class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver {
  public:
   /// In milliseconds, for an unknown region.
@@ -23,14 +23,14 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   RelayQosService(const std::string& name_server, std::string app_id);
   ~RelayQosService() override;
 
-  /// `on_done` is called once: true as soon as the regions are known, false if there is no way to
-  /// the name server. It may start again.
+  /// `on_done` is called once: with true when the regions are known, with false if the name server
+  /// can't be reached. It may call `Start` again.
   void Start(RealtimeProtocol protocol, std::function<void(bool)> on_done);
 
-  /// Empty until they are known.
+  /// Empty until the regions are known.
   const std::vector<std::string>& GetServerRegions() const { return region_codes_; }
   void SetServerRegions(std::vector<std::string> regions) { region_codes_ = std::move(regions); }
-  /// 0 while it is unknown.
+  /// 0 while the ping is unknown.
   float GetPingForServerRegion(std::string_view region) const;
   void SetPingForServerRegion(std::string_view region, float ping);
 

@@ -11,20 +11,20 @@ namespace Vantor {
 
 namespace {
 
-constexpr uint8_t NET_SEND_MESSAGE = 60;
-constexpr uint8_t NET_SEND_BINARY = 61;
-constexpr uint8_t NET_PLUGIN_JOINED = 62;
-constexpr uint8_t MESSAGE = 28;
-constexpr uint8_t BYTES = 29;
+constexpr uint8_t kSendMessage = 60;
+constexpr uint8_t kSendBinary = 61;
+constexpr uint8_t kPluginJoined = 62;
+constexpr uint8_t kMessage = 28;
+constexpr uint8_t kBytes = 29;
 
-constexpr const char* MAP_KEY_NAME = "level";
-constexpr const char* PLAYER_KEY_NAME = "playerName";
-constexpr const char* SERVER_ROOM_KEY_NAME = "serverroom";
-constexpr const char* NUM_PLAYERS_IN_ROOM_KEY_NAME = "numplayers";
-constexpr const char* IS_BOT_MATCH_KEY_NAME = "isBotMatch";
-constexpr const char* BOT_LEVEL_KEY_NAME = "botLevel";
-constexpr const char* SERVER_KEY_NAME = "server";
-constexpr const char* ROOM_TOKEN_KEY_NAME = "roomtoken";
+constexpr const char* kMapKey = "level";
+constexpr const char* kPlayerKey = "playerName";
+constexpr const char* kRoomKey = "serverroom";
+constexpr const char* kPlayerCountKey = "numplayers";
+constexpr const char* kIsBotMatchKey = "isBotMatch";
+constexpr const char* kBotLevelKey = "botLevel";
+constexpr const char* kServerKey = "server";
+constexpr const char* kRoomTokenKey = "roomtoken";
 
 }  // namespace
 
@@ -40,13 +40,13 @@ RelayTransport::~RelayTransport() {
   backup_send_thread_.join();
 }
 
-// While a map loads, no frame may come for longer than the relay waits for a sign of life.
+// While a map loads, frames may stop for longer than the relay's timeout.
 void RelayTransport::BackupSendWorker() {
   std::unique_lock lock(backup_send_mutex_);
   int64_t interval = BACKUP_SEND_INTERVAL;
   while (!backup_send_wake_.wait_for(lock, std::chrono::milliseconds(interval),
                                      [this] { return backup_send_stop_; })) {
-    // While frames come, looking now and then is enough, and wakes the processor less.
+    // While frames run, it is enough to check now and then, which wakes the processor less.
     const bool has_been_served = has_been_served_.exchange(false);
     interval = has_been_served ? IDLE_INTERVAL : BACKUP_SEND_INTERVAL;
     if (!has_been_served) SendOutgoing();
@@ -125,32 +125,32 @@ void RelayTransport::OnJoinFailed() {
 }
 
 Properties RelayTransport::GenPlayerProperties() const {
-  return {{SERVER_KEY_NAME, match_.IsServer},
-          {PLAYER_KEY_NAME, match_.PlayerName},
-          {ROOM_TOKEN_KEY_NAME, match_.RoomToken}};
+  return {{kServerKey, match_.IsServer},
+          {kPlayerKey, match_.PlayerName},
+          {kRoomTokenKey, match_.RoomToken}};
 }
 
 RoomOptions RelayTransport::GenRoomOptions() const {
-  return {.RoomProperties = {{MAP_KEY_NAME, match_.MapId},
-                             {SERVER_ROOM_KEY_NAME, match_.RoomName},
-                             {NUM_PLAYERS_IN_ROOM_KEY_NAME, match_.Players},
-                             {IS_BOT_MATCH_KEY_NAME, match_.IsBotMatch},
-                             {BOT_LEVEL_KEY_NAME, match_.BotLevel}}};
+  return {.RoomProperties = {{kMapKey, match_.MapId},
+                             {kRoomKey, match_.RoomName},
+                             {kPlayerCountKey, match_.Players},
+                             {kIsBotMatchKey, match_.IsBotMatch},
+                             {kBotLevelKey, match_.BotLevel}}};
 }
 
 void RelayTransport::OnEvent(EventData& event) {
   switch (event.Code) {
-    case NET_SEND_MESSAGE:
-      if (const auto* text = event.Content.Get<std::string>(MESSAGE);
+    case kSendMessage:
+      if (const auto* text = event.Content.Get<std::string>(kMessage);
           text && messages_.size() < MAX_MESSAGES) {
         messages_.push_back({event.Sender, *text});
       }
       break;
-    case NET_SEND_BINARY:
-      // Anybody could have sent one without bytes.
-      if (event.Content.Get<Bytes>(BYTES)) binary_events_.push_back(std::move(event));
+    case kSendBinary:
+      // A peer may have sent one without bytes.
+      if (event.Content.Get<Bytes>(kBytes)) binary_events_.push_back(std::move(event));
       break;
-    case NET_PLUGIN_JOINED:
+    case kPluginJoined:
       plugin_joined_ = true;
       CheckConnected();
       break;
@@ -169,7 +169,7 @@ void RelayTransport::CheckConnected() {
   if (!plugin_joined_ || !OnConnect) return;
   const Room& room = *GetRoom();
   const auto server = std::find_if(room.Players.begin(), room.Players.end(), [](const auto& entry) {
-    const bool* is_server = GetProperty<bool>(entry.second.PlayerProperties, SERVER_KEY_NAME);
+    const bool* is_server = GetProperty<bool>(entry.second.PlayerProperties, kServerKey);
     return is_server && *is_server;
   });
   if (server == room.Players.end()) return;
@@ -179,7 +179,7 @@ void RelayTransport::CheckConnected() {
     match_.IsServer = false;
     SetPlayerProperties(GenPlayerProperties());
   }
-  const auto* map_id = GetProperty<std::string>(room.RoomProperties, MAP_KEY_NAME);
+  const auto* map_id = GetProperty<std::string>(room.RoomProperties, kMapKey);
   std::exchange(OnConnect, nullptr)(map_id ? *map_id : match_.MapId);
 }
 
@@ -187,7 +187,7 @@ std::string RelayTransport::GetProvenId(int player_id) const {
   const Room* room = GetRoom();
   const auto player = room ? room->Players.find(player_id) : decltype(room->Players.end())();
   if (!room || player == room->Players.end()) return "";
-  const auto* id = GetProperty<std::string>(player->second.PlayerProperties, PLAYER_KEY_NAME);
+  const auto* id = GetProperty<std::string>(player->second.PlayerProperties, kPlayerKey);
   return id ? *id : "";
 }
 
@@ -198,18 +198,18 @@ int RelayTransport::GetPeerCount() const {
 
 void RelayTransport::SendTransport(int player_id, std::span<const uint8_t> bytes,
                                    bool is_reliable) {
-  ContentValue& value = send_data_[BYTES];
+  ContentValue& value = send_data_[kBytes];
   if (!std::holds_alternative<Bytes>(value)) value = Bytes();
   std::get<Bytes>(value).assign(bytes.begin(), bytes.end());
   const std::array<int32_t, 1> target = {player_id};
-  RaiseEvent(NET_SEND_BINARY, send_data_, is_reliable, target);
+  RaiseEvent(kSendBinary, send_data_, is_reliable, target);
 }
 
 std::optional<ReceivedPacket> RelayTransport::ReceiveTransport() {
   if (!binary_events_.empty()) {
     current_ = std::move(binary_events_.front());
     binary_events_.pop_front();
-    return ReceivedPacket{current_.Sender, false, *current_.Content.Get<Bytes>(BYTES)};
+    return ReceivedPacket{current_.Sender, false, *current_.Content.Get<Bytes>(kBytes)};
   }
   if (players_left_.empty()) return std::nullopt;
   const int player = players_left_.front();
@@ -219,9 +219,9 @@ std::optional<ReceivedPacket> RelayTransport::ReceiveTransport() {
 
 void RelayTransport::SendMessage(int player_id, std::string_view message) {
   ContentTable content;
-  content[MESSAGE] = std::string(message);
+  content[kMessage] = std::string(message);
   const std::array<int32_t, 1> target = {player_id};
-  RaiseEvent(NET_SEND_MESSAGE, content, true, target);
+  RaiseEvent(kSendMessage, content, /*is_reliable=*/true, target);
 }
 
 std::optional<ReceivedMessage> RelayTransport::ReceiveMessage() {

@@ -18,8 +18,8 @@
 
 namespace Vantor {
 
-/// Brings the packets of one battle through a room of the relay. The room's server is the member
-/// with the lowest number that the relay has let in as one.
+/// Sends and receives the packets of one battle through a room of the relay. The room's server is
+/// the member with the lowest number that the relay has admitted as a server.
 class RelayTransport final : public INetworkTransport, private RoomClient {
  public:
   /// The match's data before the room was joined.
@@ -49,15 +49,15 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
                  Match match);
   ~RelayTransport() override;
 
-  // To be set before one of them is called.
+  // These must be set before `Connect` or `ConnectToRegion`.
   using RoomClient::Auth;
   using RoomClient::IsNameServerTrusted;
   using RoomClient::NameServerAddress;
   using RoomClient::NickName;
   using RoomClient::Options;
-  /// Once, with the map, when the room's server is there.
+  /// Called once, with the map, when the room has a server.
   std::function<void(const std::string& map_id)> OnConnect;
-  /// Once, for whatever reason the battle cannot go on here.
+  /// Called once if the battle cannot go on here, for whatever reason.
   std::function<void()> OnDisconnect;
 
   using RoomClient::Connect;
@@ -93,7 +93,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   RoomOptions GenRoomOptions() const;
   void CheckConnected();
   void HandleDisconnect();
-  /// Harmless if it has been done.
+  /// Repeated calls are ignored.
   void DestroyGame();
   void BackupSendWorker();
 
@@ -103,13 +103,13 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   int server_player_id_ = -1;
   bool plugin_joined_ = false;
   int join_game_fail_count_ = 0;
-  /// When the next attempt is due; 0 if none is.
+  /// When the next attempt to join is due; 0 if none is.
   int64_t retry_time_stamp_ = 0;
 
   std::deque<EventData> binary_events_;
   std::deque<ReceivedMessage> messages_;
   std::deque<int> players_left_;
-  /// Owns the bytes that the caller reads.
+  /// The last event, which owns the bytes that `ReceiveTransport` has returned.
   EventData current_;
   ContentTable send_data_;
 

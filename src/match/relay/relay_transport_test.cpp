@@ -54,7 +54,7 @@ struct RelayTransportTest : testing::Test {
   Relay Service{{.Port = 0}, Authority};
 };
 
-TEST_F(RelayTransportTest, ConnectsDevicesWithTheServerThatComesLater) {
+TEST_F(RelayTransportTest, ConnectsADeviceToAServerThatJoinsLater) {
   End device;
   End server;
   Join(device, "ann", "token");
@@ -90,7 +90,7 @@ TEST_F(RelayTransportTest, ConnectsDevicesWithTheServerThatComesLater) {
   EXPECT_EQ(device.Disconnects, 0);
 }
 
-TEST_F(RelayTransportTest, TellsOnceThatABattleCannotGoOn) {
+TEST_F(RelayTransportTest, CallsOnDisconnectOnlyOnce) {
   End stranger;
   Join(stranger, "ann", "guess");
   Await({&stranger}, [&] { return stranger.Disconnects > 0; });
