@@ -15,7 +15,7 @@ struct Unit {
   int64_t Ticks;
   int Months = 0;
 };
-/// By field.
+/// Indexed by field.
 constexpr Unit kUnits[] = {
     {DateTime::TICKS_PER_MILLISECOND},
     {DateTime::TICKS_PER_SECOND},
@@ -70,7 +70,7 @@ void Calendar::Add(Field field, int64_t count) {
     local_ = MoveDate(local_, count, unit.Ticks);
     return;
   }
-  // A greater count leaves the calendar just the same.
+  // Any greater count leaves the calendar as well.
   const int64_t limit = 12 * 10'000 / unit.Months;
   const int64_t months = std::clamp(count, -limit, limit) * unit.Months;
   local_ = MoveDate(local_.AddMonths(static_cast<int>(months)), 0, 0);

@@ -6,7 +6,7 @@
 
 namespace Portway {
 
-/// The date and time at a fixed distance from UTC, part by part. It decides when a player's day
+/// The date and time at a fixed offset from UTC, field by field. Decides when a player's day
 /// begins.
 class Calendar {
  public:
@@ -22,7 +22,7 @@ class Calendar {
     Month,  // 0 is January.
   };
 
-  /// In milliseconds east of UTC.
+  /// `offset`: milliseconds east of UTC.
   explicit Calendar(int32_t offset) : offset_(offset) {}
 
   // In UTC.
@@ -30,10 +30,10 @@ class Calendar {
   Pellix::DateTime GetTime() const;
 
   int64_t Get(Field field) const;
-  /// Days that a shorter month lacks become its last. Throws `ArgumentException` when the date
+  /// A day that the new month lacks becomes its last day. Throws `ArgumentException` if the date
   /// leaves the years 1 to 9999.
   void Add(Field field, int64_t count);
-  /// What exceeds the field's range goes over into the next field: April 31 is May 1.
+  /// Values beyond the field's range carry over to the next field: April 31 is May 1.
   void Set(Field field, int64_t value) { Add(field, value - Get(field)); }
 
  private:

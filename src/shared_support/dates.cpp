@@ -12,8 +12,8 @@ namespace Portway::SharedUtils {
 using Pellix::ArgumentException;
 using Pellix::DateTime;
 
-/// The numbers of "yyyy-MM-ddTHH:mm:ss.fff" without any memory from the heap, since the shop reads
-/// hundreds of dates at once. Nothing for a text that is written in any other way.
+/// Reads the numbers of "yyyy-MM-ddTHH:mm:ss.fff" without memory from the heap, since the shop
+/// reads hundreds of dates at once. None if the text has any other form.
 static std::optional<std::array<int, 7>> ReadUsualForm(std::string_view text) {
   constexpr std::string_view kForm = "0000-11-22T33:44:55.666";
   if (text.size() != kForm.size()) return std::nullopt;

@@ -12,18 +12,18 @@ namespace Portway::SharedUtils {
 /// minutes and seconds may exceed their ranges, and ".5" means 5 ms. Throws `ArgumentException` for
 /// another form and for days that do not exist, `NumberException` for parts that are no numbers.
 Pellix::DateTime ParseDate(std::optional<std::string_view> text);
-/// The same in milliseconds since 1970.
+/// Like `ParseDate`, but in milliseconds since 1970.
 int64_t ParseEpoch(std::optional<std::string_view> text);
-/// The same in seconds since 1970, and 0 for no text, another form and days that do not exist.
+/// Like `ParseDate`, but in seconds since 1970, and 0 for no text or an `ArgumentException`.
 int64_t ParseCmsDateString(std::optional<std::string_view> text);
 
-/// Since 1970. Throws `ArgumentException` beyond the year 9999.
+/// `milliseconds`: since 1970. Throws `ArgumentException` beyond the year 9999.
 Pellix::DateTime DateFromMilliseconds(int64_t milliseconds);
 
 inline int64_t MillisecondsFromDate(Pellix::DateTime date) { return date.ToUnixMilliseconds(); }
 
-/// The date moved by `count` units of so many ticks. Throws `ArgumentException` when that leaves
-/// the years 1 to 9999.
+/// The date moved by `count` units of `ticks` each. Throws `ArgumentException` if that leaves the
+/// years 1 to 9999.
 Pellix::DateTime MoveDate(Pellix::DateTime date, int64_t count, int64_t ticks);
 
 }  // namespace Portway::SharedUtils

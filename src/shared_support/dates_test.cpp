@@ -13,7 +13,7 @@ namespace {
 using Pellix::DateTime;
 using Pellix::ErrorOf;
 
-TEST(Dates, AreReadAsContentWritesThem) {
+TEST(Dates, AreParsedInTheFormOfContent) {
   const struct {
     const char* text;
     int64_t milliseconds;  // 0 when the text is refused.

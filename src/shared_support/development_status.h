@@ -11,17 +11,17 @@ class ContentDatabase;
 
 namespace Portway::SharedUtils {
 
-// How far a row of content has come. `column` is the one of its sheet that says so, such as
-// `CharactersColumnId::DevelopmentStatus`.
+// The development status of a row of content. `column`: the column for it in the row's sheet, such
+// as `CharactersColumnId::DevelopmentStatus`.
 
-/// `None` for rows that are missing or don't say.
+/// `None` if the row is missing or has no status.
 Vantor::DevelopmentStatus GetDevelopmentStatus(const Pellix::ContentDatabase& content,
                                                std::string_view uid, Pellix::Column column);
 /// Whether players may own what the row describes: it is active, or merely disabled for now.
 bool HasValidDevelopmentStatus(const Pellix::ContentDatabase& content, std::string_view uid,
                                Pellix::Column column);
 
-// The same in the account's content.
+// These call `HasValidDevelopmentStatus` for the account's content.
 bool IsCharacterWithValidDevelopmentStatus(std::string_view uid);
 bool IsSquadWithValidDevelopmentStatus(std::string_view uid);
 bool IsAvatarWithValidDevelopmentStatus(std::string_view uid);

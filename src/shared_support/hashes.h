@@ -8,15 +8,15 @@
 
 namespace Portway::SharedUtils {
 
-// What the backend computes from the same texts, whose 16-bit units count.
+// The backend computes the same hashes, from the text's 16-bit units.
 
-/// Seeds what is drawn for a player.
+/// Seeds a player's random numbers.
 int32_t StringHash(std::string_view text);
-/// Shows whether client and backend hold the same model, which is given as JSON. Blanks and the
-/// order of characters make no difference.
+/// Shows whether client and backend have the same player model, which is passed as JSON. Blanks and
+/// the order of characters make no difference.
 int32_t PlayerModelHash(std::string_view text);
 
-// The backend's hashes of other values. An integer is its own hash, and what is missing has 0.
+// The backend's hashes of other values. An integer is its own hash; missing values have 0.
 
 constexpr int32_t BooleanHash(bool value) { return value ? 1231 : 1237; }
 int32_t FloatHash(float value);

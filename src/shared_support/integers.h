@@ -11,7 +11,7 @@
 
 namespace Portway::SharedUtils {
 
-/// A text that is no number, or one that does not fit.
+/// A text that is not a number, or whose number is out of range.
 class NumberException : public Pellix::Exception {
  public:
   using Exception::Exception;
@@ -29,12 +29,12 @@ constexpr int32_t AddWrapped(int32_t a, int32_t b) {
 constexpr int32_t MultiplyWrapped(int32_t a, int32_t b) {
   return static_cast<int32_t>(static_cast<uint32_t>(a) * static_cast<uint32_t>(b));
 }
-/// Zeros come in from the left. Only the lowest five bits of `bits` count.
+/// Fills with zeros from the left. Only the lowest five bits of `bits` count.
 constexpr int32_t UnsignedRightShift(int32_t value, int32_t bits) {
   return static_cast<int32_t>(static_cast<uint32_t>(value) >> (bits & 31));
 }
 
-// What exceeds 32 bits stops there: a price never turns negative, nor a fortune.
+// Results beyond 32 bits are clamped: neither a price nor a balance ever turns negative.
 constexpr int32_t Saturate(int64_t value) {
   return static_cast<int32_t>(std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(),
                                                   std::numeric_limits<int32_t>::max()));
@@ -42,8 +42,8 @@ constexpr int32_t Saturate(int64_t value) {
 constexpr int32_t AddSaturated(int32_t a, int32_t b) { return Saturate(int64_t{a} + b); }
 constexpr int32_t MultiplySaturated(int32_t a, int32_t b) { return Saturate(int64_t{a} * b); }
 
-/// The quotient cut toward zero, for divisors that content or the backend sets: 0 is an
-/// `ArgumentException` instead of the end of the process.
+/// The quotient cut toward zero, for divisors that content or the backend sets: 0 throws an
+/// `ArgumentException` instead of ending the process.
 template <std::signed_integral T>
 T Divide(T dividend, std::type_identity_t<T> divisor) {
   if (divisor == 0) throw Pellix::ArgumentException("Division by zero");

@@ -17,12 +17,12 @@
 
 namespace Portway {
 
-/// A map that is walked in the order in which its keys were added, as on the backend. Its walks are
-/// safe: after any change to the map, their next step throws. Read-only views of it are const
-/// references. An entry stays at its address until it is removed.
+/// A map that is iterated in the order in which its keys were added, as on the backend. After any
+/// change to the map, iterators throw at their next step. An entry stays at its address until it is
+/// removed.
 ///
-/// An account has thousands of entries. Made of a standard list and hash table, which allocate for
-/// each, the map took half the time of loading one.
+/// An account has thousands of entries. With a standard list and hash table, which allocate for
+/// each, the map took half of an account's loading time.
 template <class Key, class Value>
 class LinkedHashMap {
   using Entry = std::pair<const Key, Value>;
@@ -179,7 +179,7 @@ class LinkedHashMap {
     return *node;
   }
 
-  /// After null is at the front.
+  /// If `previous` is null, inserts at the front.
   void InsertAfter(Node* previous, KeyView key, Value&& value) {
     const size_t hash = HashOf(key);
     if (FindNode(key, hash)) {

@@ -50,7 +50,7 @@ TEST(LinkedHashMap, KeepsTheOrderOfAdding) {
   EXPECT_EQ(map.Find("a"), nullptr);
 }
 
-TEST(LinkedHashMap, RefusesKeysThatAreThereAndMissesThoseThatAreNot) {
+TEST(LinkedHashMap, ThrowsForDuplicateAndMissingKeys) {
   Map map = MakeAbc();
   EXPECT_EQ(ErrorOf([&] { map.Add("a", 7); }), "The key is there already: a");
   EXPECT_EQ(ErrorOf([&] { map.AddAfter("q", "x", 7); }), "The key is missing: q");
@@ -58,7 +58,7 @@ TEST(LinkedHashMap, RefusesKeysThatAreThereAndMissesThoseThatAreNot) {
   EXPECT_EQ(Show(map), "a1b2c3");
 }
 
-TEST(LinkedHashMap, FindsWhatIsLeftAfterManyChanges) {
+TEST(LinkedHashMap, AgreesWithAStandardMapAfterManyChanges) {
   std::mt19937 random(1);
   LinkedHashMap<int, int> map;
   std::map<int, int> expected;
@@ -76,7 +76,7 @@ TEST(LinkedHashMap, FindsWhatIsLeftAfterManyChanges) {
   }
 }
 
-TEST(LinkedHashMap, EndsWalksThatItsChangesWouldMislead) {
+TEST(LinkedHashMap, ThrowsIfItIsChangedDuringAnIteration) {
   const struct {
     const char* name;
     void (*change)(Map&);
@@ -98,7 +98,7 @@ TEST(LinkedHashMap, EndsWalksThatItsChangesWouldMislead) {
   }
 }
 
-TEST(LinkedHashMap, CopiesAndMovesWithItsIndex) {
+TEST(LinkedHashMap, CanBeCopiedAndMoved) {
   Map map = MakeAbc();
   Map copy = map;
   copy.Set("a", 8);

@@ -8,10 +8,10 @@
 
 namespace Portway::SharedUtils {
 
-// Order and search as the backend does them: the place of equal elements is part of the result.
-// `compare` gives a number below 0, 0 or above 0, as the first argument stands to the second.
+// Sort and search as the backend does: the order of equal elements is part of the result. `compare`
+// returns a number below 0, 0 or above 0, like `strcmp`.
 
-/// The place of an element equal to `key`, or the complement (~) of where it belongs.
+/// The index of an element equal to `key`, or the complement (~) of the index at which it belongs.
 template <class T, class Key>
 int BinarySearch(const std::vector<T>& list, const Key& key, auto&& compare) {
   int low = 0;

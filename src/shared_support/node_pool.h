@@ -8,8 +8,8 @@
 
 namespace Portway {
 
-/// Memory for the nodes of one container, in blocks that grow with it. Nodes never move. Their
-/// owner deletes them before the pool goes.
+/// Memory for the nodes of one container, in blocks that grow with it. Nodes never move. The
+/// container must delete them before the pool is destroyed.
 template <class Node>
 class NodePool {
  public:

@@ -14,7 +14,7 @@ namespace {
 
 using Pellix::ErrorOf;
 
-TEST(Hashes, CountTheUnitsThatTheBackendCounts) {
+TEST(Hashes, OfTextsAreThoseOfTheBackend) {
   const struct {
     const char* text;
     int32_t string_hash;
@@ -46,7 +46,7 @@ TEST(Hashes, OfOtherValuesAreThoseOfTheBackend) {
   EXPECT_EQ(DateHash(Pellix::DateTime(2017, 3, 1)), -2027251366);
 }
 
-TEST(Texts, AreCutAsOnTheBackend) {
+TEST(Texts, AreSplitAsOnTheBackend) {
   using Parts = std::vector<std::string>;
   EXPECT_EQ(Split(" a ,, b\u00A0", ','), (Parts{"a", "", "b"}));
   EXPECT_EQ(StringUtils::Split("a;, b\u00E9\u00E8", ",;\u00E9"), (Parts{"a", "", " b", "\u00E8"}));
@@ -56,7 +56,7 @@ TEST(Texts, AreCutAsOnTheBackend) {
   EXPECT_THROW(Substring("ab", 3), Pellix::ArgumentException);
 }
 
-TEST(Integers, AreReadAndDividedWithoutHarm) {
+TEST(Integers, AreParsedAndDividedSafely) {
   EXPECT_EQ(Parse(" -12 "), -12);
   EXPECT_EQ(ErrorOf([] { Parse("1x"); }), "Not a number: 1x");
   EXPECT_EQ(ErrorOf([] { Parse("2147483648"); }), "Too big a number: 2147483648");
@@ -74,7 +74,7 @@ TEST(Integers, AreReadAndDividedWithoutHarm) {
 
 int CompareFirst(const std::string& a, const std::string& b) { return a[0] - b[0]; }
 
-TEST(Lists, LeaveEqualElementsWhereTheBackendLeavesThem) {
+TEST(Lists, AreSortedInTheBackendsOrderOfEqualElements) {
   const struct {
     const char* given;
     const char* sorted;
@@ -95,12 +95,12 @@ TEST(Lists, LeaveEqualElementsWhereTheBackendLeavesThem) {
   }
 }
 
-TEST(Lists, SurviveAnInconsistentComparison) {
+TEST(Lists, ThrowIfTheComparisonIsInconsistent) {
   std::vector<int> list = {1, 2, 3, 4, 5};
   EXPECT_THROW(Sort(list, [](int, int) { return -1; }), Pellix::InvalidOperationException);
 }
 
-TEST(Lists, AreSearchedForAnElementOrItsPlace) {
+TEST(Lists, BinarySearchFindsAnElementOrWhereItBelongs) {
   const std::vector<int> list = {10, 20, 20, 20, 30};
   const struct {
     int key;

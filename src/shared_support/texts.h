@@ -7,7 +7,7 @@
 
 namespace Portway::SharedUtils {
 
-// Texts as the backend cuts them up. For their order see `Text::Compare`.
+// Splits texts as the backend does. For their order see `Text::Compare`.
 
 /// Empty parts are kept, and each part loses the white space around it.
 std::vector<std::string> Split(std::string_view text, char delimiter);
@@ -18,8 +18,8 @@ std::string Substring(std::string_view text, int begin, std::optional<int> end =
 
 namespace Portway::StringUtils {
 
-/// At each of the characters of `separators`, or at white space if there are none. Empty parts are
-/// kept.
+/// Splits at each of the characters of `separators`, or at white space if there are none. Empty
+/// parts are kept.
 std::vector<std::string> Split(std::string_view text, std::string_view separators = " ");
 /// Missing, empty, or nothing but white space.
 bool IsBlank(std::optional<std::string_view> text);

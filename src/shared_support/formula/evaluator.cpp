@@ -12,7 +12,7 @@ using Pellix::Format;
 
 namespace {
 
-/// Formulas within formulas. Content nests two; one that needs itself would nest without end.
+/// The limit for formulas within formulas. Content nests two; one that needs itself has no end.
 constexpr int kMaxDepth = 8;
 
 }  // namespace

@@ -9,14 +9,14 @@
 namespace Portway {
 
 /// Evaluates the formulas of content: short texts over numbers and truth values, such as
-/// "const.baseHealth * character.getLevelValue->() / 100". Each text is read once. A method that a
-/// formula calls may evaluate formulas itself.
+/// "const.baseHealth * character.getLevelValue->() / 100". Each text is parsed only once. A method
+/// that a formula calls may evaluate formulas itself.
 class Evaluator {
  public:
-  /// `context` holds the names that formulas may use. It is lent and outlives the evaluator.
+  /// `context` holds the names that formulas may use. It must outlive the evaluator.
   explicit Evaluator(const FormulaVariable& context) : context_(&context) {}
 
-  // Both throw when the formula is wrong, has another kind of result, or calls what throws.
+  // Both throw if the formula is invalid, has a result of another type, or calls what throws.
   bool Evaluate(std::string_view formula);
   int32_t EvaluateInt(std::string_view formula);
 

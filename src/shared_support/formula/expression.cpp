@@ -22,7 +22,7 @@ FormulaValue Wrap(int64_t number) { return ToFormulaValue(static_cast<int32_t>(n
 
 }  // namespace
 
-/// One run of a formula, group by group, as the backend does it.
+/// One evaluation of a formula, group by group, as the backend does it.
 class Expression::Evaluation {
  public:
   explicit Evaluation(Expression& expression)
@@ -145,7 +145,7 @@ class Expression::Evaluation {
     }
   }
 
-  /// What a name stands for; anything else stands for itself.
+  /// The value of a name; any other token is its own value.
   FormulaValue Read(FormulaValue token) {
     if (token.Type != TokenType::Object) return token;
     if (!expression_.context_) return {TokenType::Unknown, 0};
@@ -161,7 +161,7 @@ class Expression::Evaluation {
     return left.Type == right.Type && left.Number == right.Number;
   }
 
-  /// The number of a list is its place in `lists_`, counted from 1. 0 is the empty one.
+  /// The number of a list is its index in `lists_`, counted from 1. 0 is the empty list.
   FormulaValue MakeList(FormulaValue left, FormulaValue right) {
     std::vector<FormulaValue> list;
     for (const FormulaValue& side : {left, right}) {
@@ -188,7 +188,7 @@ class Expression::Evaluation {
       throw InvalidExpressionException(
           Format("Parameter '{0}' is not defined", name.substr(0, dot)));
     }
-    // A lone name in parentheses arrives here unread.
+    // A single name in parentheses arrives here without its value.
     const auto text = std::ranges::find_if(arguments, IsText);
     if (text != arguments.end()) {
       throw InvalidExpressionException(

@@ -9,14 +9,13 @@
 
 namespace Portway {
 
-/// A formula over the names of a context. Its text is read once. Each evaluation reduces a copy of
-/// its tokens, which takes no new memory unless a call has several arguments.
+/// A formula over the names of a context. Its text is parsed only once. Each evaluation reduces a
+/// copy of its tokens, which allocates nothing unless a call has several arguments.
 class Expression {
  public:
-  /// The context is lent for as long as the expression exists. Without one, the formula can only be
-  /// checked: names and calls, and all that is computed from them, are `Unknown` then. Throws what
-  /// `Tokenize` throws, and `InvalidExpressionException` for an empty formula. All other faults
-  /// show in an evaluation.
+  /// `context` must outlive the expression. Without one, the formula can only be checked: names and
+  /// calls, and all that is computed from them, are `Unknown` then. Throws what `Tokenize` throws,
+  /// and `InvalidExpressionException` for an empty formula. All other faults show in an evaluation.
   Expression(std::string_view formula, const FormulaVariable* context);
 
   /// Of type `Integer` or `Boolean`; any other type means that the formula has no result. Throws
@@ -27,7 +26,7 @@ class Expression {
  private:
   class Evaluation;
 
-  /// As it stands in the formula, or two that a dot joins. Kept with what it was found to mean.
+  /// A name in the formula, or two that a dot joins, and the variable that it was resolved to.
   struct Name {
     std::string Text;
     int32_t Left = -1;

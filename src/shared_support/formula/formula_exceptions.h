@@ -4,7 +4,7 @@
 
 namespace Portway {
 
-/// A formula that makes no sense, or whose names and values do not fit together.
+/// An invalid formula, or one whose names and values do not fit together.
 class InvalidExpressionException : public Pellix::Exception {
  public:
   using Exception::Exception;

@@ -30,11 +30,11 @@ struct FormulaCall<Method> {
   }
 };
 
-/// An operation that formulas can call by name. A class lists its own in a static member function
+/// A method that formulas can call by name. A class lists its methods in a static member function
 /// `GetFormulaMethods`, which returns a span of a constant table.
 struct FormulaMethod {
-  /// `Method` is a const member function of the class itself, not of a base, and takes and gives
-  /// `int32_t` and `bool` only.
+  /// `Method` is a const member function of the class itself, not of a base. Its parameters and its
+  /// result are `int32_t` or `bool`.
   template <auto Method>
   static constexpr FormulaMethod Of(std::string_view name) {
     return {name, FormulaCall<Method>::TYPES, FormulaCall<Method>::Run};

@@ -13,7 +13,7 @@ namespace {
 
 using Pellix::ErrorOf;
 
-TEST(Formulas, GiveWhatTheLanguageSays) {
+TEST(Formulas, HaveTheExpectedResultsAndErrors) {
   const struct {
     const char* formula;
     const char* outcome;
@@ -57,7 +57,7 @@ TEST(Formulas, GiveWhatTheLanguageSays) {
       // Other pairs that pass for an operator.
       {"it.half*q(4)", "half(4) Integer 2"},
       {"9%7", "An operand is missing for &&"},
-      // What has no result.
+      // Formulas without a result.
       {"", "The formula is empty"},
       {" \n", "The formula is empty"},
       {"()", "ParametersList 0"},
@@ -75,7 +75,7 @@ TEST(Formulas, GiveWhatTheLanguageSays) {
   }
 }
 
-TEST(Formulas, CanBeCheckedBeforeTheirNamesMeanAnything) {
+TEST(Formulas, CanBeCheckedWithoutAContext) {
   const auto check = [](const char* formula) {
     return ErrorOf([&] { Expression(formula, nullptr).Evaluate(); });
   };
@@ -84,15 +84,15 @@ TEST(Formulas, CanBeCheckedBeforeTheirNamesMeanAnything) {
   EXPECT_EQ(check("c.two + 1/0"), "Error parsing expression: 1,/,0");
 }
 
-/// Writes a random formula and knows what it comes to.
+/// Writes a random formula and calculates its result.
 class Author {
  public:
   explicit Author(uint32_t seed) : random_(seed) {}
 
   uint32_t WriteSum(int depth) {
     uint32_t sum = WriteProduct(depth);
-    while (Draw(3) == 0) {
-      const bool is_minus = Draw(2) == 0;
+    while (GetRandom(3) == 0) {
+      const bool is_minus = GetRandom(2) == 0;
       Text += is_minus ? " - " : "+";
       const uint32_t product = WriteProduct(depth);
       sum += is_minus ? 0 - product : product;
@@ -103,12 +103,12 @@ class Author {
   std::string Text{};
 
  private:
-  uint32_t Draw(uint32_t count) { return static_cast<uint32_t>(random_()) % count; }
+  uint32_t GetRandom(uint32_t count) { return static_cast<uint32_t>(random_()) % count; }
 
   uint32_t WriteProduct(int depth) {
     uint32_t product = WriteOperand(depth);
-    while (Draw(3) == 0) {
-      const uint32_t kind = Draw(3);
+    while (GetRandom(3) == 0) {
+      const uint32_t kind = GetRandom(3);
       Text += kind == 0 ? "*" : kind == 1 ? "/7" : "%1000";
       if (kind == 0) {
         product *= WriteOperand(depth);
@@ -121,9 +121,9 @@ class Author {
   }
 
   uint32_t WriteOperand(int depth) {
-    const uint32_t kind = depth == 0 ? Draw(2) : Draw(5);
+    const uint32_t kind = depth == 0 ? GetRandom(2) : GetRandom(5);
     if (kind == 0) {
-      const auto number = static_cast<uint32_t>(random_() >> Draw(32));
+      const auto number = static_cast<uint32_t>(random_() >> GetRandom(32));
       Text += std::to_string(number);
       return number;
     }
@@ -168,7 +168,7 @@ struct Fighter {
   std::string PowerFormula{};
 };
 
-TEST(Evaluator, ReadsTheContextAnewEachTime) {
+TEST(Evaluator, ReadsTheCurrentValuesOfTheContext) {
   FormulaVariable context;
   FormulaVariable& base = context["const"]["base"];
   FormulaVariable& fighter = context["fighter"];
@@ -194,7 +194,7 @@ TEST(Evaluator, ReadsTheContextAnewEachTime) {
   EXPECT_EQ(evaluate(), 200);
 }
 
-TEST(Evaluator, WantsTheRightKindOfResult) {
+TEST(Evaluator, RefusesResultsOfAnotherType) {
   const FormulaVariable context;
   Evaluator evaluator(context);
   EXPECT_TRUE(evaluator.Evaluate("1 < 2"));
@@ -204,7 +204,7 @@ TEST(Evaluator, WantsTheRightKindOfResult) {
             "The result is of type ParametersList, not Integer");
 }
 
-TEST(Evaluator, LetsFormulasNeedOthersButNotThemselves) {
+TEST(Evaluator, LetsFormulasUseOthersButNotThemselves) {
   FormulaVariable context;
   Evaluator evaluator(context);
   Fighter fighter{.Level = 3, .Formulas = &evaluator, .PowerFormula = "fighter.getLevel->() * 7"};
@@ -215,7 +215,7 @@ TEST(Evaluator, LetsFormulasNeedOthersButNotThemselves) {
             "The formula needs its own result");
 }
 
-TEST(Formulas, MayBeLongButNotTooLong) {
+TEST(Formulas, HaveALimitedLength) {
   const FormulaVariable context;
   Evaluator evaluator(context);
   const auto nest = [](size_t depth) {

@@ -7,8 +7,8 @@
 
 namespace Portway {
 
-/// What formulas compute with: a number, or a truth value as 0 or 1. The type tells which. Faulty
-/// formulas also compute with their own operators, whose number is the `OperatorType`.
+/// A value in a formula: a number, or a truth value as 0 or 1. In invalid formulas it may also be
+/// an operator, whose number is its `OperatorType`.
 struct FormulaValue {
   TokenType Type;
   int32_t Number;

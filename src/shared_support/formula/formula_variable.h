@@ -23,7 +23,7 @@ class FormulaVariable {
 
   // For the context of a formula: what a name joined with "." stands for. Throws if it is missing.
 
-  /// "const.baseHealth". Values always stand below another name.
+  /// Finds a value such as "const.baseHealth". Values always stand below another name.
   const FormulaVariable& Resolve(std::string_view name) const;
   /// The object whose method is called: "entity" for "entity.getLevel".
   const FormulaVariable& ResolveObject(std::string_view function) const;
@@ -32,7 +32,7 @@ class FormulaVariable {
 
   void operator=(std::same_as<int32_t> auto number) { Set(ToFormulaValue(number)); }
   void operator=(std::same_as<bool> auto truth) { Set(ToFormulaValue(truth)); }
-  /// The object is lent until the variable changes. Null is nothing.
+  /// The object must live until the variable changes. Null means nothing.
   template <class T>
   void operator=(const T* object) {
     Set({TokenType::Unknown, 0});

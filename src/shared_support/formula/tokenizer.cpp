@@ -13,8 +13,8 @@ using Vantor::TarvoShared::FatalException;
 
 namespace {
 
-// A word is told from its hash alone, as on the backend. So a few other pairs pass for operators:
-// "%7" is "&&".
+// Operators are recognised by their hash alone, as on the backend. So a few other pairs pass for
+// operators: "%7" is "&&".
 
 constexpr uint32_t HashOf(auto word) {
   uint32_t hash = 0;
@@ -64,7 +64,7 @@ size_t MeasureWord(std::u16string_view text) {
   return IsDelimiter(text.substr(last)) ? last : text.size();
 }
 
-/// Whether a "+" or "-" after this token concerns only what follows it.
+/// Whether a "+" or "-" after this token is the sign of what follows it.
 bool IsBeforeSign(const Token& token) {
   return token.Value.Type == TokenType::OperatorBinary ||
          IsOperator(token.Value, OperatorType::OpenParen);
