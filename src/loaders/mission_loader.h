@@ -28,7 +28,7 @@ class PlayerManagerLoader {
                                  char player_team, std::span<Entity* const> characters,
                                  std::string_view squad, bool has_auto_revive);
 
-  // For a client's simulation: `FinishSetUp…` follows when all characters have arrived.
+  // For a client's simulation. `FinishSetUpPlayerManager` follows once all characters are there.
   static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
   static void FinishSetUpPlayerManager(Entity& entity, int player_number,
                                        std::string_view player_id, char player_team,
