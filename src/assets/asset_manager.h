@@ -58,7 +58,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// Needed for assets of the content server.
   void SetContentManager(std::unique_ptr<ContentManager> manager);
   ContentManager* GetContentManager() const { return content_manager_.get(); }
-  /// Whether checksums decide if a shipped copy may stand in for the server's; on at first.
+  /// Whether checksums decide if a shipped copy may replace the server's; on at first.
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
   /// Callbacks beyond these seconds wait for the next frame; 0.011 at first.
   void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
@@ -75,7 +75,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   std::shared_ptr<ManifestEntry> GetManifestEntry(std::string_view name) const {
     return manifest_.Get(name);
   }
-  /// Lets the shipped copy of a file stand in for the server's, unless the server has another one.
+  /// Lets the shipped copy of a file replace the server's, unless the server has another version.
   bool ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc);
   /// Address, version and size of the asset's file; all empty if the server has no such file.
   /// Throws for an unknown location, and for the server's while there is no content manager.

@@ -23,15 +23,15 @@ struct AssetQueueInfo {
 
   std::string AssetName;
   ContentType Type = ContentType::Unspecified;
-  /// For a bundle that another one needs: the item that brought it in.
+  /// The item that needs this one; null unless it is a dependency.
   std::shared_ptr<AssetQueueInfo> Owner;
 
-  std::shared_ptr<ManifestEntry> Entry;  // Two items with the same one are one download.
+  std::shared_ptr<ManifestEntry> Entry;  // Items with the same entry are one download.
   std::string Url;
   int32_t Version = 0;
   int32_t Bytes = 0;
 
-  int32_t Priority = 0;  // The highest is loaded first. Computed from the following.
+  int32_t Priority = 0;  // The highest is loaded first. Computed from the fields below.
   bool UrgentNeed = false;
   // How likely the player is to need it soon, and how interested he seems; `QueueInfoUtils` keeps
   // both from `MIN_VALUE` to `MAX_VALUE`.

@@ -21,7 +21,7 @@ class RemoteFileManifest final : public IFileManifest {
     int32_t Bytes = 0;
   };
 
-  /// Null, with the reason in the log, if the text is unsound.
+  /// Null, with the reason in the log, if the text is invalid.
   static std::unique_ptr<RemoteFileManifest> Parse(std::string_view text);
 
   std::optional<ManifestFile> Find(std::string_view path) const override;

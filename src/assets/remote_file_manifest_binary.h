@@ -23,7 +23,7 @@ class RemoteFileManifestBinary final : public IFileManifest {
   /// Which of the optional fields, in brackets above, the file has.
   enum Flags : uint8_t { HasAncestor = 1, HasMd5 = 2, HasCrc = 4, HasSize = 8 };
 
-  /// Null, with the reason in the log, if the file is unsound.
+  /// Null, with the reason in the log, if the file is invalid.
   static std::unique_ptr<RemoteFileManifestBinary> Parse(ByteView bytes);
 
   std::optional<ManifestFile> Find(std::string_view path) const override;

@@ -34,7 +34,7 @@ std::optional<JsonObject> ParseObject(std::string_view text) {
     JsonValue value = JsonParser::Parse(text);
     if (auto* object = std::get_if<JsonObject>(&value)) return std::move(*object);
   } catch (const std::exception&) {
-    // Strangers may send anything.
+    // Untrusted input may be malformed.
   }
   return std::nullopt;
 }

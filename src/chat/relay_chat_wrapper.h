@@ -25,7 +25,7 @@ class RelayChatWrapper final : private ChatListener {
 
   /// Replaces any connection, and joins the same channel again.
   void Connect(const std::string& user_id);
-  /// `pass` is the backend's, for this user and channel.
+  /// `pass`: issued by the backend for this user and channel.
   void StartSession(const std::string& channel, const std::string& pass);
   /// Disconnects and leaves the channel. Messages already published still arrive.
   void Reset();

@@ -12,7 +12,7 @@ ProjectileSimLoader::ProjectileSimLoader() {
   events_.OnSim(EventId::ProjectileCreated, [](const ProjectileCreateInfo& info) {
     SetUpProjectile(info.Projectile, info.Shot);
   });
-  // Its location component stays for the next shot; the pool destroys it with the entity.
+  // The location component stays for the next shot; the pool destroys it with the entity.
   events_.OnSim(EventId::ProjectileReturnedToPool, [](const ProjectileEntity& projectile) {
     EntityUtils::RemoveFromSimSystem(SystemId::ProjectileSim, projectile.GetEntity());
   });

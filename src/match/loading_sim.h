@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// How far the device of a character's player has loaded, and whether the entity has begun.
+/// How far a character's player has loaded, and whether the intro is over for the character.
 class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
  public:
   static constexpr int LOADED = 100;

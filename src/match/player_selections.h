@@ -25,7 +25,7 @@ struct BattlePlayerSelectionInfo {
 
 using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
-// In a match against a bot both make the bot the opponent of `match`.
+// In a match against a bot, both functions set the bot as the opponent in `match`.
 
 /// For a server, from the backend's reply; each player is followed by his bot.
 PlayerSelections ProcessPlayerSelectionUsingResult(

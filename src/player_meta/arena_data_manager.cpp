@@ -32,7 +32,7 @@ void ArenaDataManager::Enable() {
   ObserveEvents();
   StartArenaEventTimer();
   StartDailyRivalResetTimer();
-  // Last, since its constant may be unreadable.
+  // Last, since it throws if its constant can't be read.
   StartDailyRivalRefreshTimer();
 }
 

@@ -56,7 +56,7 @@ std::map<int32_t, TarvoShared::AdventureModel> LoadAdventureDetails();
 void AddMissionToAdventure(std::string_view mission_uid, TarvoShared::AdventureModel& adventure);
 AdventureData CreateAdventureData(int32_t story_number, std::string_view story_uid,
                                   int32_t mission_number);
-/// Nothing, and an error in the log, for a mission without a story.
+/// None, with an error in the log, for a mission without a story.
 std::optional<AdventureData> CreateAdventureDataForMission(std::string_view mission_uid);
 /// The next story at its first mission; after the last story, the present one at this mission.
 std::optional<AdventureData> CreateAdventureDataForNextStory(std::string_view mission_uid);

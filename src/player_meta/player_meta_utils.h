@@ -133,7 +133,7 @@ bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, in
                         int32_t count);
 /// The time left of its sale (`for_sale`) or of its limited availability; -1 without one.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
-/// The price of the purchase, for screens.
+/// The price that a purchase would have now.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
                                       bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
@@ -170,7 +170,7 @@ int32_t ComputeTotalPowerFromCollection();
 std::shared_ptr<TarvoShared::SquadData> GetSquadDataIfUnlocked(Uid squad);
 RecordList<TarvoShared::SquadData> GetSquads();
 Uids GetCharacterSelection();
-/// Empty for none.
+/// Empty if no squad is selected.
 std::string GetSquadSelection();
 /// An item that can upgrade this slot; empty if the player has none.
 std::string GetOwnedCharacterUpgradeItem(Uid character, int slot);
@@ -193,7 +193,7 @@ bool UpgradeCharacterSlot(Uid character, int slot, Uid item);
 /// the price of healing.
 void RefreshCharactersEnergyCost();
 bool SelectCharacters(const Uids& characters, bool entering_pvp);
-/// Empty for none.
+/// An empty `squad` clears the selection.
 bool SelectSquad(Uid squad);
 
 // The campaign
@@ -207,7 +207,7 @@ bool IsMissionRivalryComplete(Uid mission);
 bool IsMissionPowerRequirementMet(Uid mission, int32_t total_power);
 int32_t GetMissionStars(Uid mission);
 
-// Null if they are refused.
+// Null if the action is refused.
 std::shared_ptr<TarvoShared::MissionEndResult> SimulateMission(Uid mission);
 std::shared_ptr<TarvoShared::MissionEndResult> EndMission(Uid mission,
                                                           const TarvoShared::BattleResult& battle);

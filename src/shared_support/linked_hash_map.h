@@ -32,7 +32,7 @@ class LinkedHashMap {
   /// How keys are passed: texts without making a string.
   using KeyView = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 
-  /// `Seen` is the entry, constant or not.
+  /// `Seen`: `Entry` or `const Entry`.
   template <class Seen>
   class Iterator {
    public:

@@ -78,7 +78,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   void OnFetch(const Item& item, const std::string& error);
 
   void OnScreenOpened(ScreenTypes screen);
-  /// Whoever pages through the heroes sees the neighbours of `character_uid` next.
+  /// Prefers the neighbours of `character_uid`, to which the player may turn next.
   void UpdateUICharactersByProximity(const std::string& character_uid, bool is_urgent);
   void AdjustCharAssetPriority(std::string_view asset_name, int32_t delta, bool is_urgent);
 

@@ -18,7 +18,7 @@ TEST(BattleTransportManager, RemovesOnlyItsOwnTransport) {
   auto pings = BattleTransportManager::Create(Constants::TRANSPORT_RELAY);
   battle->StartConnect(
       BattleMatchInfo(), [](const std::string&) {}, [] {});
-  // The search for an opponent is hidden while the battle begins.
+  // The search screen, which measures pings, closes while the battle begins.
   pings.reset();
   EXPECT_EQ(NetworkTransport::GetNetTransport(), transport);
   battle.reset();

@@ -60,7 +60,7 @@ void RelayTransport::DestroyGame() {
   }
   backup_send_wake_.notify_all();
   Disconnect();
-  // One of these callbacks may be what is running.
+  // The callbacks that are left must not run any more.
   OnConnect = nullptr;
   OnDisconnect = nullptr;
 }

@@ -28,9 +28,9 @@ struct AllianceInfo {
   std::string Icon;
 };
 
-/// The client's data of the player's alliance, and all actions about alliances. After a success
-/// `AllianceData` is updated before the event is sent; a refusal is shown to the player. Actions
-/// that the player's rank does not allow are not sent at all.
+/// The client's data of the player's alliance, and all actions about alliances. After a success the
+/// data are updated before the event is sent; a refusal is shown to the player. Actions that the
+/// player's rank does not allow are not sent at all.
 ///
 /// Replies can replace the records at any time: keep ids.
 class AllianceManager {
@@ -65,7 +65,7 @@ class AllianceManager {
   void UpdateAllianceDataBlocking();
   /// Skips the next `UpdateAllianceData`, since the start-up has just fetched the alliance.
   void SetFromStartupTask() { last_update_was_startup_task_ = true; }
-  /// The backend says that the player is no member any more.
+  /// Called when the backend reports that the player is no longer a member.
   void OnKickedOut();
 
   void CreateAlliance(const AllianceInfo& info);

@@ -42,7 +42,7 @@ class NotificationController {
   bool can_send_request_ = true;
   /// Time of the newest event received, in seconds since 1970.
   int64_t last_notification_time_ = 0;
-  /// Replaced by each `Enable` and `Disable`: replies to earlier requests are dropped.
+  /// Renewed by `Enable` and `Disable`: replies to earlier requests are dropped.
   Lifetime session_;
 };
 

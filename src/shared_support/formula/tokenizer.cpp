@@ -25,7 +25,7 @@ constexpr uint32_t HashOf(auto word) {
 constexpr int8_t kNoDelimiter = -2;
 constexpr int8_t kBlank = -1;
 
-/// By hash: one of the two above or an `OperatorType`, the binary one where two share a symbol.
+/// By hash: `kNoDelimiter`, `kBlank` or an `OperatorType`, the binary one where two share a symbol.
 constexpr auto kDelimiters = [] {
   std::array<int8_t, 4608> delimiters{};
   delimiters.fill(kNoDelimiter);
