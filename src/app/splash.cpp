@@ -120,7 +120,7 @@ void Splash::StartFade(float alpha, float seconds) {
     const auto image = picture_->GetChild(i)->Get<Image>();
     if (!image) continue;
     if (seconds > 0) {
-      image->CrossFadeAlpha(alpha, seconds, false);
+      image->CrossFadeAlpha(alpha, seconds, /*ignores_time_scale=*/false);
     } else {
       image->SetTintAlpha(alpha);
     }

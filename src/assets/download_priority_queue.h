@@ -49,7 +49,7 @@ class DownloadPriorityQueue {
   bool IsQueued(std::string_view url) const;
   bool ContainsActive(const ManifestEntry* entry) const;
 
-  /// Without an `owner`, the last item created with this name for any. Null if there is none.
+  /// Without an `owner`, the last item created with this name. Null if there is none.
   Item Get(std::string_view name, ContentType type, const Item& owner = nullptr) const;
   /// The item of this name, then the items that it owns.
   Items GetAll(std::string_view name, ContentType type) const;

@@ -70,7 +70,7 @@ TEST(DownloadPriorityQueue, KeepsOneItemOfASharedBundlePerOwner) {
   EXPECT_EQ(queue.Get("rocks", type), of_y) << "so that it is not asked for again on its own";
 }
 
-TEST(QueueInfoUtils, KeepsFactorsInTheirRange) {
+TEST(QueueInfoUtils, ClampsInterestAndLikelihood) {
   const DownloadPriorityQueue::Items items = {std::make_shared<AssetQueueInfo>()};
   QueueInfoUtils::SetInterest(items, 5);
   QueueInfoUtils::AdjustInterest(items, std::numeric_limits<int32_t>::max());

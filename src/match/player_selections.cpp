@@ -44,7 +44,7 @@ void AddLocalPlayer(PlayerSelections& selections) {
           uid);
     }
   }
-  selections.push_back({player_id, PlayerMetaUtils::GetName(false), std::move(team),
+  selections.push_back({player_id, PlayerMetaUtils::GetName(), std::move(team),
                         PlayerMetaUtils::GetSquadSelection()});
 }
 

@@ -256,7 +256,7 @@ TEST_F(LoggedIn, CollectedLootIsInTheInventoryAtOnce) {
   EXPECT_EQ(Heard, Ids{InventoryResourceUpdated});
 }
 
-TEST_F(LoggedIn, QueriesHandleEdgeCases) {
+TEST_F(LoggedIn, QueriesAcceptMissingAndExcessiveValues) {
   Start();
   const auto goals = Service::GetContentDatabase().GetIntArray(
       "task_win_arena", OperationsPersistentColumnId::TaskAmounts);

@@ -135,8 +135,8 @@ void AllianceManager::OnKickedOut() {
 
 void AllianceManager::UpdatePlayerData() {
   if (!alliance_ || !current_member_) return;
-  current_member_->Avatar = PlayerMetaUtils::GetCurrentAvatar(true);
-  current_member_->Name = PlayerMetaUtils::GetName(true);
+  current_member_->Avatar = PlayerMetaUtils::GetCurrentAvatar(/*raw=*/true);
+  current_member_->Name = PlayerMetaUtils::GetName(/*raw=*/true);
   current_member_->PlayerLevel = PlayerMetaUtils::GetLevel();
   SendAllianceUpdated();
 }
