@@ -6,8 +6,9 @@
 static thread_local int64_t allocation_count = 0;
 static thread_local size_t allocated_bytes = 0;
 
-// The array forms of the library call these. So does its non-throwing one, but not that of the
-// sanitizers, whose memory `free` must not get. Inlined, they look like a mismatch to the compiler.
+// The library's array forms call these. So does its non-throwing form, but not that of the
+// sanitizers, whose memory must not be passed to `free`. Inlined, they look mismatched to the
+// compiler.
 [[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
   allocated_bytes += size;

@@ -9,9 +9,9 @@ namespace Pellix {
 class AllocationCounter {
  public:
   AllocationCounter();
-  /// Since construction.
+  /// Calls of `new` since construction.
   int64_t GetCount() const;
-  /// Asked for since construction, whether freed again or not.
+  /// Bytes that were requested since construction, including those freed again.
   size_t GetBytes() const;
 
  private:

@@ -20,12 +20,8 @@ namespace Vantor {
 
 class TestServices;
 
-/// A device without a game, in real matches: it has an account, finds an opponent, and then says to
-/// the battle server whatever a test wants. It needs a `TestApplication`.
-///
-///     ArenaPeer peer(services);
-///     while (!peer.HasBegun()) peer.Update();
-///     peer.Order("TRANSITION_TO_READY_COMMAND", peer.GetHero(), PackedUInt32(1));
+/// A device without a game, in real matches: it has an account, finds an opponent, and then sends
+/// whatever a test wants to the battle server. It needs a `TestApplication`.
 class ArenaPeer {
  public:
   /// The message by which a device sends its player's id.
@@ -33,16 +29,16 @@ class ArenaPeer {
 
   explicit ArenaPeer(const TestServices& services);
 
-  /// Once a frame or so: searches, joins, and reads what the server says.
+  /// Searches, joins, and reads the server's messages. To be called about once a frame.
   void Update();
 
-  /// The server has given it a hero.
+  /// Whether the server has given this player a hero.
   bool HasBegun() const { return hero_.Value != 0; }
-  /// The hero that it controls: the one who was swapped in last.
+  /// The hero that this player controls: the one who was swapped in last.
   InstanceId GetHero() const { return hero_; }
   /// The server's ids of all entities in the match.
   const std::vector<InstanceId>& GetObjects() const { return objects_; }
-  /// The position at which one of them was spawned.
+  /// The position at which a random entity of the match was spawned.
   Vector3 GetSomePlace(std::mt19937& random) const;
   bool IsConnected() const { return transport_ && !is_lost_; }
   const std::string& GetRoom() const { return room_; }
@@ -58,7 +54,7 @@ class ArenaPeer {
   void Order(std::string_view command, InstanceId object, const Values&... values) {
     peer_->Call(transport_->GetServerPlayerId(), MsgType::Command, command, object, values...);
   }
-  /// Sends the aim as devices do: continuously, and so unreliably.
+  /// Sends the aim as devices do: continuously, and so in unreliable messages.
   void LookAt(const Vector3& point) {
     peer_->IsReliable = false;
     Order("LOOK_COMMAND", hero_, Vector3{0, 1.7F, 0}, point);
@@ -69,7 +65,7 @@ class ArenaPeer {
   }
   void Leave() { transport_->DisconnectTransport(); }
 
-  /// The battle server has joined. Honest devices then identify themselves.
+  /// Called once the battle server has joined. Honest devices then identify themselves.
   std::function<void()> OnConnect = [this] { Introduce(); };
 
  private:

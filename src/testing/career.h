@@ -11,36 +11,36 @@ namespace Vantor::TarvoShared {
 
 struct TestAccount;
 
-/// Plays an account day by day, as players do and as they should not, and looks after each action
-/// at what must always hold. The same seed gives the same career.
+/// Plays an account day by day, with what players do and what they should not, and checks the
+/// invariants of the account after each action. The same seed gives the same career.
 class Career {
  public:
   struct Outcomes {
-    int Done = 0;  // And changed the account.
+    int Done = 0;  // The rule was applied and changed the account.
     int Refused = 0;
   };
 
-  /// Makes the account that of a new player, and adds seasons of the arena to its content. It must
-  /// outlive this; between two days its `Player` may be replaced, say by one that was saved and
-  /// loaded.
+  /// Resets the account to that of a new player, and adds arena seasons to its content. `account`
+  /// must outlive this; between two days its `Player` may be replaced, such as by one that was
+  /// saved and loaded.
   Career(TestAccount& account, uint32_t seed);
 
-  /// Three visits, after which the clock stands at the same hour of the next day. Throws
-  /// `CareerFault`, with day and action, when the rules break a promise.
+  /// Plays three visits; afterwards it is the same hour of the next day. Throws a `CareerFault`,
+  /// with day and action, if a rule breaks an invariant.
   void PlayDay();
   void PlayDays(int days);
   /// From now on content may be invalid. Rules may then fail on unreadable dates and numbers, and
   /// give unknown items; but a rule that fails must still change nothing.
   void DistrustContent() { trusts_content_ = false; }
 
-  /// By the names of all moves.
+  /// By the name of the move.
   const std::map<std::string_view, Outcomes>& GetOutcomes() const { return outcomes_; }
 
  private:
   class EventCounter;
 
   void Try(const CareerMoves::Move& move);
-  /// False if the rules refuse.
+  /// Applies the action and checks the account; false if the rules refuse it.
   bool Apply(const CareerMoves::Action& action);
   void CheckAccount() const;
 

@@ -359,7 +359,7 @@ Action CareerMoves::ChangeProfile() {
         UpdateAvatar(*GetPlayer().AccountDetails, avatar);
       };
     case 2:
-      // It comes with the login, in whose text numbers have one decimal.
+      // The offset is sent with the login, whose text has numbers with one decimal.
       return [this, hours = (Draw(241) - 120) / 10.0] { UpdateTimeZoneOffset(GetPlayer(), hours); };
     default:
       return [this, tutorial = Format("tutorial_{0}", Draw(5))] {

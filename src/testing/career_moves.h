@@ -17,7 +17,7 @@ struct OperationProgressGroup;
 struct PlayerModel;
 struct TestAccount;
 
-/// The rules have broken a promise.
+/// Thrown if the rules of the account break an invariant.
 class CareerFault : public std::logic_error {
  public:
   using logic_error::logic_error;
@@ -27,8 +27,8 @@ class CareerFault : public std::logic_error {
   }
 };
 
-/// All that the player of a `Career` can do. A move chooses its arguments, mostly among those that
-/// are open and now and then nonsense. Its action applies the rule and checks what it has brought.
+/// All that the player of a `Career` can do. A move chooses its arguments: mostly valid ones, and
+/// now and then nonsense. Its action applies the rule and checks the result.
 class CareerMoves {
  public:
   using Action = std::function<void()>;
@@ -38,10 +38,10 @@ class CareerMoves {
     Action (CareerMoves::*Choose)();
     /// Its relative frequency among random moves.
     int Weight;
-    /// Doing the same again at once must change nothing.
+    /// Repeating the action immediately must change nothing.
     bool IsOnce = false;
   };
-  /// The weight of what client and backend do by themselves whenever the player comes.
+  /// The weight of moves that client and backend make by themselves at each visit of the player.
   static constexpr int EACH_VISIT = 0;
 
   /// The account must outlive this.
@@ -49,7 +49,7 @@ class CareerMoves {
 
   static std::span<const Move> GetAll();
   const Move& DrawMove();
-  /// From 0 up to but not `count`.
+  /// A random number from 0 to `count` - 1.
   int32_t Draw(size_t count) { return static_cast<int32_t>(random_() % count); }
 
  private:
@@ -83,7 +83,7 @@ class CareerMoves {
   std::string PickRow(Pellix::SheetIndex sheet);
   std::string PickCharacter();
   std::string PickOperation(const OperationProgressGroup& group);
-  /// Notes what was paid, which must not have been before.
+  /// Records that a reward was paid; throws if it was before.
   void RequireFirst(const std::string& grant);
 
   TestAccount& account_;

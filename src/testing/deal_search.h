@@ -37,7 +37,7 @@ class DealSearch {
   using Change = std::map<std::string, int64_t, std::less<>>;
 
   std::vector<Deal> ListDeals(const PlayerModel& player) const;
-  /// None if the rules refuse.
+  /// Empty if the rules refuse the deal.
   std::optional<Change> Try(const Deal& deal, const PlayerModel& player) const;
   void FindWorths();
   double GetWorth(const Change& change) const;

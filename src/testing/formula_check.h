@@ -14,7 +14,7 @@ class FormulaCheck {
  public:
   FormulaCheck();
 
-  /// The same formula again finds what its first run has kept.
+  /// If the formula is that of the last call, its parsed form is used again.
   std::string Run(std::string_view formula);
 
  private:

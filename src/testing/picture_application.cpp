@@ -40,7 +40,7 @@ PictureApplication::PictureApplication(int width, int height)
 
 Picture ReadScreen() {
   Picture picture = Drawing::GetBackEnd()->Read(nullptr);
-  // A display knows no opacity.
+  // A display ignores opacity.
   for (Color32& pixel : picture.Pixels) pixel.A = 255;
   return picture;
 }

@@ -10,7 +10,7 @@ namespace Pellix {
 
 /// The last frame that was drawn, as a display would show it.
 Picture ReadScreen();
-/// As NAME.png in "pictures" of the build folder; the path of the file.
+/// Writes "pictures/NAME.png" in the build folder, and returns its path.
 std::string SavePicture(const Picture& picture, const std::string& name);
 
 /// An application that draws without a display, for tests that look at the picture.
@@ -27,7 +27,7 @@ class PictureApplication : public TestApplication {
   std::string Compare(const std::string& name);
 };
 
-/// The same for a scene that needs no more than to be built.
+/// Builds a scene in a `PictureApplication` of its own, and returns what `Compare` finds.
 std::string ComparePicture(const std::string& name, const std::function<void()>& build_scene);
 
 }  // namespace Pellix

@@ -6,7 +6,8 @@ namespace Pellix {
 
 /// The root of the checkout that this test was built from.
 std::string GetSourceFolder();
-/// Holds the programs, the built content in "shipped", and what tests leave for people to look at.
+/// Contains the programs, the built content in "shipped", and what tests leave for people to look
+/// at.
 std::string GetBuildFolder();
 
 }  // namespace Pellix

@@ -11,11 +11,12 @@
 namespace Vantor {
 
 bool HasSampleFile(const ContentLoadingUtils::DataFile& file);
-/// A sheet file of the sample game, at once and without an asset manager. Throws if there is none.
+/// Reads a sheet file of the sample game, immediately and without an asset manager. Throws if there
+/// is none.
 Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
-/// The same into a database.
+/// Reads a sheet file of the sample game into `database`.
 void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtils::DataFile& file);
-/// All tables of the sample game.
+/// Reads all tables of the sample game into `content`.
 void ApplySamplePatches(Pellix::ContentDatabase& content);
 /// Uids of the characters that players can own, sorted.
 const std::vector<std::string>& GetHeroes();

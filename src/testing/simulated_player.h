@@ -14,7 +14,7 @@ namespace Vantor::TarvoShared {
 /// The habits of a simulated player. All visits are alike, except for random defeats.
 struct PlayStyle {
   std::string_view Name;
-  /// Of the day.
+  /// Hours of the day.
   std::vector<int> VisitHours;
   // At each visit.
   int Missions = 0;
@@ -68,7 +68,7 @@ class SimulatedPlayer {
  private:
   PlayerModel& Player() { return *account_.Player; }
   int Draw(int count) { return static_cast<int>(random_() % static_cast<uint32_t>(count)); }
-  /// False if the rules refuse it.
+  /// Applies a rule to the account; false if it refuses.
   bool Try(const std::function<void()>& rule);
 
   void Visit();

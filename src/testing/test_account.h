@@ -25,10 +25,10 @@ struct TestAccount {
   CharacterData& AddCharacter(std::string_view uid, int32_t level = 1);
   void PassSeconds(int64_t seconds) { Context.Time += seconds * 1000; }
 
-  /// The account as the backend sees it.
+  /// The account as the backend stores it.
   std::string GetJson() const;
   /// "Status: message" of the `RuleException` with which a rule refuses to be applied; empty if it
-  /// does not. Another text if the account has changed all the same.
+  /// doesn't refuse. Another text if a refusal has changed the account.
   std::string RefusalOf(const std::function<void()>& rule) const;
 
   Pellix::TestApplication Application;

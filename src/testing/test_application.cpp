@@ -34,7 +34,7 @@ const std::string& GetSampleContent() {
 
 static ApplicationOptions Complete(ApplicationOptions options, const std::string& folder) {
   if (options.Arguments.empty()) options.Arguments = {"test"};
-  // Tests go their own ways, unless their own arguments ask for the tutorial.
+  // Tests skip the tutorial, unless their own arguments enable it.
   options.Arguments.insert(options.Arguments.begin() + 1, "IsTutorialDisabled=true");
   // Pictures show the game at its best, even though they are drawn by software.
   if (options.ShownOn == Display::Memory &&
@@ -47,8 +47,8 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   return options;
 }
 
-/// What the console was told. Many tests provoke errors, so "./test NAME" shows it only if one
-/// fails or the process dies; with "--gtest_brief=0" it does at once.
+/// Lines of the console that were not shown. Many tests provoke errors, so "./test NAME" shows the
+/// lines only if one fails or the process dies; with "--gtest_brief=0" they appear immediately.
 static std::string unseen;
 
 static void ShowUnseen() { std::fputs(unseen.c_str(), stderr); }
@@ -78,7 +78,7 @@ TestApplication::TestApplication(ApplicationOptions options, Vantor::TestService
     : options_(Complete(std::move(options), temporary_folder_.GetPath())),
       services_(services),
       console_(Watch(
-          // Whoever lends services has a log of his own.
+          // Tests that pass services to this write a log of their own.
           /*is_silent=*/!services && GTEST_FLAG_GET(brief),
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
@@ -99,7 +99,7 @@ Vantor::TestServices& TestApplication::GetServices() {
 }
 
 void TestApplication::Step(double seconds) {
-  // A connection asks the director in the frame after its making.
+  // A connection asks the director in the frame after its creation.
   if (Vantor::TestServices::AreWantedByGame()) GetServices().ConnectGame();
   if (services_) services_->PassTime(seconds);
   application_.Step(seconds);

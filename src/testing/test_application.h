@@ -36,18 +36,18 @@ const std::string& GetSampleContent();
 /// the tutorial.
 class TestApplication {
  public:
-  /// Options that are left out get values that suit a test. One with a data folder of its own can
-  /// start twice on the same files, with the same account. `services`: must outlive this; for
-  /// several players at the same services, or services that outlast the game.
+  /// Options that are left out get values for tests. If two start on the same `DataFolder`, one
+  /// after the other, the second has the files and the account of the first. `services`: for
+  /// several players at the same services, or services that outlast the game; must outlive this.
   explicit TestApplication(ApplicationOptions options = {},
                            Vantor::TestServices* services = nullptr);
   ~TestApplication();
 
-  /// Those given to the constructor, or else its own, which are started when they are first needed.
+  /// The services given to the constructor; otherwise its own, which start when first needed.
   Vantor::TestServices& GetServices();
 
   void Step(double seconds = 0);
-  /// Frames of real time until `condition` holds; false if that takes more than a minute.
+  /// Runs frames in real time until `condition` holds; false if that takes more than a minute.
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
   const std::vector<std::string>& GetErrors() const { return errors_; }

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Lets everybody into every room of the relay. Tests override what they are about.
+/// Admits everybody to every room of the relay. Tests override the checks that they are about.
 struct TestAuthority : RelayAuthority {
   bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
   bool IsPlayer(const std::string&, std::string_view) const override { return true; }

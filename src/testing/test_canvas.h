@@ -11,8 +11,8 @@
 
 namespace Pellix {
 
-/// A screen of 1000 × 500 pixels with a canvas over it that can be touched. Places count from the
-/// middle.
+/// A screen of 1000 × 500 pixels with a canvas over it that can be touched. Positions are relative
+/// to its centre.
 class TestCanvas {
  public:
   TestCanvas() {

@@ -15,9 +15,10 @@ class TestContent {
  public:
   /// `path`: below the source folder.
   void Write(const std::string& path, std::string_view text);
-  /// The problems; all paths in them begin at the source folder. Art needs an application.
+  /// Builds the sources and returns the problems, whose paths begin at the source folder. Art needs
+  /// a running application.
   std::vector<std::string> Build() const;
-  /// A bundle that was built, by its path below the output folder.
+  /// Opens a built bundle; `path` begins at the output folder.
   Pellix::Ref<Pellix::Bundle> Open(const std::string& path) const;
   /// The contents of a sheet file, by its path on the content server.
   Pellix::Bytes ReadSheets(const std::string& path) const;

@@ -53,7 +53,7 @@ const Entity* TestDuelist::ChooseTarget(const Entity& hero) {
 
 void TestDuelist::Act(Entity* leader) {
   if (!leader || !CharacterUtils::IsCharacterValid(*leader)) {
-    // Nobody is quick enough to act in the very step in which somebody comes in.
+    // No player could react in the very step in which the hero is swapped in.
     is_peeking_ = is_trigger_held_ = false, patience_ = 6;
     return;
   }

@@ -38,7 +38,7 @@ static void LoadFightMap(std::string_view uid) {
   spawner.SpawnDynamicObjects();
 }
 
-static void GiveMind(Entity& fighter, std::string_view skill) {
+static void SetUpAI(Entity& fighter, std::string_view skill) {
   const std::string_view tree = Service::GetContentDatabase().GetString(
       fighter.Get<CharacterComponent>()->CharacterUid, CharactersColumnId::BehaviorUid, "");
   CharacterSimLoader::SetUpAI(fighter, std::string(tree) += skill);
@@ -55,7 +55,7 @@ TestFight::TestFight(const FightSetup& setup) : training_(setup.Training) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
   if (setup.Prepare) setup.Prepare(Service::GetContentDatabase());
-  // Neighbouring seeds would begin with like numbers.
+  // Otherwise, neighbouring seeds would begin with similar random numbers.
   Service::GetSim().GetSimRand().SetSeed({setup.Seed * 2654435761U, setup.Seed * 40503U + 977});
   battle_.emplace(2);
   TestWorld::LoadSampleScriptsAndTrees();
@@ -86,7 +86,7 @@ void TestFight::AddSide(const FightSide& side, char team) {
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), player, "",
                                           team, heroes, "", false);
   for (Entity* hero : heroes) {
-    GiveMind(*hero, side.Skill);
+    SetUpAI(*hero, side.Skill);
     fighters_.emplace_back(hero);
   }
   for (size_t i = 0; i < side.Troops.size(); i++) {
@@ -102,7 +102,7 @@ Entity& TestFight::AddTroop(std::string_view uid, char team, const Vector3& posi
   fighter.Facing = team == Constants::TEAM_A ? 0 : 180;
   fighter.IsPlayer = false;
   Entity& troop = TestWorld::AddFighter(uid, team, position, fighter);
-  if (!skill.empty()) GiveMind(troop, skill);
+  if (!skill.empty()) SetUpAI(troop, skill);
   fighters_.emplace_back(&troop);
   return troop;
 }
@@ -143,13 +143,14 @@ char TestFight::GetWinner() const {
 std::string TestFight::Describe() const {
   std::string text;
   for (const EntityHandle& fighter : fighters_) {
-    const auto* mind = fighter.Find<BehaviorTreeComponent>();
-    if (!mind || !CharacterUtils::IsCharacterValid(*fighter.Get())) continue;
+    const auto* behavior = fighter.Find<BehaviorTreeComponent>();
+    if (!behavior || !CharacterUtils::IsCharacterValid(*fighter.Get())) continue;
     const Vector3 place = fighter.Find<LocationSimComponent>()->GetPosition();
-    text += Format("{0} at {1:F1}, {2:F1} with {3} health: {4}\n\n",
-                   fighter.Find<CharacterComponent>()->CharacterUid, place.X, place.Z,
-                   TestWorld::GetHealth(*fighter.Get()),
-                   mind->GetActiveBehavior() ? mind->GetActiveBehavior()->ToText() : "no tree");
+    text +=
+        Format("{0} at {1:F1}, {2:F1} with {3} health: {4}\n\n",
+               fighter.Find<CharacterComponent>()->CharacterUid, place.X, place.Z,
+               TestWorld::GetHealth(*fighter.Get()),
+               behavior->GetActiveBehavior() ? behavior->GetActiveBehavior()->ToText() : "no tree");
   }
   return text;
 }

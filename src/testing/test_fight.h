@@ -15,7 +15,7 @@
 namespace Vantor {
 
 struct FightSide {
-  /// A tag team; rows of the sheet `Characters`. Without any the side stays away.
+  /// The tag team, as rows of the sheet `Characters`. Without heroes the side has no troops either.
   std::vector<std::string> Heroes;
   /// Troops that fight beside the team, all at once.
   std::vector<std::string> Troops = {};
@@ -28,19 +28,19 @@ struct FightSetup {
   FightSide B;
   uint32_t Seed = 1;
   std::string Map = "vexpvp1";
-  /// Of all fighters: high enough for every slot.
+  /// Applies to all fighters; the level is high enough for every slot.
   TestFighter Training = {.Level = 10};
   /// Changes the content before anybody reads it.
   std::function<void(ContentDatabase&)> Prepare = {};
 };
 
-/// Two sides that their behaviour trees lead, on a map of the sample game with its objects, but
-/// without its own script and without a view. The simulation stays the current one.
+/// Two sides of AI characters, on a map of the sample game with its objects, but without its own
+/// script and without a view. The simulation stays the current one.
 class TestFight {
  public:
   static constexpr uint32_t STEP = 50;
 
-  /// Twelve at once, among them one of each hero.
+  /// Twelve fighters at once, among them one of each hero.
   static FightSetup GetBrawl();
 
   explicit TestFight(const FightSetup& setup);
@@ -51,18 +51,18 @@ class TestFight {
   void StepUndying(int steps = 1);
   /// The program's work between the steps, such as freeing destroyed objects.
   void FinishFrame();
-  /// Until a side has no hero left, or `seconds` have passed; returns `GetWinner`.
+  /// Steps until a side has no hero left, or `seconds` have passed; returns `GetWinner`.
   char Play(int seconds);
   /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
   char GetWinner() const;
   float GetSeconds() const { return static_cast<float>(step_count_ * STEP) / 1000; }
 
-  /// Adds a troop to the side 'a' or 'b' that belongs to no player.
+  /// Adds a troop without a player to the side 'a' or 'b'.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
   /// Heroes before troops, and side 'a' first. Removed ones are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
-  /// Positions of the living, and the state of their behaviour trees.
+  /// Positions of the living fighters, and the state of their behaviour trees.
   std::string Describe() const;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

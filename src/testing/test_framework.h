@@ -16,7 +16,7 @@ class TestFramework {
       : TestFramework(ApplicationOptions{.DataFolder = data_folder}, configure) {}
   TestFramework(ApplicationOptions options, const std::function<void(Engine&)>& configure);
 
-  /// One frame, `seconds` after the last.
+  /// Runs a frame, `seconds` after the last.
   void Step(double seconds = 0) { application_.Step(seconds); }
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001) {
     return application_.StepUntil(condition, seconds_a_frame);

@@ -8,7 +8,7 @@
 
 namespace Pellix {
 
-/// A fresh RSA key, as a service account gets one: in a sealed container.
+/// A new RSA key, which `Seal` encrypts as service accounts receive theirs.
 class TestKey {
  public:
   TestKey();
@@ -16,7 +16,7 @@ class TestKey {
   TestKey& operator=(const TestKey&) = delete;
   ~TestKey();
 
-  /// PKCS #12.
+  /// The key in an encrypted PKCS #12 container.
   Bytes Seal(const std::string& password) const;
   /// Whether the key made this signature (RSASSA-PKCS1-v1_5 over SHA-256).
   bool HasSigned(std::string_view text, ByteView signature) const;

@@ -46,7 +46,7 @@
 
 namespace Vantor {
 
-/// Gives the client's player the heroes.
+/// Spawns the heroes of the client's player.
 class TestMatch::Manager final : public EntityNetworkManager {
  public:
   explicit Manager(TestMatch& match) : match_(match) {
@@ -63,7 +63,7 @@ class TestMatch::Manager final : public EntityNetworkManager {
   }
 
   void OnServerAddPlayer(const Connection& conn, int) override {
-    // Further ones only watch.
+    // Further players only watch.
     if (match_.heroes_.empty()) return;
     match_.SpawnTeam(std::exchange(match_.heroes_, {}), Constants::TEAM_A, conn);
   }
@@ -172,7 +172,7 @@ Entity& TestMatch::SpawnHero(std::string_view uid, char team,
   OnServer([&] {
     auto& character = *hero.Get<CharacterComponent>();
     character.PlayerNumber = team - Constants::TEAM_A;
-    // No name is longer, on a line that takes only short messages.
+    // The longest possible name, since the connection only takes short messages.
     for (int i = 0; i < 16; i++) character.PlayerName += "勇";
     hero.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
     CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, LEVEL, 1);

@@ -23,36 +23,31 @@ struct TestMatchSetup {
 
   /// The heroes of the player whose device this is.
   std::vector<std::string> Heroes = {"charRook"};
-  /// Controlled by the server. They begin beside him, with nothing between them.
+  /// Controlled by the server. They begin beside the player's hero, with nothing between them.
   std::vector<std::string> Enemies = {"charEmber"};
   /// Troops on both sides, controlled by their own AI.
   std::vector<std::string> Troops = {};
   TestLine Line = {};
   std::string Map = "vexpvp1";
-  /// By the rules of the arena: its script runs, with troops, clock and score, until somebody wins,
-  /// and each side begins at its own end.
+  /// With the rules of the arena: its script runs, with troops, clock and score, until somebody
+  /// wins, and each side begins at its own end.
   bool HasRules = false;
 };
 
-/// A server's simulation and that of a device, in one process, with a bad line between them:
-///
-///     TestMatch match({.Line = {.Delay = 0.15, .Loss = 0.1}});
-///     match.GetHero().Get<StanceSimComponent>()->CommandSwitchToReady();  // On the device.
-///     match.Step(100);
-///     EXPECT_EQ(match.Compare(), "");
+/// The simulations of a server and a device, in one process, with a bad connection between them:
 class TestMatch {
  public:
   static constexpr uint32_t STEP = 50;
   static constexpr float SECONDS = 0.05F;
-  /// Of all characters.
+  /// The level of all characters.
   static constexpr int LEVEL = 10;
 
   explicit TestMatch(const TestMatchSetup& setup = {});
   ~TestMatch();
 
-  /// Both simulations, and a frame of the device, as often.
+  /// Steps both simulations, and runs a frame of the device after each step.
   void Step(int steps = 1);
-  // Its two halves.
+  // The two halves of `Step`.
   void StepServer();
   void StepDevice();
   /// Steps both at their real frame rates: the device has 60 frames a second and the server ten, in
@@ -63,15 +58,15 @@ class TestMatch {
 
   /// The hero that the player controls on his device; null before he has one.
   Entity* GetHero() const;
-  /// The same entity in the other simulation.
+  /// The server's entity for one of the client, and the reverse.
   Entity& GetServerCopy(const Entity& on_client) const;
   Entity& GetClientCopy(const Entity& on_server) const;
-  /// On the server, whoever of them is in play.
+  /// The server's entity of the enemy hero in play.
   Entity& GetEnemy() const;
   /// Differences between the characters of the two simulations; empty if they agree.
   std::string Compare() const;
 
-  /// Runs in the server's simulation.
+  /// Calls `call` with the server's simulation as the current one.
   template <class Call>
   decltype(auto) OnServer(Call&& call) const {
     const SimScope scope(true);
@@ -79,8 +74,7 @@ class TestMatch {
   }
   TestRoom& GetRoom() { return room_; }
   NetworkManager& GetManager() const;
-  /// The hero in play of one of both players, in the current simulation; null before he has
-  /// spawned.
+  /// The hero in play of the player 0 or 1, in the current simulation; null before he has spawned.
   static Entity* FindHero(int player_number);
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }
   const std::vector<std::string>& GetWarnings() const { return framework_.GetWarnings(); }
@@ -95,9 +89,9 @@ class TestMatch {
   /// A frame of the device, perhaps with a step of its simulation.
   void StepClient(bool has_step, float seconds);
   void LoadSide(bool is_server, const MapDatabase& map);
-  /// Stands in for the battle manager.
+  /// Ends the match when the script does, as the battle manager would.
   void EndWithScript();
-  /// `conn`: that of the player who controls them, or null.
+  /// `conn`: the connection of the player who controls the team, or null.
   Entity& SpawnTeam(const std::vector<std::string>& uids, char team,
                     const NetworkManager::Connection& conn);
   Entity& SpawnHero(std::string_view uid, char team, const NetworkManager::Connection& conn);
@@ -110,9 +104,9 @@ class TestMatch {
   std::unique_ptr<Manager> manager_;
   std::vector<std::string> heroes_;
   const bool has_rules_;
-  /// Of `StepInFrames`.
+  /// Counts the frames of `StepInFrames`.
   uint32_t frame_;
-  /// The player that stands for them.
+  /// The entity of the player who has the enemies as his team.
   EntityHandle enemies_;
   EventObservers script_events_;
 };

@@ -12,14 +12,14 @@
 
 namespace Vantor {
 
-/// Goes into a message as it stands.
+/// Written to a message unchanged.
 struct RawBytes {
   std::span<const uint8_t> Bytes;
 
   void WriteTo(NetworkWriter& writer) const { writer.WriteRaw(Bytes); }
 };
 
-/// A member of a battle that can send any messages. Each is a packet of its own.
+/// A member of a battle that can send any messages. Each message is a packet of its own.
 class TestPeer {
  public:
   explicit TestPeer(std::shared_ptr<INetworkTransport> transport)
@@ -32,7 +32,7 @@ class TestPeer {
     writer_.FinishMessage();
     SayBytes(receiver, writer_.GetBytes());
   }
-  /// A command or a remote call, by its name.
+  /// Sends a command or a remote call by its name.
   template <class... Values>
   void Call(int receiver, MsgType type, std::string_view name, InstanceId net_id,
             const Values&... values) {

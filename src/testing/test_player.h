@@ -16,25 +16,25 @@ namespace Vantor {
 /// A client without a game, which sends any commands to a backend and waits for the replies.
 struct TestPlayer {
   using Response = Corvane::Tarvo::JsonCommandResponse;
-  /// Brings the body of a request to the backend, and returns that of its reply.
+  /// Sends the body of a request to the backend, and returns that of the reply.
   using Transport = std::function<std::string(const std::string& body)>;
 
-  /// Makes an account and logs in. Throws if that fails.
+  /// Creates an account and logs in. Throws if that fails.
   explicit TestPlayer(Transport transport);
 
-  /// As a starting game does: with a new token, even if another device is logged in.
+  /// Logs in like a starting game: with a new token, even if another device is logged in.
   TarvoShared::LoginResult LogIn();
 
-  /// A command as the game would make it now: with the player's id unless the arguments name one,
+  /// Builds a command as the game would now: with the player's id unless the arguments name one,
   /// the checksum of `Model`, a new token, and no time.
   Corvane::Tarvo::JsonCommand Make(std::string action, Corvane::Tarvo::AnyRecord args);
-  /// As one batch.
+  /// Sends the commands in one batch.
   std::vector<Response> Send(std::vector<Corvane::Tarvo::JsonCommand> commands);
   Response Send(std::string action,
                 Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdChecksumArgs()) {
     return Send({Make(std::move(action), std::move(args))}).at(0);
   }
-  /// The result of a command that must succeed.
+  /// Sends a command that must succeed, and returns its result.
   template <class Result>
   Result Ask(std::string action, Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdArgs()) {
     const Response response = Send(std::move(action), std::move(args));

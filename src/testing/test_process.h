@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A test of the same program in a process of its own, such as a further player. It should be a
-/// disabled one, which runs only so.
+/// Runs a test of this program in a process of its own, such as for a further player. It should be
+/// a disabled test, so that it only runs this way.
 class TestProcess {
  public:
   /// `filter`: in GoogleTest's syntax. `environment`: variables for the test, as "NAME=VALUE".
@@ -20,9 +20,9 @@ class TestProcess {
   TestProcess& operator=(const TestProcess&) = delete;
   ~TestProcess() { Kill(); }
 
-  /// Once: until it ends. False if it has failed.
+  /// Waits until the test has ended; false if it failed. Can be called only once.
   bool Wait();
-  /// Harmless once it has ended.
+  /// Does nothing if the process has ended.
   void Kill();
   /// Stops or resumes the whole process.
   void SetPaused(bool is_paused) const;

@@ -9,19 +9,20 @@
 
 namespace Corvane::Tarvo {
 
-/// A command queue whose requests go nowhere: the test answers them.
+/// A command queue whose requests are not sent anywhere: the test answers them.
 struct TestQueue {
-  /// Address, executors and the listener for errors are filled in.
+  /// Address, executors and the error listener are filled in.
   explicit TestQueue(RequestQueueSettings settings = {});
   TestQueue(const TestQueue&) = delete;
   TestQueue& operator=(const TestQueue&) = delete;
 
   /// The oldest request that has no answer yet.
   JsonRequest GetRequest() const;
-  /// Its actions with their request ids, "a#1 b#2"; empty if nothing is under way.
+  /// The actions of the oldest request that has no answer yet, with their request ids: "a#1 b#2".
+  /// Empty if there is no such request.
   std::string DescribeRequest() const;
   void Answer(std::string text);
-  /// With a status and a result for each of its commands; those that are left out are 0 and `{}`.
+  /// Answers with a status and a result for each command; those that are left out are 0 and `{}`.
   void Answer(std::vector<JsonCommandResponse> responses = {}, int64_t server_seconds = 1000);
 
   std::vector<std::shared_ptr<RequestExecutor>> Unanswered;

@@ -31,7 +31,7 @@ class TestRoom::Member final : public INetworkTransport {
       if (!Room || next->Due > Room->now_) return std::nullopt;
       current_ = std::move(*next);
       Inbox.erase(next);
-      // Nothing unreliable comes after what is newer.
+      // Drops an unreliable packet if a newer one has arrived.
       uint64_t& newest = newest_[current_.Sender];
       if (!current_.IsReliable &&
           std::exchange(newest, std::max(newest, current_.Number)) > current_.Number) {

@@ -10,16 +10,16 @@
 
 namespace Vantor {
 
-/// The connection's quality; in seconds, and as a share from 0 to 1.
+/// The quality of a connection. Times are in seconds, `Loss` is a share from 0 to 1.
 struct TestLine {
-  /// After which a `DatagramHost` says once more what a bad line may have lost. From then on it
-  /// waits for the answer.
+  /// When a `DatagramHost` first sends a message again that a bad connection may have lost. Before
+  /// further attempts it waits for the reply.
   static constexpr double REPEAT_WAIT = 0.065;
 
   double Delay = 0;
-  /// The delay of a packet differs by up to so much.
+  /// The largest random change of a packet's delay, up or down.
   double Jitter = 0;
-  /// A reliable packet that is lost comes later.
+  /// A lost reliable packet is sent again, and arrives later.
   double Loss = 0;
   uint32_t Seed = 1;
 };

@@ -83,7 +83,7 @@ void TestScreens::WaitToSee(std::string_view path) {
 
 void TestScreens::Click(std::string_view path) {
   WaitToSee(path);
-  // It may still be on its way in.
+  // The element may still be moving in.
   Pass(0.3);
   WaitFor(path, [&] { return CanTouch(path); });
   const Vector2 point = FindPointToTouch(path).value();
@@ -101,7 +101,7 @@ void TestScreens::Press(int key) {
 }
 
 void TestScreens::PressBackButton() {
-  // As long as a person needs to see what has come up.
+  // A person needs that long to see what has appeared.
   Pass(0.5);
   Press(KeyCode::ESCAPE);
 }

@@ -11,21 +11,21 @@
 namespace Vantor {
 
 /// The sample game's templates, tables, English texts and managers of the user interface, without a
-/// start-up or a player. Paths are those of `play/sight.h`. What waits in vain throws.
+/// start-up or a player. Paths are those of `play/sight.h`. A wait that times out throws.
 class TestScreens {
  public:
   TestScreens();
 
   void Step(double seconds = 0.02) { framework_.Step(seconds); }
   void Pass(double seconds);
-  /// For loads, which take real time.
+  /// Runs frames in real time until `condition` holds, such as for loads.
   void WaitFor(const std::function<bool()>& condition);
 
   bool Sees(std::string_view path) const;
-  /// Whether a finger would reach it now.
+  /// Whether a finger could touch the element now.
   bool CanTouch(std::string_view path) const;
   void WaitToSee(std::string_view path);
-  /// Waits until it can be touched, and taps it.
+  /// Waits until the element can be touched, and taps it.
   void Click(std::string_view path);
   void Press(int key);
   void PressBackButton();

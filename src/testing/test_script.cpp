@@ -15,7 +15,7 @@ namespace Vantor {
 
 namespace {
 
-/// Stands behind a flow output and writes down when it fires.
+/// Connected to a flow output; records when it fires.
 class Recorder final : public ScriptNode {
  public:
   Recorder(std::string name, std::string* fired) : name_(std::move(name)), fired_(fired) {}

@@ -20,11 +20,12 @@ struct ScriptSource;
 ///     EXPECT_EQ(script.Read("n.Is Flip"), "False");
 class TestScript {
  public:
-  /// Throws what is wrong with the text. The script starts at once, for `entity`.
+  /// Throws if the text has a mistake. The script starts at once, for `entity`.
   explicit TestScript(std::string_view text, Entity* entity = nullptr);
-  /// The same script by itself, for tests that start and own it in other ways.
+  /// Only builds a script, for tests that start and own it in other ways.
   static std::shared_ptr<Script> Build(std::string_view text);
-  /// As if its file had been loaded: `ScriptSimLoader` gives it to entities at once.
+  /// Lets `ScriptSimLoader` give the script to entities immediately, as if its file had been
+  /// loaded.
   static void Provide(std::string_view script_id, std::string_view text);
   static Bytes WriteFile(std::string_view text);
   ~TestScript();
@@ -33,7 +34,7 @@ class TestScript {
   std::string Fire(std::string_view input);
   /// Which flow outputs without a connection have fired since the last call: "n.Start, n.End".
   std::string TakeFired();
-  /// The text form of a value output; lists as "[1, 2]". What its node throws comes through.
+  /// The text form of a value output; lists as "[1, 2]". Throws what the node throws.
   std::string Read(std::string_view output);
   /// Replaces a constant, since entities and lists can't be written as text.
   void Set(std::string_view input, const AnyValue& value);

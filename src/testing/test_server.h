@@ -19,11 +19,12 @@ class TestServer {
     const std::string& GetRequest() const { return request_; }
     /// False once the client has disconnected.
     bool Send(const std::string& bytes);
-    /// A whole answer with the right length.
+    /// Sends a complete response with the right length.
     void Answer(int status, const std::string& body, const std::string& headers = "");
-    /// Drops the connection without a farewell.
+    /// Lets the connection end with a reset, once `serve` returns.
     void Reset();
-    /// Hears nothing from now on, and refuses nothing, as after a change of the client's network.
+    /// Receives nothing from now on, and refuses nothing, as after a change of the client's
+    /// network.
     void LoseNetwork();
 
    private:

@@ -46,7 +46,7 @@ TestServices::~TestServices() {
 }
 
 void TestServices::ReportComplaints() const {
-  // Lines from games begin with the player's id there.
+  // In lines from games, the player's id follows the date.
   constexpr size_t kDateLength = std::string_view("2026-06-22 12:00:00 ").size();
   std::istringstream log(GetLog());
   for (std::string line; std::getline(log, line);) {
@@ -138,7 +138,7 @@ void TestServices::PassTime(double seconds) {
   passed_ += seconds * 1000;
   const double whole = std::floor(passed_);
   passed_ -= whole;
-  // Another process may move it as well.
+  // Another process may move the clock as well.
   flock(clock_file_, LOCK_EX);
   int64_t time = 0;
   if (pread(clock_file_, &time, sizeof time, 0) != sizeof time) {

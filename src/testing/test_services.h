@@ -33,32 +33,33 @@ class TestServices {
     bool HasTrueClock = false;
     /// Another process has started them in this folder; they keep running when this is destroyed.
     bool IsRunningElsewhere = false;
-    /// Further ones of the program.
+    /// Additional arguments for the program.
     std::vector<std::string> Arguments = {};
   };
 
-  /// A folder that was used before has its accounts and its time still. Services that run on it,
-  /// for another process, are used as they are.
+  /// A folder that was used before still has its accounts and its time. With `IsRunningElsewhere`,
+  /// the services that run on it are used as they are.
   TestServices(const std::string& folder, Options options);
   explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}
   TestServices(const TestServices&) = delete;
   TestServices& operator=(const TestServices&) = delete;
   ~TestServices();
 
-  /// Whether a game in this process has a connection, and was given no other director.
+  /// Whether a game in this process wants to connect, and no other director was set.
   static bool AreWantedByGame();
   /// Whether the player could act now. Hides the first messages to new players, which would hold up
   /// the start until they are closed.
   static bool HasGameStarted();
-  /// Gives it their address and secrets.
+  /// Gives the game the address and the secrets of the services.
   void ConnectGame() const;
   /// With a final "/".
   const std::string& GetAddress() const { return address_; }
 
-  /// A game learns of it with its next reply; step the application to move both clocks.
+  /// Moves only the clock of the services, which a game learns with its next reply. Step the
+  /// application to move both clocks.
   void PassTime(double seconds);
   void Grow(GrowArgs growth) const { Send("local.grow", std::move(growth)); }
-  /// The next `count` commands of this name, or requests to the "director".
+  /// Lets the next `count` commands of this name fail, or requests to the "director".
   void Fail(const std::string& action, FaultKind kind, int32_t count = 1) const;
   void FailWithStatus(const std::string& action, int32_t status, int32_t count = 1) const;
   TarvoShared::PlayerModel GetAccount(const std::string& player_id) const;
@@ -67,9 +68,9 @@ class TestServices {
   /// Any command of testers or battle servers; returns its result.
   Corvane::Tarvo::JsonText Send(const std::string& action, Corvane::Tarvo::AnyRecord args) const;
 
-  /// Kills them without a warning.
+  /// Kills the process of the services, which can't shut down in order.
   void Kill();
-  /// At the same address; faults and growth are forgotten.
+  /// Starts the services again at the same address, without their faults and growth.
   void Restart();
   /// False once they have been killed, or have died on request.
   bool IsRunning();
@@ -85,7 +86,7 @@ class TestServices {
   const Options options_;
   FileLock use_;
   int clock_file_ = -1;
-  /// Milliseconds that the clock does not show yet.
+  /// The part of a millisecond by which the clock is late.
   double passed_ = 0;
   pid_t process_ = 0;
   std::string address_;

@@ -9,14 +9,13 @@
 
 namespace Vantor {
 
-/// Behaviour trees, written as `tools/content_builder` reads them. What is wrong with a text is
-/// thrown.
+/// Behaviour trees, written as `tools/content_builder` reads them. Mistakes in a text throw.
 class TestTree {
  public:
-  /// One that links to no other.
+  /// Builds a tree that links to no other.
   static std::unique_ptr<BehaviorTree> Build(std::string_view text);
-  /// As if its file had been loaded: the current simulation's loader, which is created if
-  /// necessary, provides it at once.
+  /// Lets the current simulation's loader, which is created if necessary, provide the tree
+  /// immediately, as if its file had been loaded.
   static void Provide(std::string_view uid, std::string_view text);
   static Bytes WriteFile(std::string_view uid, std::string_view text);
 

@@ -46,13 +46,13 @@ struct TestHero {
   const char* SpawnPoint;  // Of the map.
 };
 
-/// How `TestWorld::AddFighter` makes one.
+/// Options of `TestWorld::AddFighter`.
 struct TestFighter {
   /// Degrees about the vertical; 0 faces along z.
   float Facing = 0;
   /// A player's character has no AI: the test controls it.
   bool IsPlayer = true;
-  /// Those with the same number from 0 on are a tag team.
+  /// Fighters with the same number from 0 on are a tag team.
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;
@@ -88,17 +88,17 @@ class TestWorld {
             bool in_server = false);
   ~TestWorld();
 
-  /// Replaces the present map. Includes its walls and node networks.
+  /// Replaces the current map, with its walls and node networks.
   static void LoadMap(const MapDatabase& map);
-  /// As they were named at the start.
+  /// One of the heroes given to the constructor, in their order.
   Entity& GetHero(size_t index) const { return *heroes_.at(index); }
 
-  /// A whole character of the content, as a battle spawns it, on the side 'a' or 'b'.
+  /// Adds a complete character of the content, as a battle spawns it, on the side 'a' or 'b'.
   static Entity& AddFighter(std::string_view uid, char team, const Vector3& position,
                             const TestFighter& fighter = {});
-  /// A row of the sheet `DynamicObjects`.
+  /// Adds an object by its row of the sheet `DynamicObjects`.
   static Entity& AddObject(std::string_view uid, const Vector3& position);
-  /// Turns the shooter's look to a point, or to the middle of a character's limb. It has its target
+  /// Makes the shooter look at a point, or at the middle of a character's limb. He has his target
   /// after the next step.
   static void Aim(Entity& shooter, const Vector3& point);
   static void Aim(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
@@ -107,28 +107,28 @@ class TestWorld {
   void Shoot(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
   static int GetHealth(const Entity& entity);
 
-  /// Alive, on the ground, and in all systems that move bodies.
+  /// Adds a living body on the ground, to all systems that move bodies.
   Entity& AddBody(const Vector3& position, float speed = 5);
-  /// Also walks on the network, turns, looks, aims and takes cover.
+  /// Adds a body that also walks on the network, turns, looks, aims and takes cover.
   Entity& AddWalker(const Vector3& position, float speed = 5);
-  /// Gives the map a network, once, on which walkers can walk.
+  /// Gives a map without a network one on which walkers can walk.
   void SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links);
   void SetNetwork(std::initializer_list<TestNode> nodes, std::initializer_list<TestLink> links) {
     SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));
   }
   NodePoint& GetNode(std::string_view id) const;
-  /// A body with all that meets things of the map, and the systems for it.
+  /// Adds a body that also uses the map's interactable objects and trigger zones.
   Entity& AddCharacter(const Vector3& position, float speed = 5);
-  /// Out of all systems, then out of the world.
+  /// Removes the entity from all systems, then destroys it.
   void Destroy(Entity& entity);
-  /// Lets queries find the body: a sphere around its place, on layer 0.
+  /// Adds a sphere around the body, on layer 0, so that queries find it.
   static void AddCollider(Entity& body, float radius);
   void Step(int steps = 1);
 
-  /// Adds a row to the game's content, or cells to one that is there.
   using Cells = std::initializer_list<std::pair<Column, SheetSource::Cell>>;
+  /// Adds a row to the game's content, or cells to an existing one.
   static void AddRow(std::string_view uid, Cells cells);
-  /// Empty at first.
+  /// The map of the current simulation; empty at first.
   static SimMap& GetMap();
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

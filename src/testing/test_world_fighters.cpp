@@ -29,7 +29,7 @@
 
 namespace Vantor {
 
-/// So that entities have theirs at once.
+/// Loads the scripts in advance, so that entities get theirs immediately.
 static void LoadSampleScripts() {
   ContentDatabase manifest(GetScriptContentsManifestSchema());
   ApplySampleFile(manifest,

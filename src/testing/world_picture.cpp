@@ -31,7 +31,7 @@ std::span<NodePoint* const> GetPoints() {
   return networks ? networks->GetNodePoints() : std::span<NodePoint* const>();
 }
 
-/// Of the highest thing there.
+/// The colour of the highest object at a position.
 Color GetShade(const Vector3& place) {
   const int other_sim =
       Service::GetSim().IsClient() ? CameraLayer::SERVERSIM : CameraLayer::CLIENTSIM;

@@ -14,15 +14,15 @@ class ICollisionVolume;
 /// z upwards. Higher things are brighter: scenery grey, other colliders brown. Zones are green and
 /// volumes, where they meet the ground, red. Links are blue, or dark red while they are disabled.
 /// Endpoints are white, cover is yellow, or orange while it is claimed. Bodies are pink, with a
-/// stroke where they face and a thin line to where they go.
+/// stroke in the direction that they face and a thin line to their destination.
 class WorldPicture {
  public:
   static constexpr float PIXELS_PER_UNIT = 16;
 
-  /// Of all nodes and bodies, and some room around them.
+  /// Shows the area of all nodes and bodies, with a margin.
   explicit WorldPicture(std::span<const ICollisionVolume* const> volumes = {});
 
-  /// As "pictures/NAME.png" of the build folder.
+  /// Writes "pictures/NAME.png" in the build folder.
   void Save(const std::string& name) const;
   /// The colour at a position, which must be in the picture.
   Color32 GetColor(const Vector3& place) const;
@@ -38,9 +38,9 @@ class WorldPicture {
   void DrawBodies();
   /// With round ends; `radius` in units.
   void DrawLine(const Vector3& from, const Vector3& to, float radius, Color32 color);
-  /// The middle of a pixel.
+  /// The position of a pixel's centre.
   Vector3 GetPlace(int x, int y) const;
-  /// The nearest one of the picture.
+  /// The pixel that shows a position, or the nearest one if it is outside.
   std::pair<int, int> GetPixel(const Vector3& place) const;
 
   Vector3 corner_;  // The lower left one.

@@ -77,7 +77,8 @@ void Hands::Aim() {
 }
 
 void Hands::AimAt(const Vector3& place, Vector2 beside) {
-  // A part of the way only, since the camera follows late; and slowly, or it is a swipe.
+  // Only part of the way, since the camera follows with a delay; and slowly, or it would be a
+  // swipe.
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
   const Vector2 way =
       (GetWayOnScreen(place).value_or(Vector2()) + beside) * (camera.GetFieldOfView() * 3);

@@ -18,17 +18,18 @@ class Hands {
  public:
   explicit Hands(ScriptedPlayer& player) : player_(player) {}
 
-  /// From the home that the start leads to.
+  /// Waits for the start-up, and starts a mission from the home.
   void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
              const char* mission = "mission_bell_1");
-  /// Answers the briefing of a mission that is on its way, and puts the mouse where it aims.
+  /// Answers the briefing of a mission that is starting, and presses the mouse where it aims.
   void TakeUpArms();
 
   /// One frame: turns toward the enemy nearest to the reticle, and fires when the reticle is on
   /// one.
   void Fight();
   void Aim();
-  /// Turns a part of the way toward a place, or toward what lies beside it on the screen.
+  /// Turns part of the way toward a position. `beside`: an offset from it, in the units of
+  /// `GetWayOnScreen`.
   void AimAt(const Vector3& place, Vector2 beside = {});
   /// Offset from the reticle, in heights of the screen; none for positions behind the camera.
   static std::optional<Vector2> GetWayOnScreen(const Vector3& place);

@@ -46,11 +46,11 @@ float GetHealthShare(const Entity& entity) {
 struct Mark {
   const Entity* Target;
   Vector3 Point;
-  /// The lowest comes first.
+  /// The mark with the lowest number is shot first.
   float Order;
 };
 
-/// Small fry first, the nearly beaten before others; of bosses the healthiest.
+/// Ordinary enemies come before bosses: the weakest of them first, but the healthiest boss.
 void AddEnemies(std::vector<Mark>& marks, const Entity& hero) {
   const BattleContext& battle = *GameService::GetSim().BattleContext;
   std::vector<EntityHandle> all = battle.GetNonPlayerCharacters();
@@ -156,7 +156,8 @@ void MissionPilot::Rest() {
 }
 
 void MissionPilot::Act() {
-  // Once the camera has come to rest behind the hero, however long the screen has taken to load.
+  // Waits until the camera has come to rest behind the hero, however long the screen has taken to
+  // load.
   constexpr int kBriefingSteps = 70;
   const auto briefing = Service::GetScreenManager().GetScreen<MissionIntroScreen>();
   briefing_steps_ = briefing ? briefing_steps_ + 1 : 0;

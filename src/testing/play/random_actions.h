@@ -19,9 +19,9 @@ class RandomActions {
 
   /// One action; false if it sent no command.
   bool Act();
-  /// By the name of each kind of action: how often it has been sent.
+  /// How often each kind of action was sent, by its name.
   const std::map<std::string_view, int>& GetCounts() const { return counts_; }
-  /// From 0 up to but not `count`.
+  /// A random number from 0 to `count` - 1.
   int32_t Draw(size_t count) { return static_cast<int32_t>(random_() % count); }
 
  private:

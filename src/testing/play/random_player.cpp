@@ -38,7 +38,7 @@ void RandomPlayer::Act() {
   }
   const int rest = Draw(12);
   for (int i = 0; i < rest; i++) player_.Step();
-  // A click takes two frames, and all else no less.
+  // No action takes fewer than two frames.
   frames_ += rest + 2;
 }
 

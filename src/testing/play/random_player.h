@@ -16,7 +16,7 @@ class RandomPlayer {
  public:
   RandomPlayer(ScriptedPlayer& player, uint32_t seed) : player_(player), random_(seed) {}
 
-  /// One thing, and the frames that it takes.
+  /// Does one random thing, and waits for some frames.
   void Act();
   int GetFrames() const { return frames_; }
 

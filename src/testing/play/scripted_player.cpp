@@ -28,7 +28,7 @@ namespace {
 
 /// In real time. A server that takes longer counts as hung, and the game's time continues.
 constexpr double kAnswerSeconds = 20;
-/// So that the log of a long play does not look like a leak.
+/// Limited, so that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
 /// The game's warnings on a slow or busy machine.
 constexpr const char* kSignsOfSlowness[] = {"UpdateTransport dangerous elapsed ms",
@@ -41,7 +41,7 @@ std::string GetPlayPictureFolder(const PlayOptions& options) {
   return test ? Format("play/{0}.{1}", test->test_suite_name(), test->name()) : "play/benchmark";
 }
 
-/// Copies the sample game.
+/// Copies the sample game, and truncates files whose names contain `files`.
 void ShipDamaged(std::string_view files, const std::string& folder) {
   namespace fs = std::filesystem;
   fs::copy(GetSampleContent(), folder, fs::copy_options::recursive);
@@ -65,7 +65,7 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   std::filesystem::create_directories(folder);
   log_path_ = folder + "/log.txt";
   log_file_.open(log_path_);
-  // The test's own verdict would drown in it.
+  // Otherwise, the test's own result would be hard to find.
   Console::SetMuted(true);
   if (!options_.DamagedFiles.empty()) {
     shipped_folder_ = data_.GetPath() + "/shipped";

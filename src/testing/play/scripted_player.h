@@ -19,36 +19,37 @@
 namespace Vantor {
 
 /// Ends a play-through. Its message says what was wanted, what was on the screen, and where the
-/// picture of that lies.
+/// picture of the screen is.
 class PlayFailure : public Exception {
  public:
   using Exception::Exception;
 };
 
 struct PlayOptions {
-  /// Such as "LogAnalytics=true". Nobody is led through the first steps unless they ask for it.
+  /// Such as "LogAnalytics=true". The tutorial only runs if these enable it.
   std::vector<std::string> Settings = {};
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
-  /// One that gets the best quality, also where the pictures are drawn by software.
+  /// A device that gets the best quality, even if the pictures are drawn by software.
   std::string DeviceModel = "linux workstation";
-  /// Off for a play that looks at nothing: it starts sooner, and its heap is the game's alone.
+  /// False for a play without pictures: it starts sooner, and its heap contains only the game.
   bool TakesPictures = true;
   /// Shows the first messages to new players, which `WaitForStart` clicks away, and the day's
   /// rewards in a popup over the first home. Otherwise a play can begin at once.
   bool IsGreeted = false;
-  /// As the game that players start begins. The others save its seconds.
+  /// Begins with the splash, as the game does for players. The other plays save its seconds.
   bool HasSplash = false;
   /// For plays with several processes: frames take real time, seconds of waiting are real ones, and
   /// the game may warn that it is slow.
   bool IsInRealTime = false;
-  /// For several players in a row at the same services, which must outlive this. Null: it starts
-  /// its own.
+  /// For several players in a row at the same services, which must outlive this. If null, the
+  /// player starts services of his own.
   TestServices* Services = nullptr;
-  /// All files whose names contain this are cut short, on the device and at the services that it
+  /// All files whose names contain this are truncated, on the device and at the services that it
   /// starts.
   std::string_view DamagedFiles = {};
-  /// Of its folder of pictures, where one test runs several; otherwise that of the test.
+  /// The name of the folder with its pictures, if a test runs several players; by default that of
+  /// the test.
   std::string Name = {};
 };
 
@@ -69,17 +70,17 @@ class ScriptedPlayer {
   static constexpr double FRAME_SECONDS = 1 / 30.0;
   static constexpr double PATIENCE_SECONDS = 30;
   static constexpr double REACTION_SECONDS = 0.5;
-  /// No wait in real time is given up sooner: a slow and busy machine may take its time.
+  /// The shortest time-out in real time, since a machine may be slow and busy.
   static constexpr double REAL_PATIENCE_SECONDS = 300;
 
   /// Launches the game on a new device, and returns before its first frame.
   explicit ScriptedPlayer(PlayOptions options = {});
   ScriptedPlayer(const ScriptedPlayer&) = delete;
   ScriptedPlayer& operator=(const ScriptedPlayer&) = delete;
-  /// Fails the test for what was expected and never came.
+  /// Fails the test if an expected warning or error never came.
   ~ScriptedPlayer();
 
-  /// They outlast the game. To begin with a grown account, `Grow` before the first frame.
+  /// The services outlast the game. To begin with a grown account, `Grow` before the first frame.
   TestServices& GetServices() const { return *options_.Services; }
 
   // Time
@@ -90,9 +91,10 @@ class ScriptedPlayer {
   /// `what` ends the sentence "Waited in vain for".
   void WaitFor(std::string_view what, const std::function<bool()>& condition,
                double seconds = PATIENCE_SECONDS);
-  /// Until a start-up that is under way, or the one after a reload that is, has run all its tasks.
+  /// Waits until the current start-up, or the one after the current reload, has run all its tasks.
   void WaitForStart();
-  /// Until the backend has answered all that the game has sent, and all that this has led to.
+  /// Waits until the backend has answered all requests of the game, including those that follow
+  /// from the answers.
   void WaitForBackend();
 
   // Eyes
@@ -101,53 +103,55 @@ class ScriptedPlayer {
   int Count(std::string_view path) const;
   void WaitToSee(std::string_view path, double seconds = PATIENCE_SECONDS);
   void WaitUntilGone(std::string_view path, double seconds = PATIENCE_SECONDS);
-  /// Waits to see it. Its texts, a line each.
+  /// Waits to see the element, and returns its texts, a line each.
   std::string Read(std::string_view path);
-  /// Leaves "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
-  /// `seconds` pass first, in which things come to rest.
+  /// Saves a picture after `seconds`, in which things come to rest. It is
+  /// "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
   void Look(std::string_view station, double seconds = 0);
 
-  // Hands. Places are pixels from the lower left corner. Those that take a path first wait until
-  // the thing is there, stands still and can be touched.
+  // Hands. Positions are pixels from the lower left corner. Functions that take a path first wait
+  // until the element is there, stands still and can be touched.
 
   Vector2 Reach(std::string_view path);
-  /// Sees first what the last click has opened in its place: a double click would not press that.
+  /// Waits a moment before another click at the same position, which would be a double click.
   void Click(std::string_view path);
-  /// Does not wait. False if it does not show, or cannot be touched.
+  /// Clicks without waiting. False if the element is not visible, or cannot be touched.
   bool TryClick(std::string_view path);
   void ClickAt(Vector2 place);
   void Hold(std::string_view path, double seconds);
   void Drag(std::string_view from, std::string_view onto);
   void Drag(std::string_view from, Vector2 by);
   void DragBetween(Vector2 from, Vector2 to, double seconds = 0.3);
-  // For gestures of one's own; each takes a frame.
+  // For other gestures; each call takes a frame.
   void PressMouse(Vector2 place);
   void MoveMouse(Vector2 place);
   void ReleaseMouse();
-  /// Into the field that was clicked.
+  /// Types into the field that was clicked.
   void Type(std::string_view text);
-  /// `key`: a small letter, or of `KeyCode`. Looks first at what Return or Escape will answer.
+  /// `key`: a lower-case letter, or one of `KeyCode`. Before Return or Escape it waits as long as a
+  /// person needs to see what the key will answer.
   void Press(int key, double seconds = 0);
-  // From the next frame on.
+  // These take effect in the next frame.
   void HoldKey(int key);
   void ReleaseKey(int key);
 
   // The log, which goes to "log.txt" beside the pictures
 
-  /// From now on warnings and errors that contain `text` are no failure, and one must come.
+  /// From now on warnings and errors that contain `text` don't fail the play, and at least one must
+  /// come.
   void Expect(std::string text);
-  /// The same for those that may not come.
+  /// Like `Expect`, but the warnings and errors need not come.
   void Allow(std::string text);
   /// Whether any line since the launch contains it.
   bool HasLogged(std::string_view text) const;
 
   // The device, whose files stay
 
-  /// As a player closes it; the exit code.
+  /// Closes the game as a player does, and returns its exit code.
   int Quit();
-  /// Ends between two frames without notifying anybody, as a crash would.
+  /// Ends the game between two frames without notifying anybody, as a crash would.
   void Kill();
-  /// Only after one of these two.
+  /// Starts the game again, after `Quit` or `Kill`.
   void Launch();
   /// From now on the home unloads closed screens, as it does when memory is short.
   static void ForgetScreens();
@@ -163,10 +167,10 @@ class ScriptedPlayer {
   };
 
   void OnLogLine(const std::string& line, const std::string& trace, ConsoleType type);
-  /// `describe` is asked only when the wait has run out.
+  /// `describe` is only called if the wait times out.
   void Wait(const std::function<bool()>& condition, double seconds,
             const std::function<std::string()>& describe);
-  /// Empty without a display.
+  /// Returns the path of the picture; empty if the play takes none.
   std::string TakePicture(std::string_view name);
 
   /// Waits for the next frame to be due; the real seconds since the last one.

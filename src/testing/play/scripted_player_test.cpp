@@ -19,7 +19,7 @@
 namespace Vantor {
 namespace {
 
-/// A player before two buttons, in the place of the game.
+/// A player who sees two buttons instead of the game.
 struct PlayerAtButtons : testing::Test {
   PlayerAtButtons() {
     Scene::Register("MainScene", [] {});
@@ -81,7 +81,7 @@ TEST_F(PlayerAtButtons, CannotClickWhatAPersonCouldNot) {
   EXPECT_EQ(Clicked, "");
 }
 
-TEST_F(PlayerAtButtons, StopsAtTheFirstComplaintThatWasNotExpected) {
+TEST_F(PlayerAtButtons, StopsAtTheFirstUnexpectedWarning) {
   Player.Expect("known");
   Debug::LogWarning("A known trouble");
   Player.Step();
@@ -89,12 +89,12 @@ TEST_F(PlayerAtButtons, StopsAtTheFirstComplaintThatWasNotExpected) {
   EXPECT_NE(FailureOf([&] { Player.Step(); }).find("A new trouble"), std::string::npos);
 }
 
-TEST(ScriptedPlayer, MissesAComplaintThatNeverCame) {
+TEST(ScriptedPlayer, FailsIfAnExpectedWarningNeverComes) {
   EXPECT_NONFATAL_FAILURE(ScriptedPlayer({.TakesPictures = false}).Expect("trouble"),
                           "never said: trouble");
 }
 
-TEST(ScriptedPlayer, HearsOfACommandThatTheServicesDoNotHave) {
+TEST(ScriptedPlayer, FailsIfTheServicesDoNotKnowACommand) {
   const auto send = [] {
     const ScriptedPlayer player({.TakesPictures = false});
     player.GetServices().Send("player.character.chosePatron", TarvoShared::PlayerIdArgs());

@@ -29,17 +29,18 @@ class Sight {
   /// In the order in which they are drawn.
   std::vector<Thing> FindAll(std::string_view path) const;
   std::optional<Thing> Find(std::string_view path) const;
-  /// The texts at and below it, a line each.
+  /// The texts of the thing and its children, a line each.
   std::string Read(const Thing& thing) const;
-  /// The same with names, pictures, and which controls are disabled.
+  /// Like `Read`, but with names, pictures, and which controls are disabled.
   std::string ReadClosely(const Thing& thing) const;
-  /// Where a finger reaches it; none if it is covered or disabled, and then `why_not` says so.
+  /// A point at which a finger can touch the thing; none if it is covered or disabled, which
+  /// `why_not` then explains.
   static std::optional<Vector2> FindTouchPoint(const Thing& thing, std::string& why_not);
   /// All controls and texts, for a message.
   std::string Describe() const;
 
  private:
-  /// Each object once, with the graphics at and below it.
+  /// Each matching object once, with the graphics of itself and its children.
   template <class Matches>
   std::vector<Thing> Gather(const SceneObject* within, Matches matches) const;
 
