@@ -1,4 +1,4 @@
-// An account of the device's game services, and the game that it stands for.
+// The link between an account of the device's game services and the player's game.
 
 #include <gtest/gtest.h>
 
@@ -31,7 +31,7 @@ struct AccountLink : testing::Test {
     if (!GameService::HasInstance() || !GameService::Get().AccountSyncCtrl) return "";
     return GameService::Get().AccountSyncCtrl->GetAccountProviderPlayerId();
   }
-  /// The game on a first device, which the account then stands for.
+  /// Starts the game on a first device, and waits until the account is linked to it.
   std::string Play() {
     ScriptedPlayer player(Options());
     player.WaitFor("the link",
@@ -80,7 +80,7 @@ TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
   EXPECT_FALSE(player.Sees("We know you!"));
 }
 
-TEST_F(AccountLink, AsksAgainAtTheNextStartWhenEscapeLeavesItOpen) {
+TEST_F(AccountLink, AsksAgainAtTheNextStartIfThePlayerEscapes) {
   Play();
   ScriptedPlayer player(Options());
   for (int start = 0; start < 2; start++) {
@@ -94,7 +94,7 @@ TEST_F(AccountLink, AsksAgainAtTheNextStartWhenEscapeLeavesItOpen) {
   }
 }
 
-TEST_F(AccountLink, ReplacesNoGameByADoubleClick) {
+TEST_F(AccountLink, ADoubleClickDoesNotReplaceTheGame) {
   Play();
   ScriptedPlayer player(Options());
   for (const char* answer : {"ui_popup_confirm_social/Go on", "Keep this one"}) {
@@ -107,7 +107,7 @@ TEST_F(AccountLink, ReplacesNoGameByADoubleClick) {
   }
 }
 
-TEST_F(AccountLink, CanBeRefusedAndGivenUp) {
+TEST_F(AccountLink, CanBeMadeAfterARefusalAndRemoved) {
   Services.FailWithStatus("player.social.network.getPlayerId", 7001);
   ScriptedPlayer player(Options(/*takes_pictures=*/true));
   player.Expect("The account of the game services stays as it is");

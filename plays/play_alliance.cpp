@@ -47,8 +47,8 @@ struct Line {
     while (poll(&end, 1, 100) == 0) player.Step(0.005);
     Hear();
   }
-  /// Returns when both have come so far, and what they have said is on its way: a game sends a
-  /// message every two seconds.
+  /// Returns once both processes have called this, and their last chat messages are on the way: a
+  /// game sends one every two seconds.
   void Meet(ScriptedPlayer& player) const {
     player.Pass(3);
     Tell();
@@ -56,13 +56,13 @@ struct Line {
   }
 };
 
-/// The test `AllianceGuest`, at the other end of a line.
+/// Runs the test `AllianceGuest` in another process, connected by a `Line`.
 class Guest {
  public:
   explicit Guest(const std::string& services_folder) {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw Exception("There is no line");
-    // Else the guest would wait for himself once this end is closed.
+    // If the guest inherited this end, he would not notice when it is closed here.
     fcntl(ends[0], F_SETFD, FD_CLOEXEC);
     line_ = {ends[0]};
     process_.emplace("*AllianceGuest.*", std::vector{Format("{0}={1}", kFolder, services_folder),
@@ -82,7 +82,7 @@ class Guest {
 };
 
 struct Member {
-  /// Looks again, which brings what the other player has done.
+  /// Opens the screen again, which loads the changes of the other player.
   void Reopen() {
     Player.Click("ui_dialog_nav_top/BackButton");
     Open();
@@ -93,7 +93,7 @@ struct Member {
     Player.Press(KeyCode::RETURN);
   }
   void Open() { Player.Click("ui_main_menu/alliance"); }
-  /// In the week after the next, once the game is closed.
+  /// Starts the closed game, once the crate is ready.
   void OpenCrate() {
     Player.Launch();
     Player.WaitForStart();
@@ -216,7 +216,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   guest.GetLine().Tell();
 }
 
-TEST(Alliance, HasAFlagCratesAndAWayOut) {
+TEST(Alliance, CanBeFoundedEditedAndLeft) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   Founder founder(services);
@@ -231,7 +231,7 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   founder.FillInForm();
   player.Click("ui_alliances_popup/ChangeTemplate");
   player.Click("CloseButton");
-  // Into an empty form.
+  // The reopened form is empty.
   founder.FillInForm();
   player.Click("ui_alliances_popup/ChangeTemplate");
   player.Look("flags", 1);
@@ -258,7 +258,7 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   player.Look("change", 1);
   player.Click("ui_alliances_popup/ChangeTemplate");
   player.WaitToSee("ui_alliances_popup/ConfirmTemplate");
-  // He is demoted by another member.
+  // Another member demotes the player.
   AllianceManager::Get().GetCurrentMember()->Role = 0;
   SendClientEvent(EventId::AllianceUpdated);
   player.WaitUntilGone("ui_alliances_popup/ConfirmTemplate");
@@ -280,7 +280,7 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
       "guild.join.request",
       static_cast<int32_t>(TarvoShared::GameStatus::GuildScoreRequirementNotMet));
   player.Allow("guild.join.request");
-  // The press ends the edit, which begins a search that finds nobody.
+  // The press ends the input, which starts a search without a result.
   player.Click("ui_alliance_join/InputPanelInputField");
   player.Type("nobody");
   player.Hold("Ask", 0.3);
@@ -288,7 +288,7 @@ TEST(Alliance, HasAFlagCratesAndAWayOut) {
   EXPECT_FALSE(player.Sees("Asked"));
 }
 
-TEST(Alliance, WhoeverIsPutAshoreWhileHeShopsComesBackToTheListOfOthers) {
+TEST(Alliance, APlayerEjectedWhileShoppingReturnsToTheSearchForAlliances) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   Founder founder(services);
@@ -328,7 +328,7 @@ TEST(Alliance, ClosesAQuestionWhenTheMenuBehindItChanges) {
   founder.Player.Click("ui_alliance/InfoButton");
   founder.Player.Click("ui_alliances_popup/ActionTemplate");
   founder.Player.WaitToSee("ui_generic_alert/Yes");
-  // As if he had been put ashore.
+  // As if another member had ejected him.
   AllianceManager::Get().LeaveAlliance();
   founder.Player.WaitToSee("ui_alliance_join");
   founder.Player.WaitUntilGone("ui_template_popup");
@@ -346,7 +346,7 @@ TEST(Alliance, RequestsTheListOfAlliancesOnceAfterASleep) {
   EXPECT_LT(GameService::Get().TarvoClient->GetRequestQueue()->GetNumUnsentCommands(), 10);
 }
 
-TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
+TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsEjected) {
   if (!getenv(kFolder)) GTEST_SKIP() << "the other test starts it";
   const Line line{std::atoi(getenv(kLine))};
   TestServices services(getenv(kFolder));
@@ -374,7 +374,8 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsPutAshore) {
   line.Hear(player);
   player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
-  // Before this the player's own lines would stay with him: he is not in the channel yet.
+  // Before this arrives, the guest is not in the channel yet, and his own messages would not be
+  // sent.
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);

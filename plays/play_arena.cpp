@@ -41,12 +41,12 @@ namespace {
 // Environment variables for a device's process.
 constexpr const char* kServicesVariable = "VANTOR_PLAY_SERVICES";
 constexpr const char* kNameVariable = "VANTOR_PLAY_NAME";
-/// How many matches to play; "0" is one that something disturbs.
+/// The number of matches to play; "0" for a single one that the test disturbs.
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
 
 /// Shorter than the three minutes that players have.
 constexpr const char* kTimeLimit = "PvpTimeLimit=40";
-/// In milliseconds of the match: from then on the heroes do nothing.
+/// Milliseconds after the start of the match, from which on the heroes do nothing.
 constexpr int32_t kRestFrom = 32'000;
 
 // Reports of a device, a line each.
@@ -54,16 +54,16 @@ constexpr const char* kLoading = "loading";
 constexpr const char* kFighting = "fighting";
 /// Followed by how many matches the player has won.
 constexpr const char* kHome = "home";
-/// Followed by what it has `Seen`.
+/// Followed by the fields of `Seen`.
 constexpr const char* kResult = "result";
 
-/// How a device has seen a match.
+/// A match as a device has seen it.
 struct Seen {
   std::string Room;
   char Winner = 0;
   char OwnTeam = 0;
   int32_t Trophies = 0;
-  /// As the results show it, in the words of the server's log.
+  /// The score that the results show, in the format of the server's log.
   std::string Score;
 };
 
@@ -139,7 +139,7 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
 }
 
-/// Whatever happens, a player comes home by what he is shown, and can go on.
+/// Whatever disturbs the match, the player gets home by the buttons that he sees, and can play on.
 void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   player.Allow("");
   FindMatch(player);
@@ -147,7 +147,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   bool has_fought = false;
   const auto is_between_states = [] {
     const auto& transitioner = GameService::Get().StateTransitioner;
-    // There is none while the game restarts.
+    // There is no transitioner while the game restarts.
     return !transitioner || transitioner->IsTransitioning();
   };
   const auto answer_dialogs = [&] {
@@ -242,7 +242,7 @@ class Device {
   bool HasReported(const std::string& text) const {
     return GetReport().find(text) != std::string::npos;
   }
-  /// What it has seen, when it has played.
+  /// Waits until the device has ended, and returns its matches.
   std::vector<Seen> Wait() {
     EXPECT_TRUE(process_.Wait()) << report_;
     std::vector<Seen> matches;
@@ -253,7 +253,7 @@ class Device {
     return matches;
   }
   void Kill() { process_.Kill(); }
-  /// To the others this looks like a lost connection.
+  /// For the other processes, a paused device has lost its connection.
   void SetPaused(bool is_paused) const { process_.SetPaused(is_paused); }
 
  private:
@@ -265,7 +265,8 @@ class Device {
 struct World {
   static constexpr int32_t WINS = 10;
 
-  /// `server`: the command that the services run for each match, which are short.
+  /// `server`: the command with which the services start the server of a match. By default, matches
+  /// are short.
   explicit World(std::vector<std::string> arguments = {},
                  const std::string& server = Format("{0}/vantor \"$@\" {1}", GetBuildFolder(),
                                                     kTimeLimit))
@@ -284,7 +285,7 @@ struct World {
   std::string GetServerOutput() const {
     return std::string(AsText(Files::ReadAll(GetPath() + "/battles/1/output")));
   }
-  /// That of the last match, as `Seen` has it.
+  /// The score of the last match on its server, in the format of `Seen`.
   std::string GetScore() const {
     const std::string output = GetServerOutput();
     std::string score = output.substr(output.find("score0"));
@@ -292,7 +293,7 @@ struct World {
     std::erase(score, ' ');
     return score;
   }
-  /// The final state of the heroes on the last match's server, or on a device.
+  /// The final state of the heroes on the last match's server; `GetState` has that on a device.
   std::string GetServerState() const {
     const std::string output = GetServerOutput();
     const std::string begin = "At the end: ";
@@ -308,14 +309,15 @@ struct World {
   TestServices Services;
 };
 
-/// The backend has booked the match as the device has seen it. A draw moves both toward each other.
+/// Checks the trophies that the backend has booked. After a draw, both players may gain or lose
+/// some.
 void ExpectFairTrophies(const Seen& seen) {
   if (seen.Winner != Constants::DRAW_TEAM) {
     EXPECT_EQ(seen.Trophies > 0, seen.Winner == seen.OwnTeam);
   }
 }
 
-/// `silence`: for how many seconds nothing comes from one of them in the first match.
+/// `silence`: for how many seconds of the first match one device is paused.
 void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments,
                  int silence = 0) {
   World world(arguments);
@@ -350,7 +352,7 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
   }
 }
 
-/// Kills `victim` at that moment of a match.
+/// Kills `victim` ("server", "relay" or "device") once both devices have reported `moment`.
 void Disturb(const std::string& victim, const std::string& moment) {
   const std::string name = victim + " " + moment;
   SCOPED_TRACE(name);
@@ -364,7 +366,7 @@ void Disturb(const std::string& victim, const std::string& moment) {
     servers = FindProcesses({path + "/battles/"});
     return servers.size();
   };
-  // One that has just been started may not have its own command line yet.
+  // A server that has just been started may not have its own command line yet.
   ASSERT_TRUE(Await([&] { return count_servers() == 1; }));
   if (victim == "server") kill(servers[0], SIGKILL);
   if (victim == "relay") world->Services.Restart();
@@ -393,7 +395,7 @@ void LoseBothLines() {
   Device first(world.GetPath(), "cut off 1", 0);
   Device second(world.GetPath(), "cut off 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(kFighting) && second.HasReported(kFighting); }));
-  // A line that was slow while the maps loaded is given up later.
+  // A connection that was slow while the maps loaded takes longer to time out.
   std::this_thread::sleep_for(std::chrono::seconds(5));
   for (const Device* device : {&first, &second}) device->SetPaused(true);
   EXPECT_TRUE(Await([&] {
@@ -436,23 +438,23 @@ void MeetInVain() {
   Device first(world.GetPath(), "in vain 1", 0);
   Device second(world.GetPath(), "in vain 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(kLoading) && second.HasReported(kLoading); }));
-  constexpr double kMinutes = 150;
+  constexpr double kSeconds = 150;
   EXPECT_TRUE(Await(
       [&] { return world.Services.GetLog().find("has ended with code 4") != std::string::npos; },
-      kMinutes));
+      kSeconds));
   for (Device* device : {&first, &second}) {
     device->Wait();
     EXPECT_TRUE(device->HasReported(kHome)) << device->GetReport();
   }
 }
 
-/// The battle server dies before it is there. Nobody waits for what will never come.
+/// The battle server exits before it has joined. The players must not wait for it any longer.
 void MeetWithoutAServer() {
   World world({}, "sleep 10");
   Device first(world.GetPath(), "without server 1", 0);
   Device second(world.GetPath(), "without server 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(kLoading) && second.HasReported(kLoading); }));
-  // They would give one that is only slow a minute.
+  // The players would wait a minute for a server that is only slow.
   constexpr double kSeconds = 45;
   EXPECT_TRUE(
       Await([&] { return first.HasReported(kHome) && second.HasReported(kHome); }, kSeconds));
@@ -464,7 +466,7 @@ void MeetWithoutAServer() {
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const PackedUInt32 number(random() % 4);
-  // His own heroes, in play or benched, and those of others.
+  // Any entity: a hero of the cheat, in play or benched, or one of somebody else.
   const InstanceId object = cheat.GetObjects()[random() % cheat.GetObjects().size()];
   switch (random() % 10) {
     case 0:
@@ -496,7 +498,7 @@ struct Intruder {
   explicit Intruder(World& world) : Peer(world.Services), lobby_(world.GetPath(), 0) {
     lobby_.Enter("intruder");
   }
-  /// Lets him go on until something has happened.
+  /// Lets the peer act until something has happened.
   bool Await(const std::function<bool()>& has_happened,
              double seconds = ScriptedPlayer::REAL_PATIENCE_SECONDS) {
     return Vantor::Await(
@@ -567,18 +569,18 @@ void MeetALiar() {
 const std::vector<std::string> kBadLine = {"--bad-network", "10,150,50,1"};
 
 const std::map<std::string, std::function<void()>> kPlays = {
-    {"TwoPlayersMeetTwiceAndSeeTheSame", [] { PlayMatches("good line", 2, {}); }},
+    {"TwoPlayersSeeTheSameMatches", [] { PlayMatches("good line", 2, {}); }},
     {"ABadNetworkCostsNobodyHisVictory", [] { PlayMatches("bad line", 1, kBadLine, 5); }},
-    {"AServerDiesWhileTheyLoad", [] { Disturb("server", kLoading); }},
-    {"AServerDiesWhileTheyFight", [] { Disturb("server", kFighting); }},
-    {"TheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},
-    {"TheRelayDiesWhileTheyFight", [] { Disturb("relay", kFighting); }},
-    {"AServerWaitsForTheBackendInVain", MeetInVain},
-    {"AServerThatNeverComesKeepsNobodyWaiting", MeetWithoutAServer},
-    {"AnOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
-    {"AnOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
-    {"BothLosingTheirLineCostsNobodyTheMatch", LoseBothLines},
-    {"WhoSleepsThroughTheEndHearsThatHeHasLost", SleepThroughTheEnd},
+    {"PlayersGetHomeIfTheServerDiesWhileTheyLoad", [] { Disturb("server", kLoading); }},
+    {"PlayersGetHomeIfTheServerDiesWhileTheyFight", [] { Disturb("server", kFighting); }},
+    {"PlayersGetHomeIfTheRelayDiesWhileTheyLoad", [] { Disturb("relay", kLoading); }},
+    {"PlayersGetHomeIfTheRelayDiesWhileTheyFight", [] { Disturb("relay", kFighting); }},
+    {"PlayersGetHomeIfTheBackendDoesNotAnswerTheServer", MeetInVain},
+    {"PlayersSoonGetHomeIfTheServerNeverJoins", MeetWithoutAServer},
+    {"APlayerGetsHomeIfTheOpponentDiesWhileTheyLoad", [] { Disturb("device", kLoading); }},
+    {"APlayerWinsIfTheOpponentDiesWhileTheyFight", [] { Disturb("device", kFighting); }},
+    {"NobodyWinsIfBothConnectionsBreak", LoseBothLines},
+    {"ADeviceThatSleptDuringTheEndShowsTheDefeat", SleepThroughTheEnd},
 };
 
 std::map<std::string, std::future<void>> running;
@@ -601,7 +603,7 @@ struct AllPlays final : testing::Environment {
 };
 const auto* const all_plays = testing::AddGlobalTestEnvironment(new AllPlays);
 
-/// Waits for its own play.
+/// Waits for the play that has the test's name.
 struct Arena : testing::TestWithParam<std::string> {};
 TEST_P(Arena, Play) { running.at(GetParam()).get(); }
 

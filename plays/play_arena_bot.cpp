@@ -48,7 +48,7 @@ void ExpectTheBackendToAgree(ScriptedPlayer& player) {
             PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"));
 }
 
-/// Nobody falls.
+/// Heals all fighters, so that nobody dies.
 void Cure() {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   if (!battle) return;
@@ -114,7 +114,7 @@ TEST_F(ArenaBot, EndsInADrawWithoutKillsWhenTheTimeIsUp) {
   pilot.IsFlying = false;
   SimTimer cure;
   const auto begin_cure = [&] {
-    // Where the match is decided.
+    // The server's simulation decides the match.
     const SimScope in_server(true);
     cure.StartRepeating(50, Cure);
   };
@@ -166,7 +166,7 @@ struct ArenaHost : ArenaBot {
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, Format("player {0}", GUEST_ID));
   }
-  /// `on_break`: called right before.
+  /// Breaks the connection while the map loads. `on_break` is called right before.
   void BreakWhileTheMapLoads(const std::function<void()>& on_break = [] {}) {
     Player.WaitForStart();
     Settings& settings = Settings::GetInstance();
@@ -201,7 +201,8 @@ struct ArenaHost : ArenaBot {
     const MissionComponent* mission = MissionComponent::GetCurrent();
     return mission ? mission->JoinedTime : -1;
   }
-  /// The guest hasn't joined, and only he counts as absent. `max_ms`: since the player has joined.
+  /// Waits until the match is cancelled, `max_ms` after the player has joined at the latest. Only
+  /// the guest may count as absent.
   void WaitUntilCancelled(int32_t max_ms) {
     Player.Expect("Other player hasn't shown up yet");
     const auto report = GetReport();
@@ -233,7 +234,7 @@ TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-TEST_F(ArenaHost, OffersTheNextMatchWhenTheBackendGoesAwayWithTheServer) {
+TEST_F(ArenaHost, OffersTheNextMatchAfterAnOutageOfServerAndBackend) {
   // The map can't be loaded either.
   Player.Allow("");
   BreakWhileTheMapLoads([&] { Player.GetServices().Kill(); });
@@ -245,7 +246,7 @@ TEST_F(ArenaHost, OffersTheNextMatchWhenTheBackendGoesAwayWithTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-TEST_F(ArenaHost, CancelsTheMatchIfTheOpponentDoesNotComeSoon) {
+TEST_F(ArenaHost, CancelsTheMatchIfTheOpponentDoesNotJoinInTime) {
   BeginWithoutGuest();
   WaitUntilCancelled(11'000);
 }
@@ -279,7 +280,7 @@ TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
     hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
   }
   Player.Expect("Loading time is greater than expected");
-  // Soon nobody would wait for the slow device any more.
+  // Shortly before the host would stop waiting for the slow device.
   const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
   Player.WaitFor(
       "the slow device", [time] { return GetJoinedTime() > time; }, 60);
@@ -292,7 +293,7 @@ TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
   EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::CANCEL_TEAM);
 }
 
-TEST_F(ArenaHost, AllHaveLostIfAllLeaveBeforeTheStart) {
+TEST_F(ArenaHost, AllPlayersLoseIfAllLeaveBeforeTheStart) {
   BeginWithGuest(Constants::NETWORK_MODE_SERVER);
   Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
   Player.Expect("All players left before battle start");
@@ -333,7 +334,7 @@ TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
   EXPECT_EQ(selections, expected);
 }
 
-TEST_F(ArenaHost, HasWonWhenTheOtherLeavesWhateverTheScore) {
+TEST_F(ArenaHost, WinsWhenTheOpponentLeavesWhateverTheScore) {
   BeginWithGuest();
   Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
   Room.Leave(GUEST_ID);
@@ -380,11 +381,11 @@ TEST_F(ArenaHost, DoesNotBeginAMatchThatHasAlreadyEnded) {
   int begun = 0;
   EventObservers events;
   events.OnClient(EventId::MapLoaded, [&] { begun++; });
-  // Soon the host would wait no longer until the other has loaded.
+  // Shortly before the host would stop waiting for the guest to load.
   const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_LOW") * 1000 - 2500;
   Player.WaitFor("the host to lose his patience", [time] { return GetJoinedTime() > time; });
   Room.Leave(GUEST_ID);
-  // Nor does it complain that it takes long to load.
+  // Nor may the host warn that loading takes long.
   Player.Pass(40);
   WaitUntilHome();
   EXPECT_EQ(begun, 0);

@@ -34,8 +34,8 @@ void ChooseTeam(ScriptedPlayer& player) {
   for (const std::string& hero : kTeam) player.Click("ui_pvp_lobby/CharSelectListBox/" + hero);
 }
 
-/// The end itself must come in frames of the usual length, or the backend would not have reached
-/// it.
+/// Stops some seconds before `time`. These must pass in frames of the usual length, or the backend
+/// would not have reached `time` when the game has.
 void PassUntilJustBefore(ScriptedPlayer& player, int64_t time) {
   const auto get_seconds_left = [&] {
     PlayerMetaUtils::UpdateTime();
@@ -130,7 +130,7 @@ TEST(ArenaLobby, TheSearchAfterABrokenMatchLooksLikeTheFirst) {
   EXPECT_FALSE(player.Sees("ui_matchmaking/LoadingBarTemplate"));
 }
 
-/// `line`: as "--bad-network" takes it.
+/// `line`: the value of the option "--bad-network".
 void SearchOver(const char* line, std::string_view warning, std::string_view report) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent(),
@@ -213,7 +213,7 @@ TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   const int tokens = PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp");
   player.Click("ui_dialog_nav_top/HomeButton");
   PassUntilJustBefore(player, PlayerMetaUtils::GetArenaEventDetails()->EndTime);
-  // What was asked for during the long frames has run out of time, and is asked for again.
+  // Requests of the long frames have timed out, and are sent again.
   player.WaitFor(
       "the end of the season", [] { return !PlayerMetaUtils::GetPreviousArenaEventId().empty(); },
       180);
@@ -253,7 +253,7 @@ TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   player.WaitForBackend();
 }
 
-TEST(ArenaLobby, ShowsHeroesAsRestedAsSoonAsTheyAre) {
+TEST(ArenaLobby, ShowsImmediatelyWhenHeroesAreRested) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   TarvoShared::BattleResult defeat;
@@ -279,7 +279,7 @@ TEST(ArenaLobby, ShowsHeroesAsRestedAsSoonAsTheyAre) {
   EXPECT_FALSE(player.Sees("ui_pvp_lobby/tired"));
 }
 
-TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
+TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilTheTutorialClosesIt) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/arena");
@@ -302,7 +302,7 @@ TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilATutorialIsDoneWithIt) {
   player.Reach("ui_pvp_lobby/BtnChangeTeamTemplate");
 }
 
-TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
+TEST(ArenaLobby, HeroesCanBeDraggedIntoTheTeamAndWithinIt) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/FeaturedButton");
@@ -315,7 +315,7 @@ TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
     player.ReleaseMouse();
     player.Pass(0.5);
   };
-  // A slow click is one, too.
+  // A slow click also chooses a hero.
   player.Hold("ui_pvp_lobby/CharSelectListBox/charMarrow", 0.4);
   player.Click("ui_pvp_lobby/Team1Template/BtnRemoveTemplate");
 
@@ -331,7 +331,7 @@ TEST(ArenaLobby, LetsHeroesBeDraggedIntoTheTeamAndAmongIt) {
   EXPECT_FALSE(player.Sees("ui_pvp_lobby/Team3Template/BtnSlotButton"));
   drag_card("charEmber", third);
   player.Look("replaced");
-  // One that lands nowhere goes back.
+  // A card that is dropped elsewhere returns to its place.
   drag_card("charMarrow", {400, 200});
   EXPECT_TRUE(player.Sees("ui_pvp_lobby/Team1Template/BtnSlotButton"));
 

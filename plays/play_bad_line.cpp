@@ -1,4 +1,4 @@
-// The answers of all servers come late or not at all, or the host is away for a night.
+// The replies of all servers are late or lost, or the host is away for a night.
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-TEST(BadLine, CostsAPlayerNothing) {
+TEST(BadLine, LosesNothingOfTheAccount) {
   for (const auto& [seconds, lost_share] : {std::pair(3.0F, 0.0F), {0.0F, 0.4F}}) {
     SCOPED_TRACE(seconds);
     const BadLine line(seconds, lost_share);
@@ -34,7 +34,7 @@ TEST(BadLine, CostsAPlayerNothing) {
   }
 }
 
-TEST(BadLine, ANightWithoutTheHostIsOverThreeSecondsAfterHisReturn) {
+TEST(BadLine, ThePlayerCanActThreeSecondsAfterANightWithoutServices) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow(
       {.HasAllMissions = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});

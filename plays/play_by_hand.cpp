@@ -105,7 +105,7 @@ TEST(ByHand, WinsTheFirstMission) {
 
 class ByHandWith : public testing::TestWithParam<std::string> {};
 
-TEST_P(ByHandWith, WinsAndLosesAlone) {
+TEST_P(ByHandWith, AHeroCanWinAndLoseAlone) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow(
       {.HasAllCharacters = true, .CharacterLevel = 10, .HasAllMissions = true});
@@ -117,7 +117,7 @@ TEST_P(ByHandWith, WinsAndLosesAlone) {
   EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
   MissionPilot(player).WaitUntilHome();
 
-  // Nobody of this level stands in the open there for long.
+  // No hero of this level survives there for long without cover.
   hands.Begin({GetParam()}, "mission_demand_3");
   player.Press(' ');
   player.WaitFor("the defeat", BattleManager::HasMissionEnded, 180);
@@ -129,8 +129,9 @@ TEST_P(ByHandWith, WinsAndLosesAlone) {
 INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
-/// Half of his shots go by, he never ducks on purpose, and spends only his first field notes.
-TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
+/// The beginner misses with half of his shots, never ducks on purpose, and only spends his first
+/// field notes.
+TEST(ByHand, ABeginnerWinsTheFirstStoryWithEachOfHisHeroes) {
   // He may lose a mission now and then, and tries again.
   constexpr int kAttempts = 3;
   for (const std::string hero : {"charRook", "charEmber", "charMarrow"}) {
@@ -169,7 +170,7 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithWhomeverHeHas) {
   }
 }
 
-/// Where a hero is safe, or his enemies are, a fight turns into waiting.
+/// If the hero or his enemies were safe anywhere, a fight could turn into waiting.
 TEST(ByHand, NobodyIsOutOfReachAtTheEdgeOfTheMaps) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 10, .HasAllMissions = true});
@@ -188,7 +189,7 @@ TEST(ByHand, NobodyIsOutOfReachAtTheEdgeOfTheMaps) {
   }
 }
 
-TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
+TEST(ByHand, LeapsAtAnEnemyAndReturns) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();
@@ -207,7 +208,7 @@ TEST(ByHand, LeapsAtAnEnemyAndBackInTheFirstMission) {
   player.WaitFor("the way back",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
   player.Look("way back", 0.3);
-  // As a cinematic does. The leap must not give it back.
+  // As a cinematic does. The leap must not return the control to the main camera.
   MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
   camera.TakeControl();
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
@@ -252,7 +253,7 @@ TEST(ByHand, ContinuesWithoutLocatorsClipsOrTheMarkedEnemy) {
   player.WaitUntilGone("ui_hud/EnemyPlacardElement", 3);
 }
 
-TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
+TEST(ByHand, TheArenaBeginsEvenIfItsCountdownCannotBeLoaded) {
   ScriptedPlayer player({.TakesPictures = false, .DamagedFiles = "ui_battle_countdown_intro."});
   player.Expect("ui_battle_countdown_intro");
   player.Allow("");
@@ -268,7 +269,7 @@ TEST(ByHand, TheArenaBeginsAlsoWithoutTheTemplateOfItsCountdown) {
       "the match", [&] { return has_begun; }, 8);
 }
 
-TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
+TEST(ByHand, HoldingTheTriggerFiresAgainAfterEachInterruption) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllCharacters = true});
   for (const std::string& hero : GetHeroes()) {
@@ -282,7 +283,7 @@ TEST(ByHand, APressFiresAtOnceAndHoldingItFiresOn) {
     hands.HoldTrigger(true);
     player.Pass(0.1);
     EXPECT_TRUE(GameService::Get().CameraManager->MainWorldCamera.IsZoomedIn());
-    // A weapon that charges fires when it is let go.
+    // A weapon that charges fires when the trigger is released.
     if (!GetHero().Get<WeaponSimComponent>()->GetInfo().IsChargeShot) {
       player.WaitFor(
           "the first shot", [&] { return shots > 0; }, 0.5);
@@ -395,7 +396,7 @@ TEST(ByHand, HeldKeysAreReleasedByAnInterruption) {
   }
 }
 
-TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
+TEST(ByHand, TheHudShowsBuffsDangerAndTheClock) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   Hands hands(player);
@@ -411,7 +412,7 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_interest");
   EXPECT_EQ(count_icons(0.5), before + 1);
   player.Look("buff");
-  // It has run out, and comes back while its icon is on the way out.
+  // The buff has ended, and is applied again while its icon disappears.
   EXPECT_EQ(count_icons(2), before);
   buffs.ApplyBuffStack(GetHero().GetInstanceId(), GetHero(), "buff_interest");
   EXPECT_EQ(count_icons(1.2), before + 1);
@@ -428,7 +429,7 @@ TEST(ByHand, ShowsBuffsAndDangerAndTheClock) {
   player.Press('d');
   player.WaitUntilGone("ui_hud/DangerAlertElement", 2);
 
-  // Soup also reaches the bench.
+  // The effect of a benched hero's buff appears when he is swapped in.
   Entity& partner = *PlayerManagerComponent::GetLocal()->TagTeamInfo.GetCharacterAt(1);
   buffs.ApplyBuffStack({}, partner, "buff_broth");
   player.Press('1');
@@ -448,7 +449,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   hands.Begin();
   AllianceManager::Get().CreateAlliance({.Name = "Gulls", .Description = "", .Icon = "FlagOar"});
   player.WaitFor("an alliance", [] { return AllianceManager::Get().IsInAlliance(); });
-  // No arena stands behind it: the mission's own HUD makes room.
+  // This is no match of the arena, so the mission's own HUD must be closed.
   Service::GetScreenManager().GetScreen<HudScreen>()->Close(true);
   const OwnedScreen<HudScreen> hud =
       CreateScreen<HudScreen>(VantorGameMode::ArenaPvP, BattleMatchInfo::CreateBattleDefaults());
@@ -508,7 +509,7 @@ TEST(ByHand, TheTriggerIsReleasedByOverheatLocksAndAHiddenHud) {
   player.WaitToSee("ui_hud/Too hot!");
   player.Look("overheated", 0.2);
   hands.HoldTrigger(false);
-  // The end of the heat must not lift a script's lock.
+  // The end of the overheating must not lift a script's lock.
   SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
   player.WaitFor("the weapon to cool", [] { return !GetWeapon().IsCoolingFromHeat(); });
   player.Step();
@@ -517,7 +518,7 @@ TEST(ByHand, TheTriggerIsReleasedByOverheatLocksAndAHiddenHud) {
   EXPECT_FALSE(player.Sees("ui_hud/Too hot!"));
 }
 
-TEST(ByHand, LosesByStandingInTheOpen) {
+TEST(ByHand, AHeroWithoutCoverLoses) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();

@@ -71,7 +71,8 @@ class Newcomer {
   Newcomer(ScriptedPlayer& player, std::string hero)
       : player_(player), pilot_(player), hero_(std::move(hero)) {}
 
-  /// Whether it was won. Tells how, for whoever balances the game.
+  /// Plays until the mission is won; false after too many attempts. Prints the details for
+  /// balancing.
   bool Win(const std::string& mission) {
     const int needed =
         Service::GetContentDatabase().GetInt(mission, StoryMissionsColumnId::SuggestedPower);
@@ -97,7 +98,7 @@ class Newcomer {
     return false;
   }
 
-  /// How often he has had to go back.
+  /// How many other missions he has had to play in between.
   int GetErrands() const { return errands_; }
 
  private:
@@ -110,7 +111,7 @@ class Newcomer {
     for (size_t i = 0; i < needed.size(); i++) {
       if (PlayerMetaUtils::GetMissionStars(needed[i]) < stars[i]) return std::string(needed[i]);
     }
-    // Where keepsakes of his hero are found, if he has got that far.
+    // The last mission that gave keepsakes of his hero, if he has won one.
     const auto found = std::ranges::find_if(won_ | std::views::reverse, [&](const auto& won) {
       return Service::GetContentDatabase().GetString(
                  won, StoryMissionsColumnId::RecommendedCharacterId) == hero_;
@@ -140,11 +141,11 @@ class Newcomer {
         PlayerMetaUtils::HealCharacter(hero_, "curve");
       } else {
         days_ += 0.5;
-        // In frames, so that the clocks of game and services stay as far apart as they are.
+        // In frames, so that the clocks of game and services advance together.
         for (int minute = 0; minute < 12 * 60; minute++) player_.Step(60);
       }
     }
-    // The same fights each time, but no fight twice.
+    // Each run of the test has the same fights, but a repeated mission gets a new one.
     Service::GetSim().GetSimRand().SetSeed({7, ++fights_});
     MissionPilot::Start(mission, {hero_});
     pilot_.WaitUntilFighting();
@@ -169,14 +170,14 @@ class Newcomer {
   double days_ = 0;
 };
 
-/// In an order that suits a hero who grows.
+/// Completes the campaign with one hero, in an order that suits his growth.
 void PlayThrough(const std::string& hero, int most_errands) {
-  // What crates hold depends on the time, which stands still while anybody waits, and on whose they
-  // are.
+  // The contents of crates depend on the time, which is the same in each run, and on the player's
+  // id, which is set here.
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.Arguments = {"--adopt-unknown"}});
   ScriptedPlayer player({.TakesPictures = false, .Services = &services});
-  player.Step();  // It has its settings now, and will ask for its account.
+  player.Step();  // The settings exist now, but the account has not been requested yet.
   Preferences::SetText(PrefConstants::GetPlayerIdPref(), "newcomer");
   Preferences::SetText(PrefConstants::GetPlayerSecretPref(), "secret");
   player.WaitForStart();

@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// The content comes from a server process of its own, which can die alone.
+/// The content has a server process of its own, which can be killed alone.
 struct Downloads : testing::Test {
   static const IBackgroundDownloader& GetDownloader() {
     return *GameService::Get().BackgroundDownloader;
@@ -39,7 +39,7 @@ struct Downloads : testing::Test {
     MissionPilot::Start(mission);
     pilot.WaitUntilFighting();
     pilot.WaitUntilDecided();
-    // At home it is wanted for what the victory has opened.
+    // The home needs the server for what the victory has unlocked.
     if (!Content.IsRunning()) Content.Restart();
     pilot.WaitUntilHome();
   }
@@ -67,11 +67,11 @@ TEST_F(Downloads, AfterSomeTimeAtHomeTheNextMissionsNeedNone) {
   }
 }
 
-TEST_F(Downloads, GoOnAfterTheServerHasDied) {
+TEST_F(Downloads, ContinueOnceTheServerIsBack) {
   Player.WaitForStart();
   Player.WaitFor("a download", [] { return GetDownloader().GetNumActiveItems() > 0; });
   Content.Kill();
-  // The home's pictures, too, come from there.
+  // The home's pictures come from that server, too.
   Player.Allow("");
   Player.Pass(1);
   const auto count = [] {
@@ -85,10 +85,10 @@ TEST_F(Downloads, GoOnAfterTheServerHasDied) {
   Play("mission_bell_1");
 }
 
-TEST_F(Downloads, EndWhenTheDiskIsFull) {
+TEST_F(Downloads, StopWhenTheDiskIsFull) {
   Player.WaitForStart();
-  // A file in the way of the cache's folder: all that is written there fails. Until then downloads
-  // may bring the folder back.
+  // A file takes the place of the cache's folder, so that all writing there fails. Repeated, since
+  // downloads may create the folder again.
   const std::string cache = Folders::GetData() + "/bundles";
   Files::WriteAll(cache + ".full", ToBytes("full"));
   std::error_code error;

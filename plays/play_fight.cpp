@@ -53,7 +53,7 @@ class Tally {
     double GetWinRate() const { return static_cast<double>(Wins) / Fights; }
   };
 
-  /// Fails the test unless the fight ends, and without an error. Gives the winner.
+  /// Plays a fight, which must end without errors, and returns the winner.
   char Play(const FightSetup& setup) {
     TestFight fight(setup);
     EventObservers events;
@@ -103,7 +103,7 @@ class Tally {
 uint32_t GetHeroCount() { return static_cast<uint32_t>(GetHeroes().size()); }
 uint32_t GetPairCount() { return GetHeroCount() * (GetHeroCount() - 1); }
 
-/// The pairs of unlike heroes follow each other, and begin again after all of them.
+/// A pair of different heroes. Successive numbers give all pairs, and then start again.
 std::vector<std::string> GetPair(uint32_t number) {
   const uint32_t count = GetHeroCount();
   const uint32_t distance = 1 + number / count % (count - 1);
@@ -131,7 +131,7 @@ TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
   EXPECT_GT(swaps, 0);
 }
 
-/// Fights of each hero against each other, at equal training; counts their victories.
+/// Plays fights of each hero against each other, at equal training, and counts their victories.
 Tally PlayDuels(const TestFighter& training, uint32_t rounds) {
   Tally tally;
   std::map<std::string, std::map<std::string, int>> wins;
@@ -191,7 +191,7 @@ TEST(PlayFight, BetterTreesBeatWorseOnesInMostFights) {
   }
 }
 
-/// All that an ability may give to the world for a while.
+/// All temporary effects that abilities can have on the world.
 std::set<std::string> ListTraces(const TestFight& fight) {
   std::set<std::string> traces = {
       Format("{0} objects", TestWorld::GetMap().GetDynamicObjectManager().GetEntities().size()),
@@ -246,7 +246,7 @@ class Exercise {
   Entity& dummy_;
 };
 
-TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind) {
+TEST(PlayFight, EachAbilityWorksRepeatedlyAndLeavesNothingBehind) {
   for (const std::string& uid : GetHeroes()) {
     SCOPED_TRACE(uid);
     Exercise exercise(uid);
@@ -265,7 +265,7 @@ TEST(PlayFight, EachAbilityWorksTwiceInALifeAndWhileDyingAndLeavesNothingBehind)
   }
 }
 
-/// How often the steps asked for memory. Between them come frames, as in the game.
+/// How often the steps allocated memory. A frame follows each step, as in the game.
 int64_t CountAllocations(TestFight& fight, int steps, void (TestFight::*step)(int)) {
   int64_t count = 0;
   for (; steps > 0; steps--) {
@@ -308,8 +308,8 @@ TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
   Files::WriteAll(GetBuildFolder() + "/fight_hashes", ToBytes(all));
 }
 
-/// A larger volley than any before, or somebody's first visit to a place, may need some even late;
-/// nothing that comes again may.
+/// A larger volley than any before, or the first visit to a place, may allocate memory even late in
+/// a fight; repetitions may not.
 TEST(PlayFight, AWarmStepNeedsNoNewMemory) {
   TestFight fight(TestFight::GetBrawl());
   fight.StepUndying(600);

@@ -58,12 +58,13 @@ class NewPlayer : public ScriptedPlayer {
     wait();
   }
 
-  /// First he always looks at something else.
+  /// If true, he opens another screen before he follows an instruction.
   bool IsCurious = false;
 
-  // The steps. Each begins as the tutorial does, and ends with what leads to the next.
+  // The steps of the tutorial. Each begins with its instruction, and ends with the action that
+  // leads to the next.
 
-  /// The tutorial must not ask other heroes to do what only Rook can.
+  /// Swaps to Ember and back. The tutorial must not ask other heroes to do what only Rook can.
   void SwapThereAndBack(const std::string& words) {
     // Swaps have a cooldown.
     const auto swap_until = [&](const char* what, const std::function<bool()>& condition) {
@@ -160,7 +161,7 @@ class NewPlayer : public ScriptedPlayer {
     }
     LookAt("team");
     MissionPilot pilot(*this);
-    // The second click of two must not begin the search beneath the lesson.
+    // A double click must not start the search behind the lesson.
     const Vector2 button = Reach("ui_pvp_lobby/BtnPlayTemplate");
     ClickAt(button);
     Step();
@@ -243,7 +244,7 @@ TEST(FirstHour, LeadsFromTheFirstShotThroughTheArena) {
   EXPECT_LT(Clock::GetRealTime(), 10 * 60);
 }
 
-TEST(FirstHour, TeachesAlsoWhoReadsLittleOnASlowLine) {
+TEST(FirstHour, TheFirstLessonAppearsEvenOnASlowConnection) {
   const BadLine line(/*seconds=*/3, /*lost_share=*/0);
   NewPlayer player({.TakesPictures = false});
   player.Pass(15);
@@ -252,7 +253,7 @@ TEST(FirstHour, TeachesAlsoWhoReadsLittleOnASlowLine) {
   player.WaitToHear("left mouse button");
 }
 
-TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
+TEST(FirstHour, ContinuesWhereThePlayerHasQuit) {
   NewPlayer player({.TakesPictures = false});
   player.IsCurious = true;
   player.WaitForStart();
@@ -260,7 +261,7 @@ TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
   player.WaitToHear("left mouse button");
   player.Restart();
   {
-    // Also if the player does not get beyond the results.
+    // The mission must also count if the player quits at the results.
     MissionPilot pilot(player);
     pilot.WaitUntilDecided();
     player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
@@ -274,7 +275,7 @@ TEST(FirstHour, GoesOnWhereThePlayerHasQuit) {
   ExpectToKnowTheGame();
 }
 
-TEST(FirstHour, AlsoGoesOnAfterADefeat) {
+TEST(FirstHour, ContinuesAfterADefeat) {
   NewPlayer player;
   player.WaitForStart();
   Hands(player).TakeUpArms();
@@ -282,7 +283,7 @@ TEST(FirstHour, AlsoGoesOnAfterADefeat) {
   for (const EntityHandle& hero : PlayerManagerComponent::GetLocal()->TagTeamInfo.Characters) {
     hero.Find<HealthSimComponent>()->SetPercentHealth(0.02F);
   }
-  // Whoever shoots must stand up.
+  // The hero leaves his cover to shoot.
   for (int shots = 0; shots < 300 && !BattleManager::HasMissionEnded(); shots++) {
     player.Press(' ');
     player.Pass(1);
@@ -335,7 +336,7 @@ TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
   const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
   const auto last = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
                                       std::string_view(TutorialIds::INITIAL_FUE_LAST_STEP));
-  // Before the tutorial asks, and when it is about to.
+  // The crate is opened before the tutorial asks for a name, or just when it is about to.
   for (const int frames : {15, 18, 21}) {
     SCOPED_TRACE(frames);
     NewPlayer player({.TakesPictures = false});
@@ -350,7 +351,7 @@ TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
   }
 }
 
-TEST(FirstHour, LeadsToTheMatchAlsoIfTheLessonBeforeItCannotBeLoaded) {
+TEST(FirstHour, LeadsToTheMatchEvenIfTheLessonBeforeItCannotBeLoaded) {
   NewPlayer player({.TakesPictures = false});
   const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
   const auto arena = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
@@ -388,7 +389,7 @@ TEST(FirstHour, BeginsAgainIfTheFirstBattleCouldNotBeLoaded) {
   player.WaitToSee("ui_mission_intro");
 }
 
-TEST(FirstHour, EndsWithACrewOnceThePlayerIsKnown) {
+TEST(FirstHour, EndsWithTheSearchForAnAlliance) {
   NewPlayer player;
   TarvoShared::TextList known;
   for (const std::string id : TutorialIds::ORDERED_TUTORIAL_IDS) {
@@ -432,7 +433,7 @@ TEST(FirstHour, UnlocksAMemoryAfterTheFirstStory) {
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1_canon"), 0);
 }
 
-/// At home, with a crate to be bought.
+/// A new player at home, who is about to buy his first crate.
 struct BeforeTheShop : testing::Test {
   BeforeTheShop() {
     Player.GetServices().Grow({.Tutorials = {{TutorialIds::MISSION_1}}});
@@ -442,7 +443,7 @@ struct BeforeTheShop : testing::Test {
   NewPlayer Player{{.TakesPictures = false}};
 };
 
-TEST_F(BeforeTheShop, ARefusedPurchaseIsRepeated) {
+TEST_F(BeforeTheShop, ARefusedPurchaseCanBeRepeated) {
   Player.GetServices().FailWithStatus(
       "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
   Player.Allow("");
@@ -455,11 +456,11 @@ TEST_F(BeforeTheShop, ARefusedPurchaseIsRepeated) {
   Player.MeetTansy();
 }
 
-TEST_F(BeforeTheShop, TheFirstCrateIsSoldOnceAndKeepsNobodyFromOthers) {
+TEST_F(BeforeTheShop, OtherCratesAreSoldOnceTheFirstIsBought) {
   const std::string shelf(GetStoreUid(ShopTabType::Chests));
   const auto crate = PlayerMetaUtils::GetStoreItems(shelf).at(0);
   ASSERT_TRUE(PlayerMetaUtils::StorePurchaseItem(shelf, crate->ItemUid, crate->Quantity, 0, false));
-  // As if the game had ended before its tutorial.
+  // As if the game had been closed before the crate's tutorial was complete.
   EXPECT_NE(GetStoreUid(ShopTabType::Chests), shelf);
 }
 
@@ -475,7 +476,7 @@ TEST_F(BeforeTheShop, AStepWithoutItsButtonIsSkippedButItsRewardIsGranted) {
   Player.WaitToHear("fireworks");
 }
 
-TEST(FirstHour, BeginsAtHomeWithoutItsScript) {
+TEST(FirstHour, IsSkippedIfItsScriptCannotBeLoaded) {
   NewPlayer player({.TakesPictures = false, .DamagedFiles = "script_tutorial_master"});
   player.Expect("No script Script_tutorial_master_outofbattle leads on");
   player.Allow("script_tutorial_master");

@@ -29,7 +29,7 @@ void Give(const ScriptedPlayer& player,
   player.GetServices().Grow(std::move(growth));
 }
 
-TEST(Heroes, LevelUpOnFieldNotes) {
+TEST(Heroes, LevelUpWithFieldNotes) {
   ScriptedPlayer player;
   Give(player, {{"item_cur_xp", 10}});
   player.WaitForStart();
@@ -104,7 +104,7 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_hard"), amethyst);
 }
 
-TEST(Heroes, ImproveTheirAbilities) {
+TEST(Heroes, CanImproveTheirAbilitiesUpToTheirLevel) {
   ScriptedPlayer player;
   GrowArgs growth = {.CharacterLevel = 3};
   growth.Items.emplace();
@@ -141,7 +141,7 @@ TEST(Heroes, ImproveTheirAbilities) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
 }
 
-TEST(Heroes, ShowTheirRoleOnAnAbilityAndAPalePriceWhileItCannotBeImproved) {
+TEST(Heroes, ShowTheirRoleAndAPalePriceIfAnAbilityCannotBeImproved) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/collection");
@@ -176,7 +176,7 @@ TEST(Heroes, AreNotUpgradedWithoutTheNecessaryItems) {
   player.WaitToSee("You have 0");
   player.Click("ui_template_popup/CloseButton");
 
-  // Neither pennies nor the amethyst for them: the shop has both.
+  // Pennies are missing, and so is the amethyst for them. The shop sells both.
   player.Click("ui_character_details/BtnRankUpTemplate");
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_generic_alert/BtnPrimaryIconTemplate");
@@ -188,7 +188,7 @@ TEST(Heroes, AreNotUpgradedWithoutTheNecessaryItems) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("shard_rook"), 20);
 }
 
-TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
+TEST(Heroes, JoinForEnoughKeepsakes) {
   ScriptedPlayer player;
   Give(player, {{"shard_tansy", 12}});
   player.WaitForStart();
@@ -210,7 +210,7 @@ TEST(Heroes, JoinOnceTheirKeepsakesAreThere) {
   player.Look("far away", 2);
   player.WaitToSee("Not met yet");
 
-  // From there the others are one click away, all round.
+  // The arrows of the page lead to the next and the previous hero.
   const std::string name = player.Read("ui_character_details/CharNameLabel");
   player.Click("ui_character_details/NextCharButton");
   player.Look("the next", 1);

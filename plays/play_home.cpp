@@ -38,7 +38,7 @@ void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.ClickAt(card);
 }
 
-/// Once round all that a day of play is made of.
+/// Plays a typical day: a mission, the daily crate, a hero's next level, and a task.
 void GoRound(ScriptedPlayer& player, const std::string& mission) {
   MissionPilot pilot(player);
   OpenFirstStory(player);
@@ -94,7 +94,7 @@ TEST(Home, TheGainsOfADayOfPlayAreKept) {
   }
 }
 
-TEST(Home, TurnsTheNewsAndTellsOfTheRival) {
+TEST(Home, ShowsTheCurrentNewsAndTheRival) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
   services.Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
@@ -181,7 +181,7 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   player.Look("too weak", 1);
 }
 
-TEST(Home, LetsTheLockFallOffANewStoryOnly) {
+TEST(Home, TheLockOnlyFallsOffANewStory) {
   ScriptedPlayer player;
   player.WaitForStart();
   MissionPilot::WinFirstStory(/*stars=*/1);
@@ -227,7 +227,7 @@ TEST(Home, IsRecreatedAfterEachBattleWhenMemoryIsShort) {
   }
 }
 
-TEST(Home, ExplainsItselfAndEscapeLeadsBackStepByStep) {
+TEST(Home, EscapeLeadsBackStepByStep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   OpenFirstStory(player);
@@ -358,7 +358,7 @@ TEST(Home, ShowsAProfileWhoseLevelIsMissingInTheTable) {
   EXPECT_EQ(player.Read("ui_profile/XpCountLabel"), "");
 }
 
-TEST(Home, StaysWhereItIsWhileAScreenCannotBeSetUp) {
+TEST(Home, StaysOpenIfAnotherScreenCannotBeSetUp) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.WaitToSee("ui_main_menu");
@@ -374,7 +374,7 @@ TEST(Home, StaysWhereItIsWhileAScreenCannotBeSetUp) {
   player.WaitToSee("ui_main_menu");
 }
 
-TEST(Home, ItsHeroStepsInAndIsNoPictureBefore) {
+TEST(Home, ShowsNoPictureBeforeItsHeroAppears) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitFor("the hero", [&] {
     EXPECT_FALSE(player.Sees("FeaturedElement/FeaturedCharacterImage"));

@@ -91,8 +91,8 @@ void Tally::Play(const TestLine& line) {
   for (int i = 0; i < 40; i++) match.StepInFrames();
   const MissionProgress& told = *MissionComponent::GetCurrent();
   EXPECT_NEAR(told.BattleTime, get_mission().BattleTime, 500);
-  // Until the server's last packets have arrived. It takes no steps itself, since soup would go on
-  // healing there.
+  // The server's last packets arrive. Its simulation takes no steps, since buffs would continue to
+  // heal there.
   for (int i = 0; i < 40; i++) {
     match.GetRoom().Step(TestMatch::SECONDS);
     match.StepDevice();
@@ -115,7 +115,7 @@ void Tally::Play(const TestLine& line) {
   Seconds += steps * TestMatch::SECONDS;
 }
 
-TEST(PlayLine, BothSeeTheSameMatch) {
+TEST(PlayLine, BothPlayersSeeTheSameMatch) {
   const int matches = IsLongRun() ? 300 : 3;
   for (const double ping : {0.06, 0.15, 0.3}) {
     for (const double loss : {0.0, 0.05, 0.1}) {

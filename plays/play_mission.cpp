@@ -1,4 +1,5 @@
-// Missions from the wish for one to the way home: won, lost, given up, and one after the other.
+// Complete missions, from their start at home to the return: won, lost, given up, and one after the
+// other.
 
 #include <gtest/gtest.h>
 
@@ -43,7 +44,7 @@ namespace {
 
 using Meta = TarvoShared::PlayerModel;
 
-/// Chance is the same in each run.
+/// Seeds the simulation's random numbers, so that they are the same in each run.
 void Seed(RandSimSeed seed = {7, 11}) { Service::GetSim().GetSimRand().SetSeed(seed); }
 
 void ExpectTheBackendToAgree(ScriptedPlayer& player, std::string_view mission, int stars) {
@@ -59,7 +60,7 @@ void ExpectTheBackendToAgree(ScriptedPlayer& player, std::string_view mission, i
   }
 }
 
-/// The stars of a mission that is played to its end.
+/// Plays a mission to its end, and returns its stars.
 int Play(ScriptedPlayer& player, MissionPilot& pilot, std::string_view mission,
          const std::vector<std::string>& heroes = {"charRook", "charEmber"}) {
   SCOPED_TRACE(mission);
@@ -230,7 +231,7 @@ struct Holdings {
   }
 };
 
-TEST(Mission, GrownHeroesWinAllOfThemAndLeaveNothingBehind) {
+TEST(Mission, GrownHeroesWinAllMissionsAndLeaveNothingBehind) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -317,7 +318,7 @@ class AwaitLoading {
   EventObservers events_;
 };
 
-/// The state after each step of a whole mission, from its first enemy on.
+/// Plays a mission, and returns a hash of the state after each step, from the first enemy on.
 std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double frame_seconds) {
   MissionPilot pilot(player);
   pilot.IsFlying = false;
@@ -325,9 +326,10 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
   const AwaitLoading await_loading;
   SimTimer steps;
   EventObservers events;
-  // Before this nothing is random, but the length of the briefing depends on the frames.
+  // Nothing uses random numbers before this event. The steps until the first enemy are not
+  // recorded, since the length of the briefing depends on the frames.
   events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
-  // Where the camera looks is input too, which only a game with a view has.
+  // The direction of the camera is input, too, which a game without a view lacks.
   events.OnClient(EventId::CharacterSetupFinished, [](Entity& entity) {
     if (CharacterUtils::IsPlayer(entity)) entity.Get<LookSimComponent>()->HookToDisable();
   });

@@ -46,7 +46,7 @@ constexpr EventId kStations[] = {EventId::WipeOutStarted,
                                  EventId::BattleEndSequenceCompleted,
                                  EventId::BattleManagerReadyToExit};
 
-/// Counts what happens in the game that runs now. It must end before that does.
+/// Counts an event of the running game, which must outlive this.
 struct Count {
   explicit Count(EventId id) {
     Events.OnClient(id, [this] { Value++; });
@@ -62,13 +62,14 @@ void Decide(char winner) {
   SendClientEvent(EventId::ScriptLevelCompleted, info);
 }
 
-/// Starts a mission that is won as soon as it has begun, and stops with the frame of the event.
+/// Starts a mission that is won as soon as it has begun, and returns after the frame in which the
+/// event `station` was sent.
 void PlayUntil(ScriptedPlayer& player, EventId station) {
   const Count reached(station);
   const Count waves(EventId::HudWaveCounterUpdated);
   MissionPilot pilot(player);
   pilot.IsFlying = false;
-  // Nothing is wiped out as long as the title is there.
+  // No wipe begins while the title is open.
   player.WaitFor("the title to go",
                  [] { return !Service::GetScreenManager().GetScreen<TitleScreen>(); });
   pilot.Start(kMission);
@@ -96,7 +97,7 @@ TEST(DisturbedMission, IsBookedOnceWhereverThePlayerGivesUp) {
     SCOPED_TRACE(static_cast<int>(station));
     const Count booked(EventId::CampaignMissionRewardsApplied);
     PlayUntil(player, station);
-    // As long as there is no hero there is nothing to give up.
+    // Repeated, since a mission without a hero cannot be given up yet.
     player.WaitFor("the mission to be given up", [&] {
       if (BattleManager* battle = GameService::Get().BattleManager.get()) {
         battle->OnQuitBattlePromptShown();
@@ -109,7 +110,7 @@ TEST(DisturbedMission, IsBookedOnceWhereverThePlayerGivesUp) {
   }
 }
 
-TEST(DisturbedMission, ResumesWheneverTheWindowLosesFocus) {
+TEST(DisturbedMission, ContinuesAfterTheWindowHasLostFocus) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const EventId station : kStations) {
@@ -118,7 +119,7 @@ TEST(DisturbedMission, ResumesWheneverTheWindowLosesFocus) {
     PlayUntil(player, station);
     Application::SetFocused(false);
     player.Pass(5);
-    // Also if the battle has only begun since.
+    // The battle must also be paused if it has only begun in the background.
     if (station == EventId::WipeOutStarted) {
       EXPECT_EQ(Clock::GetTimeScale(), 0);
     }
@@ -171,7 +172,7 @@ TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryWait) {
   }
 }
 
-TEST(DisturbedMission, IsDecidedOnceByWhatHappensInOneStep) {
+TEST(DisturbedMission, IsDecidedOnlyOnceInAStep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   const Count booked(EventId::CampaignMissionRewardsApplied);
@@ -201,7 +202,7 @@ TEST(DisturbedMission, IsDecidedOnceByWhatHappensInOneStep) {
   EXPECT_EQ(booked.Value, 2);
 }
 
-TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
+TEST(Defeat, IsPossibleBeforeAndAfterTheAuditorsEntrance) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -225,7 +226,7 @@ TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
     EXPECT_EQ(BattleManager::HasMissionEnded(), !is_in_scene);
     if (is_in_scene) {
       player.WaitFor("its end", [&] { return !is_scene(); });
-      // He shuts himself in, and is called out again after 15 seconds.
+      // The Auditor shuts himself in, and opens again after 15 seconds.
       auto& health = *GameService::GetView().LocalPlayerCharacter.Find<HealthSimComponent>();
       health.SetInvulnerable(true);
       for (const EntityHandle& machine :
@@ -244,7 +245,7 @@ TEST(Defeat, ComesBeforeTheAuditorsEntranceOrAfterIt) {
   }
 }
 
-TEST(Defeat, LeavesNothingMoreToSay) {
+TEST(Defeat, SilencesTheAuditor) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -270,7 +271,7 @@ TEST(Defeat, LeavesNothingMoreToSay) {
   }
 }
 
-TEST(Victory, IsNotGivenUpAnyMoreOnceItIsCelebrated) {
+TEST(Victory, CannotBeGivenUpOnceTheBossHasFallen) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllMissions = true});
   player.WaitForStart();
@@ -288,14 +289,14 @@ TEST(Victory, IsNotGivenUpAnyMoreOnceItIsCelebrated) {
         return fallen.Value > 0;
       },
       MissionPilot::LONGEST_MISSION);
-  // He would like to skip the scene that follows.
+  // The player tries to skip the scene that follows.
   player.Press(KeyCode::ESCAPE);
   EXPECT_FALSE(player.Sees("Whoever leaves now has lost it"));
   ExpectToBeAtHome(player);
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
+TEST(Victory, GivesAStarForEachStartedThirdOfTheLeadersHealth) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -306,7 +307,7 @@ TEST(Victory, GivesAStarForEachThirdOfHealthThatTheLeaderHasBegun) {
     DamageManager::DamageEntity(
         leader.Get<HealthSimComponent>()->GetMaxHealth() * percent_lost / 100, leader, {});
     Decide('a');
-    // A shot that was still in the air changes nothing of what the banner shows.
+    // Damage after the decision, such as by a shot in flight, must not change the stars.
     DamageManager::DamageEntity(leader.Get<HealthSimComponent>()->GetMaxHealth() / 2, leader, {});
     player.Pass(1);
     EXPECT_EQ(PlayerManagerComponent::GetLocal()->GetBattleResultsTracker().GetStarsEarned(),
@@ -331,7 +332,7 @@ TEST(PreloadedMission, IsPlayedAfterPreloadingAnother) {
   EXPECT_GT(PlayerMetaUtils::GetMissionStars(kMission), 0);
 }
 
-TEST(ChainedMissions, FollowEachOtherWithoutShowOrHome) {
+TEST(ChainedMissions, FollowEachOtherWithoutEndSequenceOrHome) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);

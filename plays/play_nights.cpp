@@ -1,5 +1,5 @@
-// A game that stays open over nights, a week's end and a season's end shows and may do the same as
-// one that is started then.
+// A game that stays open for days must show and allow the same as one that is started afterwards,
+// even if a week and a season end meanwhile.
 
 #include <gtest/gtest.h>
 
@@ -64,7 +64,7 @@ class Life {
                     .Tutorials = {{"Script_tutorial_fue_arena2"}},
                     .Rating = 1000,
                     .ArenaWins = 4});
-    // To the noon of a Friday in July.
+    // Now it is noon on a Friday in July.
     services_.PassTime(11 * kDay);
     captain_.emplace([this](const std::string& body) { return client_.Post(body).Body; });
     services_.Grow({.PlayerId = captain_->Id, .Rating = 1100});
@@ -91,7 +91,7 @@ class Life {
     player_->WaitForBackend();
   }
 
-  /// Until Monday noon; a day and a night with the lid closed.
+  /// Lets time pass until Monday noon, with a day and a night in one frame, as if the laptop slept.
   void LeaveOpen() {
     for (const int hours : {6, 6, 6, 6, 24, 6, 6, 6, 6}) {
       player_->Step(hours * kHour);
@@ -109,8 +109,8 @@ class Life {
         Tarvo::PlayerModelSerializer::Serialize(*Meta::GetPlayer()));
   }
 
-  /// What the screen shows after a day and a night, and what it shows when it is opened then.
-  /// Without the number of keepsakes, as in "12/20": the login at the hub may bring some.
+  /// The texts of a screen that stays open for a day, and those when it is opened afterwards.
+  /// Without the number of keepsakes, as in "12/20", since the login at the hub may bring some.
   std::pair<std::string, std::string> StayAt(const HomePlace& place) {
     GoTo(*player_, place);
     player_->Step(kDay);
@@ -172,7 +172,7 @@ class Life {
   std::optional<ScriptedPlayer> player_;
 };
 
-TEST(Nights, LeaveAnOpenGameAsOneThatIsStartedThen) {
+TEST(Nights, AnOpenGameShowsTheSameAsARestartedOne) {
   Findings open;
   {
     Life life;
@@ -189,7 +189,7 @@ TEST(Nights, LeaveAnOpenGameAsOneThatIsStartedThen) {
   for (const auto& [place, finding] : restarted) EXPECT_EQ(open[place], finding) << place;
 }
 
-TEST(Nights, EachScreenThatStaysOpenIsCurrentInTheMorning) {
+TEST(Nights, EachScreenThatStaysOpenIsUpToDateInTheMorning) {
   // These may differ: tooltips close by themselves, the task list opens at what can be collected,
   // and the calendar changes at the new day's login, which waits until the player is at the hub.
   constexpr std::string_view kOthers[] = {"ui_tooltip", "ui_operations",

@@ -1,6 +1,6 @@
-// Who wins a mission with a hero who is exactly as strong as it asks? People of three skills try
-// it, by mouse and keys. For who balances the game, VANTOR_ODDS names missions, heroes, skills,
-// seeds and perhaps ranks; each fight then has a line, and takes some seconds:
+// The odds of winning a mission with a hero who has just the suggested power. Simulated people of
+// three skills try it, with mouse and keys. For balancing, VANTOR_ODDS names missions, heroes,
+// skills, seeds and optionally ranks; each fight prints a line, and takes some seconds:
 //
 //   VANTOR_ODDS="mission_demand_2 charTansy charRook good 1 2 3 rank1" ./test play_odds
 
@@ -53,11 +53,12 @@ using TarvoShared::CharacterData;
 
 struct Skill {
   std::string_view Name;
-  /// Seconds until he answers what he sees.
+  /// Seconds until he reacts to what he sees.
   double Reaction;
-  /// Of a screen that is 750 pixels high.
+  /// The standard deviation on a screen that is 750 pixels high.
   float AimErrorInPixels;
-  /// Lets go before his weapon is too hot, uses his ability, and runs from what is thrown at him.
+  /// Releases the trigger before his weapon overheats, uses his ability, and runs from thrown
+  /// objects.
   bool IsCareful;
   bool DucksWhenHurt;
 };
@@ -77,7 +78,7 @@ Vector3 GetChest(const Entity& enemy) {
   return CharacterUtils::GetEntityTargetPosition(enemy) + Vector3{0, 0.2F, 0};
 }
 
-/// Does what the briefing says, as well as he can.
+/// A simulated player, who follows the briefing as well as his skill allows.
 class Person {
  public:
   Person(ScriptedPlayer& player, const Skill& skill, std::string_view mission, uint32_t seed)
@@ -91,7 +92,7 @@ class Person {
     });
   }
 
-  /// The seconds that it took.
+  /// Plays until the mission has ended, and returns how many seconds that took.
   int PlayToTheEnd() {
     hands_.TakeUpArms();
     while (!BattleManager::HasMissionEnded()) Act();
@@ -104,14 +105,14 @@ class Person {
   float GetHealth() const { return impressions_.back().Health; }
 
  private:
-  /// What he learns of a frame.
+  /// What he perceives in a frame.
   struct Impression {
     EntityHandle Enemy = {};
-    /// In place of an enemy.
+    /// A point to shoot at, in place of an enemy.
     std::optional<Vector3> Mark = {};
     bool CanBeHit = false;
     bool IsUnderReticle = false;
-    /// Nobody holds the wheel any more, and he stands beside it.
+    /// No enemy guards the wheel any more, and he stands beside it.
     bool IsWheelFree = false;
     bool IsThrownAt = false;
     bool IsHot = false;
@@ -162,7 +163,7 @@ void Person::Act() {
   const bool is_resting = IsResting(now);
   if (is_resting && frame_ % 15 == 0) Tap('s');
   if (now.IsUnderReticle || now.CanBeHit) last_seen_enemy_ = frame_;
-  // Who has just run stays for a while, or he would never shoot.
+  // After a run he stays for a while, or he would never shoot.
   const bool has_stayed = frame_ - last_run_ > 8 * kFramesPerSecond;
   const bool is_lost = frame_ - last_seen_enemy_ > 8 * kFramesPerSecond;
   if (has_stayed && !now.IsWheelFree && (is_lost || (skill_.IsCareful && now.IsThrownAt))) {
@@ -173,7 +174,7 @@ void Person::Act() {
   }
   hands_.Fire(now.IsUnderReticle && !is_resting);
   if (now.Mark) return hands_.AimAt(*now.Mark, aim_error_);
-  // It is a choice that takes time; a hand follows whoever moves.
+  // Only the choice of an enemy takes time; the aim follows his current position.
   now.Enemy ? hands_.AimAt(GetChest(*now.Enemy.Get()), aim_error_) : player_.Step();
 }
 
@@ -203,7 +204,7 @@ Person::Impression Person::Look() {
   const bool shoots_booth = skill_.Name != "middling" || frame_ % 600 < 300;
   seen.Mark = mission_.starts_with("mission_bell_2") && shoots_booth ? FindBooth() : std::nullopt;
   if (seen.Mark) {
-    // He fires at what he sees, whatever of it can be hit.
+    // He fires at the visible point, even if he can't hit anything there.
     const auto way = Hands::GetWayOnScreen(*seen.Mark);
     seen.IsUnderReticle = way && Length(*way) < 0.06F;
     return seen;
@@ -216,7 +217,7 @@ Person::Impression Person::Look() {
   return seen;
 }
 
-/// From then on the wheel is free: its last turn is made under the cabinets' fire.
+/// Whether the wheel is free. Its last turn is made under the cabinets' fire.
 bool Person::AreOnlyCabinetsLeft() const {
   return std::ranges::none_of(
       GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {
@@ -224,7 +225,7 @@ bool Person::AreOnlyCabinetsLeft() const {
       });
 }
 
-/// Whom he can hit comes first, then who is nearest to the reticle.
+/// The enemy nearest to the reticle, preferably one who can be hit.
 Entity* Person::FindEnemy(bool& can_be_hit) const {
   const Entity& hero = GetHero();
   const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1.7F, 0};
@@ -251,7 +252,8 @@ Entity* Person::FindEnemy(bool& can_be_hit) const {
   return best;
 }
 
-/// Its barrier, then roof and walls, where they are drawn.
+/// The visible position of the tollbooth's barrier, then of its roof and walls; none once all have
+/// been destroyed.
 std::optional<Vector3> Person::FindBooth() const {
   constexpr std::pair<std::string_view, Vector3> kParts[] = {{"piece_booth_barrier", {2.2F, 1, 0}},
                                                              {"piece_booth_roof", {0, 2.9F, 0}},
@@ -281,7 +283,7 @@ void Person::Tap(int key) {
   player_.HoldKey(tapped_ = key);
 }
 
-/// What makes a hero exactly as strong, or at least: levels first, then single tiers.
+/// A hero of at least this power: raises levels first, then single tiers.
 CharacterData GetHeroOfPower(int power, int rank) {
   const auto make = [rank](int level) {
     CharacterData hero;
@@ -309,7 +311,7 @@ struct Fight {
   std::string Hero;
   const Skill* By;
   uint32_t Seed;
-  /// 0: the one that he is likely to have by then.
+  /// 0 for the rank that a player is likely to have by then.
   int Rank = 0;
 };
 
@@ -321,12 +323,13 @@ bool MayGo(const Fight& fight) {
       [&](std::string_view wanted) { return std::ranges::find(tags, wanted) != tags.end(); });
 }
 
-/// The stars of a fight, about which it says a line; 0 also for a hero whom the mission refuses.
+/// Plays a fight, prints a line about it, and returns its stars; 0 also if the mission does not
+/// accept the hero.
 int Play(const Fight& fight) {
   const std::string name =
       Format("{0}-{1}-{2}-{3}", fight.Mission, fight.Hero, fight.By->Name, fight.Seed);
   ScriptedPlayer player({.TakesPictures = false, .Name = name});
-  player.Allow("Severe aim assist angle");  // Somebody stands right before him.
+  player.Allow("Severe aim assist angle");  // An enemy stands right before him.
   const TestServices& services = player.GetServices();
   services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
   player.WaitForStart();
@@ -379,7 +382,7 @@ const Skill* FindSkill(std::string_view name) {
 }
 
 TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
-  if (std::getenv("VANTOR_ODDS")) GTEST_SKIP() << "others are wanted";
+  if (std::getenv("VANTOR_ODDS")) GTEST_SKIP() << "other fights were requested";
   for (const auto& [mission, hero, skill] : {std::tuple{"mission_bell_2", "charOsric", "good"},
                                              {"mission_demand_1", "charOsric", "good"},
                                              {"mission_demand_2", "charTansy", "middling"}}) {
@@ -389,10 +392,10 @@ TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
   }
 }
 
-TEST(Odds, OfTheRequestedFights) {
+TEST(Odds, PrintsTheRequestedFights) {
   const char* wishes = std::getenv("VANTOR_ODDS");
-  if (!wishes) GTEST_SKIP() << "only for who balances the game";
-  // Each word of a kind makes fights of its own.
+  if (!wishes) GTEST_SKIP() << "only for balancing";
+  // All combinations of these words are played.
   std::map<std::string, std::vector<std::string>> words;
   for (const std::string& word : StringUtils::StringToList(wishes, " ")) {
     if (word.empty()) continue;

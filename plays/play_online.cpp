@@ -31,7 +31,7 @@ struct Online : testing::Test {
     StayFor(0);
   }
 
-  /// What is due meanwhile is done.
+  /// Lets `seconds` pass, and waits until all due updates are done.
   void StayFor(double seconds) {
     Player.WaitForBackend();
     Player.Step(seconds);
@@ -56,7 +56,8 @@ TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {
   Player.GetServices().Grow(
       {.Level = 5, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}, .ArenaWins = 30});
   GoHome();
-  // Refusals by the rules. An account that has drifted is another error, and ends the play.
+  // The rules may refuse an action. If the accounts differ, that is another error, which ends the
+  // play.
   Player.Allow("TarvoShared.FatalException");
   Player.Allow("TarvoShared.ModelException");
   RandomActions actions(1);
@@ -71,7 +72,7 @@ TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {
   Player.WaitForBackend();
   EXPECT_EQ(GetOwnAccount(), GetStoredAccount());
 
-  // The first login of a day brings rewards; the next must find everything as it was.
+  // The first login of a day brings rewards; the next must find the account unchanged.
   Player.Restart();
   GoHome();
   ASSERT_TRUE(Meta::ConvertHardToSoftCurrency(100, "", "test"));
@@ -81,7 +82,7 @@ TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {
   EXPECT_EQ(GetOwnAccount(), before);
 }
 
-/// Buys one item again and again, and knows how the account should then look.
+/// Buys an item, and records how the account must look before and after.
 struct Purchase : Online {
   Purchase() {
     Player.GetServices().Grow({.IsRich = true});
@@ -105,7 +106,7 @@ struct Purchase : Online {
   EventObservers Events;
 };
 
-TEST_F(Purchase, IsWholeOrNoneWhereverTheGameIsKilled) {
+TEST_F(Purchase, IsCompleteOrNotMadeWheneverTheGameIsKilled) {
   for (int frames = 0; !IsConfirmed; frames++) {
     SCOPED_TRACE(Format("after {0} frames", frames));
     ASSERT_LT(frames, 10);
@@ -119,10 +120,10 @@ TEST_F(Purchase, IsWholeOrNoneWhereverTheGameIsKilled) {
   }
 }
 
-TEST_F(Purchase, IsMadeOnceWhereverTheBackendIsKilled) {
+TEST_F(Purchase, IsMadeOnceWheneverTheBackendIsKilled) {
   using enum FaultKind;
   TestServices& services = Player.GetServices();
-  Player.Allow("");  // About connections that break.
+  Player.Allow("");  // Errors of broken connections.
   for (const FaultKind fault : {None, DieBeforeStoring, DieAfterStoring, LoseReply}) {
     SCOPED_TRACE(Format("{0}", fault));
     if (fault == None) {
@@ -150,7 +151,7 @@ TEST_F(Online, EnergyShopAndTasksAreRefreshedOverTime) {
   const auto rook = [] { return Meta::GetCharacterDataIfUnlocked("charRook"); };
   ASSERT_TRUE(Meta::UpdateStoreAutoRefresh("store_featured", true));
 
-  // Tired by missions and woken again, until some energy is missing.
+  // Rook gets tired and is healed, until some energy is missing.
   TarvoShared::BattleResult defeat;
   defeat.MissionUid = "mission_bell_1";
   while (Meta::GetEnergy() > 7) {

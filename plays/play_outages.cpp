@@ -29,16 +29,16 @@ struct Outages : testing::Test {
   Outages() {
     Player.GetServices().Grow({.HasAllCharacters = true});
     Player.WaitForStart();
-    // Sounds and pictures, too, come from the services.
+    // Sounds and pictures come from the services, too, and may be missing.
     Player.Allow("");
   }
 
-  /// Fights the battle that has begun.
+  /// Fights the current battle without services, which return after its end.
   void FightWithoutServices(const char* continue_button) {
     const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
     MissionPilot pilot(Player);
     pilot.WaitUntilFighting();
-    // Until all that fights has been loaded.
+    // By then, all characters have been loaded.
     Player.Pass(8);
     Player.GetServices().Kill();
     Player.WaitFor(
@@ -49,7 +49,7 @@ struct Outages : testing::Test {
         },
         MissionPilot::LONGEST_MISSION);
     Player.WaitToSee(notice);
-    // It has come up while the player was about to go on from the results.
+    // The notice appears when the player is about to leave the results.
     Player.Pass(1);
     Player.Press(KeyCode::RETURN);
     Player.Look("notice", 60);
@@ -92,7 +92,7 @@ TEST_F(Outages, AMatchAgainstABotIsBookedAfterwards) {
   EXPECT_NE(PlayerMetaUtils::GetArenaRating(), rating);
 }
 
-/// By the button of the page on which the game stands open; empty for the hub.
+/// The parameter is the button of the screen that stays open; empty for the hub.
 struct Night : testing::TestWithParam<std::string> {};
 
 TEST_P(Night, WithoutTheServicesCostsNothingAndEndsSoonAfterTheirReturn) {

@@ -1,4 +1,5 @@
-// Every screen and popup of the home, by clicks: with memory and without, today and in 2041.
+// Every screen and popup of the home, by clicks: with much memory and with little, today and in
+// 2041.
 
 #include <gtest/gtest.h>
 
@@ -19,7 +20,7 @@ constexpr double kDay = 86'400;
 
 class Places : public testing::Test {
  protected:
-  /// Two experienced players, who are each other's rivals.
+  /// Makes new players experienced, and creates one who becomes the rival of the test's own player.
   void SetUpPlayers() {
     services_.Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
     ScriptedPlayer({.TakesPictures = false, .Services = &services_}).WaitForStart();
@@ -29,7 +30,7 @@ class Places : public testing::Test {
   TestServices services_{folder_.GetPath(), {.ShippedFolder = GetSampleContent()}};
 };
 
-// The first of them, since it measures the whole process.
+// This test is the first, since it measures the memory of the whole process.
 TEST_F(Places, WorkIn2041AndWithLittleMemory) {
   services_.PassTime(15 * 365 * kDay);
   SetUpPlayers();
@@ -44,12 +45,12 @@ TEST_F(Places, WorkIn2041AndWithLittleMemory) {
     GoTo(player, place);
     GoHome(player);
   }
-#ifndef __SANITIZE_ADDRESS__  // They need more than the game does.
+#ifndef __SANITIZE_ADDRESS__  // The sanitizers need memory of their own.
   EXPECT_LT(Memory::GetPssSlow(), 300 << 20) << "but for what earlier tests have left";
 #endif
 }
 
-TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
+TEST_F(Places, CanAllBeReachedAndLeftByClicks) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
@@ -60,7 +61,7 @@ TEST_F(Places, AreAllWithinReachAndLeadHomeAgain) {
   }
 }
 
-TEST_F(Places, PayTheVictorOfYesterdayOnce) {
+TEST_F(Places, TheHubPaysForYesterdaysVictoryOnce) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
@@ -80,14 +81,14 @@ TEST_F(Places, PayTheVictorOfYesterdayOnce) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 96);
 }
 
-TEST_F(Places, ShowALostRivalryAtMidnightAndOnlyOnce) {
+TEST_F(Places, TheHubShowsALostRivalryFromMidnightOn) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
   player.Reach("ui_main_menu/DailyRivalTimerLabel");
   player.Step(kDay / 2 - 15);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
-  // Perhaps nobody is there at midnight.
+  // The player may only return an hour after midnight.
   player.Step(3600);
   player.Pass(1);
   EXPECT_TRUE(player.Sees("ui_main_menu/YesterdaysRivalLossResultLabel"));
@@ -112,7 +113,7 @@ TEST_F(Places, ShowALostRivalryAtMidnightAndOnlyOnce) {
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
 }
 
-TEST_F(Places, CelebrateASquadThatATaskHasWon) {
+TEST_F(Places, TheTasksCelebrateASquadThatTheyUnlock) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();

@@ -18,7 +18,7 @@ void RelaunchAfterASlowBattle(ScriptedPlayer& player) {
   player.Launch();
 }
 
-TEST(Quality, IsLoweredOnlyIfThePlayerAgreesAndNotAskedOften) {
+TEST(Quality, IsOnlyLoweredIfThePlayerAgrees) {
   ScriptedPlayer player;
   player.WaitForStart();
   GameService::GetView().RenderingManager->SetRenderQualityTierSetting(3);

@@ -32,10 +32,11 @@ TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   player.WaitForStart();
   RandomPlayer random(player, seed);
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
-  // When the services answer decides what he clicks next, so no seed always gets as far.
+  // The time at which the services answer influences his clicks, so a seed does not always get as
+  // far.
   while (random.GetFrames() < frames || (!unseen.empty() && random.GetFrames() < 20 * frames)) {
     random.Act();
-    // The player may quit next, and the log then begins anew.
+    // The player may quit next, which clears the log.
     std::erase_if(unseen, [&](const std::string& screen) {
       return player.HasLogged(Format("UIScreenOpened:{0}", screen));
     });

@@ -1,4 +1,4 @@
-// A tour through all that the game reports about itself, to see that all of it arrives.
+// A tour through the game, to see that all its reports for analytics arrive.
 
 #include <gtest/gtest.h>
 
@@ -41,12 +41,13 @@ const std::set<std::string> kMissing = {
     "SettingsHapticMatchmakingChanged",
     // There is only one region to choose.
     "SettingsRegionChanged",
-    // Nobody is led on this tour.
+    // The tutorial is disabled here.
     "TutorialStepCompleted",
     "EventCountFueStepCompletedLogObject",
-    // It takes a bad line; play_arena loses one.
+    // This needs a lost connection, as in play_arena.
     "BattleLocalPlayerDisconnected",
-    // The game does not watch its line during a search; play_arena_lobby does, for the first.
+    // The game does not measure the latency during a search; play_arena_lobby tests the first
+    // warning.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
     // Here everything was downloaded before; play_downloads covers the opposite.
@@ -74,7 +75,7 @@ class Reports {
     }
     player_.WaitForStart();
   }
-  /// Before the game ends.
+  /// To be called before the game ends.
   void Collect() {
     for (const ProfilerRegionId id : EnumTable<ProfilerRegionId>::GetValues()) {
       const ProfilerRegion* region = GameService::Get().Profiler->FindRegionById(id);
@@ -156,7 +157,7 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  // Enough for the next level, which would rest the hero if it came with a mission.
+  // Enough for the next level, since one that is gained by a mission would rest the hero.
   for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);
@@ -218,7 +219,7 @@ void PlayMissions(ScriptedPlayer& player) {
   };
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_bell");
-  // Too hard for the hero.
+  // The mission is too hard for the hero.
   choose("mission_bell_3/Mission 3", "BtnHardTemplate");
   player.Click("ui_dialog_nav_top/BackButton");
   MissionPilot pilot(player);
@@ -231,7 +232,7 @@ void PlayMissions(ScriptedPlayer& player) {
   fight();
   player.Click("ui_dialog_nav_top/BackButton");
   choose("mission_bell_3/Mission 3", "BtnNormalTemplate");
-  // Too tired.
+  // The hero is too tired.
   player.Click("Send them alone");
   player.Click("BtnHealTemplate");
   fight();
@@ -264,7 +265,7 @@ void PlayInTheArena(ScriptedPlayer& player) {
   GoHome(player);
 }
 
-/// Events of the device and the account.
+/// Triggers events of the device and the account.
 void HearNews(ScriptedPlayer& player) {
   for (const char* level : {"5", "80"}) {
     PluginReceiver::Send(NativeMemoryCallback::NATIVE_MEMORY_CALLBACK_OBJECT_NAME,
@@ -292,7 +293,7 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
        .CharacterLevel = 5,
        .HasAllMissions = true,
        .Tutorials = {{"Script_tutorial_fue_arena2", "Script_tutorial_fue_store3_v3_c1_intro"}}});
-  // The rival.
+  // This player becomes the rival.
   ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
 
   ScriptedPlayer player(
@@ -305,7 +306,7 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
                            DoTasks, FoundAlliance, PlayMissions, PlayInTheArena, HearNews}) {
     visit(player);
   }
-  // The game is left, and begun again when a reminder has come. Some battle was too slow.
+  // The game is closed, and started again after a reminder. The last battle was too slow.
   Application::SetFocused(false);
   player.Step();
   PluginActivity::GetInstance().GetNotificationHandler().ScheduleLocalNotification(

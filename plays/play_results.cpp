@@ -66,7 +66,7 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   pilot.WaitUntilHome();
 }
 
-TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
+TEST(Results, LeadToTheNextMissionAndAlsoFollowASimulatedOne) {
   ScriptedPlayer player;
   player.GetServices().Grow(
       {.Level = 20, .HasAllCharacters = true, .CharacterLevel = 20, .HasAllMissions = true});
@@ -87,7 +87,7 @@ TEST(Results, LeadOnToTheNextMissionAndAreAlsoThoseOfASimulatedOne) {
   player.WaitToSee("ui_main_menu/campaign");
 }
 
-TEST(Results, ADefeatBringsNothing) {
+TEST(Results, ADefeatGivesNoRewards) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 3, .HasAllMissions = true});
   player.WaitForStart();
@@ -116,7 +116,7 @@ TEST(Results, ADefeatBringsNothing) {
       << "the hardest that is unlocked";
 }
 
-TEST(Results, WaitForTheirOwnerAndATapSkipsThroughAllLevels) {
+TEST(Results, ATapSkipsTheAnimationOfAllLevels) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Pass(2);
@@ -169,7 +169,7 @@ TEST(Results, ShowABonusInItsOwnRow) {
   EXPECT_EQ(player.Read("RewardCountLabel#2"), "5");
 }
 
-TEST(Results, OfALostMissionSayHowLongTheHeroRestsUnlessHeWasLentForIt) {
+TEST(Results, ShowAfterADefeatHowLongTheHeroRestsUnlessHeWasLent) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Pass(2);
@@ -189,7 +189,7 @@ TEST(Results, OfALostMissionSayHowLongTheHeroRestsUnlessHeWasLentForIt) {
   }
 }
 
-TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
+TEST(Results, ShowTheGainsOfEachHeroOfAnArenaTeam) {
   ScriptedPlayer player;
   player.GetServices().Grow({.HasAllCharacters = true});
   player.WaitForStart();
@@ -203,7 +203,7 @@ TEST(Results, TellEachHeroOfAnArenaTeamWhatHeHasGained) {
     own->Stats->push_back(
         std::make_shared<BattleCharacterStats>(BattleCharacterStats{.CharacterUid = uid}));
   }
-  // The backend has an order of its own.
+  // The backend lists the heroes in another order.
   const auto arena = std::make_shared<TarvoShared::ArenaEndResult>();
   arena->CharacterUpdates.emplace();
   for (const auto& [uid, level] : {std::pair("charTansy", 7), std::pair("charEmber", 4)}) {

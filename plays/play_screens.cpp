@@ -32,7 +32,8 @@
 namespace Vantor {
 namespace {
 
-/// Until then nobody is asked for a rating, and the back button does nothing in a battle.
+/// Completes the first tutorials. Before, nobody is asked for a rating, and the back button does
+/// nothing in a battle.
 void FinishTheFirstSteps(ScriptedPlayer& player) {
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
 }
@@ -44,7 +45,7 @@ void WaitForTheHome(ScriptedPlayer& player) {
   player.Pass(1.5);
 }
 
-TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
+TEST(Screens, TheTitleShowsTheProgressOfTheStart) {
   ScriptedPlayer player;
   const auto read_percent = [&] { return std::stoi(player.Read("ui_title/LoadingLabel")); };
   const int first = read_percent();
@@ -54,7 +55,7 @@ TEST(Screens, TheTitleShowsHowFarTheStartHasCome) {
   EXPECT_FALSE(player.Sees("ui_title"));
 }
 
-TEST(Screens, WithoutItsBackendTheGameSaysSoAndStartsOnceThatIsBack) {
+TEST(Screens, TheGameStartsOnceTheBackendAnswers) {
   ScriptedPlayer player;
   player.GetServices().Kill();
   player.Allow("Batch request error");
@@ -88,10 +89,10 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
   EXPECT_TRUE(Application::IsQuitRequested());
 }
 
-TEST(Screens, TheGameFollowsItsWindowIntoAnyShape) {
+TEST(Screens, TheGameAdaptsToAnyShapeOfItsWindow) {
   ScriptedPlayer player;
   WaitForTheHome(player);
-  // The simplest quality draws no more lines than it can, whatever the window has.
+  // The lowest quality limits the resolution, whatever the size of the window.
   GameService::GetView().RenderingManager->SetRenderQualityTierSetting(0);
   const auto home = Service::GetScreenManager().GetScreen<MainMenuScreen>();
   const IElement& button = home->GetElements().GetSettingsButton();
@@ -159,7 +160,7 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
     player.Click("ui_template_popup/CloseButton");
   }
 
-  // Closing the question is no answer.
+  // Closing the popup does not count as an answer.
   int refusals = 0;
   for (const char* answer : {"ui_template_popup/CloseButton", "ui_rate_this_game/BtnNoTemplate",
                              "ui_rate_this_game/BtnYesTemplate"}) {
@@ -177,7 +178,7 @@ TEST(Screens, PopupsExplainThingsAndAskForARating) {
   }
 }
 
-TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBeingWon) {
+TEST(Screens, TheCollectionIsSortedByStrengthThenByMissingKeepsakes) {
   namespace Stats = TarvoShared::CharacterStatsUtils;
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
@@ -193,10 +194,10 @@ TEST(Screens, TheCollectionBeginsWithTheStrongestAndEndsWithThoseFarthestFromBei
                                               "charTansy"}));
 }
 
-TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
+TEST(Screens, AReloadClosesOpenAndLoadingPopups) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
-  // Its places for heroes outlive the account.
+  // The lobby's slots for heroes outlive the account.
   player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby");
   const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };
@@ -209,7 +210,7 @@ TEST(Screens, AReloadTakesOpenAndLoadingPopupsAlong) {
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
 }
 
-TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
+TEST(Screens, AHeroInAnImageCanBeTurned) {
   ScriptedPlayer player;
   WaitForTheHome(player);
   CameraManager& cameras = *GameService::Get().CameraManager;
@@ -231,7 +232,7 @@ TEST(Screens, AHeroStandsInAnImageAndCanBeTurned) {
   EXPECT_GT(control.GetModel()->GetLocalEulerAngles().Y, before + 20);
 }
 
-TEST(Screens, TwoHundredPopupsAreCoveredAndClosedAndLeaveNothing) {
+TEST(Screens, TwoHundredPopupsLeaveNothingBehind) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
   const ScreenManager& manager = Service::GetScreenManager();

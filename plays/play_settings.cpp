@@ -18,10 +18,10 @@
 namespace Vantor {
 namespace {
 
-TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
+TEST(SettingsPopup, StoresSoundGraphicsAimAndLanguage) {
   ScriptedPlayer player;
   player.WaitForStart();
-  // As whoever hosts the game can set it.
+  // The host of a game can set this address.
   Service::GetLang().AddString(StringId::SETTINGS_PRIVACY_POLICY_URL, "https://example.org");
   player.Click("ui_main_menu/SettingsButton");
   player.Look("settings", 1);
@@ -66,7 +66,7 @@ TEST(SettingsPopup, ChangesSoundGraphicsAimAndLanguageForGood) {
   expect_all();
 }
 
-TEST(AccountDetails, NameAndPictureAreCheckedAndKept) {
+TEST(AccountDetails, TheNameIsCheckedAndKept) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/TopLeftButton");

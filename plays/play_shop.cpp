@@ -70,7 +70,7 @@ struct Shopper : ScriptedPlayer {
 
   void Open(std::string_view tab) {
     Click("ui_main_menu/store");
-    // It opens where there is something new, and the button of that tab is off.
+    // The shop opens at a tab with something new, whose button is disabled.
     Click("ui_shop/Exchange");
     Click(tab);
   }
@@ -81,7 +81,7 @@ struct Shopper : ScriptedPlayer {
     ClickAt(place);
     Step();
   }
-  /// Since the last time that he counted.
+  /// What he has spent since the last call.
   Purse CountSpent() {
     const Purse now = Purse::Look();
     return std::exchange(before_, now) - now;
@@ -92,7 +92,7 @@ struct Shopper : ScriptedPlayer {
   Purse before_;
 };
 
-TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
+TEST(Shop, ADoubleClickBuysEachKindOfOfferOnce) {
   Shopper player({.Pennies = 50'000, .Amethyst = 2'000, .Ribbons = 3'000, .Tokens = 12});
   player.Open("Today");
   player.LookAt("today");
@@ -105,7 +105,7 @@ TEST(Shop, SellsEachKindOfOfferOnceForTwoClicks) {
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = 1000}));
   player.Pass(1);
-  // The shelf is empty, and is filled up for amethyst.
+  // The shelf is empty, and can be refilled for amethyst.
   EXPECT_EQ(player.Read("ui_template_store_datatapes/PrimaryButton"), "20");
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 20}));
@@ -188,7 +188,7 @@ TEST(Shop, SellsOneDiscountedCrateADay) {
   player.WaitForBackend();
 }
 
-TEST(Shop, LetsAScriptLookThroughItsShelf) {
+TEST(Shop, AScriptCanListAndScrollItsOffers) {
   Shopper player({});
   player.Open("Today");
   TestScript script(R"(
@@ -216,7 +216,7 @@ to_bundle: ListBoxScrollToSpotNode
   player.WaitToSee("bundle_first_week7/PrimaryButton");
 }
 
-TEST(Shop, IsOnTheFrontPage) {
+TEST(Shop, SellsOffersFromTheFrontPage) {
   Shopper player({.Amethyst = 200});
   player.ClickTwice("ui_main_menu/Take it");
   player.WaitToSee("ui_reward_results");
@@ -232,7 +232,7 @@ TEST(Shop, IsOnTheFrontPage) {
   EXPECT_EQ(Own("shard_tansy"), 10);
 }
 
-TEST(Shop, RenewsItsFrontPageByTheClock) {
+TEST(Shop, UpdatesTheFrontPageAsTimePasses) {
   constexpr const char* kFreeCrate = "ui_main_menu/Take it";
   Shopper player({});
   player.Reach(kFreeCrate);
@@ -293,7 +293,7 @@ TEST(Shop, HasAPopupForEachCurrency) {
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));
 }
 
-/// The event of a card that is out of date.
+/// The event that the card of an offer sends.
 ShopPurchaseEventData Pick(const char* store, const char* item) {
   ShopPurchaseEventData purchase;
   for (const auto& offer : PlayerMetaUtils::GetStoreItems(store)) {
@@ -302,7 +302,7 @@ ShopPurchaseEventData Pick(const char* store, const char* item) {
   return purchase;
 }
 
-TEST(Shop, AShelfThatCannotBeShownLeavesNoCardToBuy) {
+TEST(Shop, SellsNothingFromAShelfThatCannotBeShown) {
   Shopper player({.Amethyst = 2'000});
   player.Open("Today");
   ContentDatabase& content = Service::GetContentDatabase();
@@ -321,7 +321,7 @@ TEST(Shop, AShelfThatCannotBeShownLeavesNoCardToBuy) {
   player.WaitToSee("shard_tansy4");
 }
 
-TEST(Shop, FollowsTheClock) {
+TEST(Shop, RefusesAnOfferThatHasEnded) {
   Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.WaitToSee("crate_iron4/Sale");
@@ -339,7 +339,7 @@ TEST(Shop, UsesTheAccountOfTheLatestLogin) {
   Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");
   player.Reach("crate_wood0/PrimaryButton");
-  // As a new login would do it.
+  // Replaces the account, as a new login does.
   TarvoShared::PlayerModel& account = *PlayerMetaUtils::GetPlayer();
   account = account.Clone();
   account.Inventory->Items.Get("item_cur_soft")->Quantity = 0;
@@ -412,7 +412,7 @@ TEST(ScreenEffects, HideBehindPopupsAndWithTheirElement) {
   EXPECT_EQ(describe(), "--");
 }
 
-TEST(Shop, ShowsNoEmptyBoardWhileAHeroLoads) {
+TEST(Shop, ShowsAHeroOnlyOnceHisPictureHasLoaded) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/store");

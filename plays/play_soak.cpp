@@ -1,5 +1,5 @@
-// Players go on and on, through missions, the home, their alliance and the arena, while messages
-// are lost and battle servers, services and games die. `tools/soak` lets them do so for longer.
+// Players go through missions, the home, their alliance and the arena, again and again, while
+// messages are lost and battle servers, services and games die. `tools/soak` runs this for longer.
 
 #include <gtest/gtest.h>
 
@@ -53,8 +53,8 @@ class TirelessPlayer {
     player_.WaitForStart();
   }
 
-  /// Something of a minute or two, and the way home. Every third minute they all go to the arena,
-  /// or they would seldom meet.
+  /// Does something for a minute or two, and goes home. In every third minute all players choose
+  /// the arena, or they would seldom meet.
   void Act() {
     struct Deed {
       const char* Name;
@@ -72,7 +72,7 @@ class TirelessPlayer {
       (this->*deed.Do)();
       wanderer_.GoHome();
     } catch (const PlayFailure& failure) {
-      // There may be more to find.
+      // Continues, since there may be more failures to find.
       ADD_FAILURE() << failure.what();
       Crash();
     }
@@ -104,7 +104,7 @@ class TirelessPlayer {
     PassBattle();
   }
 
-  /// Many come to their end, and some are left before it.
+  /// Plays for a random time, so that some battles end and others are left before.
   void PassBattle() { player_.Pass(10 + random_() % std::min(GetNumber(kSeconds, 0), 150)); }
 
   void Talk() {
@@ -135,7 +135,7 @@ class TirelessPlayer {
   RandomPlayer wanderer_;
 };
 
-TEST(DISABLED_Soaked, PlayerGoesOn) {
+TEST(DISABLED_Soaked, PlayerContinues) {
   if (!getenv(kFolder)) GTEST_SKIP() << "the other test starts it";
   const Clock::time_point start = Clock::now();
   const seconds length(GetNumber(kSeconds, 0));

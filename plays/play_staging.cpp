@@ -45,7 +45,7 @@
 namespace Vantor {
 namespace {
 
-/// With an account that may enter every mission.
+/// A player whose account may enter every mission.
 struct Veteran : ScriptedPlayer {
   Veteran() {
     GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
@@ -53,7 +53,7 @@ struct Veteran : ScriptedPlayer {
   }
 };
 
-/// In the middle of a mission, with a hero who does nothing by himself.
+/// A player in the middle of a mission, whose hero does nothing by himself.
 struct Onlooker : Veteran {
   explicit Onlooker(const char* mission) : pilot_(*this) {
     pilot_.IsFlying = false;
@@ -114,7 +114,7 @@ TEST(Staging, ShotsLeaveTheMuzzleAndEndAtTheirVictim) {
   player.Look("hit", 0.07);
 }
 
-TEST(Staging, WhoeverSpeaksHidesNothingOfTheHudOnAWideScreen) {
+TEST(Staging, ASpeechHidesNothingOfTheHudOnAWideScreen) {
   ScriptedPlayer player({.ScreenWidth = 1500, .ScreenHeight = 648});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -170,7 +170,7 @@ mark: HighlightEntityNode
   EXPECT_TRUE(player.Sees("ui_hud/BracketElement"));
 }
 
-TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
+TEST(Staging, TheAuditorsEntranceCanBeWatchedSkippedOrLeft) {
   enum class Ending { ByItself, Skipped, GivenUp, Reload };
   Veteran player;
   const auto read_active = [] {
@@ -193,7 +193,7 @@ TEST(Staging, TheAuditorsEntranceEndsByItselfIsSkippedOrIsLeftWithItsBattle) {
     player.Look("entrance");
 
     if (ending == Ending::GivenUp) {
-      // It ends while the battle is wiped away, and would wipe that back in.
+      // The cinematic ends while the battle is wiped away, and must not wipe that back in.
       player.Pass(1);
       pilot->GetBattle().OnQuitBattlePromptClosed(true);
       pilot->WaitUntilHome();
@@ -283,7 +283,7 @@ TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
   EXPECT_EQ(last, EventId::WarningIconHidden);
 }
 
-TEST(Staging, TheSeaEndsTheFirstDemandAndThePlayerActsAgainInTheNextMission) {
+TEST(Staging, ThePlayerCanActAgainAfterTheSeaHasEndedAMission) {
   Veteran player;
   {
     MissionPilot pilot(player);
@@ -578,7 +578,7 @@ TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
   player.WaitToSee("ui_main_menu/campaign");
 }
 
-TEST(Staging, ACinematicOnArrivalDoesNotKeepThePlayerFromArriving) {
+TEST(Staging, ACinematicOnArrivalDoesNotLockTheInput) {
   Veteran player;
   TestScript script(R"(
 load: LoadCinematicNode
@@ -598,7 +598,7 @@ wipe: TriggerScreenWipeNode
   EXPECT_TRUE(Service::GetUserInput().IsEnabled());
 }
 
-TEST(Staging, TheCameraComesBackFromItsTour) {
+TEST(Staging, TheCameraReturnsToTheHeroAfterItsTour) {
   Veteran player;
   MissionPilot pilot(player);
   const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;

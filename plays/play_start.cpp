@@ -1,4 +1,4 @@
-// The start, its failures, and the start again.
+// The start-up, its failures, and reloads.
 
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Start, RunsAllTasksAndSpeaksTheChosenLanguageNextTime) {
+TEST(Start, RunsAllTasksAndUsesTheChosenLanguage) {
   ScriptedPlayer player;
   player.Look("loading", 0.5);
   player.WaitForStart();
@@ -53,7 +53,7 @@ TEST(Start, CanBeReloadedAtAnyTime) {
       << "a reload's own record leaves before the connection ends";
 }
 
-TEST(Start, LeavesNothingBehindInTwentyReloads) {
+TEST(Start, TwentyReloadsLeaveNothingBehind) {
   ScriptedPlayer player({.TakesPictures = false});
   const auto measure_after = [&](int reloads) {
     for (int i = 0; i < reloads; i++) {
@@ -69,7 +69,7 @@ TEST(Start, LeavesNothingBehindInTwentyReloads) {
   EXPECT_LT(measure_after(15) - warm, 64 << 10);
 }
 
-TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
+TEST(Start, ContinuesIfTheRelayNeverAnswers) {
   // A server that accepts packets and never answers.
   const auto silent = RealtimeHost::Listen(RealtimeProtocol::Udp, "127.0.0.1", 0);
   ScriptedPlayer player(
@@ -80,7 +80,7 @@ TEST(Start, GoesOnWithoutARelayThatNeverAnswers) {
   player.WaitForStart();
 }
 
-TEST(Start, TellsAPlayerThatItLacksTextsOrArt) {
+TEST(Start, ShowsAnErrorIfTextsOrArtAreMissing) {
   for (const char* file : {"strings_en", "asset_manifest", "asset_sim_data", "android/android"}) {
     SCOPED_TRACE(file);
     ContentServer content(GetSampleContent() + "/content");
@@ -93,7 +93,7 @@ TEST(Start, TellsAPlayerThatItLacksTextsOrArt) {
   }
 }
 
-TEST(Start, EndsAServerThatLacksItsContent) {
+TEST(Start, AServerExitsIfItsContentIsMissing) {
   for (const auto& [file, failure] : {std::pair("manifest.", FatalErrorEnum::ContentManagerStartup),
                                       std::pair("loot.json", FatalErrorEnum::PatchFileLoad)}) {
     ContentServer content(GetSampleContent() + "/content");

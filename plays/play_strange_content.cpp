@@ -1,9 +1,9 @@
-// Content that no builder would let pass, as a host may have it: one column or constant at a time
-// is spoilt. Whatever it is, a player must get into a mission and home again, or read why not, and
-// a new player must get into the game.
+// Invalid content, which no builder accepts but a host may have: one column or constant at a time
+// is spoilt. With each of these faults, a player must get into a mission and home again, or see an
+// error, and a new player must get into the game.
 //
-// All of them take half an hour, so only those are tried that once kept players on the loading
-// screen. `SWEEP=1/4 ./test play_strange_content` tries the first of every four of all,
+// All faults take half an hour, so by default only those are tried that once kept players on the
+// loading screen. `SWEEP=1/4 ./test play_strange_content` tries the first of every four of all,
 // `ONLY=BASE_HEALTH` those with such a name, and `LOOK=1` takes pictures.
 
 #include <gtest/gtest.h>
@@ -37,7 +37,7 @@ namespace {
 
 using Cell = SheetSource::Cell;
 
-/// Of those that have kept players on the loading screen, one for each cause.
+/// One fault for each cause that has kept players on the loading screen.
 constexpr std::string_view kHarmful[] = {
     // First, since the models of projectiles are loaded for the first battle only.
     "Projectiles ProjectileAttachment 0",
@@ -140,7 +140,7 @@ std::vector<Fault> ListFaults() {
   return faults;
 }
 
-/// The content is spoilt as long as this lives.
+/// Spoils the content as long as this lives.
 class Spoilt {
  public:
   explicit Spoilt(const Fault& fault) {
@@ -209,7 +209,7 @@ class StrangeContent : public testing::Test {
   ScriptedPlayer Player;
 };
 
-TEST_F(StrangeContent, LeadsIntoAMissionAndHome) {
+TEST_F(StrangeContent, DoesNotBlockTheWayIntoAMissionAndHome) {
   Player.WaitForStart();
   const double fight = std::getenv("SWEEP") ? 25 : 0;
   auto pilot = std::make_unique<MissionPilot>(Player);
@@ -261,7 +261,7 @@ class StrangeContentAtTheStart : public StrangeContent {
       : StrangeContent({.Settings = {"IsTutorialDisabled=false"},
                         .TakesPictures = std::getenv("LOOK") != nullptr}) {}
 
-  /// The content is spoilt as soon as it has arrived.
+  /// Starts the game, and spoils its content once that has been loaded.
   std::string Start(const Fault& fault) {
     Player.Launch();
     Player.WaitFor("the events", [] {
@@ -278,7 +278,7 @@ class StrangeContentAtTheStart : public StrangeContent {
   }
 };
 
-TEST_F(StrangeContentAtTheStart, LetsANewPlayerIn) {
+TEST_F(StrangeContentAtTheStart, DoesNotLockOutANewPlayer) {
   Player.WaitForStart();
   for (const Fault& fault : ListFaults()) {
     const std::string name = fault.GetName();
