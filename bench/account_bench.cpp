@@ -11,8 +11,8 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-/// An account that has been played for four days: the season's loot and the week's bundle are still
-/// on, so that rules have their dates to read.
+/// An account that has been played for four days. The season's loot and the week's bundle are still
+/// available, so that the rules must read their dates.
 struct PlayedAccount : TestAccount {
   PlayedAccount() { Career(*this, 1).PlayDays(4); }
 };
@@ -22,7 +22,8 @@ void Copy(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) benchmark::DoNotOptimize(account.Player->Clone());
 }
 
-/// Includes the operations and events of the rule. Each run has other random numbers.
+/// Applies a rule, including the operations and events that it triggers. Each run has other random
+/// numbers.
 Pellix::Measured Applying(void (*rule)(PlayerModel&)) {
   return [rule](benchmark::State& state) {
     PlayedAccount account;
@@ -44,7 +45,7 @@ void BuyCrate(PlayerModel& player) {
   PurchaseItem(player, "store_crates", "crate_iron", 1, 1, false);
 }
 
-/// All three have rested, and earn.
+/// All three heroes have rested, and earn rewards.
 void WinMission(PlayerModel& player) {
   player.CharSelection = {"charRook", "charEmber", "charRook"};
   for (const auto& [uid, character] : player.Characters) character->NextRewardEligibleTimestamp = 0;
@@ -61,7 +62,7 @@ void PlayHundredDays(benchmark::State& state) {
   }
 }
 
-/// An evening's talk, through a list of so many words.
+/// Filters the chat of an evening. `words`: the length of the filter's list.
 Pellix::Measured FilterWith(int words) {
   return [words](benchmark::State& state) {
     const TestAccount account;

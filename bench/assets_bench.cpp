@@ -40,7 +40,7 @@ std::vector<std::string> GetNames() {
   return names;
 }
 
-/// Of a file with all the assets.
+/// The path of a bundle with all the assets.
 std::string GetBundlePath() {
   static const TemporaryFolder kFolder;
   BundleWriter writer;

@@ -35,7 +35,7 @@ struct VeteranServices {
 struct ConnectedPlayer {
   explicit ConnectedPlayer(const TestServices& services) : Client(services.GetAddress()) {}
 
-  /// Throws unless the backend agrees.
+  /// Throws if the backend refuses.
   void SwapTeam() {
     std::ranges::reverse(Player.Model->CharSelection);
     TarvoShared::CharactersSelectArgs args;
@@ -70,7 +70,7 @@ double MeasureSlowCommand() {
   return times[times.size() * 99 / 100];
 }
 
-/// Once only: the backend refuses too many new accounts of one address.
+/// Can only run once, since the backend limits the new accounts of one address.
 double ServeCrowd() {
   const VeteranServices backend;
   std::atomic<int> failures = 0;
@@ -91,7 +91,8 @@ double ServeCrowd() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// No reply is larger than that to a login, which holds the whole account.
+/// The longest frame that handles the reply to a login. No reply is larger, as it contains the
+/// whole account.
 double MeasureFrameOfReply() {
   TestApplication application({.Arguments = {"bench", "IsViewDisabled=true", "LogLoading=false"},
                                .ShippedFolder = GetSampleContent()});

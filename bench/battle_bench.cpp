@@ -55,7 +55,8 @@ LoadTimes LoadMission() {
   return times;
 }
 
-/// Of 100 frames of a fight. Throws if that is more than one frame takes without its picture.
+/// The time of the analytics in 100 frames of a fight. Throws if it exceeds that of one frame
+/// without its picture.
 double MeasureAnalytics() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
@@ -96,7 +97,7 @@ std::vector<double> MeasureLastFight() {
       fight.Player.Fail(Format("{0} draw calls in a frame", new_calls));
     }
   }
-  // Something new appears in some frames, but not in most.
+  // Some frames may allocate memory for something new, but most must not.
   std::ranges::nth_element(allocations, allocations.begin() + allocations.size() / 2);
   if (const int64_t usual = allocations[allocations.size() / 2]) {
     fight.Player.Fail(Format("{0} allocations in a usual frame", usual));

@@ -15,10 +15,12 @@ using Measured = std::function<void(benchmark::State&)>;
 void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
              const Measured& measure_reference);
 
-/// The run fails if the subject takes longer. What it gives to `SetLabel` is printed as well.
+/// Fails the run if `subject` takes longer than `microseconds`. The label that `measure` sets is
+/// printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
-/// The same for something that measures itself: `measure` returns seconds, or throws what is wrong.
+/// Like `Limit`, for a benchmark that measures itself: `measure` returns seconds, or throws what is
+/// wrong.
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
 

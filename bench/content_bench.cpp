@@ -81,7 +81,7 @@ void ReadArray(benchmark::State& state) {
   }
 }
 
-/// From nothing: every file is written.
+/// Builds into an empty folder, so that every file is written.
 void BuildSampleContent(benchmark::State& state) {
   const TestApplication application({.ShippedFolder = GetSampleContent()});  // For the fonts.
   for ([[maybe_unused]] const auto _ : state) {

@@ -115,7 +115,8 @@ void UseHeap(benchmark::State& state) {
   }
 }
 
-/// The sample game without its picture, up to the end of its start-up. False if that fails.
+/// Starts the sample game without its picture, and waits for the end of the start-up. False if that
+/// fails.
 bool StartGame(TestApplication& application, benchmark::State& state) {
   Vantor::RegisterScenes();
   Scene::Load("MainScene");

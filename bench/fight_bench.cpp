@@ -16,9 +16,9 @@ namespace {
 /// scripts, and 40 projectiles in the air.
 class Brawl {
  public:
-  /// On a map.
+  /// One fight, on a map.
   Brawl() : fight_(TestFight::GetBrawl()) { WarmUp(); }
-  /// So many of them side by side. No map has room for that, so they stand in the open.
+  /// `count` fights side by side. No map has room for them, so they are outside of it.
   explicit Brawl(int count) : fight_(FightSetup()) {
     const FightSetup setup = TestFight::GetBrawl();
     for (int i = 1; i <= count; i++) {
@@ -28,10 +28,10 @@ class Brawl {
     WarmUp();
   }
 
-  /// Belongs to no step, but has to come now and then.
+  /// Not part of a step, but necessary now and then.
   void FinishFrame() { fight_.FinishFrame(); }
 
-  /// The seconds that it took.
+  /// Steps the fight, and returns how many seconds that took.
   double Step() {
     TopUpProjectiles();
     const auto start = std::chrono::steady_clock::now();
@@ -56,7 +56,7 @@ class Brawl {
     for (int i = 0; i < 400; i++) Step();
   }
 
-  /// The fighters by themselves keep fewer in the air. These go to the other side.
+  /// Adds projectiles toward the other side, since the fighters alone keep fewer in the air.
   void TopUpProjectiles() {
     ProjectileManager& manager = *GameService::Get().ProjectileManager;
     const std::vector<EntityHandle>& fighters = fight_.GetFighters();

@@ -13,7 +13,7 @@ namespace Vantor {
 namespace {
 
 struct OpeningTimes {
-  /// Of the slowest screen, from the click until it shows.
+  /// Seconds of the slowest screen, from the click until it is visible.
   double Screen = 0;
   double LongestFrame = 0;
 };
@@ -29,7 +29,7 @@ OpeningTimes OpenScreens() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
-  // The items of the pools are made one a frame.
+  // Meanwhile the pools create their items, one in each frame.
   player.Pass(10);
 
   OpeningTimes times;
@@ -51,7 +51,7 @@ OpeningTimes OpenScreens() {
   return times;
 }
 
-/// With files that the machine has read before.
+/// Seconds from the title until the home takes clicks, with files in the disk cache.
 double StartAgain() {
   ScriptedPlayer player({.TakesPictures = false, .IsInRealTime = true});
   player.Reach("ui_main_menu/campaign");

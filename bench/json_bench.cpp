@@ -55,7 +55,7 @@ const std::string& GetDocument() {
   return kDocument;
 }
 
-// Both readers are timed with the freeing of what they have made.
+// The times of both readers include the destruction of their results.
 
 void ReadRecords(benchmark::State& state) {
   const std::string& text = GetDocument();

@@ -39,7 +39,7 @@ class LastFight {
   }
 
   void Step(double seconds) {
-    // Held fire ends with the heat.
+    // After overheating, the weapon only fires if the trigger is pressed again.
     if (frame_ % 120 == 0) Player.ReleaseKey(' ');
     if (frame_ % 120 == 1) Player.HoldKey(' ');
     frame_++;

@@ -11,7 +11,7 @@ namespace {
 
 struct Row {
   std::string Subject;
-  std::string Reference;  // Empty when a limit in microseconds stands for it.
+  std::string Reference;  // Empty if `Limit` replaces it.
   double Limit = 0;
 };
 std::vector<Row> rows;
@@ -27,10 +27,11 @@ benchmark::internal::Benchmark* Register(const std::string& name, const Measured
   });
 }
 
-/// Gathers the times and says nothing until all are there.
+/// Collects the times, and prints them when all are there.
 class Gatherer : public benchmark::BenchmarkReporter {
  public:
-  /// `is_busy`: other work on the machine doesn't count, and so neither do waits.
+  /// `is_busy`: measures CPU time, so that other work on the machine doesn't count, but neither do
+  /// waits.
   explicit Gatherer(bool is_busy) : is_busy_(is_busy) {}
 
   bool ReportContext(const Context&) override { return true; }

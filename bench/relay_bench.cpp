@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// The end of a line that leads nowhere.
+/// A connection that discards all messages.
 struct NullLine final : RealtimeConnection {
   void Send(ByteView message, bool) override { benchmark::DoNotOptimize(message.data()); }
   void Close() override {}
@@ -29,8 +29,8 @@ Bytes GetPacket(uint8_t target) {
   return message;
 }
 
-/// One second of 200 matches: each of their servers sends 20 packets to both devices, and they as
-/// many to it.
+/// One second of 200 matches: each server sends 20 packets to both devices, and each device 20 to
+/// the server.
 void CarrySecondOf200Matches(benchmark::State& state) {
   constexpr int kMatches = 200;
   constexpr int kSteps = 20;
@@ -76,7 +76,8 @@ void CarrySecondOf200Matches(benchmark::State& state) {
   }
 }
 
-/// The same number of packets through the sockets of this machine, which the relay must do twice.
+/// Sends the same number of packets through the sockets of this machine. The relay must do that
+/// twice.
 void SendThemByDatagrams(benchmark::State& state) {
   constexpr int kPackets = 200 * 20 * 4;
   const auto server = RealtimeHost::Listen(RealtimeProtocol::Udp, "127.0.0.1", 0);
@@ -106,6 +107,6 @@ void Pellix::RegisterRelayBenchmarks() {
   using namespace Vantor;
   Compare("the relay's own work for a second of 200 matches", CarrySecondOf200Matches,
           "sending their packets to another process", SendThemByDatagrams);
-  // So that one core holds them all, with the sockets.
+  // Low enough for one core to run all matches, with the sockets.
   Limit("the relay's own work for a second of 200 matches", 100'000, CarrySecondOf200Matches);
 }

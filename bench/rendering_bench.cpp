@@ -18,7 +18,7 @@
 namespace Pellix {
 namespace {
 
-/// Blueprints of the sample art, whatever it holds today: all whose names begin like that.
+/// All blueprints of a bundle of the sample art whose names start with `beginning`.
 std::vector<Ref<SceneObject>> Load(const std::string& bundle_name, std::string_view beginning) {
   const std::string path = GetSampleContent() + "/content/assets/assetbundles/android/" +
                            bundle_name + ".hd.assetbundle";
@@ -90,7 +90,7 @@ void AddMap() {
   sun->Add<Light>()->SetShadows(LightShadows::Hard);
 }
 
-/// 150 plates with a text each; one of the texts.
+/// Adds 150 plates with a text each, and returns one of the texts.
 Ref<Label> AddDisplay() {
   const Ref<SceneObject> canvas = SceneObject::Create("Canvas");
   canvas->Add<Canvas>();
@@ -107,14 +107,14 @@ Ref<Label> AddDisplay() {
   return label;
 }
 
-/// All is in sight and throws shadows; all figures move, and a text changes in every frame.
+/// Everything is visible and casts shadows; all figures move, and a text changes in every frame.
 void DrawBattle(benchmark::State& state) {
   PictureApplication application(1334, 750);
   AddCamera();
   AddMap();
   Crowd crowd;
   const Ref<Label> clock = AddDisplay();
-  application.Step();  // Makes shaders.
+  application.Step();  // Compiles shaders.
   const auto count_calls = [] { return Drawing::GetBackEnd()->GetStatistics().DrawCalls; };
   const int64_t calls_before = count_calls();
   for (int frame = 0; [[maybe_unused]] const auto _ : state) {
@@ -141,7 +141,7 @@ void PlayEffects(benchmark::State& state) {
     effect->SetActive(true);
     application.Step(1 / 60.0);
   };
-  // The first frames make shaders.
+  // The first frames compile shaders.
   for (int i = 0; i < 20; i++) restart_one();
   for ([[maybe_unused]] const auto _ : state) restart_one();
 }
@@ -149,8 +149,8 @@ void PlayEffects(benchmark::State& state) {
 }  // namespace
 
 void RegisterRenderingBenchmarks() {
-  // Makes a software driver accept all calls but draw nothing. "GALLIUM_NOOP=0" in the environment
-  // shows what the card's work costs here.
+  // Makes a software driver accept all calls but draw nothing. With "GALLIUM_NOOP=0" in the
+  // environment, the times include the drawing.
   setenv("GALLIUM_NOOP", "1", /*replace=*/0);
   Limit("60 figures, 500 map objects, 300 UI elements", 8000, DrawBattle);
   Limit("60 figures run, aim and shoot", 1000, MoveFigures);

@@ -70,8 +70,8 @@ void CallVirtually(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) chain->Trigger(Flow());
 }
 
-/// 1,000 nodes of several kinds, with constants and with connections between most of them; made and
-/// ended.
+/// Creates and destroys a script of 1,000 nodes of several kinds, with constants, and with
+/// connections between most of them.
 void BuildFromContent(benchmark::State& state) {
   const TestFramework framework;
   std::string text;

@@ -24,7 +24,7 @@
 namespace Pellix {
 namespace {
 
-/// A canvas full of buttons: a picture and a text on it, one beside the other.
+/// A canvas full of buttons side by side, each of them a picture with a text.
 class Screenful {
  public:
   explicit Screenful(int element_count) {
@@ -37,7 +37,7 @@ class Screenful {
       labels_.push_back(Add<Label>(picture, -1)->Get<Label>());
       labels_.back()->SetText("Button " + std::to_string(i));
     }
-    // The processor plays the graphics card here; pixels are not what is measured.
+    // A low resolution, since the drawing is done in software here, and not to be measured.
     Screen::RequestResolution(16, 9);
     for (int i = 0; i < 2; i++) Step();
   }
@@ -59,13 +59,13 @@ class Screenful {
   }
 
   void Step() { application_.Step(1 / 60.0); }
-  /// A frame's work for a change, without the drawing, which is done in software here.
+  /// Updates the canvases after a change, without the drawing, which is done in software here.
   void Merge() {
     for (Canvas* canvas : Canvases::GetShowing()) canvas->GetContent().Merge(*canvas);
   }
   Label& GetLabel() { return *labels_.front(); }
 
-  /// Steps frames and says what each of them handed to the device.
+  /// Steps frames, and reports their average number of draw calls and uploads.
   template <class Act>
   void Measure(benchmark::State& state, Act act) {
     const DrawStatistics before = Drawing::GetBackEnd()->GetStatistics();
@@ -141,7 +141,7 @@ class ScreenOfButtons final : public Vantor::GameScreen<Vantor::TransitionElemen
   TemplateLoader<Vantor::BtnTemplatePrimaryElements> buttons_{*this};
 };
 
-/// From a template in memory to the end of its first frame, without the drawing.
+/// Opens a screen whose template is in memory, and steps its first frame, without the drawing.
 template <class Subject>
 void OpenLoadedScreen(benchmark::State& state) {
   Vantor::TestScreens screens;
@@ -159,7 +159,7 @@ void OpenLoadedScreen(benchmark::State& state) {
   }
 }
 
-/// A new text, a move, and off and on again.
+/// Changes an element's text, moves it, and disables and enables it.
 template <int ElementCount>
 void ChangeOne(benchmark::State& state) {
   Screenful screen(ElementCount);

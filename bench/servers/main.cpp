@@ -44,7 +44,8 @@ void Press(ArenaPeer& peer, std::mt19937& random) {
   }
 }
 
-/// From the last match of each server.
+/// The line with `text` in the output of each server, from `text` on. Servers without one are left
+/// out.
 std::vector<std::string> FindLines(const std::string& folder, size_t servers,
                                    const std::string& text) {
   std::vector<std::string> lines;
