@@ -3,7 +3,7 @@
 #include "platform/blueprints/asset_reader.h"
 
 /// Reads one object of a bundle, whose kind is the first byte. Unlike in a whole bundle, its lists
-/// can grow and shrink without spoiling an index.
+/// can grow and shrink without invalidating an index.
 void Pellix::Fuzz(ByteView input) {
   Application& application = GetApplication();
   if (input.empty()) return;

@@ -5,8 +5,8 @@
 #include "platform/bundles/bundle_format.h"
 #include "platform/bundles/bundle_manifest.h"
 
-/// Opens a bundle and reads all its objects. Its checksums are put right first, as an attacker
-/// would; otherwise no changed input would get beyond them.
+/// Opens a bundle and reads all its objects. Its checksums are corrected first, as an attacker
+/// would do; otherwise no changed input would get beyond them.
 void Pellix::Fuzz(ByteView input) {
   Application& application = GetApplication();
   BundleFormat::IsSound(input);

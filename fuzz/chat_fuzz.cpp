@@ -14,7 +14,7 @@ void Pellix::Fuzz(ByteView input) {
   Vantor::ChatPacket::Read(input);
   Vantor::ChatInbox inbox("me", 0);
   const std::string sender = Hash256Utils::GetSHA256Hash("ann");
-  if (inbox.Accept(sender, text, kKey, 0)) std::abort();  // Nobody guesses a cipher text.
+  if (inbox.Accept(sender, text, kKey, 0)) std::abort();  // A valid cipher text can't be guessed.
   if (text.empty()) return;
   const auto [cipher, vector] = AES256Utils::GetEncryptedTextWithIV(text, kKey);
   const auto message =

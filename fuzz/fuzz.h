@@ -11,7 +11,7 @@ namespace Pellix {
 /// does harm.
 void Fuzz(ByteView input);
 
-/// Aborts unless it holds, and says what is wrong.
+/// Aborts with the message `fault` unless `holds` is true.
 inline void Expect(bool holds, const char* fault) {
   if (holds) return;
   std::fprintf(stderr, "%s\n", fault);

@@ -20,7 +20,7 @@ using Vantor::Tarvo::JsonFactory;
 using Vantor::TarvoShared::LoginResult;
 using Vantor::TarvoShared::PlayerModel;
 
-/// Nothing where the text was refused.
+/// Empty if the text was refused.
 using Written = std::optional<std::string>;
 
 Written Try(auto&& write) {
@@ -38,7 +38,7 @@ void ExpectAlike(const char* what, const Written& first, const Written& second) 
   std::abort();
 }
 
-/// What has been read is written so that it reads the same again.
+/// Reads and writes a value. If its text is read and written again, it must stay the same.
 Written RewriteTwice(std::string_view text, auto&& make_value) {
   const auto rewrite = [&](std::string_view source) {
     auto value = make_value();
@@ -56,7 +56,8 @@ Written RewriteTwice(std::string_view text) {
   return RewriteTwice(text, [] { return T(); });
 }
 
-/// The short cuts of the records' reader must not show: the way through a tree has none of them.
+/// The reader of records has short cuts. A reader without them, which builds a tree first, must
+/// give the same account.
 void CheckPlayerModel(std::string_view text) {
   ExpectAlike(
       "Through a tree", RewriteTwice<PlayerModel>(text), Try([&] {
@@ -73,7 +74,7 @@ void CheckReply(std::string_view text) {
   }
 }
 
-/// The last byte chooses among all; what follows a JSON value is not looked at.
+/// The last byte chooses the type of the record; readers ignore what follows the JSON value.
 void CheckAnyRecord(std::string_view text) {
   if (text.empty()) return;
   const JsonFactory::MetaModels& models = JsonFactory::GetMetaModels();

@@ -6,14 +6,15 @@
 
 namespace Pellix {
 
-/// No `TestApplication`: that keeps every complaint, and would run out of memory within the hour.
+/// Not a `TestApplication`, which keeps all warnings and errors, and would run out of memory within
+/// an hour.
 inline Application& GetApplication() {
   static const TemporaryFolder kFolder;
   static Application application({.DataFolder = kFolder.GetPath(), .HasManualClock = true});
   return application;
 }
 
-/// Lets what has been read from a bundle live in the scene for a moment.
+/// Uses an asset from a bundle in the scene for a few frames.
 inline void LetLive(const Ref<EngineObject>& asset, Application& application) {
   Ref<SceneObject> object = SceneObject::Create("object");
   if (const auto blueprint = As<SceneObject>(asset)) SceneObject::Copy(blueprint, object);

@@ -5,8 +5,8 @@
 #include "core/logging/engine_log_appender.h"
 #include "fuzz.h"
 
-/// A manifest from the server is read or refused. One that is read is asked for the paths of the
-/// seeds, and never sends the program out of the server's folder.
+/// Reads a manifest from the server, and looks up the paths of the seeds in it. No path may lead
+/// out of the server's folder.
 void Pellix::Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   const auto manifest = IFileManifest::Parse(input);

@@ -19,7 +19,7 @@ void Require(bool holds) {
   if (!holds) std::abort();
 }
 
-/// Files can hold floats that are no number, and equal nothing.
+/// Compares floats by their bits, since files can contain NaN.
 struct IsSame {
   bool operator()(float a, float b) const {
     return std::bit_cast<uint32_t>(a) == std::bit_cast<uint32_t>(b);
@@ -90,8 +90,8 @@ void CheckSheet(const ContentDatabase& content, SheetIndex sheet, const PlainShe
 
 }  // namespace
 
-/// The input is sheet files one behind the other, each from its signature on. Laid over each other,
-/// they must give just what the sound ones among them say: a refused file leaves no trace.
+/// The input is a series of sheet files, each of which begins with its signature. Applied as
+/// patches, they must give the same as the reference: a refused file has no effect.
 void Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   const Schema schema = Vantor::GetGameSchema();

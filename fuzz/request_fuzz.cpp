@@ -38,7 +38,7 @@ struct Ground {
   std::string GetText(const std::string& id) {
     return Tarvo::PlayerModelSerializer::Serialize(*Account::Find(Backend, id).value().Player);
   }
-  /// So that no input depends on those before it.
+  /// Undoes the changes of the last input, so that none depends on those before it.
   void Reset() {
     Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)",
                          {Sender->Id, Bystander->Id});
@@ -51,7 +51,7 @@ struct Ground {
         {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model), *Sender->LoginTime, Sender->Id});
   }
 
-  // For its clock, which stands still.
+  // Provides a clock that stands still.
   TestApplication Application;
   TemporaryFolder Folder;
   struct Backend Backend {
@@ -97,7 +97,7 @@ void Pellix::Fuzz(ByteView input) {
   for (const auto& [uid, item] : account->Player->Inventory->Items) {
     Expect(item->Quantity >= 0, "The player has less than nothing");
   }
-  // While what it stands on is still there.
+  // Destroyed at exit, before the statics that it uses.
   static const int kCleansUp = std::atexit([] { owned_ground.reset(); });
   static_cast<void>(kCleansUp);
 }

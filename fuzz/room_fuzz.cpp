@@ -6,8 +6,8 @@
 #include "platform/system/crypto.h"
 #include "testing/test_authority.h"
 
-// A member of a room, or a stranger, says whatever it likes to the relay. The others must neither
-// be thrown out nor fooled.
+// A member of a room, or an untrusted client, sends any messages to the relay. The other members
+// must neither be disconnected nor deceived.
 
 namespace {
 
@@ -16,7 +16,7 @@ using namespace Vantor;
 std::string GetProof(const std::string& name) { return "I am " + name; }
 
 struct Authority final : TestAuthority {
-  /// By hashes, since the fuzzer sees what is compared, and would learn the proofs.
+  /// Compares hashes, since the fuzzer sees what is compared, and would learn the proofs.
   static bool IsProof(std::string_view proof, const std::string& name) {
     return Crypto::Sha256(AsBytes(proof)) == Crypto::Sha256(AsBytes(GetProof(name)));
   }
@@ -28,7 +28,7 @@ struct Authority final : TestAuthority {
   }
 };
 
-/// Reads what the relay sends as a client does.
+/// A client's connection, which checks what the relay sends.
 struct Line final : RealtimeConnection {
   void Send(ByteView message, bool) override {
     if (IsClosed) return;

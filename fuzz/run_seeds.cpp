@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
   Pellix::Expect(!seeds.empty(), "The folder holds no inputs");
   for (const auto& seed : seeds) {
     std::printf("%s\n", seed.Name.c_str());
-    std::fflush(stdout);  // The last line names the culprit.
+    std::fflush(stdout);  // If an input crashes, the last line names it.
     Pellix::Fuzz(Pellix::Files::ReadAll(folder + "/" + seed.Name));
   }
 }

@@ -61,8 +61,9 @@ Texts GetNodeTypes() {
   return names;
 }
 
-/// Takes bytes as choices of nodes, constants and connections. Any bytes make a graph, and a
-/// changed one changes it a little: changed files or texts hardly ever find a new connection.
+/// Builds a graph from bytes, which choose its nodes, constants and connections. Any bytes give a
+/// graph, and a changed byte changes it a little, while changed files or texts hardly ever have a
+/// new connection.
 class GraphChooser {
  public:
   GraphChooser(ByteView choices, const Texts* types) : choices_(choices), types_(*types) {}
@@ -117,7 +118,7 @@ class GraphChooser {
     }
   }
 
-  /// Also from a node to itself, and where there is one already: files may have both.
+  /// May connect a node to itself, or add a duplicate: files may have both.
   void AddConnection() {
     const auto from = static_cast<int32_t>(Next() % nodes_.size());
     const auto to = static_cast<int32_t>(Next() % nodes_.size());
@@ -146,7 +147,8 @@ class GraphChooser {
   std::vector<SheetSource> sheets_ = MakeScriptSheets();
 };
 
-/// The input is a script's file, or its text if it begins with a comment, or else choices.
+/// The input is a script's file, or its text if it begins with a comment, or else bytes for a
+/// `GraphChooser`.
 Bytes MakeFile(ByteView input) {
   static const Texts types = GetNodeTypes();
   const std::string_view text = AsText(input);
@@ -166,7 +168,7 @@ void SendEvents(Entity* entity) {
   world->Step(3);
 }
 
-/// Reaches also the nodes to which nothing in the script leads.
+/// Also uses the nodes to which nothing in the script leads.
 void UseAllPorts(const Script& script) {
   struct : ScriptNode {
     ScriptOutput Output{this, "Send"};
@@ -183,7 +185,7 @@ void UseAllPorts(const Script& script) {
   }
 }
 
-/// Two characters have the script, so that it also hears its own kind.
+/// Two characters have the script, so that it also receives the events of another instance.
 void Run(Bytes file) {
   if (!Service::GetScriptManager()->LoadScriptContentDatabase("input", std::move(file))) return;
   world->SetNetwork(
@@ -211,14 +213,14 @@ void Run(Bytes file) {
   }
   Service::GetScriptManager()->ReleaseRetired();
   if (!running.empty()) std::abort();
-  // Nothing may be left that leads to the nodes.
+  // No registration may still lead to the destroyed nodes.
   SendEvents(nullptr);
 }
 
 }  // namespace
 }  // namespace Vantor
 
-/// Whatever a script's file holds, building and running it harms nothing else.
+/// Builds and runs a script, which must not harm anything else, whatever its file contains.
 void Pellix::Fuzz(ByteView input) {
   Vantor::TestWorld world;
   Vantor::world = &world;

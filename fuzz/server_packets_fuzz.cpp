@@ -19,7 +19,7 @@ constexpr std::string_view kCommands[] = {
     "INTERACTABLE_COMMAND", "WEAPON_RELEASE_COMMAND", "TRANSITION_TO_READY_COMMAND",
     "LOADING_COMMAND",      "SWAP_COMMAND",           "DESYNC_DETECTION_COMMAND"};
 
-/// An honest player, and a hero for whoever comes.
+/// A match with an honest player, and a hero for the client that sends the input.
 struct Ground {
   Ground() {
     Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
@@ -42,7 +42,7 @@ void Pellix::Fuzz(ByteView input) {
     ground.reset();
     ground = std::make_unique<Ground>();
   }
-  // While what it stands on is still there.
+  // Destroyed at exit, before the statics that it uses.
   static const int kCleansUp = std::atexit([] { ground.reset(); });
   static_cast<void>(kCleansUp);
   TestMatch& match = ground->Match;

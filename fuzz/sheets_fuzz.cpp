@@ -101,7 +101,7 @@ void Fuzz(ByteView input) {
   const QvyFile file(Bytes(input.begin(), input.end()));
   for (const auto& sheet : file.GetAllSheets()) {
     const auto columns = static_cast<int>(sheet->GetColumns().size());
-    // One step beyond each edge, too.
+    // Includes the cells just beyond the edges.
     for (int row = -1; row <= sheet->GetRowCount(); row++) {
       for (int column = -1; column <= columns; column++) ReadAsAnything(*sheet, row, column);
     }

@@ -28,7 +28,7 @@ void Run(const BehaviorTree& model, Vantor::TestWorld& world) {
     tree->ToText();
     tree->Cancel();
   } catch (const Exception&) {
-    // The fighter would lose its tree, and the battle go on.
+    // In a battle, only this character's tree would end.
   }
   if (IsAnyOpen(tree->GetRoot())) std::abort();
 }
