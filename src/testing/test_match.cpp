@@ -213,7 +213,7 @@ void TestMatch::StepServer() {
   NetworkServer* server = manager_->GetServer();
   if (server) server->Receive();
   OnServer([] { Service::GetSim().GetSimTime().Step(STEP); });
-  if (server) server->Tell(SECONDS);
+  if (server) server->SendUpdates(SECONDS);
 }
 
 void TestMatch::StepDevice() { StepClient(/*has_step=*/true, SECONDS); }
@@ -226,7 +226,7 @@ void TestMatch::StepClient(bool has_step, float seconds) {
     Service::GetSim().GetSimTime().Step(STEP);
   }
   Service::GetTrueSystems().OnTrueFrameTime(seconds);
-  if (client) client->Tell();
+  if (client) client->SendUpdates();
 }
 
 void TestMatch::StepInFrames() {
@@ -240,7 +240,7 @@ void TestMatch::StepInFrames() {
       OnServer([] {
         for (int step = 0; step < 2; step++) Service::GetSim().GetSimTime().Step(STEP);
       });
-      server->Tell(2 * SECONDS);
+      server->SendUpdates(2 * SECONDS);
     }
     StepClient(i == 0, kFrame);
   }

@@ -24,7 +24,7 @@ void AbilityNetworkBehavior::Update() {
   if (!IsLocalPlayer()) return ability->SetCooldown(0);
   const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);
-  if (look_) look_->TellNow();
+  if (look_) look_->SendNow();
   Call<&AbilityNetworkBehavior::CmdAbility>(version);
 }
 
@@ -34,7 +34,7 @@ void AbilityNetworkBehavior::FixedUpdate(float dt) {
   const auto ready = std::exchange(ready_version_, std::nullopt);
   if (ready && *ready == static_cast<uint32_t>(ability->GetVersion())) ability->SetCooldown(0);
   if (IsLocalPlayer()) return;
-  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOrder(dt);
+  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOutOrder(dt);
   ability = GetEntity().Get<AbilitySimComponent>();
   if (!ability || !IsServer()) return;
   if (HasNewVersion(*ability)) {
@@ -46,7 +46,7 @@ void AbilityNetworkBehavior::FixedUpdate(float dt) {
   }
 }
 
-void AbilityNetworkBehavior::CarryOrder(float dt) {
+void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   order_timer_ -= dt;
   auto& ability = *GetEntity().Get<AbilitySimComponent>();
   // The server has accepted the order, whatever the cooldown is here.

@@ -47,7 +47,7 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// player's device has already activated the ability again.
   void RpcReady(PackedUInt32 activate_version) { ready_version_ = activate_version; }
 
-  void CarryOrder(float dt);
+  void CarryOutOrder(float dt);
 
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;

@@ -20,7 +20,7 @@ void LookNetworkBehavior::OnStartServer() {
 void LookNetworkBehavior::FixedUpdate(float dt) {
   auto* look = GetEntity().Get<LookSimComponent>();
   if (!look) return;
-  if (!IsLocalPlayer() && std::exchange(has_come_, false) &&
+  if (!IsLocalPlayer() && std::exchange(has_received_, false) &&
       (IsClient() || PlayerOrders::CanAct(GetEntity()))) {
     look->FollowPeer(eye_offset_, point_of_interest_);
     if (GetEntity().Has<TargetSimComponent>()) ArenaTargetingSimSystem::FindTarget(GetEntity());
@@ -30,14 +30,14 @@ void LookNetworkBehavior::FixedUpdate(float dt) {
   if (IsRemote()) return;
   if (HasNewVersion(*look)) {
     rest_timer_ = REST_TIME;
-    Tell(Channels::DefaultUnreliable);
+    Send(Channels::DefaultUnreliable);
   } else if (rest_timer_ > 0) {
     rest_timer_ -= dt;
-    if (rest_timer_ <= 0) Tell(Channels::DefaultReliable);
+    if (rest_timer_ <= 0) Send(Channels::DefaultReliable);
   }
 }
 
-void LookNetworkBehavior::Tell(Channels channel) {
+void LookNetworkBehavior::Send(Channels channel) {
   const auto* look = GetEntity().Get<LookSimComponent>();
   if (!look) return;
   if (IsServer()) {
@@ -75,7 +75,7 @@ void LookNetworkBehavior::Keep(const Vector3& eye_offset, const Vector3& point_o
   if (!is_sound(eye_offset) || !is_sound(point_of_interest)) return;
   eye_offset_ = eye_offset;
   point_of_interest_ = point_of_interest;
-  has_come_ = true;
+  has_received_ = true;
 }
 
 }  // namespace Vantor

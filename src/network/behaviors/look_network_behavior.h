@@ -24,7 +24,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
 
   /// Immediately sends the player's current aim to the server, in a message that can't get lost.
   /// Call this before sending an order that depends on the aim, such as an attack.
-  void TellNow() { Tell(Channels::DefaultReliable); }
+  void SendNow() { Send(Channels::DefaultReliable); }
   void OnStartServer() override;
   void FixedUpdate(float dt) override;
 
@@ -32,14 +32,14 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   void CmdLook(Vector3 eye_offset, Vector3 point_of_interest);
   void RpcLook(Vector3 eye_offset, Vector3 point_of_interest);
   void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
-  void Tell(Channels channel);
+  void Send(Channels channel);
 
   /// The maximum distance of the camera above or beside the hero. The distance behind the hero
   /// isn't limited.
   float eye_reach_ = 0;
   Vector3 eye_offset_;
   Vector3 point_of_interest_;
-  bool has_come_ = false;
+  bool has_received_ = false;
   /// Seconds until an unchanged aim is sent again reliably. 0 or less if nothing must be sent.
   float rest_timer_ = 0;
 };

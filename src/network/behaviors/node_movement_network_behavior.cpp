@@ -33,40 +33,41 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (!is_placed_) IsServer() ? PublishPlace() : TakePlace();
   if (pending_ && (IsLocalPlayer() || PlayerOrders::IsTime(GetEntity(), IsServer()))) {
     const EntityHandle handle(&GetEntity());
-    const bool is_done = Carry(*pending_);
+    const bool is_done = CarryOut(*pending_);
     if (!handle.Find<NodeMovementComponent>()) return;
     if (is_done) pending_.reset();
     is_retry_ = true;
   }
   if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
     // Otherwise his next path wouldn't be sent if it has the same end as his last one.
-    if (IsServer()) told_.reset();
+    if (IsServer()) last_order_.reset();
     return;
   }
-  if (IsServer()) Tell(dt);
+  if (IsServer()) SendOrder(dt);
   if (IsLocalPlayer()) Remind(dt);
 }
 
 void NodeMovementNetworkBehavior::Remind(float dt) {
   const Order order = GetOrder();
-  const bool has_same_end = !told_ || order.EndIndex == told_->EndIndex;
-  const bool is_known = has_same_end && (!told_ || order.SpotIndex == told_->SpotIndex);
+  const bool has_same_end = !last_order_ || order.EndIndex == last_order_->EndIndex;
+  const bool is_known = has_same_end && (!last_order_ || order.SpotIndex == last_order_->SpotIndex);
   rest_timer_ = is_known ? 0 : rest_timer_ + dt;
   if (rest_timer_ <= REMINDER_TIME) return;
   rest_timer_ = 0;
-  if (has_same_end) return TakeSpot(*told_);
-  order.Direction == 0 ? TakeEnd(*told_) : Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
+  if (has_same_end) return TakeSpot(*last_order_);
+  order.Direction == 0 ? TakeEnd(*last_order_)
+                       : Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
 }
 
-void NodeMovementNetworkBehavior::Tell(float dt) {
+void NodeMovementNetworkBehavior::SendOrder(float dt) {
   const Order order = GetOrder();
-  const bool is_known =
-      told_ && order.EndIndex == told_->EndIndex && order.SpotIndex == told_->SpotIndex;
+  const bool is_known = last_order_ && order.EndIndex == last_order_->EndIndex &&
+                        order.SpotIndex == last_order_->SpotIndex;
   rest_timer_ = is_known ? 0 : rest_timer_ + dt;
   const bool is_new = HasNewVersion(*GetEntity().Get<NodeMovementComponent>());
   if (!is_new && rest_timer_ <= REST_TIME) return;
   rest_timer_ = 0;
-  told_ = order;
+  last_order_ = order;
   Call<&NodeMovementNetworkBehavior::RpcNodeMove>(order);
 }
 
@@ -91,17 +92,17 @@ void NodeMovementNetworkBehavior::TakePlace() {
   nodes.MoveToAssignedEndpoint(true);
 }
 
-bool NodeMovementNetworkBehavior::Carry(const Order& order) {
-  if (IsServer()) return CarryOnServer(order);
+bool NodeMovementNetworkBehavior::CarryOut(const Order& order) {
+  if (IsServer()) return CarryOutOnServer(order);
   const NodePoint* end = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex);
   const auto goes_there = [&] {
     const auto* nodes = GetEntity().Get<NodeMovementComponent>();
     return end && nodes && nodes->GetNodeDestination() == end;
   };
-  told_ = order;
+  last_order_ = order;
   // The hero of this device's player is usually running already, without waiting for the server.
   // Only other characters must start now.
-  if (!IsLocalPlayer() && !goes_there() && !CarryOnClient(order)) return false;
+  if (!IsLocalPlayer() && !goes_there() && !CarryOutOnClient(order)) return false;
   // A destination can have several spots to stand on. The character must take the spot that the
   // server has chosen, even if this device has predicted a different one.
   if (goes_there()) TakeSpot(order);
@@ -125,7 +126,7 @@ void NodeMovementNetworkBehavior::TakeEnd(const Order& order) {
   nodes.MoveToAssignedEndpoint(false);
 }
 
-bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
+bool NodeMovementNetworkBehavior::CarryOutOnClient(const Order& order) {
   NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
   const auto direction = static_cast<NodeLinkType>(order.Direction);
@@ -147,7 +148,7 @@ bool NodeMovementNetworkBehavior::CarryOnClient(const Order& order) {
       is_retry_);
 }
 
-bool NodeMovementNetworkBehavior::CarryOnServer(const Order& order) {
+bool NodeMovementNetworkBehavior::CarryOutOnServer(const Order& order) {
   if (!PlayerOrders::CanAct(GetEntity())) return true;
   NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
   NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);

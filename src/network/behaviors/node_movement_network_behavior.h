@@ -53,14 +53,14 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   void CmdNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }
   Order GetOrder() const;
-  void Tell(float dt);
+  void SendOrder(float dt);
   void Remind(float dt);
   void PublishPlace();
   void TakePlace();
   /// Carries out a received order. Returns false if the order has to be retried.
-  bool Carry(const Order& order);
-  bool CarryOnServer(const Order& order);
-  bool CarryOnClient(const Order& order);
+  bool CarryOut(const Order& order);
+  bool CarryOutOnServer(const Order& order);
+  bool CarryOutOnClient(const Order& order);
   /// Moves the character directly to the destination of the order.
   void TakeEnd(const Order& order);
   void TakeSpot(const Order& order);
@@ -73,7 +73,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   bool is_retry_ = false;
   /// On the server: the last movement order that was sent to the clients. On a client: the last
   /// movement order that was received from the server.
-  std::optional<Order> told_;
+  std::optional<Order> last_order_;
   float rest_timer_ = 0;
 };
 

@@ -5,7 +5,7 @@
 namespace Vantor {
 
 template <CombatOrder order>
-void StanceNetworkBehavior::TellOrder(uint32_t version) {
+void StanceNetworkBehavior::SendOrder(uint32_t version) {
   if (IsServer()) {
     Call<&StanceNetworkBehavior::Rpc<order>>(version);
   } else {
@@ -13,19 +13,19 @@ void StanceNetworkBehavior::TellOrder(uint32_t version) {
   }
 }
 
-void StanceNetworkBehavior::TellAtRest(float dt) {
+void StanceNetworkBehavior::SendAtRest(float dt) {
   const auto* stance = GetEntity().Get<StanceSimComponent>();
   if (!stance) return;
   const CombatOrder order = GetOrderFor(*stance);
-  rest_timer_ = order == last_told_ ? 0 : rest_timer_ + dt;
-  if (rest_timer_ > REST_TIME) Tell(order, 0);
+  rest_timer_ = order == last_sent_ ? 0 : rest_timer_ + dt;
+  if (rest_timer_ > REST_TIME) Send(order, 0);
 }
 
-void StanceNetworkBehavior::Tell(CombatOrder order, uint32_t version) {
-  last_told_ = order;
-  if (order == CombatOrder::Idle) TellOrder<CombatOrder::Idle>(version);
-  if (order == CombatOrder::Deflect) TellOrder<CombatOrder::Deflect>(version);
-  if (order == CombatOrder::Ready) TellOrder<CombatOrder::Ready>(version);
+void StanceNetworkBehavior::Send(CombatOrder order, uint32_t version) {
+  last_sent_ = order;
+  if (order == CombatOrder::Idle) SendOrder<CombatOrder::Idle>(version);
+  if (order == CombatOrder::Deflect) SendOrder<CombatOrder::Deflect>(version);
+  if (order == CombatOrder::Ready) SendOrder<CombatOrder::Ready>(version);
 }
 
 }  // namespace Vantor

@@ -29,13 +29,13 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
 
   /// Sends an order for the stance: from the player's device to the server, and from the server to
   /// all clients. `version` is part of the message, but receivers ignore it.
-  void Tell(CombatOrder order, uint32_t version);
+  void Send(CombatOrder order, uint32_t version);
   /// Call this when an attack is sent. The attack may change the stance on the receivers, so
-  /// `TellAtRest` will send the stance again.
-  void OnAttackTold() { last_told_.reset(), rest_timer_ = 0; }
+  /// `SendAtRest` will send the stance again.
+  void OnAttackSent() { last_sent_.reset(), rest_timer_ = 0; }
   /// Sends the stance if it has differed from the last sent stance for more than `REST_TIME`
   /// seconds. Called in each step.
-  void TellAtRest(float dt);
+  void SendAtRest(float dt);
   /// The received orders for the character's weapon and stance.
   CombatOrders Orders;
 
@@ -51,11 +51,11 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
     if (IsRemote()) Orders.Add(order);
   }
   template <CombatOrder order>
-  void TellOrder(uint32_t version);
+  void SendOrder(uint32_t version);
 
   /// The stance that was sent last. Empty after an attack, which may have changed the receivers'
   /// stance.
-  std::optional<CombatOrder> last_told_ = CombatOrder::Idle;
+  std::optional<CombatOrder> last_sent_ = CombatOrder::Idle;
   float rest_timer_ = 0;
 };
 

@@ -20,29 +20,29 @@ void WeaponNetworkBehavior::Awake() {
 }
 
 void WeaponNetworkBehavior::Update() {
-  if (IsLocalPlayer()) TellOrders();
+  if (IsLocalPlayer()) SendOrders();
 }
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
-  if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsInPlay)) stance_->TellAtRest(dt);
+  if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsInPlay)) stance_->SendAtRest(dt);
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
   if (PlayerOrders::IsTime(GetEntity(), IsServer()) && !stance_->Orders.Execute(GetEntity(), dt)) {
     LogRefusal("an attack");
   }
-  if (IsServer()) TellOrders();
+  if (IsServer()) SendOrders();
 }
 
-void WeaponNetworkBehavior::TellOrders() {
+void WeaponNetworkBehavior::SendOrders() {
   auto* stance = GetEntity().Get<StanceSimComponent>();
   if (!stance) return;
   uint32_t attacks = 0;
   int attack_version = 0;
   const auto tell_attacks = [&] {
-    if (attacks > 0) TellAttacks(static_cast<uint32_t>(attack_version), std::exchange(attacks, 0));
+    if (attacks > 0) SendAttacks(static_cast<uint32_t>(attack_version), std::exchange(attacks, 0));
   };
-  stance->GetOrders().ReadNew(told_orders_, [&](const CombatOrderLog::Entry& entry) {
+  stance->GetOrders().ReadNew(sent_orders_, [&](const CombatOrderLog::Entry& entry) {
     if (entry.Order == CombatOrder::Attack) {
       attacks++;
       attack_version = entry.Version;
@@ -52,7 +52,7 @@ void WeaponNetworkBehavior::TellOrders() {
     const auto version = static_cast<uint32_t>(entry.Version);
     const auto yield = static_cast<uint32_t>(entry.Yield);
     if (entry.Order != CombatOrder::Release) {
-      stance_->Tell(entry.Order, version);
+      stance_->Send(entry.Order, version);
     } else if (IsServer()) {
       Call<&WeaponNetworkBehavior::RpcRelease>(version, yield);
     } else {
@@ -62,14 +62,14 @@ void WeaponNetworkBehavior::TellOrders() {
   tell_attacks();
 }
 
-void WeaponNetworkBehavior::TellAttacks(uint32_t version, uint32_t count) {
-  stance_->OnAttackTold();
+void WeaponNetworkBehavior::SendAttacks(uint32_t version, uint32_t count) {
+  stance_->OnAttackSent();
   if (IsServer()) {
     return Call<&WeaponNetworkBehavior::RpcAttack>(command_version_, count, rand_.GetCount());
   }
   if (idle_timer_ <= 0) rand_.NoteCommand(version);
   idle_timer_ = WEAPON_IDLE_TIME;
-  if (look_) look_->TellNow();
+  if (look_) look_->SendNow();
   Call<&WeaponNetworkBehavior::CmdAttack>(version, count);
 }
 

@@ -44,14 +44,14 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
 
   /// Sends the character's new orders for weapon and stance. The player's device sends them to the
   /// server, and the server sends them to the clients.
-  void TellOrders();
-  void TellAttacks(uint32_t version, uint32_t count);
+  void SendOrders();
+  void SendAttacks(uint32_t version, uint32_t count);
 
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   /// How many of the character's orders were already sent.
-  size_t told_orders_ = 0;
+  size_t sent_orders_ = 0;
   /// On the server: the number that the player's device gave the latest attack. The server's answer
   /// repeats this number.
   uint32_t command_version_ = 0;

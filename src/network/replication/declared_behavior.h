@@ -140,9 +140,9 @@ class DeclaredBehavior : public NetworkBehavior {
 
   /// On a client: whether a field with one of these bits was received since the last call.
   bool TakeReceived(uint32_t dirty_bits) {
-    const bool has_come = (received_ & dirty_bits) != 0;
+    const bool has_received = (received_ & dirty_bits) != 0;
     received_ &= ~dirty_bits;
-    return has_come;
+    return has_received;
   }
 
  private:

@@ -41,7 +41,7 @@ void NetworkClient::Receive() {
   ReceiveLocalMessages();
 }
 
-void NetworkClient::Tell() {
+void NetworkClient::SendUpdates() {
   if (connection_) connection_->FlushChannels();
 }
 

@@ -33,7 +33,7 @@ class NetworkClient {
 
   void Receive();
   /// Sends all queued messages to the server.
-  void Tell();
+  void SendUpdates();
   /// Registers a handler for a type of message that isn't about replicated entities.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));

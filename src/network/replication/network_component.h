@@ -84,7 +84,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
     }
   }
 
-  /// Counts a running call, which may throw.
+  /// Counts a call while it runs, even if it ends with an exception.
   class Running {
    public:
     explicit Running(NetworkComponent& owner) : owner_(owner) { owner_.visits_++; }

@@ -67,8 +67,8 @@ void NetworkManager::OnFrameStart() {
 
 void NetworkManager::OnTrueFrameTime(float dt) {
   stats_.NewProfilerTick(dt, server_.get());
-  if (server_) server_->Tell(dt);
-  if (client_) client_->Tell();
+  if (server_) server_->SendUpdates(dt);
+  if (client_) client_->SendUpdates();
   NetworkTransport::Flush();
 }
 

@@ -48,7 +48,7 @@ void NetworkServer::Receive() {
   ReceiveLocalMessages();
 }
 
-void NetworkServer::Tell(float dt) {
+void NetworkServer::SendUpdates(float dt) {
   time_ += dt;
   for (NetworkComponent* object : objects_) object->NetUpdate(time_);
   for (const Connection& conn : connections_) conn->FlushChannels();

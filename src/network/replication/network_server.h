@@ -38,7 +38,7 @@ class NetworkServer {
   /// Handles the messages that clients have sent.
   void Receive();
   /// Sends all changes of entities to the clients. Call this once per frame. `dt` is in seconds.
-  void Tell(float dt);
+  void SendUpdates(float dt);
   /// Registers a handler for a type of message that isn't about replicated entities.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
     handlers_.RegisterHandler(type, std::move(handler));

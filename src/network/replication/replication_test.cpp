@@ -47,7 +47,7 @@ class LampNetworkBehavior final : public DeclaredBehavior<LampNetworkBehavior> {
   void AskFor(bool is_on) { Call<&LampNetworkBehavior::CmdSwitch>(is_on); }
   void Switch(bool is_on) { SetSyncVar(IsOn, is_on, ON_DIRTY_BIT); }
   void Flicker(int times) { Call<&LampNetworkBehavior::OnFlicker>(times); }
-  void Tell(const SyncList<std::string>::Change& change) {
+  void SendChange(const SyncList<std::string>::Change& change) {
     Call<&LampNetworkBehavior::OnMoths>(change);
   }
 
@@ -177,17 +177,17 @@ TEST_F(ReplicationTest, ClientsReceiveAllChangesOfEntitiesThatTheyMaySee) {
   Entity& secret = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   secret.Get<NetworkComponent>()->Identity.ServerOnly = true;
   manager_.GetServer()->Spawn(secret);
-  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Add("Ada"));
+  GetLamp(&lamp).SendChange(GetLamp(&lamp).Moths.Add("Ada"));
   Step(4);
   EXPECT_FALSE(FindOnClient({1}) || FindOnClient({2}));
 
   GetLamp(&lamp).IsHidden = false;
   GetLamp(&lamp).Switch(true);
   manager_.GetServer()->RebuildObservers(lamp);
-  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Add("Bo"));
-  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Insert(1, "Cy"));
-  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.Set(0, "Di"));
-  GetLamp(&lamp).Tell(GetLamp(&lamp).Moths.RemoveAt(2));
+  GetLamp(&lamp).SendChange(GetLamp(&lamp).Moths.Add("Bo"));
+  GetLamp(&lamp).SendChange(GetLamp(&lamp).Moths.Insert(1, "Cy"));
+  GetLamp(&lamp).SendChange(GetLamp(&lamp).Moths.Set(0, "Di"));
+  GetLamp(&lamp).SendChange(GetLamp(&lamp).Moths.RemoveAt(2));
   GetLamp(&lamp).Flicker(3);
   Step(4);
   ASSERT_TRUE(FindOnClient({1}));
