@@ -90,8 +90,8 @@ GuildNotificationResultList AllianceFeed::Read(Backend& backend, std::string_vie
   return list;
 }
 
-void AllianceFeed::Tell(Backend& backend, std::string_view player_id, const GuildResult& alliance,
-                        std::string_view type) {
+void AllianceFeed::Notify(Backend& backend, std::string_view player_id, const GuildResult& alliance,
+                          std::string_view type) {
   backend.Database.Run("INSERT INTO news (player, alliance, name, type) VALUES (?, ?, ?, ?)",
                        {player_id, View(alliance.Id), View(alliance.Name), type});
 }
@@ -118,13 +118,13 @@ static void TellOfCrate(Backend& backend, std::string_view player_id) {
   }
   const Alliances::Record alliance = Alliances::Find(backend, rows[0].GetText("alliance"));
   if (is_new_week) {
-    AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_EVENT_ACTIVE);
+    AllianceFeed::Notify(backend, player_id, *alliance, GuildNotificationType::CRATE_EVENT_ACTIVE);
     backend.Database.Run("UPDATE alliance_members SET begun_week = ? WHERE player = ?",
                          {week.Start, player_id});
   }
   const Alliances::Member member = AllianceRules::GetMemberFromAlliance(alliance, player_id);
   if (AllianceRules::CanMemberCollectCrate(member, *alliance)) {
-    AllianceFeed::Tell(backend, player_id, *alliance, GuildNotificationType::CRATE_READY);
+    AllianceFeed::Notify(backend, player_id, *alliance, GuildNotificationType::CRATE_READY);
     backend.Database.Run("UPDATE alliance_members SET full_week = ? WHERE player = ?",
                          {week.Start, player_id});
   }

@@ -42,8 +42,8 @@ TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view
 
 /// Stores a notification for the player. The player's game receives it with the reply to a later
 /// command.
-void Tell(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
-          std::string_view type);
+void Notify(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
+            std::string_view type);
 /// Records that the player's game is ready to receive notifications. Until this is called,
 /// `AddNews` does nothing. Each login requires a new call.
 void BeginToListen(Call& call);

@@ -193,7 +193,7 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   }
 }
 
-void Alliances::TellChat(Backend& backend) try {
+void Alliances::RemoveFormerMembersFromChat(Backend& backend) try {
   if (!backend.HasNewsForChat) return;
   Database& database = backend.Database;
   for (const Database::Row& row : database.Run("SELECT rowid, pass FROM ended_chat_passes")) {

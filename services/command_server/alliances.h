@@ -46,7 +46,7 @@ void SetRole(Backend& backend, const TarvoShared::GuildResult& alliance, const M
 
 /// Removes former members from the chat. Call this after the members' departure was committed to
 /// the database. If the chat service fails, the next call of this function tries again.
-void TellChat(Backend& backend);
+void RemoveFormerMembersFromChat(Backend& backend);
 /// Returns the chat channels of all existing alliances.
 std::vector<std::string> ListChatChannels(Backend& backend);
 /// The pass with which the member can join the alliance's chat. Valid until the member leaves.

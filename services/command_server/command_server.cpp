@@ -407,7 +407,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   }
   if (fault.Kind == FaultKind::DieBeforeStoring) raise(SIGKILL);
   transaction.Commit();
-  Alliances::TellChat(backend_);
+  Alliances::RemoveFormerMembersFromChat(backend_);
   if (!drift.empty() && !std::exchange(batch.HasShownDrift, true)) ShowDrift(call, drift, response);
   return response;
 }

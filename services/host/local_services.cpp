@@ -85,7 +85,7 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
         }
       });
     };
-    Alliances::TellChat(backend_);
+    Alliances::RemoveFormerMembersFromChat(backend_);
     chat_.KeepOnly(Alliances::ListChatChannels(backend_));
   });
   // `connect` changes the backend. The queue's thread may already be using the backend, so

@@ -193,7 +193,7 @@ struct WebServer::Events {
   /// Calls the handler. Returns true if the response isn't ready yet.
   static bool Handle(const Held& exchange) {
     WebServer& server = exchange->Server;
-    server.Hear(exchange->Connection);
+    server.MarkActive(exchange->Connection);
     exchange->Route.Handle(std::move(exchange->Request), [&server, exchange](HttpReply reply) {
       server.Settle(exchange, std::move(reply));
     });
@@ -342,7 +342,7 @@ bool WebServer::CountLongBytes(Exchange& exchange, size_t size) {
   return is_modest;
 }
 
-void WebServer::Hear(MHD_Connection* connection) {
+void WebServer::MarkActive(MHD_Connection* connection) {
   const std::lock_guard lock(mutex_);
   if (Forget(connection)) Remember(connection);
 }

@@ -101,7 +101,7 @@ class WebServer {
   /// client's address is exceeded.
   bool CountLongBytes(Exchange& exchange, size_t size);
   /// Records that the connection isn't idle, so that `MakeRoom` closes other connections first.
-  void Hear(MHD_Connection* connection);
+  void MarkActive(MHD_Connection* connection);
 
   // The following functions must be called while `mutex_` is locked.
 

@@ -262,7 +262,7 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
   entry.Answered = id;
   entry.ByName = View(own.Self->Name);
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
-  AllianceFeed::Tell(call.Backend, View(player), *own.Alliance, answer);
+  AllianceFeed::Notify(call.Backend, View(player), *own.Alliance, answer);
   return true;
 }
 
@@ -320,8 +320,8 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   Entry entry = Entry::About(*mate, GuildNotificationType::EJECTED);
   entry.ByName = View(own.Self->Name);
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
-  AllianceFeed::Tell(call.Backend, View(mate->PlayerId), *own.Alliance,
-                     GuildNotificationType::EJECTED);
+  AllianceFeed::Notify(call.Backend, View(mate->PlayerId), *own.Alliance,
+                       GuildNotificationType::EJECTED);
   // The member's address only gets this share back tomorrow. Otherwise somebody could keep joining
   // with other accounts.
   call.Backend.Database.Run(
