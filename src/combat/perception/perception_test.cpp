@@ -29,7 +29,7 @@ class PerceptionTest : public testing::Test {
     wall->Add<BoxCollider>()->SetSize({1, 2 * height, 1});
   }
   /// An AI character without a behaviour tree.
-  static Entity& AddMind(std::string_view uid) {
+  static Entity& AddAICharacter(std::string_view uid) {
     Entity& entity = TestWorld::AddFighter(uid, 'a', {});
     CharacterSimLoader::SetUpAI(entity, "");
     return entity;
@@ -65,7 +65,7 @@ TEST_F(PerceptionTest, TheListOfVisibleEnemiesIsUpdatedTwiceASecond) {
 }
 
 TEST_F(PerceptionTest, TracksTheTimeSinceTheLastHitAndSwap) {
-  Entity& entity = AddMind("charRook");
+  Entity& entity = AddAICharacter("charRook");
   const auto& aggro = *entity.Get<AIAggroComponent>();
   world_.Step(3);
   EXPECT_EQ(aggro.TimeInCombat, 100);
@@ -81,7 +81,7 @@ TEST_F(PerceptionTest, TracksTheTimeSinceTheLastHitAndSwap) {
 TEST_F(PerceptionTest, TheWeaponsHitRateDefinesHowOftenTheAIMissesOnPurpose) {
   TestWorld::AddRow("wpn_warrant",
                     {{WeaponsColumnId::BaseHitRate, 0.4F}, {WeaponsColumnId::AimUpperBody, 0.25F}});
-  auto& targeting = *AddMind("charBailiff").Get<AITargetingComponent>();
+  auto& targeting = *AddAICharacter("charBailiff").Get<AITargetingComponent>();
   targeting.SetFocusTarget(&world_.AddFighter("charRook", 'b', {0, 0, 8}));
   int heads = 0;
   int bodies = 0;
@@ -106,7 +106,7 @@ TEST_F(PerceptionTest, TheWeaponsHitRateDefinesHowOftenTheAIMissesOnPurpose) {
 
 TEST_F(PerceptionTest, AITurnsTowardItsTargetUntilTheTargetIsBenched) {
   TestWorld::AddRow("charBailiff", {{CharactersColumnId::AimSpeed, 200.0F}});
-  Entity& entity = AddMind("charBailiff");
+  Entity& entity = AddAICharacter("charBailiff");
   Entity& right = world_.AddFighter("charRook", 'b', {8, 0, 0});
   Entity& left = world_.AddFighter("charRook", 'b', {-8, 0, 0});
   auto& targeting = *entity.Get<AITargetingComponent>();
