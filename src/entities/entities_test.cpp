@@ -36,7 +36,7 @@ class Entities : public testing::Test {
   TestFramework framework_;
 };
 
-TEST_F(Entities, LiveAgainUnderNewInstanceIds) {
+TEST_F(Entities, AreReusedWithNewInstanceIds) {
   Entity& a = Create();
   Create();
   EntityHandle handle(&a);
@@ -53,7 +53,7 @@ TEST_F(Entities, LiveAgainUnderNewInstanceIds) {
   EXPECT_EQ(Create().GetId(), 2);
 }
 
-TEST_F(Entities, HoldOneComponentOfAFamily) {
+TEST_F(Entities, CanHaveOnlyOneComponentOfAFamily) {
   Entity& entity = Create();
   auto& falling = entity.Attach<Falling>();
   EXPECT_EQ(ErrorOf([&] { entity.Attach<GravitySimComponent>(); }),
@@ -88,7 +88,7 @@ TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
   EXPECT_EQ(&Create(), &entity);
 }
 
-TEST_F(Entities, ListenToOneSimulationWhicheverIsCurrent) {
+TEST_F(Entities, ObserversReceiveTheEventsOfOneSimulation) {
   int heard = 0;
   EventObservers events;
   const auto send = [](bool in_server) {
@@ -123,7 +123,7 @@ class TestSystem final : public SimSystem {
   }
 };
 
-TEST_F(Entities, MayComeAndGoWhileASystemStepsThem) {
+TEST_F(Entities, CanBeAddedAndRemovedWhileASystemStepsThem) {
   Entity* entities[] = {&Create(), &Create(), &Create(), &Create()};
   struct Case {
     const char* Name;
@@ -153,7 +153,7 @@ TEST_F(Entities, MayComeAndGoWhileASystemStepsThem) {
   }
 }
 
-TEST_F(Entities, AreDroppedBySystemsOnceDestroyed) {
+TEST_F(Entities, AreRemovedFromSystemsOnceDestroyed) {
   TestSystem system;
   Entity& entity = Create();
   system.AddEntity(entity);
@@ -185,7 +185,7 @@ TEST_F(Entities, SystemsAreFoundByTheirIds) {
   EXPECT_EQ(systems.GetSimSystem(SystemId::MovementSim), nullptr);
 }
 
-TEST_F(Entities, ShowACubeForWhatCannotBeLoaded) {
+TEST_F(Entities, ShowAPlaceholderIfTheirModelCannotBeLoaded) {
   Entity& entity = Create();
   auto& assets = Service::GetAssetManager();
   int completed = 0;
@@ -206,7 +206,7 @@ TEST_F(Entities, ShowACubeForWhatCannotBeLoaded) {
   EXPECT_FALSE(object);
 }
 
-TEST_F(Entities, ShowFiguresThatMove) {
+TEST_F(Entities, ShowAnimatedModels) {
   // Of the sample game.
   const std::string bundle = "characters.hd.assetbundle";
   Files::CreateFolder(Folders::GetShipped());
@@ -237,7 +237,7 @@ TEST_F(Entities, ShowFiguresThatMove) {
   EXPECT_FALSE(rook);
 }
 
-TEST_F(Entities, EndTheirLoadsWithThem) {
+TEST_F(Entities, CancelTheirLoadsWhenDestroyed) {
   Entity& entity = Create();
   Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(
       entity, "Rook", [](bool, Entity&) { ADD_FAILURE() << "nobody is there any more"; });
@@ -260,14 +260,14 @@ TEST_F(Entities, RefuseAComponentThatIsAttachedElsewhere) {
   EXPECT_FALSE(entity.Has<Falling>());
 }
 
-TEST_F(Entities, KeepNothingThatIsAttachedWhileTheyAreDestroyed) {
+TEST_F(Entities, LoseComponentsThatAreAttachedDuringTheirDestruction) {
   Entity& entity = Create();
   entity.Attach<Falling>().OnEnd = [](Entity& dying) { dying.Attach<CleanupComponent>(); };
   Destroy(entity);
   EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
-TEST_F(Entities, PassOnTheirModelButNoRunningLoad) {
+TEST_F(Entities, PassOnTheirModelButNoUnfinishedLoad) {
   Entity& entity = Create();
   int loads = 0;
   const auto load = [&] {

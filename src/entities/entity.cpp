@@ -44,7 +44,7 @@ void Entity::DetachComponent(ComponentBase& component) {
   component.is_detaching_ = false;
   component.attached_entity_ = nullptr;
   components_[component.type_id_] = nullptr;
-  // Otherwise the next entity would get what is left in it.
+  // A component that has thrown may still have old state, which the next entity must not get.
   if (IPool* pool = component.GetPool(); pool && is_clean) pool->ReturnToPool(&component);
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-TEST(Character, IsWhatItsContentSays) {
+TEST(Character, HasTheSettingsOfItsContentRow) {
   TestWorld world;
   world.AddRow("ember", {{CharactersColumnId::CharacterType, "humanoid"},
                          {CharactersColumnId::UsesCover, true},
@@ -64,20 +64,20 @@ TEST(Character, BelongsToTheTeamOfItsGroups) {
   EXPECT_FALSE(reds.HasRelationshipTo(GroupRelationship::RelationshipEnemy, blue));
 }
 
-TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
+TEST(Tags, ApplyTheirBuffsAndSendOneEvent) {
   TestWorld world;
   world.AddRow("tagBlinded", {{TagsColumnId::BuffEffects, Texts{"dark", "slow"}},
                               {TagsColumnId::TagAspect, "Trait"}});
   for (const char* buff : {"dark", "slow"}) {
     world.AddRow(buff, {{BuffsColumnId::DurationFormula, "-1"}});
   }
-  Texts told;
+  Texts sent;
   EventObservers events;
   for (const EventId id :
        {EventId::TagAdded, EventId::TagRemoved, EventId::CharacterBlindStatusChanged}) {
-    events.OnSim(id, [&told, id](Object* cookie) {
+    events.OnSim(id, [&sent, id](Object* cookie) {
       const auto* info = dynamic_cast<TagEventInfo*>(cookie);
-      told.push_back(Format("{0}{1}", id, info ? " " + std::string(info->Tag) : ""));
+      sent.push_back(Format("{0}{1}", id, info ? " " + std::string(info->Tag) : ""));
     });
   }
   Entity& body = world.AddBody({});
@@ -89,16 +89,16 @@ TEST(Tags, BringTheirBuffsAndAreAnnouncedOnce) {
   tags.AddTag("tagBlinded");
   tags.AddTag("tagBlinded");
   EXPECT_EQ(count_stacks(), 2U);
-  EXPECT_EQ(std::exchange(told, {}), (Texts{"TagAdded tagBlinded", "CharacterBlindStatusChanged"}));
+  EXPECT_EQ(std::exchange(sent, {}), (Texts{"TagAdded tagBlinded", "CharacterBlindStatusChanged"}));
   tags.ClearTag(tags.GetTags().GetItems()[0]);
   tags.ClearTag("tagBlinded");
   EXPECT_EQ(count_stacks(), 0U);
-  EXPECT_EQ(told, (Texts{"TagRemoved tagBlinded", "CharacterBlindStatusChanged"}));
+  EXPECT_EQ(sent, (Texts{"TagRemoved tagBlinded", "CharacterBlindStatusChanged"}));
   EXPECT_EQ(TagSimComponent::GetAspect("tagBlinded"), TagAspect::Trait);
   EXPECT_EQ(TagSimComponent::GetAspect("unknown"), TagAspect::Tag);
 }
 
-TEST(Groups, CountEveryEditForThePeers) {
+TEST(Groups, GetANewVersionWithEachEdit) {
   TestWorld world;
   auto& groups = *world.AddCharacter({}).Get<GroupComponent>();
   groups.SetGroups(StringSet(Texts{"team_a", "local", "team_c"}), StringSet(Texts{"team_b"}));

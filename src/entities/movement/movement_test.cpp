@@ -33,7 +33,7 @@ struct Walker {
   float GetX() const { return Location.GetGroundPosition().X; }
 };
 
-TEST(Movement, TakesDistanceOverSpeed) {
+TEST(Movement, LastsForTheDistanceDividedByTheSpeed) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.StartMovingTo(kStart, kGoal);
@@ -47,7 +47,7 @@ TEST(Movement, TakesDistanceOverSpeed) {
   EXPECT_FALSE(walker.Movement.IsMoving());
 }
 
-TEST(Movement, WaitsThenStopsAtEachWaypointForTheRestOfTheStep) {
+TEST(Movement, StopsAtEachWaypointForTheRestOfTheStep) {
   TestWorld world;
   Walker walker(world);
   // The first waypoint lies at the start and counts as passed.
@@ -63,7 +63,7 @@ TEST(Movement, WaitsThenStopsAtEachWaypointForTheRestOfTheStep) {
   EXPECT_NEAR(walker.GetX(), 0.35F, 1e-6F);
 }
 
-TEST(Movement, GoesOnFromWhereItIsWhenItsSpeedChanges) {
+TEST(Movement, ContinuesFromItsPositionWhenTheSpeedChanges) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.StartMovingTo(kStart, kGoal);
@@ -76,7 +76,7 @@ TEST(Movement, GoesOnFromWhereItIsWhenItsSpeedChanges) {
   EXPECT_NEAR(walker.GetX(), 7.5F, 1e-5F);
 }
 
-TEST(Movement, ObeysWhoeverGivesANewOrderOnArrival) {
+TEST(Movement, CanBeRedirectedByAnObserverOfItsArrival) {
   TestWorld world;
   Walker walker(world);
   const Vector3 path[] = {{3, 0, 0}, {2, 0, 0}, {1, 0, 0}};
@@ -92,7 +92,7 @@ TEST(Movement, ObeysWhoeverGivesANewOrderOnArrival) {
   EXPECT_EQ(walker.Arrivals.GetCount(), 2);
 }
 
-TEST(Movement, IsEnabledWhenNobodyDisablesIt) {
+TEST(Movement, IsEnabledOnceAllHooksAreReleased) {
   TestWorld world;
   Walker walker(world);
   EventLog changes(EventId::MovementEnabledOrDisabled);
@@ -145,7 +145,7 @@ TEST(Movement, RefusesInvalidDestinations) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
+TEST(Movement, ItsSpeedIsRoundedAndChangedByBuffs) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.SetBaseSpeed(4.0004F);
@@ -158,7 +158,7 @@ TEST(Movement, HasTheSpeedThatBuffsLeaveOfWholeThousandths) {
   EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
 }
 
-TEST(Movement, CanBeShownExactlyAsItIs) {
+TEST(Movement, TheAutomationViewShowsTheExactPosition) {
   TestWorld world;
   Walker walker(world);
   EntityAsset model;
@@ -173,7 +173,7 @@ TEST(Movement, CanBeShownExactlyAsItIs) {
   EXPECT_EQ(shown->GetPosition(), (Vector3{2, 0, 0}));
 }
 
-TEST(VerticalMotion, FallsFasterAndFasterToTheFinalHeight) {
+TEST(VerticalMotion, AFallAcceleratesUntilTheFinalHeight) {
   TestWorld world;
   Entity& body = world.AddBody({0, 10, 0});
   auto& gravity = body.Attach<GravitySimComponent>();
@@ -210,7 +210,7 @@ TEST(VerticalMotion, LevitatesUpAndDown) {
   EXPECT_EQ(location.GetGroundPosition().Y, 0);
 }
 
-TEST(VerticalMotion, ComesDownToGoalsThatOneStepWouldLeapOver) {
+TEST(VerticalMotion, ReachesAHeightThatAStepWouldOvershoot) {
   TestWorld world;
   for (const auto& [from, to] : {std::pair(1.03F, 0.0F), {-1.03F, 0.0F}, {1.03F, 0.01F}}) {
     Entity& body = world.AddBody(kStart);

@@ -72,7 +72,7 @@ TEST(Rotation, IgnoresInvalidDirections) {
   }
 }
 
-TEST(Rotation, ReachesSlopesAndTheVertical) {
+TEST(Rotation, CanFaceUpAndDownIfThePitchIsNotLocked) {
   TestWorld world;
   Turner ship(world, false);
   for (const Vector3& direction : {Vector3{1, 1, 0}, Vector3::Up(), Vector3{0, -1, -1}}) {
@@ -103,7 +103,7 @@ class Humanoid : public testing::Test {
   LookSimComponent& look_ = *body_.Get<LookSimComponent>();
 };
 
-TEST_F(Humanoid, AimsFastAndThenHidesOnThatSide) {
+TEST_F(Humanoid, TurnsFastToAimAndThenTakesCoverOnThatSide) {
   for (const float z : {100.0F, -100.0F}) {
     look_.CommandLookAt({100, 0, z});
     const Vector3 before = rotation_.GetCurrentFacingDir();
@@ -121,7 +121,7 @@ TEST_F(Humanoid, AimsFastAndThenHidesOnThatSide) {
   }
 }
 
-TEST_F(Humanoid, TurnsAroundByTheRightInTheMiddleOfAWalk) {
+TEST_F(Humanoid, CanTurnAroundInTheMiddleOfAWalk) {
   RotationViewComponent& view = body_.Attach<RotationViewComponent>();
   auto& nodes = *body_.Get<NodeMovementComponent>();
   EXPECT_TRUE(NodeMovementSystem::OrderNodeMoveTo(
@@ -146,7 +146,7 @@ TEST_F(Humanoid, TurnsAroundByTheRightInTheMiddleOfAWalk) {
   EXPECT_FALSE(view.IsTurning180());
 }
 
-TEST_F(Humanoid, TurnsItsBackToTheTargetAfterABlow) {
+TEST_F(Humanoid, FacesAwayFromTheTargetAfterAMeleeAttack) {
   // No system steps it here, so each state lasts until the body has turned.
   auto& attack = const_cast<MeleeAttack&>(body_.Attach<MeleeAttackSimComponent>().GetAttack());
   attack.DestinationPos = {5, 0, 0};
@@ -165,7 +165,7 @@ TEST_F(Humanoid, TurnsItsBackToTheTargetAfterABlow) {
   }
 }
 
-TEST_F(Humanoid, IsInCoverWhileItKeepsItsHeadDown) {
+TEST_F(Humanoid, IsInCoverWhileItsStanceIsIdle) {
   auto& cover = *body_.Get<CoverUserComponent>();
   EventLog entered(EventId::EntityEnteredCover);
   EventLog left(EventId::EntityExitedCover);
@@ -189,7 +189,7 @@ TEST_F(Humanoid, IsInCoverWhileItKeepsItsHeadDown) {
   EXPECT_TRUE(cover.IsAtCover());
 }
 
-TEST(Stance, RisesOutOfCoverInATime) {
+TEST(Stance, TakesTimeToBecomeReady) {
   TestWorld world;
   auto& stance = *world.AddWalker({}).Get<StanceSimComponent>();
   stance.HookToDisable();
@@ -206,7 +206,7 @@ TEST(Stance, RisesOutOfCoverInATime) {
   EXPECT_FALSE(stance.TransitionToDeflect());
 }
 
-TEST(Stance, DeflectsForAWhileWithoutCover) {
+TEST(Stance, DeflectsForALimitedTimeIfTheCharacterUsesNoCover) {
   TestWorld world;
   auto content = std::make_unique<ContentDatabase>(GetGameSchema());
   const SheetSource sheet = {"GameConstants",
@@ -226,7 +226,7 @@ TEST(Stance, DeflectsForAWhileWithoutCover) {
   EXPECT_TRUE(stance.IsReady());
 }
 
-TEST(Look, ChangesWithThePointAlone) {
+TEST(Look, ItsDirectionOnlyChangesWithThePointOfInterest) {
   TestWorld world;
   Entity& body = world.AddWalker({});
   auto& look = *body.Get<LookSimComponent>();

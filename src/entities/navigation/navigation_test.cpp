@@ -13,7 +13,7 @@
 namespace Vantor {
 namespace {
 
-TEST(NavigationMesh, SharesCornersAndEdgesWhateverTheWinding) {
+TEST(NavigationMesh, SharesVerticesAndEdgesInAnyWindingOrder) {
   NavigationMesh mesh;
   const Triangle& clockwise = mesh.AddTriangle({0, 0, 0}, {0, 3, 1}, {1, 6, 0});
   const Triangle& other = mesh.AddTriangle({1, 6, 0}, {1, 0, 1}, {0, 3, 1});
@@ -36,7 +36,7 @@ TEST(NavigationMesh, SharesCornersAndEdgesWhateverTheWinding) {
   EXPECT_EQ(add({5, 0, 5}), "Edge already has assigned triangle to left side.");
 }
 
-TEST(NavPostProcess, LeadsFromVertexToVertex) {
+TEST(NavPostProcess, ReturnsTheVerticesOfThePath) {
   NavigationMesh mesh;
   const Triangle& floor = mesh.AddTriangle({0, 0, 0}, {0, 0, 4}, {4, 0, 0});
   const NavQuery query{{{}, {}}, {1, 0, 1}, {9, 0, 9}, floor, floor};
@@ -59,7 +59,7 @@ struct Hop : PriorityState<Hop> {
   }
 };
 
-TEST(GraphSolver, FindsTheCheapestWaysAndThenNeedsNoMemory) {
+TEST(GraphSolver, FindsTheCheapestPathsAndAllocatesNoMemoryLater) {
   GraphSolver<Hop> solver;
   const auto start_at = [&](int hash) {
     solver.Clear();
@@ -116,7 +116,7 @@ class NavigationTest : public testing::Test {
   float slope_ = 0;
 };
 
-TEST_F(NavigationTest, TellsWhoMayStandWhereAndHowHigh) {
+TEST_F(NavigationTest, KnowsTheHeightAndWhoMayStandAtAPosition) {
   EXPECT_FALSE(navigation_.GetPath({}, {}, {}));
   slope_ = 0.5F;
   Lay({".a#"});
@@ -130,7 +130,7 @@ TEST_F(NavigationTest, TellsWhoMayStandWhereAndHowHigh) {
   EXPECT_FLOAT_EQ(navigation_.GetHeightAt({33, 7, 5}), 7);
 }
 
-TEST_F(NavigationTest, StopsMovesAtWallsAndSlidesThemAlong) {
+TEST_F(NavigationTest, StopsMovesAtWallsOrSlidesThemAlong) {
   Lay({"..#"});
   struct Case {
     const char* name;
@@ -148,7 +148,7 @@ TEST_F(NavigationTest, StopsMovesAtWallsAndSlidesThemAlong) {
   }
 }
 
-TEST_F(NavigationTest, LeadsAroundObstaclesAndKeepsClearOfTheirCorners) {
+TEST_F(NavigationTest, PathsLeadAroundObstaclesAndTheirCorners) {
   Lay({".#. .",  //
        "..."});
   EXPECT_EQ(navigation_.GetPath({7, 0, 4}, {27, 0, 3}, {}), (std::vector<Vector3>{{27, 0, 3}}));
@@ -163,7 +163,7 @@ TEST_F(NavigationTest, LeadsAroundObstaclesAndKeepsClearOfTheirCorners) {
   for (const Vector3& point : *path) EXPECT_TRUE(navigation_.IsValidLocation(point, kPlayer));
 }
 
-TEST_F(NavigationTest, AWayStaysOnTheFloorAndHasNoNeedlessBends) {
+TEST_F(NavigationTest, PathsStayOnTheFloorAndHaveNoNeedlessBends) {
   constexpr int kSize = 6;
   std::mt19937 random(1);
   const auto draw = [&] { return 0.55F + static_cast<float>(random() % 590) * 0.1F; };

@@ -113,7 +113,7 @@ TEST(NodeMovement, TurnsAroundOnALinkAfterAHalt) {
   EXPECT_EQ(walker.Nodes.GetCurrentLink(), nullptr);
 }
 
-TEST(NodeMovement, TurnsAroundWhereItHasNotYetLeft) {
+TEST(NodeMovement, CanBeReversedBeforeItLeavesANode) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world);
@@ -216,7 +216,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
   EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), nullptr);
 }
 
-TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
+TEST(NodeMovement, WaitsForAMapAndReportsAnInvalidOne) {
   TestWorld world;
   GameService::GetSim().Map.Reset();
   Walker walker(world);
@@ -235,7 +235,7 @@ TEST(NodeMovement, WaitsForAMapAndComplainsOnceAboutABadOne) {
   EXPECT_EQ(NodeUtils::GetCorrespondingNodeInfo(1), nullptr);
 }
 
-TEST(NodeMovement, HearsOfLinksThatOpenAndClose) {
+TEST(NodeMovement, SendsAnEventWhenALinkIsDisabled) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world);
@@ -248,7 +248,7 @@ TEST(NodeMovement, HearsOfLinksThatOpenAndClose) {
   EXPECT_EQ(walker.GetDirections(), "");
 }
 
-TEST(NodeMovement, PartnersTakeOverTheWalkAndTheSpot) {
+TEST(NodeMovement, ASwappedInPartnerContinuesToTheSameSpot) {
   TestWorld world;
   BuildStreet(world);
   Walker old_one(world);
@@ -297,7 +297,7 @@ TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
 }
 
 /// Detaches components as a battle does with characters, whose entities stay until its end.
-TEST(NodeMovement, SurvivesObserversThatTakeTheWalkerApart) {
+TEST(NodeMovement, SurvivesObserversThatDetachTheWalkersComponents) {
   for (const EventId id : kEventsOfAWalk) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(id));
     TestWorld world;
@@ -367,7 +367,7 @@ TEST_F(Search, ListsNeighboursByTheirDistance) {
   EXPECT_EQ(state->LinkTaken->Type, Forward);
 }
 
-TEST_F(Search, PrefersWhatTheOptionAsksFor) {
+TEST_F(Search, SelectsTheBestNeighbourForEachOption) {
   EXPECT_EQ(Select(NodeOption::Any, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");

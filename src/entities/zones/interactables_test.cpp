@@ -32,7 +32,7 @@ class InteractionLog {
 
   std::string Take() { return std::exchange(log_, ""); }
   int Step = 0;
-  /// That of the last event.
+  /// The `Time` of the last event.
   int LastTime = 0;
   /// Called at each event.
   std::function<void(EventId, Entity&)> OnSent;
@@ -71,7 +71,7 @@ class Interactables : public testing::Test {
   InteractionLog log_;
 };
 
-TEST_F(Interactables, TakeTheirTimeAndThenRest) {
+TEST_F(Interactables, HaveTimesForActivationCompletionAndCooldown) {
   TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{2000}}});
   component_.StartInteraction();
   EXPECT_EQ(component_.GetVersion(), 0) << "there is nothing to start";
@@ -86,7 +86,7 @@ TEST_F(Interactables, TakeTheirTimeAndThenRest) {
   EXPECT_EQ(component_.GetVersion(), 2);
 }
 
-TEST_F(Interactables, AreInterruptedAsTheContentSays) {
+TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
   struct Case {
     const char* ResetBehavior;
     const char* Told;
@@ -126,7 +126,7 @@ TEST_F(Interactables, AreInterruptedAsTheContentSays) {
   }
 }
 
-TEST_F(Interactables, AreFasterOrOnlyPossibleWithATag) {
+TEST_F(Interactables, ATagCanBeRequiredAndShortenTheTime) {
   TestWorld::AddRow("door", {{Columns::Tags, std::vector<std::string>{"strong"}},
                              {Columns::IsTagRequired, true},
                              {Columns::TagTimeModifier, 2.0F},
@@ -146,7 +146,7 @@ TEST_F(Interactables, AreFasterOrOnlyPossibleWithATag) {
   EXPECT_EQ(log_.Take(), "TimerCompleted@30 ");
 }
 
-TEST_F(Interactables, TellThePlayerWhereOneIs) {
+TEST_F(Interactables, SendEventsWhenThePlayerEntersAndLeavesTheirZone) {
   EventLog entered(EventId::InteractableValidZoneEntered);
   EventLog exited(EventId::InteractableValidZoneExited);
   Send(EventId::InteractableZoneEntered);
@@ -161,7 +161,7 @@ TEST_F(Interactables, TellThePlayerWhereOneIs) {
   EXPECT_EQ(exited.GetCount(), 1);
 }
 
-TEST_F(Interactables, EndWithACharacterThatTheirEventsDestroy) {
+TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
   for (const EventId last : {EventId::InteractionActivationCompleted,
                              EventId::InteractionTimerCompleted, EventId::InteractionReset}) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(last));
@@ -186,7 +186,7 @@ TEST_F(Interactables, EndWithACharacterThatTheirEventsDestroy) {
   }
 }
 
-TEST_F(Interactables, NotifyOnceEvenOfTheTimeZero) {
+TEST_F(Interactables, SendANotificationForTheTimeZeroOnce) {
   TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{0, 100}}});
   EnterAndStart();
   Step(5);

@@ -69,7 +69,7 @@ class Interaction {
 
   struct Notification {
     int Time;
-    std::optional<int> Left;  // None once it is sent.
+    std::optional<int> Left;  // Empty once the notification is sent.
   };
 
   bool HasTag() const;
@@ -91,7 +91,7 @@ class Interaction {
   Timer activation_;
   Timer completion_;
   Timer cooldown_;
-  /// Each start counts them again from their full time, also after an interruption.
+  /// Each start of the interaction restarts their times, even after an interruption.
   std::vector<Notification> notifications_;
 };
 

@@ -62,7 +62,7 @@ class TriggerZones : public testing::Test {
   ZoneLog log_;
 };
 
-TEST_F(TriggerZones, TellWhoComesAndGoes) {
+TEST_F(TriggerZones, SendEventsWhenCharactersEnterAndLeave) {
   Entity& entity = world_.AddCharacter({1, 0, 0});
   EXPECT_EQ(log_.Take(), "+a ");
   world_.Step(3);
@@ -80,7 +80,7 @@ TEST_F(TriggerZones, TellWhoComesAndGoes) {
   EXPECT_EQ(log_.Take(), "+b ");
 }
 
-TEST_F(TriggerZones, StayTrueWhateverTheirEventsLeadTo) {
+TEST_F(TriggerZones, ObserversCanAddAndDestroyCharacters) {
   // A script in the zone brings a second character into it.
   log_.OnSent = [&](const TriggerEventData& data) {
     log_.OnSent = {};
@@ -103,7 +103,7 @@ TEST_F(TriggerZones, StayTrueWhateverTheirEventsLeadTo) {
   EXPECT_EQ(log_.Take(), "");
 }
 
-TEST_F(TriggerZones, WithoutAnAreaEncloseNobody) {
+TEST_F(TriggerZones, EncloseNobodyIfTheyHaveNoArea) {
   zones_.Add("nothing", std::vector<Vector3>());
   zones_.Add("line", std::vector<Vector3>{{-9, 0, 0}, {-8, 0, 0}});
   world_.AddCharacter({-8.5F, 0, 0});
@@ -112,7 +112,7 @@ TEST_F(TriggerZones, WithoutAnAreaEncloseNobody) {
             (Texts{"Trigger zone nothing has 0 corners", "Trigger zone line has 2 corners"}));
 }
 
-TEST_F(TriggerZones, CostNoMemoryOnceTheWorldIsWarm) {
+TEST_F(TriggerZones, NeedNoMemoryAllocationsAfterTheFirstUse) {
   Entity& entity = world_.AddCharacter({-3, 0, 0}, 10);
   const auto cross = [&] {
     entity.Get<MovementSimComponent>()->StartMovingTo({-3, 0, 0}, {9, 0, 0});
@@ -145,7 +145,7 @@ TEST(ActionPoints, StartPlayersAtThePointsOfTheirTeam) {
   EXPECT_EQ(random.Count, draws + 50);
 }
 
-TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
+TEST(ActionPoints, HaveAPositionAScriptAndAnEntityOfTheirOwn) {
   TestWorld world;
   TestScript::Provide("boss_script", "");
   const Vector3 position = {1, 2, 3};
@@ -162,7 +162,7 @@ TEST(ActionPoints, HaveAPlaceAScriptAndAnEntityThatGoesWithThem) {
   EXPECT_FALSE(entity);
 }
 
-TEST(ActionPoints, EndWithTheProgramAtTheLatest) {
+TEST(ActionPoints, CanBeDestroyedWithTheFramework) {
   const TestFramework framework;
   GameService::GetSim().Map.Create();
   GameService::GetSim().Map->GetActionPointManager().Add("boss", Vector3(), Vector3());

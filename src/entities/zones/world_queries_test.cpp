@@ -20,7 +20,7 @@ namespace {
 constexpr uint32_t kLayer0 = 1;
 const std::vector<Vector3> kSquare = {{-1, 0, -1}, {1, 0, -1}, {1, 0, 1}, {-1, 0, 1}};
 
-TEST(CollisionVolumes, HoldWhatIsInside) {
+TEST(CollisionVolumes, KnowWhichPositionsAreInside) {
   const CollisionSphere sphere({}, 2);
   const CollisionCylinder cylinder({}, 2, 1);
   CollisionPrism prism({0, 5, 0}, 4, kSquare);
@@ -49,7 +49,7 @@ TEST(CollisionVolumes, HoldWhatIsInside) {
   }
 }
 
-TEST(CollisionVolumes, AreMadeFromContent) {
+TEST(CollisionVolumes, AreCreatedFromContent) {
   using Columns = VolumesColumnId;
   TestWorld world;
   const auto create = [](std::string_view id, float angle = 0) {
@@ -105,7 +105,7 @@ TEST_F(WorldQueries, FindEachEntityInAVolumeOnce) {
   EXPECT_EQ(FindIn(prism), std::vector{&inside});
 }
 
-TEST_F(WorldQueries, SurviveWhatTheirCallbacksDo) {
+TEST_F(WorldQueries, TheirCallbacksCanAddAndDestroyEntities) {
   Entity& first = Add({});
   Entity& second = Add({});
   CollisionSphere sphere({}, 1);
@@ -140,14 +140,14 @@ TEST_F(WorldQueries, IgnoreFilteredEntitiesOnRays) {
   EXPECT_EQ(cast(nobody)->Collider->GetObject(), wall);
 }
 
-TEST_F(WorldQueries, SeeEverythingOnARay) {
+TEST_F(WorldQueries, FindAllEntitiesOnARay) {
   for (int i = 40; i > 0; i--) Add({0, 0, static_cast<float>(i)}, 0.1F);
   const auto hits = rays_.GetAllRaycastResults({}, Vector3::Forward(), 100, kLayer0);
   ASSERT_EQ(hits.size(), 40U);
   EXPECT_NEAR(hits[0].Distance, 0.9F, 1e-5F);
 }
 
-TEST_F(WorldQueries, CostNoMemoryOnceTheWorldIsWarm) {
+TEST_F(WorldQueries, NeedNoMemoryAllocationsAfterTheFirstUse) {
   for (int i = 0; i < 20; i++) Add({0, 0, static_cast<float>(i)});
   CollisionSphere sphere({}, 5);
   int found = 0;
@@ -162,7 +162,7 @@ TEST_F(WorldQueries, CostNoMemoryOnceTheWorldIsWarm) {
   EXPECT_EQ(found, 12);
 }
 
-TEST_F(WorldQueries, MapCollidersGoWithTheirManager) {
+TEST_F(WorldQueries, MapCollidersAreDestroyedWithTheirManager) {
   auto colliders = std::make_unique<ColliderManager>();
   const EntityHandle wall(&Add({}));
   colliders->Add(*wall.Get());
@@ -170,7 +170,7 @@ TEST_F(WorldQueries, MapCollidersGoWithTheirManager) {
   EXPECT_FALSE(wall);
 }
 
-TEST(VolumeQueries, FindEntitiesThatCountAnotherAsTheirEnemy) {
+TEST(VolumeQueries, FindEntitiesThatRegardAnotherAsTheirEnemy) {
   TestWorld world;
   Entity& source = world.AddCharacter({});
   Entity& hostile = world.AddCharacter({});
@@ -187,7 +187,7 @@ TEST(VolumeQueries, FindEntitiesThatCountAnotherAsTheirEnemy) {
   EXPECT_EQ(found, std::vector{&hostile});
 }
 
-TEST(VolumeQueries, FindNobodyBesideAVolumeWithoutSize) {
+TEST(VolumeQueries, FindNothingBesideAVolumeWithoutSize) {
   TestWorld world;
   TestWorld::AddCollider(world.AddBody({1, 0, 0}), 0.5F);
   const std::vector<float> line = {0, 0, 1, 0, 2, 0};
