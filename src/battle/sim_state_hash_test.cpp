@@ -24,7 +24,7 @@
 namespace Vantor {
 namespace {
 
-TEST(SimStateHash, ShowsEveryChange) {
+TEST(SimStateHash, ChangesWithEachPartOfTheState) {
   TestWorld world("map_quay", {{"charRook", "team_a_1"}});
   world.Step(10);
   Entity& hero = world.GetHero(0);

@@ -33,7 +33,7 @@ class PauseInfo {
  private:
   struct Entry {
     EntityHandle Entity;
-    /// Null if it is not a character.
+    /// Null if the entity is not a character.
     const CharacterComponent* Character;
     std::vector<SystemId> Systems = {};
   };

@@ -49,8 +49,8 @@ class BattleManager : public RunningBattle {
   virtual void OnEnter();
   /// `on_ready` is called once, when there is something to show, or nothing more to wait for.
   virtual void LoadLevel(std::function<void()> on_ready);
-  /// For the two above, and for each later step of the loading: if it throws, the battle is left
-  /// with an error, since nothing would end the wait for what it has not done.
+  /// Runs a step of the loading, from `OnEnter` and `LoadLevel` on. If it throws, the battle is
+  /// left with an error, since the loading could never complete.
   void TryLoad(const std::function<void()>& step);
   /// Leaves nothing of the battle behind, wherever it stood. Only after `OnEnter`, and once.
   virtual void OnExit();
@@ -159,7 +159,7 @@ class BattleManager : public RunningBattle {
   static void SetLocalPlayerCharacter(Entity* entity);
 
   // Loading
-  /// One of `timers_` runs the step after `seconds`, as `TryLoad` does.
+  /// Runs the step by `TryLoad` after `seconds`. `timer`: one of `timers_`.
   void RunLater(TrueTimer& timer, float seconds, std::function<void()> step);
   /// Runs the step at once, unless a load test requests a pause of `seconds`.
   void RunAfter(int32_t seconds, std::function<void()> step);

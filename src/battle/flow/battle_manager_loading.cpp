@@ -59,7 +59,7 @@ void BattleManager::RunAfter(int32_t seconds, std::function<void()> step) {
 
 void BattleManager::LoadLevel(std::function<void()> on_ready) {
   on_ready_ = std::move(on_ready);
-  // It may have failed to enter.
+  // `OnEnter` may have failed.
   if (end_.Has(BattleEnd::Told)) return OnBattleStateReady();
   events_.OnClient(EventId::AssetLoadNotCached, [this] { is_cache_miss_ = true; });
   // A hero's model may come before it is known whose he is, or after. Any of these may come within

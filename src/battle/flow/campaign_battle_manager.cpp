@@ -118,7 +118,8 @@ void CampaignBattleManager::ResumeBattle() const {
   AudioEventManager::ReleaseEffects();
 }
 
-/// Otherwise the heroes would be shot behind a question that takes all input, or another window.
+/// Resumes only if the player can act. Otherwise the heroes would be shot while an open question
+/// takes all input, or another window has the focus.
 void CampaignBattleManager::ResumeIfInControl() const {
   if (!is_quit_prompt_open_ && Application::IsFocused()) ResumeBattle();
 }

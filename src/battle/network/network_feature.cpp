@@ -89,7 +89,7 @@ Vector3 NetworkFeature::GetRotation(const Entity* entity) {
 
 void NetworkFeatureComponent::Update() {
   for (size_t i = 0; i < features_.size(); i++) {
-    // A rule that ends the mission may have the entity taken apart.
+    // Keeps the feature alive, since its update may end the mission, which removes all features.
     const std::shared_ptr<NetworkFeature> feature = features_[i];
     feature->Update();
   }

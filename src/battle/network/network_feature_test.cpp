@@ -23,7 +23,7 @@ class LastRule final : public NetworkFeature {
   bool& is_alive_;
 };
 
-TEST(NetworkFeatures, OutliveTheirStepWhenTheirEntityLosesThem) {
+TEST(NetworkFeatures, CanBeRemovedDuringTheirOwnUpdate) {
   TestWorld world;
   Entity& entity = world.AddBody({});
   bool is_alive = true;

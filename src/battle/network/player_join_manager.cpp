@@ -111,7 +111,7 @@ std::string PlayerJoinManager::ToText() const {
 // On a client
 
 void PlayerJoinManager::RegisterClientHandlers(NetworkClient& client) {
-  // The entities tell the same.
+  // Ignored, because the client gets the same data with the players' entities.
   client.RegisterHandler(kPlayerSelection, [](const NetworkMessage&) {});
   client.RegisterHandler(kServerVersion, [](const NetworkMessage& message) {
     std::string& revision = Settings::GetInstance().GameServerScmRevision;

@@ -69,7 +69,8 @@ class StateTransitioner final : public EngineObject {
  private:
   /// That of the arena on the way to one of its matches.
   void ShowTransitionScreen(bool show) const;
-  /// If that fails, the player is told and the game reloads, since the loading screen would stay.
+  /// Enters the state. If that fails, the player gets an error and the game reloads, since
+  /// otherwise the loading screen would stay.
   void Enter(const std::shared_ptr<IState>& state, std::function<void()> on_ready);
   void WipeOut();
   void SwitchState(bool has_wiped_out);
