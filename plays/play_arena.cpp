@@ -1,5 +1,5 @@
 // Matches of two players as they are in the world: services, battle server and both devices are
-// processes of their own, and time is real. All tests go on at the same time.
+// processes of their own, and time is real. All tests run at the same time.
 
 #include <gtest/gtest.h>
 

@@ -53,7 +53,6 @@ class SimulatedPlayer {
   std::string DescribeSurplus() const;
   /// How many gifts of a month the account could not use today.
   int CountUselessGifts() const;
-  int GetMissionsWon() const { return missions_won_; }
   /// Days on which no mission could be played, though a hero had rested.
   int GetDaysStuck() const { return days_stuck_; }
   /// A line for a table, below `GetTitles`.

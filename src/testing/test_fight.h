@@ -47,7 +47,7 @@ class TestFight {
   ~TestFight();
 
   void Step(int steps = 1);
-  /// The same, but heals everybody before each step, so that the fight never ends.
+  /// Like `Step`, but heals everybody before each step, so that the fight never ends.
   void StepUndying(int steps = 1);
   /// The program's work between the steps, such as freeing destroyed objects.
   void FinishFrame();
