@@ -83,7 +83,7 @@ class Heroes : public testing::Test {
 
   struct Volley {
     int Seconds = 60;
-    bool RestsInTime = true;
+    bool AvoidsOverheating = true;
     /// A buff that the shooter has during the whole time; null for none.
     const char* Buff = nullptr;
   };
@@ -97,7 +97,7 @@ class Heroes : public testing::Test {
         GameService::GetSim().BuffController->ApplyBuffStack({}, shooter, volley.Buff);
       const float next_heat =
           weapon.GetHeatValue() + static_cast<float>(weapon.GetTotalHeatPerShot());
-      const bool rests = volley.RestsInTime && next_heat >= WeaponSimComponent::MAX_HEAT;
+      const bool rests = volley.AvoidsOverheating && next_heat >= WeaponSimComponent::MAX_HEAT;
       const bool is_charged = weapon.GetInfo().IsChargeShot && weapon.GetChargePct() >= 1;
       if (weapon.IsTriggerHeld() && (rests || is_charged)) weapon.OnWeaponReleased();
       if (!weapon.IsTriggerHeld() && !rests && !is_charged) weapon.OnTriggerWeapon();
@@ -186,7 +186,7 @@ TEST_P(EachHero, CanDieWhileUsingItsAbilityAndAllEffectsEnd) {
 TEST_P(EachHero, FiresMoreShotsIfTheWeaponNeverOverheats) {
   Entity& hero = Add(GetParam(), 'a', {});
   if (hero.Get<WeaponSimComponent>()->GetInfo().IsChargeShot) GTEST_SKIP() << "it has no heat";
-  const int held = CountShots(hero, {.RestsInTime = false});
+  const int held = CountShots(hero, {.AvoidsOverheating = false});
   world.Step(15 * kSecond);
   EXPECT_GT(CountShots(hero, {}), held * 21 / 20);
 }

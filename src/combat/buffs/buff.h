@@ -26,8 +26,8 @@ class Buff {
 
   // In all functions below, `owner` is the buff's owner, and must have a `BuffSimComponent`.
 
-  /// Adds a stack, unless the buff already has its maximum number of stacks. In both cases, the
-  /// buff's duration restarts if `BuffInfo::IsRefreshOnStack` is set.
+  /// Adds a stack, unless the buff already has its maximum number of stacks. The buff's duration
+  /// restarts if `BuffInfo::IsRefreshOnStack` is set, or if the buff has only one stack afterwards.
   void AddStack(Entity& owner);
   void RemoveStack(Entity& owner);
   void ClearStacks(Entity& owner);

@@ -45,7 +45,8 @@ struct BuffInfo {
   std::string_view DurationFormula;
   std::string_view MaxStackFormula;
   std::string_view ProcChanceFormula;
-  /// Whether the duration restarts each time the buff is applied again.
+  /// Whether the duration restarts each time the buff is applied again. For a buff that only has
+  /// one stack, it always does.
   bool IsRefreshOnStack = false;
 
   // For buffs that periodically deal damage or heal: the delay before the first effect, and the

@@ -11,7 +11,7 @@ namespace Vantor {
 BuffManager::BuffManager() {
   for (const Row& row : Service::GetContentDatabase().GetRows(SheetId::Buffs)) {
     const auto [known, is_new] =
-        network_hash_ids_.emplace(static_cast<uint32_t>(row.GetOrder()), row.GetUid());
+        uids_by_index_.emplace(static_cast<uint32_t>(row.GetOrder()), row.GetUid());
     if (is_new) continue;
     Debug::LogErrorFormat(
         "The buffs {0} and {1} have the same place in their files: peers cannot "
@@ -21,8 +21,8 @@ BuffManager::BuffManager() {
 }
 
 std::string_view BuffManager::GetBuffUid(uint32_t index) const {
-  const auto found = network_hash_ids_.find(index);
-  return found == network_hash_ids_.end() ? "" : found->second;
+  const auto found = uids_by_index_.find(index);
+  return found == uids_by_index_.end() ? "" : found->second;
 }
 
 }  // namespace Vantor

@@ -18,7 +18,7 @@ class BuffManager {
   std::string_view GetBuffUid(uint32_t index) const;
 
  private:
-  std::map<uint32_t, std::string_view> network_hash_ids_;
+  std::map<uint32_t, std::string_view> uids_by_index_;
 };
 
 }  // namespace Vantor

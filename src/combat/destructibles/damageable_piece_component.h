@@ -23,8 +23,8 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
   void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }
 };
 
-/// The health of one piece of a destructible object. It is never negative, and its changes send no
-/// events.
+/// The health of one piece of a destructible object. It is never negative. `HealthDecreased` and
+/// `HealthIncreased` aren't sent for it.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
   /// Other pieces may absorb damage first, see `DamageablePieceComponent::SupportedPiece`. Returns

@@ -41,8 +41,8 @@ class DamageManager {
   DamageManager();
 
   int CalculateBaseDamage(int damage_rating) const;
-  /// Like the function above, but the buffs of attacker and target change the rating first. The
-  /// target may be null.
+  /// Converts the damage rating after the buffs of attacker and target have changed it. The target
+  /// may be null.
   int CalculateBaseDamage(int damage_rating, const Entity* target, const DamageCause& cause) const;
 
   // The following functions deal damage, and return its amount. They send the event `EntityDamaged`

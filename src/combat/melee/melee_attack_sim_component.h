@@ -14,7 +14,7 @@ PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Re
 /// The state of a melee attack.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
-  /// Seconds since the beginning of that state.
+  /// Seconds since `CurrentState` has begun.
   float StateTimer = 0;
   Vector3 OriginPos;
   Vector3 DestinationPos;

@@ -13,7 +13,7 @@ PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 /// The state of a melee defense.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
-  /// Seconds since the beginning of that state.
+  /// Seconds since `CurrentState` has begun.
   float StateTimer = 0;
   /// The last melee attacker that landed while this character was ready to defend itself.
   EntityHandle AttackerEntity;

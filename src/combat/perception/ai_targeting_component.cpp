@@ -34,7 +34,7 @@ constexpr float kMinBoundMissRadius = 1;
 constexpr float kMinCompleteMissAngle = 200;
 constexpr float kMaxCompleteMissAngle = 340;
 
-/// Returns true with the probability `success_rate`, from 0 to 1. Always draws one random number,
+/// Returns true with the probability `success_rate`, from 0 to 1. Always uses one random number,
 /// even if the result is certain.
 bool RandomRoll(float success_rate) {
   const int draw = Service::GetSim().GetSimRand().Range(0, kPercentGranularity);

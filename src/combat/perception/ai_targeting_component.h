@@ -21,8 +21,8 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
 
   /// The character aims at the target immediately and never misses.
   void PerfectTrackTarget(bool is_headshot);
-  /// The character turns toward the target over several steps. A random draw decides whether the
-  /// character aims to hit or to miss. `is_force_update`: whether to draw again if the target is
+  /// The character turns toward the target over several steps. Whether the character aims to hit or
+  /// to miss is decided at random. `is_force_update`: whether to decide this again if the target is
   /// already tracked.
   void TryTrackTarget(bool is_force_update);
   void StopTracking();

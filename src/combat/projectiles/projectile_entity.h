@@ -57,7 +57,7 @@ struct ProjectileShot {
   /// projectile starts at this locator (a marked point) of the shooter's model.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
-  /// The projectile flies to the sum of these two. `EndPosition` is the target's position;
+  /// The projectile flies to `EndPosition + HitOffset`. `EndPosition` is the target's position;
   /// `HitOffset` leads from there to the point aimed at.
   Vector3 EndPosition = {};
   Vector3 HitOffset = {};

@@ -21,7 +21,7 @@ namespace Vantor {
 
 /// Sends an event to the projectile's view. Does nothing in the server's simulation, because its
 /// projectiles aren't shown.
-static void TellProjectileView(EventId id, Object& payload) {
+static void SendToProjectileView(EventId id, Object& payload) {
   if (Service::GetSim().IsClient()) SendClientEvent(id, payload);
 }
 
@@ -160,7 +160,8 @@ bool ProjectileSimComponent::CheckForProjectileProtection() {
     ProcessDeflection(*protection);
   }
   if (presence && is_frozen != was_frozen) {
-    TellProjectileView(is_frozen ? EventId::ProjectileFrozen : EventId::ProjectileUnFrozen, entity);
+    SendToProjectileView(is_frozen ? EventId::ProjectileFrozen : EventId::ProjectileUnFrozen,
+                         entity);
   }
   return presence && !is_frozen;
 }
@@ -200,7 +201,7 @@ void ProjectileSimComponent::ProcessDeflection(const ProjectileProtectionVolume&
   entity.Get<GroupComponent>()->CopyFrom(*owner.Get<GroupComponent>());
 
   ProjectileProtectionEventCookie cookie(entity, protection, target, end - offset, offset);
-  TellProjectileView(EventId::ProjectileDeflected, cookie);
+  SendToProjectileView(EventId::ProjectileDeflected, cookie);
 }
 
 void ProjectileSimComponent::AddState(StateHash& hash) const {

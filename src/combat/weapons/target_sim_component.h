@@ -14,7 +14,8 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
  public:
   /// An invalid target is treated as null. Sends `TargetChanged` if the target changes.
   void SetTarget(Entity* target);
-  /// Like the function above, but also sets the point at which the character aims.
+  /// Sets the target, and the point and collider at which the character aims. An invalid target is
+  /// treated as null.
   void SetTarget(Entity* target, const Vector3& hit_location, const Ref<Collider>& hit_collider);
   void ClearTarget() { SetTarget(nullptr); }
   /// Copies the target of another character of the tag team. Sends no event.

@@ -80,7 +80,7 @@ TEST_F(WeaponTest, AutomaticFireKeepsItsExactRate) {
   weapon.OnWeaponReleased();
   ASSERT_FALSE(weapon.IsCooledDown());
 
-  EXPECT_TRUE(weapon.OnTriggerWeapon()) << "it will fire, so the peers must hear of it";
+  EXPECT_TRUE(weapon.OnTriggerWeapon()) << "it will fire, so this must be sent to the peers";
   EXPECT_EQ(weapon.GetQueuedAttackVersion(), 2);
   EXPECT_EQ(Watch(3).size(), 1);
   weapon.OnWeaponReleased();
@@ -123,7 +123,7 @@ TEST_F(WeaponTest, AnOverheatedWeaponCannotFireUntilItIsCold) {
     EXPECT_EQ(Watch(1, EventId::WeaponOverHeated).size(), overheats);
     EXPECT_FLOAT_EQ(weapon.GetHeatValue(), test.After);
     EXPECT_EQ(Watch(60, EventId::WeaponCooled), overheats ? Steps{test.StepsToCool} : Steps());
-    EXPECT_EQ(Watch(200).empty(), overheats) << "an overheat lets go of the trigger";
+    EXPECT_EQ(Watch(200).empty(), overheats) << "overheating releases the trigger";
   }
 
   WeaponSimComponent& weapon = Arm({});
