@@ -19,8 +19,8 @@ void AbilityNetworkBehavior::Update() {
   auto* ability = GetEntity().Get<AbilitySimComponent>();
   const bool is_benched = !GetEntity().Is(&CharacterComponent::IsInPlay);
   if (!ability || !(IsLocalPlayer() || is_benched) || !HasNewVersion(*ability)) return;
-  // The server has refused the swap to this hero. When he comes in later, he must not use the
-  // ability by himself. Opponents also get here, but their cooldown only matters on the server.
+  // The server has refused the swap to this hero. The use of his ability is therefore never sent,
+  // and its cooldown ends. Opponents also get here, but their cooldown only matters on the server.
   if (!IsLocalPlayer()) return ability->SetCooldown(0);
   const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);
@@ -34,7 +34,7 @@ void AbilityNetworkBehavior::FixedUpdate(float dt) {
   const auto ready = std::exchange(ready_version_, std::nullopt);
   if (ready && *ready == static_cast<uint32_t>(ability->GetVersion())) ability->SetCooldown(0);
   if (IsLocalPlayer()) return;
-  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) CarryOutOrder(dt);
+  if (order_timer_ > 0 && PlayerOrders::CanApplyYet(GetEntity(), IsServer())) CarryOutOrder(dt);
   ability = GetEntity().Get<AbilitySimComponent>();
   if (!ability || !IsServer()) return;
   if (HasNewVersion(*ability)) {
@@ -58,7 +58,7 @@ void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  // Otherwise the ability has no target: an opponent died while the order was on its way.
+  // Without a cooldown, only a target is missing: an opponent died while the order was on its way.
   if (can_act && ability.IsInCooldown()) LogRefusal("an ability");
 }
 

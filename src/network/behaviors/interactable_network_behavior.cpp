@@ -17,7 +17,7 @@ void InteractableNetworkBehavior::FixedUpdate(float dt) {
   auto* interactable = GetEntity().Get<InteractableSimComponent>();
   if (!interactable || IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) order_timer_ = 0;
-  if (order_timer_ > 0 && PlayerOrders::IsTime(GetEntity(), IsServer())) {
+  if (order_timer_ > 0 && PlayerOrders::CanApplyYet(GetEntity(), IsServer())) {
     order_timer_ -= dt;
     const EntityHandle handle(&GetEntity());
     const int version = interactable->GetVersion();

@@ -442,7 +442,7 @@ TEST(Match, ClientsNeverReviveHeroesThemselves) {
   EXPECT_EQ(match.Compare(), "");
 }
 
-TEST(Match, ASuccessorWhomTheClientPredictedStartsWhereTheServerSays) {
+TEST(Match, AHeroWhoseSwapTheClientPredictedStartsAtTheServersPosition) {
   TestMatch match({.Heroes = {"charRook", "charMarrow"}, .Line = {.Delay = 0.1}});
   match.Step(60);
   Entity& fallen = *match.GetHero();

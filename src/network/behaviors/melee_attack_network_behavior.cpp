@@ -15,7 +15,7 @@ void MeleeAttackNetworkBehavior::Awake() {
 
 void MeleeAttackNetworkBehavior::FixedUpdate(float) {
   if (!GetEntity().Has<MeleeAttackSimComponent>()) return;
-  if (is_wanted_ && PlayerOrders::IsTime(GetEntity(), IsServer())) {
+  if (is_wanted_ && PlayerOrders::CanApplyYet(GetEntity(), IsServer())) {
     is_wanted_ = false;
     if (IsClient() || PlayerOrders::CanAct(GetEntity())) {
       MeleeUtils::StartMeleeAttack(GetEntity(), nullptr);

@@ -20,7 +20,7 @@ void MovementNetworkBehavior::FixedUpdate(float) {
   auto* movement = GetEntity().Get<MovementSimComponent>();
   const auto* location = GetEntity().Get<LocationSimComponent>();
   if (!movement || !location || IsLocalPlayer()) return;
-  if (pending_ && PlayerOrders::IsTime(GetEntity(), IsServer())) {
+  if (pending_ && PlayerOrders::CanApplyYet(GetEntity(), IsServer())) {
     const Way way = *std::exchange(pending_, std::nullopt);
     if (IsClient() || PlayerOrders::CanAct(GetEntity())) {
       movement->StartFollowingPath(location->GetGroundPosition(), way.Destination, way.Waypoints);

@@ -31,7 +31,7 @@ void NodeMovementNetworkBehavior::Update() {
 void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (!GetEntity().Has<NodeMovementComponent>()) return;
   if (!is_placed_) IsServer() ? PublishPlace() : TakePlace();
-  if (pending_ && (IsLocalPlayer() || PlayerOrders::IsTime(GetEntity(), IsServer()))) {
+  if (pending_ && (IsLocalPlayer() || PlayerOrders::CanApplyYet(GetEntity(), IsServer()))) {
     const EntityHandle handle(&GetEntity());
     const bool is_done = CarryOut(*pending_);
     if (!handle.Find<NodeMovementComponent>()) return;
@@ -39,7 +39,7 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
     is_retry_ = true;
   }
   if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
-    // Otherwise his next path wouldn't be sent if it has the same end as his last one.
+    // Makes `SendOrder` send the position again after the character's return.
     if (IsServer()) last_order_.reset();
     return;
   }

@@ -28,7 +28,8 @@ void WeaponNetworkBehavior::FixedUpdate(float dt) {
   if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsInPlay)) stance_->SendAtRest(dt);
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
-  if (PlayerOrders::IsTime(GetEntity(), IsServer()) && !stance_->Orders.Execute(GetEntity(), dt)) {
+  if (PlayerOrders::CanApplyYet(GetEntity(), IsServer()) &&
+      !stance_->Orders.Execute(GetEntity(), dt)) {
     LogRefusal("an attack");
   }
   if (IsServer()) SendOrders();
@@ -39,7 +40,7 @@ void WeaponNetworkBehavior::SendOrders() {
   if (!stance) return;
   uint32_t attacks = 0;
   int attack_version = 0;
-  const auto tell_attacks = [&] {
+  const auto send_attacks = [&] {
     if (attacks > 0) SendAttacks(static_cast<uint32_t>(attack_version), std::exchange(attacks, 0));
   };
   stance->GetOrders().ReadNew(sent_orders_, [&](const CombatOrderLog::Entry& entry) {
@@ -48,7 +49,7 @@ void WeaponNetworkBehavior::SendOrders() {
       attack_version = entry.Version;
       return;
     }
-    tell_attacks();
+    send_attacks();
     const auto version = static_cast<uint32_t>(entry.Version);
     const auto yield = static_cast<uint32_t>(entry.Yield);
     if (entry.Order != CombatOrder::Release) {
@@ -59,7 +60,7 @@ void WeaponNetworkBehavior::SendOrders() {
       Call<&WeaponNetworkBehavior::CmdRelease>(version, yield);
     }
   });
-  tell_attacks();
+  send_attacks();
 }
 
 void WeaponNetworkBehavior::SendAttacks(uint32_t version, uint32_t count) {

@@ -36,7 +36,7 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   /// Informs the clients of `count` new attacks. `rng_count`: how many numbers the weapon's random
   /// generator on the server has produced in total.
   void RpcAttack(PackedUInt32 version, PackedUInt32 count, PackedUInt32 rng_count);
-  /// These report that the trigger was released. `version` is ignored. `yield`: how many shots the
+  /// Reports that the trigger was released. `version` is ignored. `yield`: how many shots the
   /// sender's weapon has fired since the trigger was pressed. For a weapon that charges up, its
   /// charge in percent.
   void CmdRelease(PackedUInt32 version, PackedUInt32 yield);

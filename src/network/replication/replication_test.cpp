@@ -254,7 +254,7 @@ TEST_F(ReplicationTest, PlayersStartAtTheScenesSpawnPointsInTurn) {
   for (const int place : {0, 2, 0}) EXPECT_EQ(manager_.GetStartPosition(), places[place]);
 }
 
-TEST_F(ReplicationTest, BehavioursOfADestroyedEntityEndAlsoAfterAnException) {
+TEST_F(ReplicationTest, ADestroyedEntitysBehavioursAreFreedEvenAfterAnException) {
   Entity& entity = *manager_.Instantiate(true, manager_.Lamp, {}, {});
   const auto held = std::make_shared<int>();
   GetLamp(&entity).OnFrame = [held] { throw Exception("burnt out"); };
