@@ -154,7 +154,7 @@ std::string ReadAddress(const ServicesFolder& folder) {
   return std::string(AsText(Files::ReadAll(folder.GetAddress())));
 }
 
-void TellDirector(const std::string& address) {
+void PrintDirectorUrl(const std::string& address) {
   std::puts((address + LocalServices::DIRECTOR_PATH).c_str());
   std::fflush(stdout);
 }
@@ -206,21 +206,21 @@ int Serve(const Arguments& arguments) {
   FileLock running(folder.GetRunningLock());
   if (!running.TryLockAlone()) {
     const std::string address = ReadAddress(folder);
-    // Whoever names an address would send the players there.
+    // Otherwise the operator would give players an address at which no services listen.
     if (arguments.Host != WebServer::LOOPBACK &&
         !address.starts_with("http://" + arguments.Host + ":")) {
       throw Exception(
           Format("Services run on {0} already, at {1}. End them first, to listen on {2}",
                  folder.GetPath(), address, arguments.Host));
     }
-    TellDirector(address);
+    PrintDirectorUrl(address);
     return 0;
   }
   const LocalServices services(arguments.Backend, arguments.Relay, arguments.Game, arguments.Host,
                                arguments.Port);
   Files::WriteAll(folder.GetAddress(), AsBytes(services.GetAddress()));
   starting.reset();
-  TellDirector(services.GetAddress());
+  PrintDirectorUrl(services.GetAddress());
 
   if (arguments.EndsUnused) {
     // Programs that use the services hold a lock. This thread waits until all of them have released

@@ -22,7 +22,7 @@ constexpr Database::Sql kSchema = R"(
     id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender TEXT NOT NULL,
     text TEXT NOT NULL);
   CREATE INDEX IF NOT EXISTS messages_by_channel ON messages (channel, id);
-  -- Of members who have left.
+  -- The chat passes of members who have left.
   CREATE TABLE IF NOT EXISTS ended_passes (pass TEXT PRIMARY KEY);
 )";
 

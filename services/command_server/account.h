@@ -61,7 +61,7 @@ class OpenAccount : public Account {
   Backend& backend_;
   TarvoShared::SharedContext* outer_context_;
   TarvoShared::SharedContext context_;
-  /// The stored values of the account's other members.
+  /// The values of `LoginTime` and `ArenaEvent` in the database.
   const int64_t stored_login_time_;
   const std::string stored_event_;
   size_t saved_bytes_ = 0;

@@ -101,9 +101,9 @@ void AllianceFeed::BeginToListen(Call& call) {
                             {call.PlayerId, call.Account->LoginTime});
 }
 
-/// Tells the player about the alliance's weekly crate of rewards: once when the week begins, and
+/// Notifies the player of the alliance's weekly crate of rewards: once when the week begins, and
 /// once when the crate can be collected.
-static void TellOfCrate(Backend& backend, std::string_view player_id) {
+static void NotifyOfCrate(Backend& backend, std::string_view player_id) {
   const auto rows = backend.Database.Run(
       "SELECT begun_week, full_week, joined, alliance FROM alliance_members WHERE player = ?",
       {player_id});
@@ -136,7 +136,7 @@ void AllianceFeed::AddNews(Call& call) {
       call.Account->LoginTime) {
     return;
   }
-  TellOfCrate(call.Backend, call.PlayerId);
+  NotifyOfCrate(call.Backend, call.PlayerId);
   const auto news = database.Run(
       "SELECT alliance, name, type FROM news WHERE player = ? ORDER BY rowid", {call.PlayerId});
   if (news.empty()) return;

@@ -42,7 +42,7 @@ Alliances::Member ReadMember(Backend& backend, const CrateWeek& week, const Data
   return member;
 }
 
-void End(Database& database, std::string_view id) {
+void DeleteAlliance(Database& database, std::string_view id) {
   database.Run("DELETE FROM alliances WHERE id = ?", {id});
   database.Run("DELETE FROM alliance_wins WHERE alliance = ?", {id});
   database.Run("DELETE FROM alliance_feed WHERE alliance = ?", {id});
@@ -177,7 +177,8 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   backend.Database.Run("DELETE FROM alliance_members WHERE player = ?", {View(member->PlayerId)});
   backend.Database.Run("INSERT INTO ended_chat_passes (pass) VALUES (?)",
                        {GetChatPass(backend, alliance, member)});
-  // Otherwise somebody could join an open alliance, replace all messages, and leave again.
+  // Also deletes the chat messages of members who leave within a day. Otherwise somebody could join
+  // an open alliance, replace all messages, and leave again.
   const int64_t stay = backend.Clock.GetNow() - member->JoinDate.ToUnixMilliseconds();
   if (is_ejected || stay < DateTimeUtils::ONE_DAY_MS) {
     backend.Database.Run("INSERT INTO unwanted_talkers (channel, talker) VALUES (?, ?)",
@@ -187,7 +188,7 @@ void Alliances::Leave(Backend& backend, const GuildResult& alliance, const Membe
   // Finds the highest-ranking of the other members. The list is sorted by rank, highest first.
   const auto next =
       std::ranges::find_if(*alliance.Members, [&](const Member& other) { return other != member; });
-  if (next == alliance.Members->end()) return End(backend.Database, View(alliance.Id));
+  if (next == alliance.Members->end()) return DeleteAlliance(backend.Database, View(alliance.Id));
   if (member->Role == static_cast<int32_t>(GuildRole::Leader)) {
     SetRole(backend, alliance, *next, member->Role);
   }

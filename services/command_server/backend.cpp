@@ -168,7 +168,7 @@ static constexpr Database::Sql kSchema = R"(
   CREATE INDEX IF NOT EXISTS address_shares_by_time ON address_shares (until);
   CREATE TRIGGER IF NOT EXISTS shares_of_requests AFTER DELETE ON alliance_requests BEGIN
     DELETE FROM address_shares WHERE what = 'request ' || old.alliance AND player = old.player; END;
-  -- The share of an ejected member has another end.
+  -- The share of an ejected member is kept until it expires.
   CREATE TRIGGER IF NOT EXISTS shares_of_members AFTER DELETE ON alliance_members BEGIN
     DELETE FROM address_shares WHERE what = 'alliance ' || old.alliance AND player = old.player
     AND until = 0x7FFFFFFFFFFFFFFF; END;
@@ -302,7 +302,7 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
   }
   const std::string path = Folder.GetLog();
   const bool exists = Files::Exists(path);
-  // The operator may have deleted or moved it.
+  // The operator may have deleted or moved the file.
   if (!exists) log_.reset();
   if (!log_) log_bytes_ = exists ? std::filesystem::file_size(path) : 0;
   if (log_bytes_ > kMaxLogBytes) {

@@ -24,8 +24,8 @@ class BackendClock {
     int64_t Forward = 0;
     int64_t Back = 0;
   };
-  /// How far the system time was set since games may have seen it, in milliseconds. To be called
-  /// whenever they may see it.
+  /// The largest amounts, in milliseconds, by which the system time was set forward and back since
+  /// any earlier call. Call this whenever a game may receive the backend's time.
   Shift GetShift();
 
  private:

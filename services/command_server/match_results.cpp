@@ -197,7 +197,7 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
   if (rows.empty()) return;
   if (rows[0].GetInt("is_hosted") != 0) {
     const int64_t duration = backend.Clock.GetNow() - rows[0].GetInt("begin");
-    // It is negative if the clock was set back.
+    // `duration` is negative if the clock was set back.
     const bool has_lasted = duration < 0 || duration >= kShortestMatch;
     Require(View(report.WinningPlayers).empty() || has_lasted, GameStatus::InvalidArgument,
             "The match has only just begun");

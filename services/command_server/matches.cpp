@@ -259,7 +259,8 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
 /// Many missed matches by other players of the same network address also make it longer. Otherwise
 /// somebody could keep missing matches with new accounts.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
-  constexpr int64_t kOfHouse = 20;
+  // How many missed matches of other players at the address are ignored.
+  constexpr int64_t kIgnoredOfOthers = 20;
   // The time for players who haven't missed a match. It is shorter than the interval between two
   // polls, so that the player can be matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
@@ -280,7 +281,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
       "(SELECT * FROM contestants JOIN matches USING (room) "
       "WHERE player = a.player AND standing <= ? AND is_hosted = 0)",
       {address, player_id, static_cast<int64_t>(Standing::Playing)});
-  return kUsual + (own * own + std::max(others - kOfHouse, int64_t{0})) * kForAbsence;
+  return kUsual + (own * own + std::max(others - kIgnoredOfOthers, int64_t{0})) * kForAbsence;
 }
 
 /// Returns the region in which the player searches. Ignores a region that the relay doesn't have.
@@ -357,9 +358,9 @@ void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   if (waited >= patience) BeginBotMatch(backend, account, contestant, map, address);
 }
 
-/// The reply that invites the player to a match.
-FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
-                            const Database::Row& match) {
+/// Records that the player was invited to the match, and returns the invitation.
+FindMatchResult InviteToMatch(Backend& backend, std::string_view player_id,
+                              const Database::Row& match) {
   const std::string& room = match.GetText("room");
   backend.Database.Run("UPDATE contestants SET standing = ? WHERE room = ? AND player = ?",
                        {static_cast<int64_t>(Standing::Playing), room, player_id});
@@ -386,7 +387,7 @@ FindMatchResult TellOfMatch(Backend& backend, std::string_view player_id,
 }  // namespace
 
 /// Deletes old records of missed matches. Cancels matches that no player has joined in time.
-static void ForgetWhatIsOver(Backend& backend) {
+static void RemoveExpired(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
                        {now - DateTimeUtils::ONE_HOUR_MS, now});
@@ -404,7 +405,7 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   // ends the match.
   constexpr int32_t kUntilNoticed = 15;
   Backend& backend = call.Backend;
-  ForgetWhatIsOver(backend);
+  RemoveExpired(backend);
   const std::shared_ptr<BattleGetResultsResult> booked = BookMissed(call);
   const auto find_open = [&] {
     return backend.Database.Run(
@@ -417,7 +418,8 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   const auto is_called = [&] {
     return !open.empty() && open[0].GetInt("standing") == static_cast<int64_t>(Standing::Called);
   };
-  // Nobody has entered the match's room yet, and this player won't any more. The others would have.
+  // Nobody has entered the match's room yet, and this player no longer will. So the match is
+  // cancelled, and only this player counts as absent.
   if (!open.empty() && !is_called() && !args.ShouldCancel && open[0].GetInt("has_battle") != 0 &&
       open[0].GetInt("has_server") == 0) {
     EndWithoutReport(backend, open[0].GetText("room"), call.PlayerId);
@@ -449,7 +451,7 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   }
   // The player is invited even after cancelling the search, because the opponent is already
   // waiting.
-  if (is_called()) result = TellOfMatch(backend, call.PlayerId, open[0]);
+  if (is_called()) result = InviteToMatch(backend, call.PlayerId, open[0]);
   if (booked) result.PlayerModel = call.Account->Player;
   return result;
 }

@@ -50,7 +50,7 @@ void EndByDevice(Backend& backend, std::string_view player_id,
 /// Credits the results of all finished matches to the open account, and returns the latest one.
 /// Returns null if there are none, or if all of these matches were cancelled.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Call& call);
-/// Like `Book`, for a game that doesn't show results now. A message tells it of a defeat.
+/// Like `Book`, for a game that doesn't show results now. A message informs the game of a defeat.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> BookMissed(Call& call);
 
 }  // namespace Matches

@@ -176,7 +176,7 @@ TEST_F(MatchesTest, ThePlayerIsRankedAfterTheFirstMatchOfAnEvent) {
   }
 }
 
-TEST_F(MatchesTest, OnlyTheFewBestAccountsOfAnAddressAreRanked) {
+TEST_F(MatchesTest, OnlyTheBestAccountsOfAnAddressAreRanked) {
   IsLocal = false;
   std::vector<TestPlayer> players;
   std::string places;
@@ -350,7 +350,7 @@ TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   EXPECT_EQ(Search(other).WaitTime, 0);
 }
 
-TEST_F(MatchesTest, BothPlayersCanSearchAgainAtOnceIfNeitherHasEntered) {
+TEST_F(MatchesTest, BothPlayersCanSearchAgainAtOnceIfNeitherHasEnteredTheRoom) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
   const OptionalText room = Meet(one, other);
@@ -396,7 +396,7 @@ TEST_F(MatchesTest, OnlyThePlayerWhoLeavesTheRoomBeforeTheMatchBeginsCountsAsAbs
     }
     Matches::OnPlayer(*Backend, *room, stranger.Id, false);
     BattleEndArgs report = Report(room, "-", {});
-    // The other one was still loading.
+    // The game of `one` was still loading.
     report.LosingPlayers = {Describe(one, false), Describe(stranger, false)};
     SendSigned(one, "external2.battle.end", std::move(report));
   }
@@ -491,11 +491,12 @@ TEST_F(MatchesTest, PlayersWhoKeepMissingMatchesCanOnlyFightBots) {
   }
 }
 
-TEST_F(MatchesTest, AMatchAgainstABotMakesUpForFewMissedMatches) {
+TEST_F(MatchesTest, AMatchAgainstABotMakesUpForAFewMissedMatches) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer player = AddPlayer();
   TestPlayer partner = AddPlayer();
-  // Whether they have met. If not, both have got bots, and the player's match has lasted a minute.
+  // Returns whether the two were matched. If not, both have got bots, and the player's match has
+  // lasted a minute.
   const auto meet = [&](bool does_server_crash) {
     FindMatchResult match;
     FindMatchResult of_partner;

@@ -61,7 +61,7 @@ TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
 }
 
-TEST_F(BattleServersTest, HasNoRoomForAWhileAfterAFailedStart) {
+TEST_F(BattleServersTest, StartsNoMoreServersForAWhileAfterAFailedStart) {
   Start("exec sleep 100");
   chmod((Folder.GetPath() + "/program").c_str(), 0);
   EXPECT_TRUE(Servers->HasRoom());
@@ -77,7 +77,7 @@ TEST_F(BattleServersTest, HasNoRoomForAWhileAfterAFailedStart) {
   }
 }
 
-TEST_F(BattleServersTest, AllProcessesEndWithTheServices) {
+TEST_F(BattleServersTest, AllProcessesAreKilledWhenTheServicesEnd) {
   Start("exec sleep 100");
   EXPECT_TRUE(Servers->Start({.Room = "one"}));
   EXPECT_TRUE(Servers->Start({.Room = "two"}));

@@ -187,7 +187,7 @@ TEST(LocalServices, EndWhenNoProgramUsesThemAnymore) {
   program.get();
 }
 
-TEST(LocalServices, EndCleanlyByEachSignal) {
+TEST(LocalServices, EndCleanlyOnEachTerminationSignal) {
   const TemporaryFolder folder;
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
     TestServices services(folder.GetPath());

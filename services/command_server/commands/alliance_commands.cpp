@@ -235,7 +235,7 @@ void AddRequest(Call& call, const GuildResult& alliance) {
                       {call.PlayerId, View(alliance.Id)}) > 0) {
     return;
   }
-  // Officers have to refuse each request individually.
+  // Limits requests, because officers have to refuse each of them individually.
   RequireShare(call, "request " + *alliance.Id);
   const int64_t id =
       AllianceFeed::Add(call.Backend, View(alliance.Id),

@@ -192,9 +192,9 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
-  // A new player's first battle comes before the first visit home, where the game refreshes them.
+  // The game refreshes operations at home, but a new player's first battle comes before that.
   if (player.DailyOperations->ExpireTimestamp == 0) RefreshOperations(player);
-  // For instance because the player had closed the game during the match.
+  // The player may have closed the game before it could request a match's result.
   Matches::BookMissed(call);
   ArenaEvents::CloseEndedEvent(call.Backend, account);
 
