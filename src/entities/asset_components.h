@@ -15,8 +15,8 @@ class EntityAssetManager;
 
 namespace Vantor {
 
-/// A copy in the scene of something that was loaded, or is still being loaded. Holds the asset, and
-/// destroys its copy with itself.
+/// A scene object that was copied from an asset, or will be once that is loaded. Holds the asset,
+/// and destroys the object in its destructor.
 struct EntityAsset {
   EntityAsset() = default;
   EntityAsset(EntityAsset&& other) noexcept { *this = std::move(other); }
@@ -37,17 +37,17 @@ struct EntityAsset {
 /// An entity's model.
 class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent> {
  public:
-  /// Null while it loads.
+  /// Null while the model loads.
   const Ref<SceneObject>& GetObject() const { return asset_.Object; }
-  /// Also null for an entity without a model.
+  /// Null while the model loads, and for an entity without one.
   static Ref<SceneObject> FindObject(const Entity& entity) {
     const auto* asset = entity.Get<PrimaryAssetComponent>();
     return asset ? asset->GetObject() : nullptr;
   }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Hands the object over, for the next entity of its kind. Cancels a running load; the result is
-  /// then empty.
+  /// Hands the model over, so that the next entity of the same kind can use it. Cancels a running
+  /// load; the result is then empty.
   EntityAsset TakeAsset() {
     EntityAsset taken = std::exchange(asset_, {});
     return taken.Object ? std::move(taken) : EntityAsset();
@@ -62,7 +62,7 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   EntityAsset asset_;
 };
 
-/// An entity's additional objects, by keys that their owner chooses.
+/// An entity's further scene objects, by keys that the caller chooses.
 class SecondaryAssetsComponent final : public CustomComponent<SecondaryAssetsComponent> {
  public:
   /// Null if there is none, or while it loads.

@@ -16,36 +16,35 @@ namespace Pellix {
 class Entity;
 class StateHash;
 
-/// A part of an entity: state of one kind, which systems step. Components are pooled and used again
-/// for other entities.
+/// A part of an entity: one aspect of its state, which systems update. Components are pooled and
+/// reused for other entities.
 class ComponentBase : public Object, public IPoolable {
  public:
   static constexpr int TYPE_COUNT = Vantor::ComponentFamilies::COUNT;
 
-  /// The place of the component's family in an entity.
+  /// The index of the component's family in every entity.
   int GetTypeId() const { return type_id_; }
   /// Null while the component is not attached.
   Entity* GetAttachedEntity() const { return attached_entity_; }
   bool IsAttached() const { return attached_entity_ != nullptr; }
 
-  /// Everything of it that can make a difference to later steps of its simulation. What belongs to
-  /// the view has nothing to add.
+  /// Adds everything that can affect later steps of the simulation. Components of the view add
+  /// nothing.
   virtual void AddState(StateHash& hash) const { static_cast<void>(hash); }
 
  protected:
   explicit ComponentBase(int type_id) : type_id_(type_id) {}
 
-  /// About the component's entity, to the observers in the current simulation. They may do anything
-  /// to the entity.
+  /// Sends an event about the component's entity to the observers in the current simulation. They
+  /// may do anything to the entity.
   void SendEvent(Vantor::EventId id) const;
-  /// Tells the player of this device why an order to the entity comes to nothing, if he leads it.
-  /// Returns false.
+  /// Tells the local player why an order to the entity is refused, if it is his. Returns false.
   bool Refuse(Vantor::EventId reason) const;
 
-  // The entity has the component in both calls.
+  // The component is attached during both calls.
 
   virtual void OnAttached(Entity& entity) { static_cast<void>(entity); }
-  /// Must leave the component as it was made: the next entity gets it like this.
+  /// Must reset the component to its initial state, in which the next entity gets it.
   virtual void OnDetached(Entity& entity) { static_cast<void>(entity); }
 
  private:
@@ -56,8 +55,8 @@ class ComponentBase : public Object, public IPoolable {
   bool is_detaching_ = false;
 };
 
-/// Base of a component family, which must stand in `component_families.h`. Classes below `T` belong
-/// to the same family: an entity has only one of them.
+/// Base of a component family, which must be listed in `component_families.h`. Classes derived from
+/// `T` belong to the same family: an entity has only one of them.
 template <class T>
 class CustomComponent : public ComponentBase {
  public:

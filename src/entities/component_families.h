@@ -4,12 +4,12 @@
 
 namespace Pellix {
 
-/// A list of classes, which may still be unknown but for their names.
+/// A list of classes, which need only be declared.
 template <class... Families>
 struct FamilyList {
   static constexpr int COUNT = sizeof...(Families);
 
-  /// The place in the list, or `COUNT`.
+  /// The index of `T` in the list; `COUNT` if it is missing.
   template <class T>
   static constexpr int Find() {
     int place = 0;
@@ -22,8 +22,8 @@ struct FamilyList {
 
 namespace Vantor {
 
-/// Every component family of the game. An entity has a place for one member of each, and gives them
-/// up in this order.
+/// Every component family of the game. An entity has at most one component of each, and detaches
+/// them in this order.
 // clang-format off
 using ComponentFamilies = Pellix::FamilyList<
     class AnimationComponentBase,

@@ -4,8 +4,8 @@
 
 namespace Pellix {
 
-/// Those that the entity has, in this order, for as long as it lasts. The classes need only be
-/// declared.
+/// Detaches the entity's components of these families, in this order, unless the entity is
+/// destroyed meanwhile. The classes need only be declared.
 template <class... Families>
 void DetachFamilies(const EntityHandle& entity) {
   for (const int family : {Vantor::ComponentFamilies::Find<Families>()...}) {

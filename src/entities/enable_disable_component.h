@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// A component that can be disabled. Each call that disables it needs one that enables it again, as
-/// long as the entity lives.
+/// A component that can be disabled. Each `HookToDisable` needs an `UnhookToEnable`, unless the
+/// entity is destroyed first.
 class IEnableDisableComponent {
  public:
   virtual bool IsEnabled() const = 0;
@@ -19,12 +19,12 @@ class IEnableDisableComponent {
   ~IEnableDisableComponent() = default;
 };
 
-/// Base of a component family of that kind. `enabled_or_disabled` is sent whenever it makes a
-/// difference.
+/// Base of a component family that can be disabled. Sends `enabled_or_disabled` when `IsEnabled`
+/// changes.
 template <class T, EventId enabled_or_disabled>
 class EnableDisableComponent : public CustomComponent<T>, public IEnableDisableComponent {
  public:
-  /// `T` may ask for more.
+  /// Overrides may add conditions.
   bool IsEnabled() const override { return disable_count_.GetCount() == 0; }
   void HookToDisable() final {
     const bool was_enabled = IsEnabled();

@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// Members of the gravity family, for want of a simpler one.
+/// A component for tests. Uses the gravity family, since tests can't add a family.
 class Falling final : public CustomComponent<GravitySimComponent> {
  public:
   std::function<void(Entity&)> OnEnd;
@@ -79,7 +79,7 @@ TEST_F(Entities, CanBeReusedAfterAComponentHasThrown) {
   EXPECT_FALSE(entity.Attach<Falling>().OnEnd);
 }
 
-TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
+TEST_F(Entities, AreNotReusedWhileBeingDestroyed) {
   Entity& entity = Create();
   Entity* next = nullptr;
   entity.Attach<Falling>().OnEnd = [&](Entity&) { next = &Create(); };
@@ -88,7 +88,7 @@ TEST_F(Entities, AreNotReusedWhileTheyAreDestroyed) {
   EXPECT_EQ(&Create(), &entity);
 }
 
-TEST_F(Entities, ObserversReceiveTheEventsOfOneSimulation) {
+TEST_F(Entities, ObserversOnlyReceiveEventsOfTheirSimulation) {
   int heard = 0;
   EventObservers events;
   const auto send = [](bool in_server) {
@@ -160,7 +160,7 @@ TEST_F(Entities, AreRemovedFromSystemsOnceDestroyed) {
   EXPECT_EQ(ErrorOf([&] { system.AddEntity(entity); }),
             "Cannot add duplicate entity 0 to system TestSystem");
   Destroy(entity);
-  Entity& stranger = Create();  // The same object.
+  Entity& stranger = Create();  // Reuses the same object.
   system.OnSimTime(50);
   EXPECT_EQ(system.Steps, "");
   EXPECT_EQ(framework_.GetErrors().size(), 1U);
@@ -207,7 +207,7 @@ TEST_F(Entities, ShowAPlaceholderIfTheirModelCannotBeLoaded) {
 }
 
 TEST_F(Entities, ShowAnimatedModels) {
-  // Of the sample game.
+  // A file of the sample game.
   const std::string bundle = "characters.hd.assetbundle";
   Files::CreateFolder(Folders::GetShipped());
   Files::WriteAll(

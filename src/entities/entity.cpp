@@ -37,7 +37,7 @@ void Entity::AttachComponent(ComponentBase& component) {
 }
 
 void Entity::DetachComponent(ComponentBase& component) {
-  // A component may lead to the end of its entity while it is being detached itself.
+  // Detaching a component may destroy its entity, which would detach the component again.
   if (component.is_detaching_) return;
   component.is_detaching_ = true;
   const bool is_clean = Debug::Guard([&] { component.OnDetached(*this); });

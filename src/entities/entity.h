@@ -64,16 +64,18 @@ class Entity final : public Object, public IPoolable {
  public:
   explicit Entity(ComponentPools& pools) : pools_(pools) {}
 
-  /// Names the object: small, and the same in all its lives. -1 before the first.
+  /// Identifies the pooled object: a small number, which stays the same when the object is reused.
+  /// -1 before its first use.
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
 
   /// The entity's simulation: the one that was current at its creation. Its events are sent there.
   const Sim& GetSim() const { return *sim_; }
-  /// For pooled entities that are used by both simulations in turn.
+  /// Moves the entity to the current simulation. For pooled entities that both simulations use in
+  /// turn.
   void EnterCurrentSim();
 
-  /// Refused while a component of the family is attached.
+  /// Throws if a component of the family is attached already.
   template <class T>
   T& Attach() {
     if (components_[T::CLASS_TYPE_ID]) RefuseSecond(Type::Of<T>());
@@ -81,8 +83,8 @@ class Entity final : public Object, public IPoolable {
     AttachComponent(component);
     return component;
   }
-  /// Attaches a component that isn't pooled, and must exist until it is detached. Also refused if
-  /// it is attached already.
+  /// Attaches a component that isn't pooled, and must exist until it is detached. Throws if it is
+  /// attached already, or another one of its family is.
   void Attach(ComponentBase& component);
   template <class T>
   T& GetOrAttach() {
@@ -90,7 +92,7 @@ class Entity final : public Object, public IPoolable {
     return component ? *component : Attach<T>();
   }
 
-  /// Null if the family's component is no `T`.
+  /// Null if the entity has no component of the family, or one that isn't a `T`.
   template <class T>
   T* Get() const {
     ComponentBase* component = components_[T::CLASS_TYPE_ID];
@@ -119,11 +121,11 @@ class Entity final : public Object, public IPoolable {
     if (component) DetachComponent(*component);
     return component != nullptr;
   }
-  /// False if it is not this entity's.
+  /// False if the component isn't attached to this entity.
   bool Detach(ComponentBase& component);
   void DetachAll();
 
-  /// By family; null for missing ones.
+  /// The components by their family's index; null for missing ones.
   std::span<ComponentBase* const> GetComponents() const { return components_; }
 
   std::string ToText() const override;
@@ -143,7 +145,7 @@ class Entity final : public Object, public IPoolable {
   std::array<ComponentBase*, ComponentBase::TYPE_COUNT> components_ = {};
 };
 
-/// Points at one life of an entity, and reads as null when that is over.
+/// Points to an entity until it is destroyed, and then reads as null, even if the object is reused.
 class EntityHandle {
  public:
   EntityHandle() = default;
@@ -155,8 +157,8 @@ class EntityHandle {
     return entity_ && entity_->GetInstanceId() == instance_id_ && !entity_->IsInPool() ? entity_
                                                                                        : nullptr;
   }
-  /// Also null if the entity has no such component. Call it again after each event, since observers
-  /// may have destroyed the entity.
+  /// Null if the entity was destroyed or has no such component. Call it again after each event,
+  /// since observers may have destroyed the entity.
   template <class T>
   T* Find() const {
     const Entity* entity = Get();

@@ -9,17 +9,17 @@ struct EntityAsset;
 
 namespace Pellix {
 
-/// Makes the entities of everything that runs in the program, and loads what they look like.
+/// Creates all entities of the program, and loads their models.
 class EntityAssetManager final : public AssetManager {
  public:
   using AssetManager::AssetManager;
 
   /// Creates an entity without components, with an instance id that is never reused.
   Entity& CreateEntity();
-  /// Detaches all components. Refused for an entity that is destroyed already.
+  /// Detaches all components. Throws if the entity is destroyed already.
   void DestroyEntity(Entity& entity) { entities_.ReturnToPool(&entity); }
 
-  /// How many live.
+  /// How many entities exist now.
   int GetEntityCount() const { return entities_.GetUsedCount(); }
 
   void SetInitialEntityPoolCapacity(int capacity) { entities_.SetCapacity(capacity); }
@@ -28,21 +28,22 @@ class EntityAssetManager final : public AssetManager {
   void SetInitialComponentPoolCapacity(int capacity) {
     component_pools_.SetInitialCapacity<T>(capacity);
   }
-  /// For all other classes.
+  /// Applies to all classes without a capacity of their own.
   void SetDefaultInitialComponentPoolCapacity(int capacity) {
     component_pools_.SetDefaultInitialCapacity(capacity);
   }
 
-  /// False when the asset could not be had. The entity shows a cube in its place.
+  /// `is_loaded`: false if the asset couldn't be loaded. The entity then shows a cube.
   using OnInstantiated = std::function<void(bool is_loaded, Entity& entity)>;
 
-  // Copy an asset into the scene for an entity and mark the copy with an `EntityRef`. They call
-  // back in a later frame; never if the entity has given the asset up by then.
+  // Load an asset and copy it into the scene for an entity. The copy has an `EntityRef`.
+  // `on_complete` runs in a later frame, unless the entity has been destroyed or has given the
+  // asset up by then.
 
-  /// Refused if the entity has one.
+  /// Throws if the entity already has a primary asset.
   void LoadAndInstantiatePrimaryAsset(Entity& entity, std::string_view asset_name,
                                       OnInstantiated on_complete = {});
-  /// Refused if the key is taken.
+  /// Throws if the entity already has an asset with this key.
   void LoadAndInstantiateSecondaryAsset(Entity& entity, std::string_view key,
                                         std::string_view asset_name,
                                         OnInstantiated on_complete = {});

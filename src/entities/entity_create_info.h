@@ -6,12 +6,12 @@
 
 namespace Vantor {
 
-/// What `CharacterCreated` and `DynamicObjectCreated` carry.
+/// The payload of the events `CharacterCreated` and `DynamicObjectCreated`.
 struct EntityCreateInfo final : public Object {
   EntityCreateInfo(Pellix::Entity* entity, std::string_view uid) : Entity(entity), Uid(uid) {}
 
   Pellix::Entity* Entity;
-  std::string_view Uid;  // Its row of content.
+  std::string_view Uid;  // The entity's row of content.
 };
 
 }  // namespace Vantor

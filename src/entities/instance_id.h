@@ -5,14 +5,14 @@
 
 namespace Pellix {
 
-/// Names one life of an entity, on the wire too. Never given twice.
+/// Identifies an entity until it is destroyed, also between peers. Never reused, unlike the entity
+/// object.
 struct InstanceId {
   uint32_t Value = 0;
 
-  /// Belongs to no entity, but isn't empty.
+  /// An id that belongs to no entity, but isn't empty.
   static constexpr InstanceId Invalid() { return {0xFFFFFFFF}; }
 
-  /// The empty id.
   bool IsEmpty() const { return Value == 0; }
   std::string ToText() const { return std::to_string(Value); }
   friend bool operator==(InstanceId, InstanceId) = default;

@@ -4,9 +4,9 @@
 
 namespace Pellix {
 
-/// Tells whether a component is still with the entity that it had when this was made. Ask it after
-/// each event or timeline that a component starts: scripts may have taken the entity apart, and the
-/// component may be somebody else's by now.
+/// Tells whether a component is still attached to the same entity as when this was created. Check
+/// it after each event or timeline that a component starts: scripts may have destroyed the entity,
+/// and the component may already serve another one.
 template <class T>
 class Presence {
  public:

@@ -3,7 +3,7 @@
 namespace Pellix {
 
 uint64_t StateHash::Finish() {
-  // The list grows meanwhile.
+  // By index, since components may add further entities.
   for (size_t i = 0; i < entities_.size(); i++) {
     for (const ComponentBase* component : entities_[i]->GetComponents()) {
       if (component) component->AddState(*this);
@@ -13,7 +13,7 @@ uint64_t StateHash::Finish() {
 }
 
 void StateHash::AddBits(uint64_t bits) {
-  // Each of these steps can be undone, so that a single difference is never lost.
+  // Each of these operations is reversible, so that a single difference is never lost.
   value_ = (std::rotl(value_, 27) ^ bits) * 0x9E3779B97F4A7C15U + 1;
 }
 

@@ -22,7 +22,7 @@ class StateHash {
   void Add(const Values&... values) {
     (AddValue(values), ...);
   }
-  /// Adds the components of all entities that were added, and of those that these lead to.
+  /// Adds the components of all added entities, and of those that these refer to. Returns the hash.
   uint64_t Finish();
 
  private:
@@ -46,7 +46,7 @@ class StateHash {
     Add(std::ranges::size(range));
     for (const auto& element : range) Add(element);
   }
-  /// Whatever else has state says itself what that is.
+  /// Other types add their own state.
   template <class T>
   requires requires(const T& value, StateHash& hash) { value.AddState(hash); }
   void AddValue(const T& value) { value.AddState(*this); }

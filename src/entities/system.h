@@ -10,9 +10,8 @@
 
 namespace Pellix {
 
-/// Steps the entities that it was given, in the order in which it got them. They may be added and
-/// removed at any time, also by the steps: whoever was there at the start of a pass and stays is
-/// stepped once.
+/// Steps its entities in the order in which they were added. They can be added and removed at any
+/// time, even during a pass; new ones are first stepped in the next pass.
 class SystemBase : public Object {
  public:
   SystemBase(const SystemBase&) = delete;
@@ -20,13 +19,13 @@ class SystemBase : public Object {
 
   Vantor::SystemId GetId() const { return id_; }
 
-  /// Refuses an entity that it has. Remove entities before they are destroyed.
+  /// Throws if the system already has the entity. Remove entities before they are destroyed.
   void AddEntity(Entity& entity);
   /// False if the system does not have it.
   bool RemoveEntity(Entity& entity);
   bool ContainsEntity(const Entity& entity) const;
 
-  /// Calls back with each, also in the middle of a pass.
+  /// Calls `call` with each entity. Also works during a pass.
   template <class Call>
   void PeekEntities(Call&& call) {
     VisitEntities([&](const Member& member) {
@@ -34,10 +33,10 @@ class SystemBase : public Object {
     });
   }
 
-  /// Its members in their order, and whatever a derived class keeps beside them.
+  /// Adds the entities in their order; derived classes add what else they keep.
   virtual void AddState(StateHash& hash) const;
 
-  // Registration with the manager.
+  // Called when the system is added to its manager, and when it is removed.
 
   virtual void OnSystemRegistered() {}
   virtual void OnSystemUnregistered() {}
@@ -47,7 +46,7 @@ class SystemBase : public Object {
 
   virtual void OnEntityAdded(Entity& entity) { static_cast<void>(entity); }
   virtual void OnEntityRemoved(Entity& entity) { static_cast<void>(entity); }
-  // Around each pass.
+  // Called before and after each pass.
   virtual void OnSystemIterBegin() {}
   virtual void OnSystemIterEnd() {}
 
@@ -69,7 +68,7 @@ class SystemBase : public Object {
     Pellix::Entity* Entity;
     Pellix::InstanceId InstanceId;
 
-    /// The entity has been destroyed, and perhaps lives again as somebody else.
+    /// Whether the entity has been destroyed, and perhaps reused.
     bool IsStale() const { return Entity->GetInstanceId() != InstanceId || Entity->IsInPool(); }
   };
 
@@ -84,12 +83,12 @@ class SystemBase : public Object {
 
   const Vantor::SystemId id_;
   std::vector<Member> members_;
-  /// The instance that is a member, by the entity's id; empty for none.
+  /// By an entity's id: the instance that was added; empty if none.
   std::vector<InstanceId> instances_;
   Passes passes_;
 };
 
-/// Steps with a simulation.
+/// A system that steps with a simulation.
 class SimSystem : public SystemBase {
  public:
   virtual void OnSimTime(uint32_t dt) {
@@ -101,7 +100,7 @@ class SimSystem : public SystemBase {
   virtual void OnSystemSimTime(uint32_t dt, Entity& entity) = 0;
 };
 
-/// Steps with scaled time.
+/// A system that steps with each frame, in scaled time.
 class ViewSystem : public SystemBase {
  public:
   void OnViewFrameTime(float dt) {
@@ -113,7 +112,7 @@ class ViewSystem : public SystemBase {
   virtual void OnSystemViewFrameTime(float dt, Entity& entity) = 0;
 };
 
-/// Steps with real time.
+/// A system that steps with each frame, in real time.
 class TrueSystem : public SystemBase {
  public:
   void OnTrueFrameTime(float dt) {

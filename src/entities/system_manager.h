@@ -12,7 +12,7 @@
 
 namespace Pellix {
 
-/// One of each class, in this order.
+/// Creates one system of each class, in this order.
 template <class System, class... Systems>
 std::vector<std::unique_ptr<System>> MakeSystems() {
   std::vector<std::unique_ptr<System>> systems;
@@ -21,11 +21,12 @@ std::vector<std::unique_ptr<System>> MakeSystems() {
 }
 
 /// The systems of one clock, at most one of each kind. They are stepped in the order in which they
-/// were added, and may come and go meanwhile. Their owner removes them before they go.
+/// were added. They can be added and removed at any time, even during a step, and must be removed
+/// before they are destroyed.
 template <class System>
 class SystemManager {
  public:
-  // Nothing happens where the system isn't running.
+  // Do nothing if there is no such system.
 
   void AddEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->AddEntity(entity);
@@ -36,7 +37,7 @@ class SystemManager {
   void RemoveEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->RemoveEntity(entity);
   }
-  /// Removes it from all systems.
+  /// Removes the entity from all systems.
   void RemoveEntity(Entity& entity) const {
     for (System* system : by_id_) {
       if (system) system->RemoveEntity(entity);
@@ -46,9 +47,9 @@ class SystemManager {
  protected:
   SystemManager() = default;
 
-  /// Refuses a second one with the same id.
+  /// Throws if there is another system with the same id.
   void Add(System& system);
-  /// Ignores systems that are not here.
+  /// Ignores systems that weren't added.
   void Remove(System& system);
   System* Get(Vantor::SystemId id) const { return by_id_[static_cast<size_t>(id)]; }
 

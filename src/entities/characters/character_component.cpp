@@ -37,7 +37,7 @@ void CharacterComponent::Initialize(std::string_view character_uid) {
       row.GetString(Columns::CoverAbilityId, ""), AbilitiesColumnId::AbilityScript, "");
   if (!cover_script.empty() && GameService::GetSim().ScriptLoader) {
     GameService::GetSim().ScriptLoader->LoadScript(*GetAttachedEntity(), ScriptId::ABILITY_COVER,
-                                                   cover_script, false);
+                                                   cover_script, /*starts_at_once=*/false);
   }
 }
 

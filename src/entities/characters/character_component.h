@@ -29,7 +29,7 @@ struct CharacterInfo {
 
   /// False while it waits on the bench.
   bool IsActive = true;
-  int PlayerNumber = -1;  // -1 if it is no player's.
+  int PlayerNumber = -1;  // -1 without a player.
   std::string PlayerId;
   std::string PlayerName;
   /// Its level and upgrades from the account. Shared, since a new login replaces the player's
@@ -39,33 +39,34 @@ struct CharacterInfo {
 
 class CharacterComponent final : public CustomComponent<CharacterComponent>, public CharacterInfo {
  public:
-  /// Takes over what the content says, and loads the script of the cover ability.
+  /// Reads the character's row of content, and loads the script of the cover ability.
   void Initialize(std::string_view character_uid);
 
-  /// The missing row if it is not a character.
+  /// The character's row of content; the missing row if the entity is not a character.
   static const Row& RowOf(const Entity& entity);
 
   bool IsInPlay() const { return IsActive; }
   bool CanUseCover() const { return UsesCover; }
-  /// Easier to hit by its size.
+  /// Whether its size makes the character easier to hit.
   bool IsGiant() const;
-  /// Whether every shot at it follows it.
+  /// Whether all projectiles that are fired at the character follow it.
   bool HasForceSeekTargetSet() const;
-  /// Whether a player leads it, and not the computer. To be set before it is asked for.
+  /// Whether a player controls the character, not the AI. Must be set before it is read.
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
 
-  // Letters, from the entity's groups; `Constants::TEAM_INVALID` if there is none.
+  // The letters of the character's team and of its enemies' team, from the entity's groups;
+  // `Constants::TEAM_INVALID` if there is none.
   char GetTeam() const;
   char GetEnemyTeam() const;
-  /// True also with itself. False for characters without a player.
+  /// Also true for the character itself. False for characters without a player.
   bool IsOnSameTagTeam(const Entity& other) const;
 
-  // Send the events that the character has started on the client, and that it is the player's own.
+  // Inform the client's observers that the character is set up, and that it is the local player's.
   void StartClient() const;
   void StartLocalPlayer() const;
 
-  /// Whether it has been taken out of the battle for good, which somebody else sees to.
+  /// Whether the character was removed from the battle permanently, see `Bench::DespawnCharacter`.
   bool IsForcedDespawn() const { return is_despawned_; }
   void SetForcedDespawn() { is_despawned_ = true; }
 

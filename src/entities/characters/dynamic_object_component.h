@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Where an object of the map comes from that can be damaged or used.
+/// The origin of an object on the map that can be damaged or used.
 struct DynamicObjectInfo {
   std::string DynamicObjectUid;  // A row of the sheet `DynamicObjects`.
   std::string SpawnerUid;
@@ -17,7 +17,7 @@ struct DynamicObjectInfo {
 class DynamicObjectComponent final : public CustomComponent<DynamicObjectComponent>,
                                      public DynamicObjectInfo {
  public:
-  /// Tells the client's observers that the object has begun there.
+  /// Informs the client's observers that the object is set up.
   void StartClient() const;
 
  private:

@@ -8,7 +8,8 @@
 
 namespace Vantor {
 
-/// Tags of entities that may have none. Empty tags are ignored.
+/// Checks and changes the tags of entities, with or without a `TagSimComponent`. Empty tags are
+/// ignored.
 class EntityTagUtils {
  public:
   static constexpr std::string_view MELEE_IN_ATTACK_TAG = "melee_in_attack";
@@ -23,7 +24,7 @@ class EntityTagUtils {
     const auto* tags = entity.Get<TagSimComponent>();
     return tags && tags->HasTag(tag);
   }
-  /// True for no tags.
+  /// True if `tags` is empty.
   static bool HasAllTags(const Entity& entity, const auto& tags) {
     return std::all_of(tags.begin(), tags.end(),
                        [&](std::string_view tag) { return HasTag(entity, tag); });

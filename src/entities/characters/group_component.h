@@ -16,13 +16,14 @@ enum class GroupRelationship { RelationshipEnemy };
 /// The groups to which an entity belongs, and those that it counts as enemies.
 class GroupComponent final : public CustomComponent<GroupComponent> {
  public:
-  /// Takes the groups of a row of the sheet `GroupComponentData`. One without memberships leaves
-  /// the entity's as they are.
+  /// Sets the groups from a row of the sheet `GroupComponentData`. If that has no memberships, the
+  /// entity keeps its own.
   void Initialize(std::string_view data_uid);
-  /// The same as a change for the peers to follow, unless the row is the present one.
+  /// Like `Initialize`, but raises the version, so that peers follow. Does nothing if the row is
+  /// the present one.
   void Set(std::string_view data_uid);
 
-  // Each counts as a change, even where it makes none; but an empty name is ignored.
+  // Each call raises the version, even if it changes nothing, but not for an empty group name.
 
   using Match = std::function<bool(std::string_view group)>;
   void AddMembership(std::string_view group) { Add(memberships_, group); }
@@ -34,12 +35,12 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
     RemoveWhere(enemies_, match);
   }
 
-  /// Takes over what a peer has, which is no change of its own.
+  /// Takes over a peer's groups without raising the version.
   void SetGroups(StringSet memberships, StringSet enemies);
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
-  /// Not symmetric. False if the other one has no groups.
+  /// Not symmetric. False if the other entity has no groups.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
   /// Whether `other` counts the entity as its enemy.

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// What `TagAdded` and `TagRemoved` carry.
+/// The payload of the events `TagAdded` and `TagRemoved`.
 struct TagEventInfo final : public Object {
   TagEventInfo(Entity* target, std::string_view tag) : Target(target), Tag(tag) {}
 
@@ -23,7 +23,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:
   static constexpr std::string_view BLINDED_TAG = "tagBlinded";
 
-  // They send no event if nothing changes.
+  // These send no event if nothing changes.
 
   void AddTag(std::string_view tag);
   void AddTags(std::span<const std::string_view> tags);
@@ -31,7 +31,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
 
   bool HasTag(std::string_view tag) const { return tags_.Contains(tag); }
   const StringSet& GetTags() const { return tags_; }
-  /// What kind of tag it is.
+  /// The tag's kind, from the content.
   static TagAspect GetAspect(std::string_view tag);
 
  private:

@@ -11,10 +11,10 @@
 
 namespace Vantor {
 
-/// An object that a map wants to have when the battle begins.
+/// An object that is to be spawned on the map.
 struct DynamicObjectSpawnData {
   std::string_view Uid;         // A row of the sheet `DynamicObjects`.
-  std::string_view ObjectName;  // In the map; empty if a script spawns it.
+  std::string_view ObjectName;  // Its name in the map; empty if a script spawns it.
   Vector3 Position;
   Vector3 Rotation;  // Euler angles in degrees.
 };
@@ -35,11 +35,11 @@ class DynamicObjectManager {
   void RemoveEntity(const Entity& entity) {
     std::erase_if(entities_, [&](const EntityHandle& other) { return other.Get() == &entity; });
   }
-  /// Some may be destroyed.
+  /// Some of the entities may have been destroyed.
   const std::vector<EntityHandle>& GetEntities() const { return entities_; }
 
  private:
-  std::set<std::string> texts_;  // Of the data.
+  std::set<std::string> texts_;  // What the views in the spawn data point to.
   std::vector<DynamicObjectSpawnData> spawn_data_;
   std::vector<EntityHandle> entities_;
 };

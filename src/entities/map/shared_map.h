@@ -8,12 +8,12 @@
 
 namespace Vantor {
 
-/// The part of the map that both simulations share. One object for the whole run.
+/// The part of the map that both simulations share. The same object serves all battles.
 class SharedMap {
  public:
   ColliderManager& GetColliderManager() { return colliders_; }
 
-  /// Null unless somebody has set one.
+  /// Null unless one was set.
   const NavigationMesh* GetNavMesh() const { return nav_mesh_ ? &nav_mesh_->GetMesh() : nullptr; }
   void SetNavMesh(std::unique_ptr<const NavigationMesh> mesh) {
     nav_mesh_.emplace(std::move(mesh));

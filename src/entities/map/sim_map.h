@@ -18,7 +18,7 @@ class SimMap final : public MapPlace {
   SimMap();
   ~SimMap();
 
-  /// Once. Nothing happens without a `script_id`.
+  /// To be called once. Does nothing if `script_id` is empty.
   void RunLevelScript(std::string_view script_id) { RunScript(script_id); }
 
   DynamicObjectManager& GetDynamicObjectManager() { return dynamic_objects_; }

@@ -15,14 +15,14 @@ class CombatOrderLog {
  public:
   struct Entry {
     CombatOrder Order = CombatOrder::Idle;
-    /// How many of its kind there have been.
+    /// How many orders of this kind there have been, including this one.
     int Version = 0;
     /// For a release: the result of its press, see `WeaponSimComponent::GetPressYield`.
     int Yield = 0;
   };
 
   void Note(const Entry& entry) { entries_[count_++ % entries_.size()] = entry; }
-  /// Calls back with each that is new since the last call with this `read`, which begins at 0.
+  /// Calls `call` with all entries since the last call with this `read`, which begins at 0.
   void ReadNew(size_t& read, auto&& call) const {
     for (read = std::max(read, count_ - std::min(count_, entries_.size())); read < count_; read++) {
       call(entries_[read % entries_.size()]);

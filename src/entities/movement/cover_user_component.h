@@ -4,18 +4,18 @@
 
 namespace Vantor {
 
-/// Lets a character hide at the spot that it holds.
+/// Lets a character take cover at the spot that it has claimed.
 class CoverUserComponent final
     : public EnableDisableComponent<CoverUserComponent, EventId::CoverUsageEnabledOrDisabled> {
  public:
-  /// With cover of its own the character is safe at any spot, and not only where it can crouch.
+  /// With `has_personal_cover` the character is covered at any spot, not only where it can crouch.
   void Initialize(bool has_personal_cover) { has_personal_cover_ = has_personal_cover; }
 
   /// Whether the character has arrived at a spot that covers it.
   bool IsAtCover() const;
-  /// Whether it also keeps its head down.
+  /// Whether the character is at cover and keeps its head down.
   bool IsInCover() const;
-  /// Tells others when one of these has changed; once each step.
+  /// Called once each step. Sends an event if `IsInCover` has changed.
   void Update();
 
  private:

@@ -11,7 +11,7 @@ class StateHash;
 
 namespace Vantor {
 
-/// A straight way to the next waypoint, and how much of it is done.
+/// A straight path to the next waypoint, and the progress on it.
 class Leg {
  public:
   /// `time_unit`: how many of the owner's units of time make a second.
@@ -25,12 +25,13 @@ class Leg {
   float GetPercentComplete() const { return percent_complete_; }
   Vector3 GetPosition() const;
 
-  /// Begins at the start; nothing changes if the leg is the same already or a point is not finite.
+  /// Begins a new leg. False, without any change, if it is the present one or a point isn't finite.
   bool Set(const Vector3& start, const Vector3& destination, float speed);
-  /// Takes the leg up where another body is. Points that are not finite change nothing.
+  /// Begins a leg with the progress that another body has made on it. False, without any change, if
+  /// a point is not finite.
   bool Resume(const Vector3& start, const Vector3& destination, float percent_complete,
               float speed);
-  /// Keeps the part that is done.
+  /// Keeps the progress.
   void SetSpeed(float speed);
   void Reset() { *this = Leg(time_unit_); }
 
@@ -51,7 +52,7 @@ class Leg {
   float percent_complete_ = 0;
 };
 
-/// Takes the next waypoint off a list, which has it last.
+/// Removes the next waypoint from a list, where it is the last element, and returns it.
 Vector3 TakeNextWaypoint(std::vector<Vector3>& waypoints);
 
 }  // namespace Vantor

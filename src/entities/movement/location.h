@@ -26,14 +26,14 @@ class Location {
   float height_offset_ = 0;
 };
 
-/// The place of a body in the simulation, where an object of its own stands for it.
+/// A body's position in the simulation, where a scene object represents the body.
 class LocationSimComponent final : public CustomComponent<LocationSimComponent>, public Location {
  public:
   static constexpr const char* SIM_OBJECT_NAME = "SimObject";
 
   void MoveTo(const Vector3& ground_position);
   void SetHeightOffset(float height_offset);
-  /// There while the component is attached. Carries the body's colliders.
+  /// Exists while the component is attached. Carries the body's colliders.
   const Ref<SceneObject>& GetSimObject() const { return sim_object_; }
 
  private:
@@ -44,12 +44,12 @@ class LocationSimComponent final : public CustomComponent<LocationSimComponent>,
   Ref<SceneObject> sim_object_;
 };
 
-/// The place of a body on the screen: the entity's primary asset follows it.
+/// A body's position on the screen, which the entity's primary asset follows.
 class LocationViewComponent final : public CustomComponent<LocationViewComponent>, public Location {
  public:
   void MoveTo(const Vector3& ground_position);
   void SetHeightOffset(float height_offset);
-  /// Puts the asset where the body is, after something else has moved it.
+  /// Moves the asset to the body's position again, after something else has moved it.
   void UpdateViewPosition();
 
  private:

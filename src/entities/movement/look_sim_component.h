@@ -12,15 +12,16 @@ class LookSimComponent final
   /// How far ahead a new character looks.
   static constexpr float POI_INITIAL_DISTANCE = 100;
 
-  /// Straight ahead. `eye_offset` leads from the entity's position to its eye.
+  /// Makes the character look straight ahead. `eye_offset` leads from the entity's position to its
+  /// eye.
   void Init(const Vector3& entity_position, const Quaternion& entity_rotation,
             const Vector3& eye_offset);
 
-  /// A point of the world.
+  /// In world space.
   const Vector3& GetPointOfInterest() const { return point_of_interest_; }
   const Vector3& GetEyeOffset() const { return eye_offset_; }
-  /// From the eye to the point, of length 1. Recomputed when one of them was set, but not when only
-  /// the entity moves.
+  /// From the eye to the point of interest, of length 1. Updated when the point or the eye offset
+  /// is set, but not when only the entity moves.
   const Vector3& GetLookDirection() const { return look_direction_; }
 
   // Both return whether that changed anything.
@@ -28,14 +29,15 @@ class LookSimComponent final
   bool ComputeLookAt(const Vector3& point);
   bool ComputeEyeOffset(const Vector3& eye_offset);
 
-  // The same on somebody's command, which counts unless aiming is disabled.
+  // Commands, which are replicated to peers. Ignored while aiming is disabled.
 
   void CommandLookAt(const Vector3& point) { CommandLookUpdate(eye_offset_, point); }
   void CommandLookUpdate(const Vector3& eye_offset, const Vector3& point);
-  /// How many commands have had an effect; peers follow them.
+  /// The number of commands that had an effect.
   int GetVersion() const { return version_; }
 
-  /// The same as a peer says, in whose picture the others are where they were a moment ago.
+  /// Executes a peer's command. The peer sees the other characters where they were a moment ago,
+  /// which targeting must allow for.
   void FollowPeer(const Vector3& eye_offset, const Vector3& point) {
     is_peers_ = true;
     CommandLookUpdate(eye_offset, point);
@@ -52,7 +54,7 @@ class LookSimComponent final
 
   Vector3 point_of_interest_;
   Vector3 eye_offset_;
-  /// Never taken when somebody asks: the view asks at other times than the simulation.
+  /// Not computed on demand, since the view would do so at other times than the simulation.
   Vector3 look_direction_;
   int version_ = 0;
   bool is_peers_ = false;

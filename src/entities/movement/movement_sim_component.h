@@ -24,23 +24,24 @@ class MovementSimComponent final
                           std::span<const Vector3> destinations, float halt_time = 0);
   void StopMoving(const Vector3& location);
 
-  /// Takes over the way of a partner, from `start`.
+  /// Continues a partner's path, from `start`.
   void SyncWith(const Vector3& start, const MovementSimComponent& other);
-  /// Takes over the state of the same body elsewhere. In sum, each waypoint is still reported once.
+  /// Takes over the movement of the same body on a peer. In total, each waypoint is still reported
+  /// once.
   void SyncWith(const Vector3& start, const Vector3& destination,
                 std::span<const Vector3> destinations, float percent_complete);
 
-  /// One step; returns the new ground position. A waypoint ends the step, and the next leg begins
-  /// with the next one.
+  /// One step; returns the new ground position. At a waypoint the body stops for the rest of the
+  /// step.
   Vector3 UpdatePosition(uint32_t dt);
   Vector3 GetPosition() const { return leg_.GetPosition(); }
 
   float GetBaseSpeed() const { return base_speed_; }
-  /// The total speed becomes the same, until buffs change that.
+  /// Also sets the total speed, until buffs change that.
   void SetBaseSpeed(float speed);
   float GetTotalSpeed() const { return total_speed_; }
 
-  // Buffs compute in whole thousandths: they get the base speed, and set the resulting one.
+  // Buffs compute in whole thousandths: they read the base speed, and set the total speed.
 
   int GetBaseThousandths() const;
   void UpdateTotalSpeed(int thousandths);
@@ -49,7 +50,7 @@ class MovementSimComponent final
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }
-  /// Also true while the body is held.
+  /// Also true while movement is disabled.
   bool IsEnrouteToDestination() const { return leg_.IsEnroute(); }
   bool IsMoving() const { return leg_.IsEnroute() && IsEnabled() && total_speed_ > 0; }
 
@@ -67,7 +68,7 @@ class MovementSimComponent final
   /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);
-  /// False if whoever heard of it has given a new order, or taken the component away.
+  /// False if an observer has given a new order or detached the component.
   bool SendMovementDestinationArrivedEvent();
 
   int version_ = 0;

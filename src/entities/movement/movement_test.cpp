@@ -33,7 +33,7 @@ struct Walker {
   float GetX() const { return Location.GetGroundPosition().X; }
 };
 
-TEST(Movement, LastsForTheDistanceDividedByTheSpeed) {
+TEST(Movement, ItsDurationIsTheDistanceDividedByTheSpeed) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.StartMovingTo(kStart, kGoal);
@@ -128,7 +128,7 @@ TEST(Movement, ReportsEachWaypointOnceWhateverThePeerSends) {
   world.Step(100);
   EXPECT_EQ(walker.Arrivals.GetCount(), 4);
 
-  // Includes the last one, if the peer has arrived there.
+  // The last waypoint is reported too, if the peer has arrived there.
   walker.Movement.StartMovingTo(path[0], kGoal);
   walker.Movement.SyncWith(kGoal, kGoal, {}, 0);
   EXPECT_EQ(walker.Arrivals.GetCount(), 5);
@@ -145,7 +145,7 @@ TEST(Movement, RefusesInvalidDestinations) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(Movement, ItsSpeedIsRoundedAndChangedByBuffs) {
+TEST(Movement, BuffsChangeTheRoundedSpeed) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.SetBaseSpeed(4.0004F);

@@ -36,7 +36,7 @@ void MovementViewComponent::DetectChange(const MovementSimComponent& sim,
 
   const Vector3& destination = sim.GetLeg().GetDestination();
   if (!sim.IsEnabled()) {
-    // It will not get there by itself.
+    // The view doesn't move while movement is disabled, so it can't catch up by itself.
     location.MoveTo(sim.GetPosition());
     leg_.Resume(location.GetGroundPosition(), destination, sim.GetLeg().GetPercentComplete(),
                 speed_);

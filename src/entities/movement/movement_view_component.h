@@ -19,11 +19,11 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   void StartMovingTo(const Vector3& start, const Vector3& destination) {
     leg_.Set(start, destination, speed_);
   }
-  /// The waypoints after that, the next one last.
+  /// Sets the waypoints after the present leg, the next one last.
   void CopyDestinations(const std::vector<Vector3>& destinations) { destinations_ = destinations; }
   void StopMoving(const Vector3& location);
   const Leg& GetLeg() const { return leg_; }
-  /// On its way, and not held there.
+  /// Whether the body is on its way and can move now.
   bool IsMoving(const MovementSimComponent& sim) const;
 
  private:
@@ -39,7 +39,7 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   float halt_timer_ = 0;
 };
 
-/// Marks a body that `AutomationMovementViewSystem` moves instead.
+/// Marks a body that `AutomationMovementViewSystem` moves on the screen instead.
 class AutomationMovementViewComponent final
     : public CustomComponent<AutomationMovementViewComponent> {};
 

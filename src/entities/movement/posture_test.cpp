@@ -147,7 +147,7 @@ TEST_F(Humanoid, CanTurnAroundInTheMiddleOfAWalk) {
 }
 
 TEST_F(Humanoid, FacesAwayFromTheTargetAfterAMeleeAttack) {
-  // No system steps it here, so each state lasts until the body has turned.
+  // No system steps the attack here, so each state lasts until the body has turned.
   auto& attack = const_cast<MeleeAttack&>(body_.Attach<MeleeAttackSimComponent>().GetAttack());
   attack.DestinationPos = {5, 0, 0};
   struct Case {

@@ -24,8 +24,8 @@ bool LookAlong(const Vector3& direction, Quaternion& rotation) {
 void Facing::Turn(float degrees, bool to_the_right) {
   const Vector3 current = MathUtils::Flatten(GetCurrentFacingDir());
   const Vector3 destination = MathUtils::Flatten(GetDestinationFacingDir());
-  // No turn about the vertical changes the pitch: it comes with the last step, or at once when one
-  // of the two looks straight up or down.
+  // Turning about the vertical doesn't change the pitch: that jumps with the last step, or at once
+  // if one of the two directions is vertical.
   const bool can_turn = !MathUtils::IsZero(current) && !MathUtils::IsZero(destination);
   if (!can_turn || AngleBetween(current, destination) < degrees + kMinAngle) {
     current_ = destination_;
@@ -84,7 +84,7 @@ void RotationViewComponent::Update(const RotationSimComponent& sim, float dt) {
     if (version_ != behavior->GetVersion()) {
       version_ = behavior->GetVersion();
       is_turning_180_ = true;
-      return;  // The animation starts one frame earlier.
+      return;  // The animation starts one frame before the turn.
     }
   }
   if (IsRotating()) {

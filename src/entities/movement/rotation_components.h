@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Where something faces, and where it is turning to. It turns about the vertical alone. Speeds are
-/// in degrees per second.
+/// Where something faces, and where it is turning to. It only turns about the vertical axis. Speeds
+/// are in degrees per second.
 class Facing {
  public:
   const Quaternion& GetCurrentFacingRot() const { return current_; }
@@ -29,14 +29,16 @@ class Facing {
   Quaternion destination_;
 };
 
-/// Decides where a character faces; one class for each build.
+/// Decides where a character faces. Each body type, such as a humanoid or a vehicle, has its own
+/// class.
 class BaseRotationSimBehavior {
  public:
   virtual ~BaseRotationSimBehavior() = default;
 
-  /// Sets the destination of `rotation`, which is the entity's.
+  /// Sets the destination of `rotation`, the entity's component.
   virtual void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) = 0;
-  /// Where the model faces while the entity aims, at once and not only with the next step.
+  /// Where the model faces while the entity aims, without waiting for the next step. Empty if it
+  /// follows the simulation.
   virtual std::optional<Vector3> GetViewDirection(const Entity& entity) const {
     static_cast<void>(entity);
     return std::nullopt;
@@ -46,7 +48,7 @@ class BaseRotationSimBehavior {
 
   /// Whether the entity is turning around in the middle of a walk. It does so to the right.
   bool IsTurning180() const { return is_turning_180_; }
-  /// Grows with each such turn.
+  /// Grows with each turn for which `IsTurning180` becomes true.
   int GetVersion() const { return version_; }
 
   virtual void AddState(StateHash& hash) const;
@@ -67,7 +69,7 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   // A direction that is too short changes nothing.
 
   void SetCurrentFacing(const Vector3& direction);
-  /// Returns whether it did.
+  /// False if the direction is too short.
   bool SetDestinationFacing(const Vector3& direction);
 
   float GetSpeed() const { return speed_; }
@@ -75,10 +77,10 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   void ResetRotationSpeed() { speed_ = default_speed_; }
 
   bool IsPitchLocked() const { return is_pitch_locked_; }
-  /// Null if the entity has none.
+  /// Null if the entity only turns on explicit calls.
   const BaseRotationSimBehavior* GetRotationFacingBehavior() const { return behavior_.get(); }
 
-  /// One step, in milliseconds.
+  /// Runs one step. `dt` is in milliseconds.
   void Update(uint32_t dt);
 
  private:
@@ -91,12 +93,13 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   std::unique_ptr<BaseRotationSimBehavior> behavior_;
 };
 
-/// Where the model on the screen faces. It turns on its own, as the simulation says.
+/// Where the model on the screen faces. It turns a little in each frame, to where the simulation
+/// wants it to face.
 class RotationViewComponent final : public CustomComponent<RotationViewComponent>, public Facing {
  public:
   /// A direction without length changes nothing.
   void SetFacing(const Vector3& direction);
-  /// One frame, in seconds.
+  /// Runs one frame. `dt` is in seconds.
   void Update(const RotationSimComponent& sim, float dt);
   /// Whether the model is turning around in the middle of a walk.
   bool IsTurning180() const { return is_turning_180_; }
@@ -105,7 +108,7 @@ class RotationViewComponent final : public CustomComponent<RotationViewComponent
   void OnDetached(Entity& entity) override;
 
   bool is_turning_180_ = false;
-  /// How many turns of the simulation this component has seen.
+  /// The last seen version of the rotation behaviour.
   int version_ = 0;
 };
 

@@ -6,11 +6,11 @@
 
 namespace Vantor {
 
-/// How ready somebody is to fire.
+/// How ready a character is to fire.
 PELLIX_ENUM(ReadyState, Idle, Deflect, WarmUp, Ready);
 
-/// How a character holds its weapon: lowered, on the way up, or ready to fire. Those that do not
-/// use cover can also deflect what is shot at them for a while, and are ready after that.
+/// How a character holds its weapon: lowered, on the way up, or ready to fire. Characters that do
+/// not use cover can also deflect shots for a while, and are ready after that.
 class StanceSimComponent final
     : public EnableDisableComponent<StanceSimComponent, EventId::StanceChangingEnabledOrDisabled> {
  public:
@@ -28,19 +28,19 @@ class StanceSimComponent final
   /// `dt` is in seconds.
   void Update(float dt);
 
-  // False if the character is there already, on its way, or cannot do that.
+  // False if the character is already in that state, changing to it, or can't enter it.
 
   bool TransitionToReady();
   bool TransitionToIdle();
   bool TransitionToDeflect();
 
-  // The same on somebody's command, which counts unless stance changing is disabled.
+  // Commands, which are replicated to peers. Ignored while stance changes are disabled.
 
   void CommandSwitchToReady() { Command(CombatOrder::Ready); }
   void CommandSwitchToIdle() { Command(CombatOrder::Idle); }
   void CommandSwitchToDeflect() { Command(CombatOrder::Deflect); }
 
-  // How many commands have had an effect, which are their numbers in the log of orders.
+  // The number of commands of each kind that had an effect, as in `CombatOrderLog::Entry::Version`.
 
   int GetTransitionToReadyVersion() const { return GetVersion(CombatOrder::Ready); }
   int GetTransitionToIdleVersion() const { return GetVersion(CombatOrder::Idle); }

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// A body without a location or a motion is left alone.
+/// Does nothing for a body without a location or a motion.
 template <class Location, class Motion, class Move>
 void MoveBody(Entity& entity, const Move& move) {
   auto* location = entity.Get<Location>();
@@ -70,7 +70,7 @@ float GravitySimComponent::GetNextHeight(float height, float dt) const {
 
 float LevitationSimComponent::GetNextHeight(float height, float dt) const {
   if (speed_ == 0) return goal_;
-  // Away from the ground, on the side of the goal; on the body's own if the goal is the ground.
+  // Away from the ground, on the goal's side of it; on the body's side if the goal is the ground.
   const float outward = (goal_ != 0 ? goal_ : height) < 0 ? -1.0F : 1.0F;
   const float next = height + outward * (dt * speed_);
   const bool is_past = speed_ > 0 ? next * outward > goal_ * outward  //

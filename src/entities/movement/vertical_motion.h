@@ -5,12 +5,12 @@
 
 namespace Vantor {
 
-/// Brings a height to a goal. The simulation and the view each move a height of their own, at the
-/// speed of the simulation. Times are in seconds.
+/// Moves a height to a goal. The simulation and the view each have a height of their own, and both
+/// move at the simulation's speed. Times are in seconds.
 class VerticalMotion {
  public:
   bool IsActive() const { return is_active_; }
-  /// Both heights have arrived.
+  /// Whether both the simulation's and the view's height have arrived.
   bool IsOver() const { return !is_active_ && !is_view_behind_; }
 
   // One step; each returns the new height.
@@ -22,7 +22,7 @@ class VerticalMotion {
   ~VerticalMotion() = default;
 
   void Begin(float goal, float speed);
-  /// Not how far the view is, which only one simulation has.
+  /// Leaves out the view's progress, since only one simulation has a view.
   void AddMotion(StateHash& hash) const;
   void Reset() { goal_ = speed_ = 0, is_active_ = is_view_behind_ = false; }
 
@@ -31,18 +31,19 @@ class VerticalMotion {
 
  private:
   virtual void UpdateSpeed(float dt) { static_cast<void>(dt); }
-  /// The goal itself when it is reached or would be passed.
+  /// The next height; exactly the goal if that would be reached or passed.
   virtual float GetNextHeight(float height, float dt) const = 0;
 
   bool is_active_ = false;
   bool is_view_behind_ = false;
 };
 
-/// Lets a body fall to a height of the ground.
+/// Lets a body fall until its ground position has a given height.
 class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
                                   public VerticalMotion {
  public:
-  /// `speed` points down. Without acceleration, or upward, the body is there at once.
+  /// `speed` is positive downward. If it is negative, or without an `acceleration`, the body
+  /// arrives at once.
   void SetFinalY(float height, float speed, float acceleration);
 
  private:
@@ -58,7 +59,7 @@ class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
 class LevitationSimComponent final : public CustomComponent<LevitationSimComponent>,
                                      public VerticalMotion {
  public:
-  /// A negative `speed` leads toward the ground. Without any the body is there at once.
+  /// A negative `speed` moves toward the ground. With 0 the body arrives at once.
   void SetHeight(float height, float speed) { Begin(height, speed); }
 
  private:
@@ -67,7 +68,7 @@ class LevitationSimComponent final : public CustomComponent<LevitationSimCompone
   void OnDetached(Entity&) override { Reset(); }
 };
 
-// Entities leave the gravity systems by themselves when they have fallen.
+// The gravity systems remove entities that have landed.
 
 class GravitySimSystem final : public SimSystem {
  public:

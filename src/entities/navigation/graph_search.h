@@ -34,11 +34,11 @@ class PriorityState : public PriorityElement, public IPoolable {
 
   /// Null at the start.
   const T* Previous = nullptr;
-  /// Steps from the start.
+  /// The number of steps from the start.
   int Length = 0;
   int Hash = 0;
   bool IsSet = false;
-  /// From the start to here, and a guess at the rest.
+  /// The cost from the start to this node, and an estimate of the rest.
   float Cost = 0;
   float Heuristic = 0;
 
@@ -46,8 +46,8 @@ class PriorityState : public PriorityElement, public IPoolable {
   void OnGetFromPool() override { IsSet = false; }
 };
 
-/// Searches best first, without new memory once it has done as large a search: `Clear`, set the
-/// start, search once, read the result. The states are good until the next `Clear`.
+/// Searches a graph best first: `Clear`, set the start, search once, read the result. The states
+/// are valid until the next `Clear`. Later searches of the same size allocate no memory.
 template <class T>
 class GraphSolver {
  public:
@@ -64,8 +64,8 @@ class GraphSolver {
   T& GetStart() { return *start_; }
   const std::vector<const T*>& GetResult() const { return result_; }
 
-  /// A*. The result is the cheapest way from the start to a goal; if there is none, and this gives
-  /// false, the way to the state that seemed nearest to one.
+  /// A*. The result is the cheapest path from the start to a goal. If there is none, returns false,
+  /// and the result is the path to the state that seemed nearest to a goal.
   bool FindPath() {
     const T* nearest = nullptr;
     const bool is_found = Search([&](const T& state) {
@@ -86,7 +86,7 @@ class GraphSolver {
   }
 
  private:
-  /// Until `is_enough` says so of a state.
+  /// Visits states until `is_enough` is true for one; false if it never is.
   bool Search(auto&& is_enough) {
     if (!std::exchange(is_cleared_, false)) {
       throw InvalidOperationException("Must clear solver before running again!");

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Leads from a polygon that a query has found to its triangle.
+/// Leads from a collider that a query has found to its triangle.
 class NavPolyRef final : public Component {
  public:
   explicit NavPolyRef(const Vantor::Triangle* triangle = nullptr) : Triangle(triangle) {}

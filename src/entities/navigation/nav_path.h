@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A way that is asked for.
+/// A request for a path.
 struct NavQuery {
   NavTerrain Terrain;
   Vector3 Start;
@@ -34,14 +34,14 @@ struct NavSearchState : PriorityState<NavSearchState> {
 // Converts a search's result into waypoints: the end comes first and the next point last, as
 // `MovementSimComponent` expects.
 
-/// From vertex to vertex.
+/// Makes a path that follows the mesh from vertex to vertex.
 class NavPostProcess {
  public:
   static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
                                                std::span<const NavSearchState* const> states);
 };
 
-/// One that looks walked.
+/// Makes a path with cut corners, which looks more natural.
 class NavCornerCutProcess {
  public:
   /// How far a walker keeps from a corner.
@@ -50,7 +50,7 @@ class NavCornerCutProcess {
   /// Whether there is floor all the way from one point to the other.
   using SeesFloor = std::function<bool(const Vector3& from, const Vector3& to)>;
 
-  /// Keeps clear of the corners, and leaves out those that it can pass by.
+  /// Keeps a distance from corners, and leaves out those that the walker can bypass.
   static std::vector<Vector3> ExtractWaypoints(const NavQuery& query,
                                                std::span<const NavSearchState* const> states,
                                                const SeesFloor& sees);

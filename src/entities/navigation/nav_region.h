@@ -24,11 +24,11 @@ struct NavRegion {
   bool HasAILayer = true;
   bool HasPlayerLayer = true;
   bool HasObstacleLayer = false;
-  /// That of the triangle.
+  /// The triangle's index.
   int Index = 0;
 };
 
-/// The floor as one walker finds it.
+/// The floor with the restrictions of one walker.
 struct NavTerrain {
   /// False for null.
   bool IsTraversable(const Triangle* triangle) const {

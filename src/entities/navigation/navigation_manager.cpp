@@ -14,7 +14,7 @@ namespace {
 constexpr uint32_t kNavigationMask = CameraLayer::ToMask(CameraLayer::NAVIGATION);
 constexpr float kWallOffset = NavigationManager::WALL_SLIDE_OFFSET_MAGNITUDE;
 
-/// Where a move leaves a triangle.
+/// The edge at which a move leaves a triangle.
 struct Offender {
   const Vantor::Edge* Edge = nullptr;
   MathUtils::Crossing Crossing;
@@ -53,7 +53,7 @@ Vector3 Slide(const Vector3& start, const Vector3& end, const Offender& wall) {
   return first + delta * wall.Crossing.T + push + Normalized(along) * Length(move);
 }
 
-/// For a move that has slid along one wall into another.
+/// The end of a move that has slid along one wall into another.
 Vector3 StopInCorner(const Vector3& start, const Edge& previous, const Edge& wall) {
   const Vertex& corner = previous.HasRef(wall.First) ? wall.First : wall.Second;
   if (!previous.HasRef(corner)) return start;

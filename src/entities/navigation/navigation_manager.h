@@ -9,7 +9,7 @@
 namespace Vantor {
 
 /// Answers where one can stand and walk on the mesh of the `SharedMap`, seen from above. So far no
-/// map has one: characters walk on node networks.
+/// map has a mesh: characters walk on node networks.
 class NavigationManager {
  public:
   /// How far from a wall a move ends.
@@ -24,16 +24,16 @@ class NavigationManager {
   /// Null off the mesh.
   const NavRegion* RegionAt(const Vector3& position) const;
   bool IsValidLocation(const Vector3& position, const NavCriteria& criteria) const;
-  /// Off the mesh the position's own.
+  /// The position's own height if it is off the mesh.
   float GetHeightAt(const Vector3& position) const;
 
   /// The last region that a straight move reaches; null if it cannot begin.
   const NavRegion* RaycastRegion(const Vector3& start, const Vector3& end,
                                  const NavCriteria& criteria);
-  /// Where a straight move ends when walls stop it or turn it aside. One that does not begin on
-  /// the floor is left alone.
+  /// Where a straight move ends when walls stop it or turn it aside. A move that doesn't begin on
+  /// the floor is not adjusted.
   Vector3 AdjustMove(const Vector3& start, Vector3 end, const NavCriteria& criteria);
-  /// The end stands first and the next point last. Nothing if there is no way.
+  /// The waypoints, the end first and the next point last. Empty if there is no path.
   std::optional<std::vector<Vector3>> GetPath(const Vector3& start, const Vector3& end,
                                               const NavCriteria& criteria);
 

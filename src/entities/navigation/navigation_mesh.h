@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-// The floor of a map as triangles. Sides, insides and crossings are seen from above; only distances
-// count heights. Whatever does not fit together throws.
+// The floor of a map as triangles. Sides, areas and intersections are those seen from above; only
+// distances include heights. Inconsistent data throws.
 
 struct Edge;
 struct Triangle;
@@ -20,17 +20,17 @@ struct Vertex {
   Vector3 Position;
   /// Unique in its mesh.
   int Index = 0;
-  /// Those that end here, the oldest first.
+  /// All edges of the vertex, the oldest first.
   std::vector<Edge*> Edges = {};
 };
 
 struct Edge {
-  /// The vertices learn of it, so it stays where it is.
+  /// Adds a pointer to itself to both vertices, so it must not move.
   Edge(Vertex& first, Vertex& second);
   Edge(const Edge&) = delete;
   Edge& operator=(const Edge&) = delete;
 
-  /// On the side where the triangle lies, which must be free.
+  /// Links the triangle to its side of the edge. Throws if that side has one already.
   void LinkAdjacent(const Triangle& triangle);
   void UnlinkAdjacent(const Triangle& triangle);
 
@@ -38,44 +38,44 @@ struct Edge {
   bool IsBorderEdge() const { return (Left == nullptr) != (Right == nullptr); }
   bool HasRef(const Vertex& vertex) const { return &vertex == &First || &vertex == &Second; }
   const Vertex& GetOther(const Vertex& vertex) const;
-  /// A segment that only touches it does not.
+  /// False if the segment only touches the edge.
   bool Intersects(const Vector3& p1, const Vector3& p2) const;
 
   const Vertex& First;
   const Vertex& Second;
   const float Distance;
-  // Seen from `First`; null where the floor ends.
+  // The adjacent triangles, as seen from `First`; null where the floor ends.
   const Triangle* Left = nullptr;
   const Triangle* Right = nullptr;
 };
 
 struct Triangle {
-  /// In either winding. It is not yet linked to its edges.
+  /// Accepts both windings. Doesn't link the triangle to its edges.
   Triangle(const Vertex& a, const Vertex& b, const Vertex& c, Edge& ab, Edge& bc, Edge& ca,
            int index);
 
   bool HasRef(const Vertex& vertex) const { return &vertex == A || &vertex == B || &vertex == C; }
   bool HasRef(const Edge& edge) const { return &edge == AB || &edge == BC || &edge == CA; }
   bool IsAdjacentTo(const Triangle& other) const;
-  /// Its outline belongs to it.
+  /// Includes the outline.
   bool Contains(const Vector3& position) const;
   const Vertex& GetClosestVertexTo(const Vector3& position) const;
   Vector3 GetCenter() const { return (A->Position + B->Position + C->Position) / 3; }
-  /// Of its plane, also beyond its outline.
+  /// The height of the triangle's plane, which continues beyond the outline.
   float HeightAt(const Vector3& query) const;
 
   // Counter-clockwise.
   const Vertex *A, *B, *C;
   Edge *AB, *BC, *CA;
-  /// Its place in its mesh, and that of its region.
+  /// The index of the triangle in its mesh, and of its region.
   int Index;
   std::vector<int> BoundaryIds;
 };
 
 class NavigationMesh {
  public:
-  /// Corners at the same position become one vertex, and triangles with two such share an edge. A
-  /// mesh that has refused a triangle is of no use.
+  /// Corners at the same position become one vertex, and triangles with two common vertices share
+  /// an edge. If this throws, the mesh must not be used any more.
   Triangle& AddTriangle(const Vector3& a, const Vector3& b, const Vector3& c);
 
   const std::deque<Vertex>& GetVertices() const { return vertices_; }

@@ -85,8 +85,8 @@ TEST(GraphSolver, FindsTheCheapestPathsAndAllocatesNoMemoryLater) {
   EXPECT_EQ(solver.GetResult()[1]->Cost, 5);
 }
 
-/// Squares of 10 on a slope: "#" is an obstacle, "a" for the computer alone, and a blank no floor.
-/// The first row begins at z = 0.
+/// Builds a floor of squares, 10 wide, on a slope: "#" is an obstacle, "a" is for AI characters
+/// only, and a blank is no floor. The first row begins at z = 0.
 class NavigationTest : public testing::Test {
  protected:
   void Lay(const std::vector<std::string>& rows) {
@@ -110,7 +110,7 @@ class NavigationTest : public testing::Test {
     navigation_.Set(std::move(regions));
   }
 
-  static constexpr NavCriteria kPlayer = {.RestrictToPlayer = true, .RestrictUsingObstacles = true};
+  static constexpr NavCriteria PLAYER = {.RestrictToPlayer = true, .RestrictUsingObstacles = true};
   TestWorld world_;
   NavigationManager& navigation_ = TestWorld::GetMap().GetNavigationManager();
   float slope_ = 0;
@@ -123,14 +123,14 @@ TEST_F(NavigationTest, KnowsTheHeightAndWhoMayStandAtAPosition) {
   const NavCriteria computer = {.RestrictToAI = true};
   for (const auto& [x, for_player, for_computer] :
        {std::tuple{3.0F, true, true}, {13, false, true}, {23, false, true}, {33, false, false}}) {
-    EXPECT_EQ(navigation_.IsValidLocation({x, 0, 5}, kPlayer), for_player) << x;
+    EXPECT_EQ(navigation_.IsValidLocation({x, 0, 5}, PLAYER), for_player) << x;
     EXPECT_EQ(navigation_.IsValidLocation({x, 0, 5}, computer), for_computer) << x;
   }
   EXPECT_FLOAT_EQ(navigation_.GetHeightAt({13, 0, 5}), 6.5F);
   EXPECT_FLOAT_EQ(navigation_.GetHeightAt({33, 7, 5}), 7);
 }
 
-TEST_F(NavigationTest, StopsMovesAtWallsOrSlidesThemAlong) {
+TEST_F(NavigationTest, WallsStopMovesOrMakeThemSlide) {
   Lay({"..#"});
   struct Case {
     const char* name;
@@ -143,8 +143,7 @@ TEST_F(NavigationTest, StopsMovesAtWallsOrSlidesThemAlong) {
            {"into a corner", {18, 0, 0.75F}, {22, 0, -2.25F}, {19.9646F, 0, 0.0354F}},
            {"from off the floor", {25, 0, 4}, {40, 0, 4}, {40, 0, 4}},
        }) {
-    EXPECT_LT(Length(navigation_.AdjustMove(c.start, c.end, kPlayer) - c.reached), 0.001F)
-        << c.name;
+    EXPECT_LT(Length(navigation_.AdjustMove(c.start, c.end, PLAYER) - c.reached), 0.001F) << c.name;
   }
 }
 
@@ -152,15 +151,15 @@ TEST_F(NavigationTest, PathsLeadAroundObstaclesAndTheirCorners) {
   Lay({".#. .",  //
        "..."});
   EXPECT_EQ(navigation_.GetPath({7, 0, 4}, {27, 0, 3}, {}), (std::vector<Vector3>{{27, 0, 3}}));
-  EXPECT_FALSE(navigation_.GetPath({7, 0, 4}, {15, 0, 3}, kPlayer));
-  EXPECT_FALSE(navigation_.GetPath({7, 0, 4}, {45, 0, 3}, kPlayer));
+  EXPECT_FALSE(navigation_.GetPath({7, 0, 4}, {15, 0, 3}, PLAYER));
+  EXPECT_FALSE(navigation_.GetPath({7, 0, 4}, {45, 0, 3}, PLAYER));
 
-  const auto path = navigation_.GetPath({7, 0, 6}, {27, 0, 3}, kPlayer);
+  const auto path = navigation_.GetPath({7, 0, 6}, {27, 0, 3}, PLAYER);
   ASSERT_TRUE(path && path->size() == 3);
   EXPECT_EQ((*path)[0], (Vector3{27, 0, 3}));
   EXPECT_NEAR(Length((*path)[1] - Vector3{20, 0, 10}), 0.25F, 0.001F);
   EXPECT_NEAR(Length((*path)[2] - Vector3{10, 0, 10}), 0.25F, 0.001F);
-  for (const Vector3& point : *path) EXPECT_TRUE(navigation_.IsValidLocation(point, kPlayer));
+  for (const Vector3& point : *path) EXPECT_TRUE(navigation_.IsValidLocation(point, PLAYER));
 }
 
 TEST_F(NavigationTest, PathsStayOnTheFloorAndHaveNoNeedlessBends) {
@@ -173,7 +172,7 @@ TEST_F(NavigationTest, PathsStayOnTheFloorAndHaveNoNeedlessBends) {
     std::vector<std::string> rows(kSize, std::string(kSize, '.'));
     const auto is_obstacle = [&](int x, int z) { return rows[z][x] == '#'; };
     for (int i = 0; i < 10; i++) rows[random() % kSize][random() % kSize] = '#';
-    // Nobody fits between two that only touch.
+    // No walker fits between two obstacles that only touch.
     for (int i = 0; i < kSize * kSize * kSize; i++) {
       const int x = i % (kSize - 1);
       const int z = i / kSize % (kSize - 1);
@@ -183,7 +182,7 @@ TEST_F(NavigationTest, PathsStayOnTheFloorAndHaveNoNeedlessBends) {
     }
     Lay(rows);
     const Vector3 start = {draw(), 0, draw()};
-    auto way = navigation_.GetPath(start, {draw(), 0, draw()}, kPlayer);
+    auto way = navigation_.GetPath(start, {draw(), 0, draw()}, PLAYER);
     if (!way) continue;
     ways++;
     way->push_back(start);

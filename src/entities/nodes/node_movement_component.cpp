@@ -83,7 +83,7 @@ void NodeMovementComponent::MoveToAssignedEndpoint(bool should_restore_rotation)
   }
   movement->StartMovingTo(location->GetGroundPosition(), goal->Position);
   const auto* rotation = entity.Get<RotationSimComponent>();
-  // An entity that stands there already gets no arrival to wait for.
+  // An entity that already stands there sends no arrival event to wait for.
   if (should_restore_rotation && rotation && !facing_to_restore_ &&
       movement->GetLeg().IsEnroute()) {
     facing_to_restore_ = rotation->GetCurrentFacingDir();
@@ -116,10 +116,10 @@ bool NodeMovementComponent::FindAndSetPath(const EndpointWish& wish) {
                 destination);
 }
 
-NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool tells_faults) {
+NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool logs_errors) {
   const bool is_available = GetAvailableNetworks() != nullptr;
   if (!order.StartLink && !order.StartNode) {
-    if (!tells_faults) return nullptr;
+    if (!logs_errors) return nullptr;
     Debug::LogErrorFormat("Missing critical node movement parameters - direction: {0} nodeInit:{1}",
                           order.Direction, is_available);
     return nullptr;
@@ -132,7 +132,7 @@ NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool tells
                        ? order.StartLink
                        : order.StartNode->GetLink(order.Direction, order.IsReversed, is_allowed);
   next_path_.clear();
-  // A link that comes again would lead in circles for ever.
+  // Following a link for the second time would lead in circles forever.
   while (link && std::find(next_path_.begin(), next_path_.end(), link) == next_path_.end()) {
     fault = "Connection is incomplete";
     next_path_.push_back(link);
@@ -143,7 +143,7 @@ NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool tells
     }
     link = next.GetLink(order.Direction, order.IsReversed, is_allowed);
   }
-  if (!tells_faults) return nullptr;
+  if (!logs_errors) return nullptr;
   Debug::LogErrorFormat("{0} - direction: {1} startNode: {2} nodeInit:{3}", fault, order.Direction,
                         order.StartNode ? order.StartNode->Id : "null", is_available);
   return nullptr;
@@ -166,7 +166,7 @@ bool NodeMovementComponent::Accept(const NodeOrder& order, NodePoint* destinatio
   link_index_ = 0;
   order_ = order;
   version_++;
-  // A peer may name any point of the map.
+  // A peer's order may name any point of the map.
   if (order.TargetSpot && destination->HasSpot(*order.TargetSpot)) {
     SetSpot(order.TargetSpot);
   } else {
@@ -237,7 +237,7 @@ std::optional<bool> NodeMovementComponent::CheckFacingDirection() const {
 
 void NodeMovementComponent::SyncWith(NodeMovementComponent& other) {
   SetSpot(nullptr);
-  // The claim stays in the partner's name until this entity gives the spot up.
+  // The spot stays claimed by the partner until this entity releases it.
   node_destination_spot_ = std::exchange(other.node_destination_spot_, nullptr);
   node_destination_ = other.node_destination_;
   link_path_ = other.link_path_;

@@ -13,15 +13,15 @@ namespace Vantor {
 
 /// An order to walk along links to the next endpoint.
 struct NodeOrder {
-  /// The links to follow; with `Ai` the cheapest way to `TargetNode`.
+  /// The type of the links to follow; with `Ai` the cheapest path to `TargetNode`.
   NodeLinkType Direction = NodeLinkType::None;
-  /// Along incoming links, from their destinations to their sources.
+  /// Whether to follow incoming links, from their destinations to their sources.
   bool IsReversed = false;
-  /// The first link, or the point that it leaves. With `Ai` only the point counts.
+  /// The first link, or the point where it starts. With `Ai` only the point is used.
   NodeLink* StartLink = nullptr;
   NodePoint* StartNode = nullptr;
   NodePoint* TargetNode = nullptr;
-  /// The cover to take there; null for the best that is free.
+  /// The cover to take at the destination; null for the best that is free.
   NodePoint* TargetSpot = nullptr;
 };
 
@@ -33,45 +33,45 @@ class NodeMovementComponent final
   // Assignments. They work while the component is disabled, but not before the network is
   // available.
 
-  /// To the endpoint that is nearest to the entity.
+  /// Assigns the endpoint that is nearest to the entity.
   void SetNodeNetwork();
-  /// Points that are no endpoints are refused.
+  /// Ignores points that aren't endpoints, with an error in the log.
   void AssignTargetNode(NodePoint* endpoint);
-  /// Sends the entity there, straight. With `should_restore_rotation` it will then turn to where it
-  /// faces now.
+  /// Moves the entity straight to the assigned endpoint. With `should_restore_rotation` it then
+  /// turns back to where it faces now.
   void MoveToAssignedEndpoint(bool should_restore_rotation);
 
   // Orders. They only choose the path and the spot; `NodeMovementSystem` makes the entity walk. A
   // refused one changes nothing.
 
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
-  /// To an endpoint with free cover, see `NodeSearch`.
+  /// Chooses an endpoint with free cover, see `NodeSearch`.
   [[nodiscard]] bool FindAndSetPath(const EndpointWish& wish);
-  /// Whether the links that a peer's order names lead to the end of a walk.
-  bool HasWay(const NodeOrder& order) { return FollowLinks(order, /*tells_faults=*/false); }
+  /// Whether the links of a peer's order lead to a valid destination.
+  bool HasWay(const NodeOrder& order) { return FollowLinks(order, /*logs_errors=*/false); }
 
   /// Null until the entity has got a destination.
   const NodeNetwork* GetNodeNetwork() const;
   /// The point to which the entity walks or at which it stands.
   NodePoint* GetNodeDestination() const { return node_destination_; }
-  /// The cover that the entity holds there, or null.
+  /// The cover that the entity has claimed at its destination, or null.
   NodePoint* GetNodeDestinationSpot() const { return node_destination_spot_; }
-  /// Gives the old spot up. Null for none.
+  /// Claims a spot for the entity, and releases the old one. Null for none.
   void SetSpot(NodePoint* spot);
 
   const std::vector<NodeLink*>& GetLinkPath() const { return link_path_; }
-  /// Beyond the path while the entity stands.
+  /// The position in `GetLinkPath`; past its end while the entity stands.
   size_t GetLinkIndex() const { return link_index_; }
   /// The link on which the entity walks, or null.
   NodeLink* GetCurrentLink() const;
-  /// Where that link begins, or where the entity stands.
+  /// The point where the current link begins, or where the entity stands.
   NodePoint* GetCurrentNode() const;
 
-  /// The places on the way from the current link to the end, the last one first. From the point
-  /// before the endpoint the way leads straight to the spot. Good until the next call.
+  /// The positions on the path from the current link to the end, the last one first. The last link
+  /// leads straight to the spot, not to the endpoint. Valid until the next call.
   std::span<const Vector3> GetWaypoints();
 
-  /// The last one that was accepted.
+  /// The last order that was accepted.
   const NodeOrder& GetOrder() const { return order_; }
   /// Grows with every accepted order.
   int GetVersion() const { return version_; }
@@ -82,38 +82,39 @@ class NodeMovementComponent final
     return available_directions_.test(static_cast<size_t>(direction));
   }
 
-  /// Whether the link is open, and the entity has the tags that it asks for.
+  /// Whether the link is enabled, and the entity has the tags that it requires.
   bool DoesEntitySatisfyLinkRestrictions(const NodeLink& link) const {
     return link.IsAllowed(*GetAttachedEntity());
   }
 
-  /// On the way to cover: whether the entity will have its left side to it. Nothing for one that
-  /// stands or has no cover.
+  /// Whether an entity on its way to cover will turn its left side to the cover. Empty if the
+  /// entity stands or has no cover.
   std::optional<bool> CheckFacingDirection() const;
 
-  /// Takes over the walk of a partner, and the spot that it holds.
+  /// Takes over a partner's path, and the spot that it has claimed.
   void SyncWith(NodeMovementComponent& other);
 
   // For `NodeMovementSystem`.
 
-  /// The entity has reached the end of the current link.
+  /// Called when the entity has reached the end of the current link.
   void UpdateCurrentNode() { link_index_++; }
   void UpdateEnabledMovementDirections();
-  /// Executes a pending `MoveToAssignedEndpoint`.
+  /// Turns the entity back to where it faced before `MoveToAssignedEndpoint`, if that was
+  /// requested.
   void RestoreRotation();
 
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
-  /// The spot, or the destination itself; null without any.
+  /// The claimed spot, or else the destination; null if there is neither.
   const NodePoint* GetGoal() const {
     return node_destination_spot_ ? node_destination_spot_ : node_destination_;
   }
-  /// Where the links lead that the order names, which are then in `next_path_`. Null, with the
-  /// reason in the log if it `tells_faults`, if they do not lead to the end of a walk.
-  NodePoint* FollowLinks(const NodeOrder& order, bool tells_faults = true);
-  /// The same for the result of a search. Null if that is.
+  /// Writes the links of the order to `next_path_`, and returns the point to which they lead. Null
+  /// if that is no valid destination; the reason is logged if `logs_errors`.
+  NodePoint* FollowLinks(const NodeOrder& order, bool logs_errors = true);
+  /// Writes the links of a search result to `next_path_`, and returns its point. Null for null.
   NodePoint* FollowSearch(const NodeSearchState* state);
   /// Puts `next_path_` into effect; false if there is no destination.
   bool Accept(const NodeOrder& order, NodePoint* destination);
@@ -130,7 +131,7 @@ class NodeMovementComponent final
   int version_ = 0;
   std::bitset<EnumTable<NodeLinkType>::GetNames().size()> available_directions_;
   std::optional<Vector3> facing_to_restore_;
-  /// No endpoint was found, and that is in the log.
+  /// Whether a missing endpoint has already been logged.
   bool is_lost_ = false;
 };
 

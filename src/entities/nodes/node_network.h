@@ -21,7 +21,7 @@ namespace Vantor {
 class NodeLink;
 class NodeNetwork;
 
-/// A place of a map. It travels between peers as its index.
+/// A point of a map's network. Peers refer to it by its index.
 class NodePoint final : public Object {
  public:
   NodePoint(const NodeNetwork& network, std::string id, NodePointType type, const Vector3& position,
@@ -37,7 +37,7 @@ class NodePoint final : public Object {
   /// The direction of `Facing`.
   const Vector3 Normal;
 
-  /// Among all points of the map, once it is there.
+  /// Its index among all points of the map, once added.
   uint32_t Index = 0;
   // In the order of the map's data.
   std::vector<NodeLink*> OutgoingLinks;
@@ -51,8 +51,7 @@ class NodePoint final : public Object {
   NodeLink* GetOutgoingLink(NodeLinkType type, Condition&& condition) const {
     return GetLink(type, false, condition);
   }
-  /// The first point of the type to which a link leads, whatever link that is, and for which
-  /// `condition` holds; or null.
+  /// The first point of the type to which any link leads and for which `condition` holds, or null.
   template <class Condition>
   NodePoint* GetAdjacent(NodePointType type, Condition&& condition) const;
 
@@ -61,8 +60,8 @@ class NodePoint final : public Object {
   bool IsSpot() const {
     return Type == NodePointType::CoverCrouching || Type == NodePointType::CoverStanding;
   }
-  /// Only for comparisons: after a swap a spot is still claimed by the partner, who may have been
-  /// destroyed.
+  /// Only for comparisons: after a swap a spot is still claimed by the replaced partner, who may
+  /// have been destroyed.
   const Entity* GetClaimingEntity() const { return claiming_entity_; }
   /// Replaces an earlier claim. Null releases the spot.
   void SetClaim(const Entity* entity) {
@@ -79,7 +78,7 @@ class NodePoint final : public Object {
   const Entity* claiming_entity_ = nullptr;
 };
 
-/// A way from one point to another, which may also be walked in reverse.
+/// A path from one point to another, which may also be walked in reverse.
 class NodeLink {
  public:
   using Tags = std::set<std::string, std::less<>>;
@@ -90,22 +89,22 @@ class NodeLink {
   const NodeLinkType Type;
   NodePoint& Source;
   NodePoint& Destination;
-  /// The distance between the two.
+  /// The distance between the link's ends.
   const float Cost;
-  /// Only for entities with all of these.
+  /// Only entities with all of these tags may use the link.
   const Tags RestrictionTags;
   /// Whether a walker may turn around on this link.
   const bool IsReversible;
   /// Its index among all links of the map, once added.
   uint32_t Index = 0;
 
-  // The ends as a walker meets them.
+  // The ends in the order in which a walker reaches them.
 
   NodePoint& GetStart(bool is_reversed) const { return is_reversed ? Destination : Source; }
   NodePoint& GetEnd(bool is_reversed) const { return is_reversed ? Source : Destination; }
 
   bool IsEnabled() const { return is_enabled_; }
-  /// A change sends an event in the current simulation.
+  /// Sends an event in the current simulation if the state changes.
   void SetEnabled(bool is_enabled);
   bool HasSameTags(const Tags& tags) const { return tags == RestrictionTags; }
   /// Whether the entity may set out on this link now.
@@ -117,7 +116,7 @@ class NodeLink {
   bool is_enabled_ = true;
 };
 
-/// Points and the links between them. They stay where they are in memory.
+/// Points and the links between them. Their addresses never change.
 class NodeNetwork {
  public:
   explicit NodeNetwork(std::string id) : Id(std::move(id)) {}
@@ -126,7 +125,7 @@ class NodeNetwork {
 
   const std::string Id;
 
-  // All before the network becomes part of a map.
+  // To be called before the network becomes part of a map.
 
   NodePoint& AddPoint(std::string id, NodePointType type, const Vector3& position,
                       float facing = 0);

@@ -14,10 +14,10 @@ namespace Vantor {
 /// The networks of a map. Points and links live as long as the manager.
 class NodeNetworkManager {
  public:
-  /// That of the current simulation's map, or null.
+  /// The manager of the current simulation's map, or null.
   static NodeNetworkManager* GetCurrent();
 
-  /// Once. Then every point needs its entity before anybody can walk.
+  /// To be called once. Then every point must get its entity before characters can walk.
   void SetNetworks(std::vector<std::unique_ptr<NodeNetwork>> networks);
   /// Gives the entity a `NodePointComponent`.
   void SetNodeEntity(NodePoint& point, Entity& entity);
@@ -32,7 +32,7 @@ class NodeNetworkManager {
   NodePoint* GetPoint(std::string_view id) const;
   /// Null if the map has no endpoints.
   NodePoint* GetNearestEndpoint(const Vector3& position) const;
-  /// Null before its creation and after its destruction.
+  /// Null before the entity is set, and after its destruction.
   Entity* GetNodeEntity(const NodePoint& point) const { return entities_[point.Index].Get(); }
 
   NodeSearch& GetSearch() { return search_; }

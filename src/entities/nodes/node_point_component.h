@@ -6,7 +6,7 @@ namespace Vantor {
 
 class NodePoint;
 
-/// Makes an entity stand for a point of the map, so that scripts and peers can speak of it.
+/// Makes an entity represent a point of the map, so that scripts and peers can refer to it.
 class NodePointComponent final : public CustomComponent<NodePointComponent> {
  public:
   NodePoint* GetNodePointInfo() const { return point_; }

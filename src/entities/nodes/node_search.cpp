@@ -67,7 +67,8 @@ void NodeSearch::Reach(NodePoint& point, NodeLink* link, const NodeSearchState* 
 
 const NodeSearchState* NodeSearch::SelectMatchingEndpoint(const Entity& entity, NodePoint& start,
                                                           const NodePoint& target) {
-  for (const NodeSearchState* state : FindNeighboringEndpoints(entity, start, false)) {
+  for (const NodeSearchState* state :
+       FindNeighboringEndpoints(entity, start, /*needs_spot=*/false)) {
     if (state->CurrentNode == &target) return state;
   }
   return nullptr;
@@ -76,7 +77,7 @@ const NodeSearchState* NodeSearch::SelectMatchingEndpoint(const Entity& entity, 
 const NodeSearchState* NodeSearch::SelectBestNeighboringEndpoint(const Entity& entity,
                                                                  NodePoint& start,
                                                                  const EndpointWish& wish) {
-  const auto endpoints = FindNeighboringEndpoints(entity, start, true);
+  const auto endpoints = FindNeighboringEndpoints(entity, start, /*needs_spot=*/true);
   const auto is_satisfied = [&](const NodeSearchState* state) {
     return IsSatisfied(wish, entity, *state->CurrentNode);
   };

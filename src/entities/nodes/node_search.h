@@ -16,17 +16,17 @@ namespace Vantor {
 class NodeLink;
 class NodePoint;
 
-/// Where somebody wants to go, seen from the target of their attention.
+/// Where an entity prefers to go, relative to a target.
 PELLIX_ENUM(NodeOption, Any, NodeCloserToTarget, NodeFurtherFromTarget);
 
-/// Which of the endpoints around somebody would like to go to.
+/// Which of the neighbouring endpoints an entity prefers.
 struct EndpointWish {
   NodeOption Option = NodeOption::Any;
-  /// Without one only `Any` can be satisfied.
+  /// Without a target, only `Any` can be satisfied.
   const Entity* Target = nullptr;
-  /// Otherwise those that do not satisfy the option come after the others.
+  /// Whether endpoints must satisfy the option. Otherwise those that don't come after the others.
   bool IsStrict = false;
-  /// Any such endpoint, in place of the nearest.
+  /// Whether to pick one of these endpoints at random, not the nearest.
   bool IsRandom = false;
 };
 
@@ -51,20 +51,20 @@ class NodeSearch {
  public:
   explicit NodeSearch(size_t point_count = 0) : states_(point_count) {}
 
-  /// By increasing cost. With `needs_spot` only those with free cover.
+  /// Sorted by increasing cost. With `needs_spot` only endpoints with free cover.
   std::span<const NodeSearchState* const> FindNeighboringEndpoints(const Entity& entity,
                                                                    NodePoint& start,
                                                                    bool needs_spot);
-  /// Null if `target` is not among them.
+  /// Null if `target` is not a neighbouring endpoint.
   const NodeSearchState* SelectMatchingEndpoint(const Entity& entity, NodePoint& start,
                                                 const NodePoint& target);
-  /// Among those with free cover. Null if there is none.
+  /// Only considers endpoints with free cover. Null if there is none.
   const NodeSearchState* SelectBestNeighboringEndpoint(const Entity& entity, NodePoint& start,
                                                        const EndpointWish& wish);
 
  private:
   void Expand(const NodeSearchState& state, const Entity& entity, bool needs_spot);
-  /// Notes a way to a point, unless one as cheap is known.
+  /// Records a path to a point, unless an equally cheap one is known.
   void Reach(NodePoint& point, NodeLink* link, const NodeSearchState* previous, float cost);
 
   std::vector<NodeSearchState> states_;  // By the index of their points.

@@ -7,8 +7,8 @@ namespace Vantor {
 class NodeLink;
 class NodePoint;
 
-/// Points and links as they travel between peers: by index. Null, and what the current map does not
-/// have, stand beyond the last one.
+/// Converts points and links to the indices by which peers refer to them, and back. Null has the
+/// index after the last one; indices that the current map doesn't have become null.
 class NodeUtils {
  public:
   static constexpr uint32_t NO_MAP = 0xFFFFFFFF;

@@ -121,7 +121,7 @@ TEST(NodeMovement, CanBeReversedBeforeItLeavesANode) {
   EXPECT_TRUE(walker.TurnAround());
   EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("A"));
   EXPECT_EQ(walker.GetDirections(), "Forward ");
-  // The same right after it has passed a point, which then counts as passed on the way back.
+  // Turning around right after a point: the point counts as passed on the way back.
   EXPECT_TRUE(walker.Order(Forward));
   while (walker.Nodes.GetLinkIndex() == 0) world.Step();
   EXPECT_TRUE(walker.TurnAround());
@@ -160,7 +160,7 @@ TEST(NodeMovement, RefusedOrdersChangeNothing) {
       {{.Direction = Right, .StartNode = start},
        "No valid start link assignment for node movement - direction: Right startNode: A "
        "nodeInit:True"},
-      // In circles, back to the start, and through a link that is closed to it.
+      // Paths in circles, back to the start, and through a link that the walker may not use.
       {{.Direction = Forward, .StartNode = start},
        "Connection is incomplete - direction: Forward startNode: A nodeInit:True"},
       {{.Direction = Left, .StartNode = start},
@@ -203,7 +203,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
   EXPECT_EQ(walker.GetPosition(), world.GetNode("crouch").Position);
   EXPECT_EQ(rotation.GetCurrentFacingDir(), Vector3::Forward());
 
-  // The second one gets what is left, the third stands in the open.
+  // The second character gets the remaining spot, the third none.
   EXPECT_EQ(Walker(world, {12, 0, 0}).Nodes.GetNodeDestinationSpot(), &world.GetNode("stand"));
   Walker third(world, {12, 0, 0});
   EXPECT_EQ(third.Nodes.GetNodeDestinationSpot(), nullptr);
@@ -288,7 +288,7 @@ TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
     EXPECT_TRUE(walker.Order(Forward));
     world.Step(60);
     EXPECT_TRUE(walker.Body.IsInPool());
-    // The next user of the components finds them as new.
+    // The next entity gets the components in their initial state.
     log.OnSent = {};
     Walker next(world);
     EXPECT_EQ(next.Nodes.GetVersion(), 0);
@@ -356,12 +356,13 @@ class Search : public testing::Test {
 TEST_F(Search, ListsNeighboursByTheirDistance) {
   std::string found;
   for (const auto* state :
-       GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("hub"), false)) {
+       GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("hub"), /*needs_spot=*/false)) {
     found += state->CurrentNode->Id + ":" + std::to_string(static_cast<int>(state->Cost)) + " ";
   }
   EXPECT_EQ(found, "open:1 near:3 far:8 ");
-  EXPECT_TRUE(
-      GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("behind"), false).empty());
+  EXPECT_TRUE(GetSearch()
+                  .FindNeighboringEndpoints(walker_, world_.GetNode("behind"), /*needs_spot=*/false)
+                  .empty());
   const auto* state =
       GetSearch().SelectMatchingEndpoint(walker_, world_.GetNode("hub"), world_.GetNode("near"));
   EXPECT_EQ(state->LinkTaken->Type, Forward);

@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-/// Players start at the points of teams that are not kept for other characters.
+/// Whether players start at this point: it belongs to a team, and isn't reserved for AI characters.
 bool IsPlayerStart(std::string_view uid) {
   return uid.starts_with(Constants::TEAM_PREFIX) && uid.find("npc") == std::string_view::npos;
 }

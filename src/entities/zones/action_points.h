@@ -14,7 +14,7 @@ class ActionPoint final : public MapPlace {
   ActionPoint(std::string_view uid, const Vector3& position, const Vector3& angles,
               std::string_view script_id = "");
 
-  // Scripts may move the point. Zero and no turn if they have taken its location away.
+  // Scripts may move the point. Zero and unrotated if they have detached its location.
   Vector3 GetPosition() const;
   Quaternion GetRotation() const;
 };

@@ -64,7 +64,7 @@ void CollisionPrism::Place(const Vector3& origin, float angle) {
 }
 
 void CollisionPrism::UpdatePosition(const Vector3& position) {
-  // Moves too small to matter would add up to errors in the corners.
+  // `==` ignores tiny moves, whose rounding errors would add up in the corners.
   if (position == origin_) return;
   outline_.Move(position - origin_);
   origin_ = position;

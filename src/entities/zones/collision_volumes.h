@@ -16,17 +16,18 @@ class Collider;
 
 namespace Vantor {
 
-/// A shape in the world for finding what is inside. Its surface belongs to it.
+/// A shape in the world for finding what is inside. Its surface counts as inside.
 class ICollisionVolume : public Object {
  public:
   virtual void UpdatePosition(const Vector3& position) = 0;
-  /// Also rotates it by `angle` degrees about the vertical, relative to its original rotation.
+  /// Like `UpdatePosition`, but also rotates the volume about the vertical: by `angle` degrees from
+  /// its original rotation.
   virtual void Place(const Vector3& origin, float /*angle*/) { UpdatePosition(origin); }
   virtual bool IsInside(const Vector3& position) const = 0;
 
-  /// Whether an entity counts by one of its colliders alone. Otherwise it must stand inside.
+  /// Whether one collider inside is enough for an entity to count. Otherwise it must stand inside.
   virtual bool CountsColliders() const { return false; }
-  /// Writes what may be inside, as far as it fits, and returns how many entries it has written.
+  /// Writes the colliders that may be inside, as far as they fit, and returns their number.
   virtual int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const = 0;
 };
 
@@ -45,7 +46,7 @@ class CollisionSphere final : public ICollisionVolume {
   float radius_;
 };
 
-/// Upright.
+/// An upright cylinder.
 class CollisionCylinder final : public ICollisionVolume {
  public:
   /// `origin`: the centre of the bottom.
@@ -62,7 +63,7 @@ class CollisionCylinder final : public ICollisionVolume {
   float radius_;
 };
 
-/// Upright over an outline on the ground, and as high above its origin as it is deep below.
+/// An upright prism over an outline on the ground. Its origin is at half of its height.
 class CollisionPrism final : public ICollisionVolume {
  public:
   /// `corners`: in the world; only x and z count. Throws when there are none.
@@ -83,8 +84,9 @@ class CollisionPrism final : public ICollisionVolume {
 
 class CollisionVolumeFactory {
  public:
-  /// From a row of the sheet `Volumes`. `angle` turns a prism about the vertical, in degrees. Null,
-  /// with an error in the log, for an invalid type; throws if a prism's corners are invalid.
+  /// Creates the volume of a row of the sheet `Volumes`. `angle` turns a prism about the vertical,
+  /// in degrees. Null, with an error in the log, for an invalid type; throws if a prism's corners
+  /// are invalid.
   static std::unique_ptr<ICollisionVolume> CreateCollisionVolume(std::string_view volume_id,
                                                                  const Vector3& origin,
                                                                  float angle);

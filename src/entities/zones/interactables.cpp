@@ -79,7 +79,7 @@ void InteractableSimComponent::OnZoneExited(const InteractionEventInfo& info) {
   TellPlayer(EventId::InteractableValidZoneExited, info.Entity);
 }
 
-/// Only from the first interaction on, or every fighter would get the event of every shot.
+/// Only called with the first interaction, or every fighter would receive the event of every shot.
 void InteractableSimComponent::ListenForInterruptions() {
   using enum EventId;
   for (const EventId id : {AbilityActivated, CharacterDeactivated, CharacterDeathTriggered,

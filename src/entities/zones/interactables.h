@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// A character's interactions with objects of the map, and the object that it stands at, which
-/// scripts set by events.
+/// A character's interactions with objects of the map. Scripts report by events at which object the
+/// character stands.
 class InteractableSimComponent final : public CustomComponent<InteractableSimComponent> {
  public:
   /// Does nothing if no interaction can start now.
@@ -21,12 +21,12 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   /// An empty id changes nothing.
   void EnterZone(std::string_view interaction_id);
   void ExitZone();
-  /// Enters the zones of a partner whose place this character takes.
+  /// Enters the zone of a partner whom this character replaces.
   void SyncWith(const InteractableSimComponent& other);
 
-  /// Null while the character is nowhere near.
+  /// Null while the character is in no zone of an object.
   const Interaction* GetCurrent() const { return current_.get(); }
-  /// How often the character has started something.
+  /// How many times the character has started an interaction.
   int GetVersion() const { return version_; }
 
  private:
@@ -37,20 +37,20 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   void OnZoneEntered(const InteractionEventInfo& info);
   void OnZoneExited(const InteractionEventInfo& info);
   void ListenForInterruptions();
-  /// Calls each, whatever observers do to the component meanwhile.
+  /// Calls `call` with each interaction, whatever observers do to the component meanwhile.
   template <class Call>
   void VisitInteractions(Call&& call);
 
   EventObservers zones_;
   EventObservers interruptions_;
 
-  // Shared with the calls that run in them, in whose events the character may go.
+  // Shared with their running calls, which send events that may destroy the character.
   std::vector<std::shared_ptr<Interaction>> interactions_;
   std::shared_ptr<Interaction> current_;
   int version_ = 0;
 };
 
-/// Characters without an interactable component have no part in it.
+/// Ignores characters without an `InteractableSimComponent`.
 class InteractableSimSystem final : public SimSystem {
  public:
   InteractableSimSystem() : SimSystem(SystemId::InteractableSim) {}

@@ -90,7 +90,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
   struct Case {
     const char* ResetBehavior;
     const char* Told;
-    /// After a second of rest and a new start.
+    /// The events after a second's pause and a new start.
     const char* ToldLater;
   };
   for (const Case& test : {
@@ -99,7 +99,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
                 "TimerCompleted@110 "},
            Case{"Pause", "Reset@30 TimerCancelled@30 ",
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimerCompleted@80 "},
-           // What took 1.5 seconds is lost in 0.75.
+           // The progress of 1.5 seconds is lost in 0.75.
            Case{"Decay", "Reset@30 TimerCancelled@30 ",
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
                 "TimerCompleted@110 "},
@@ -169,7 +169,7 @@ TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
     log_.OnSent = [&](EventId id, Entity& entity) {
       if (id != last) return;
       world_.Destroy(entity);
-      // The next one is the same object, and busy too.
+      // The next character reuses the same object, and has started an interaction too.
       world_.AddCharacter({});
       EnterAndStart();
     };
@@ -186,7 +186,7 @@ TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
   }
 }
 
-TEST_F(Interactables, SendANotificationForTheTimeZeroOnce) {
+TEST_F(Interactables, SendANotificationAtTimeZeroOnlyOnce) {
   TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{0, 100}}});
   EnterAndStart();
   Step(5);

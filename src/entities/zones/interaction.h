@@ -22,13 +22,12 @@ struct InteractionEventInfo final : public Object {
   int Time;  // From the start to this notification, in milliseconds; 0 for other events.
 };
 
-/// What a character does with one thing of the map that takes time: a first phase in which it
-/// gets ready, the whole until it is done, and a pause before the next start. All times are in
-/// milliseconds; both phases begin with the start.
+/// A character's use of an object of the map, which takes time. Activation and completion both
+/// begin with the start; after the completion a cooldown delays the next start. All times are in
+/// milliseconds.
 class Interaction {
  public:
-  /// `id`: a row of the sheet `Interactables`. The tags that the character has now settle how fast
-  /// it will be.
+  /// `id`: a row of the sheet `Interactables`. The character's present tags determine the speed.
   Interaction(Entity& character, std::string_view id);
 
   /// Continues an interrupted interaction, or starts a new one.
@@ -38,7 +37,7 @@ class Interaction {
   void Interrupt();
 
   const std::string& GetId() const { return id_; }
-  /// Whether the character may start at all.
+  /// Whether the character has the required tag, if there is one.
   bool IsAvailable() const;
   bool IsActive() const { return is_active_; }
   bool IsInActivation() const { return is_active_ && activation_.Left > 0; }
@@ -58,9 +57,9 @@ class Interaction {
     int Total = 0;
     int Left = 0;  // Never below 0.
 
-    /// True in the one step in which it runs out.
+    /// True in the step in which the timer runs out.
     bool Step(int dt);
-    /// A phase that was broken off loses what it had reached.
+    /// Reduces the progress of an interrupted phase.
     void Decay(int dt);
     /// Restarts if it has run out.
     void Resume() { Left = Left > 0 ? Left : Total; }
@@ -75,7 +74,7 @@ class Interaction {
   bool HasTag() const;
   Timer MakeTimer(int time) const;
   void UpdateActive(int dt);
-  /// False when observers have ended the interaction, or the character.
+  /// False if observers have ended the interaction or destroyed the character.
   bool Send(EventId id, int time = 0);
 
   EntityHandle character_;

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The entities that stand for a map's walls and floors. Both simulations share them.
+/// The entities that represent a map's walls and floors. Both simulations share them.
 class ColliderManager {
  public:
   ColliderManager() = default;

@@ -26,7 +26,7 @@ void MapPlace::RunScript(std::string_view script_id) {
   if (script_id.empty()) return;
   Entity& entity = entity_ ? *entity_.Get() : CreateEntity();
   if (auto* scripts = GameService::GetSim().ScriptLoader.Get()) {
-    scripts->LoadScript(entity, ScriptId::GENERAL, script_id, true);
+    scripts->LoadScript(entity, ScriptId::GENERAL, script_id, /*starts_at_once=*/true);
   }
 }
 

@@ -9,25 +9,25 @@
 
 namespace Vantor {
 
-/// Something that a map names. An entity stands for it where it has a script or a position.
+/// A named place of a map. It has an entity if it has a script or a position.
 class MapPlace {
  public:
   MapPlace(const MapPlace&) = delete;
   MapPlace& operator=(const MapPlace&) = delete;
 
   const std::string& GetUid() const { return uid_; }
-  /// Null if the place has none.
+  /// Null if the place has no entity.
   Entity* GetEntity() const { return entity_.Get(); }
 
   void AddState(StateHash& hash) const;
 
  protected:
   explicit MapPlace(std::string_view uid) : uid_(uid) {}
-  /// Takes the entity along.
+  /// Destroys the entity too.
   ~MapPlace();
 
   Entity& CreateEntity();
-  /// On the entity, which is made if need be. Nothing happens without a `script_id`.
+  /// Runs the script on the entity, which is created if needed. Ignores an empty `script_id`.
   void RunScript(std::string_view script_id);
 
  private:
@@ -35,7 +35,7 @@ class MapPlace {
   EntityHandle entity_;
 };
 
-/// All places of one kind on a map, in the order of its data. They stay where they are in memory.
+/// All places of one kind on a map, in the order of its data. Their addresses never change.
 template <class Place>
 class MapPlaces {
  public:
@@ -44,7 +44,7 @@ class MapPlaces {
     return places_.emplace_back(std::forward<Arguments>(arguments)...);
   }
 
-  /// The first with this uid, or null.
+  /// The first place with this uid, or null.
   Place* Find(std::string_view uid) {
     for (Place& place : places_) {
       if (place.GetUid() == uid) return &place;

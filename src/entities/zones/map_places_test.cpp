@@ -19,7 +19,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// From `left` to `right` along x.
+/// The corners of an area from `left` to `right` along x.
 std::vector<Vector3> Strip(float left, float right) {
   return {{left, 0, -5}, {right, 7, -5}, {right, 0, 5}, {left, 0, 5}};
 }
@@ -90,7 +90,7 @@ TEST_F(TriggerZones, ObserversCanAddAndDestroyCharacters) {
   Entity& entity = world_.AddCharacter({3, 0, 0});
   EXPECT_EQ(log_.Take(), "+b +a +b +a ");
 
-  // Another one destroys the character, and the next takes its place.
+  // Another observer destroys the character, and the next one reuses its entity.
   log_.OnSent = [&](const TriggerEventData& data) {
     log_.OnSent = {};
     ASSERT_EQ(data.Entity, &entity);

@@ -74,7 +74,7 @@ void TriggerZoneSimSystem::Update(Entity& entity) {
   const auto* location = entity.Get<LocationSimComponent>();
   if (!component || !location) return;
   SimMap* map = GameService::GetSim().Map.Get();
-  // A character that leaps at somebody is on no ground.
+  // A character that leaps at its target is not on the ground.
   const bool counts = map && !EntityTagUtils::HasTag(entity, EntityTagUtils::MELEE_IN_ATTACK_TAG);
   component->Update(counts ? &map->GetTriggerZoneManager() : nullptr,
                     location->GetGroundPosition());

@@ -34,7 +34,7 @@ class TriggerZone final : public MapPlace {
 
 using TriggerZoneManager = MapPlaces<TriggerZone>;
 
-/// What `TriggerZoneEntered` and `TriggerZoneExited` carry.
+/// The payload of the events `TriggerZoneEntered` and `TriggerZoneExited`.
 struct TriggerEventData final : public Object {
   TriggerEventData(std::string_view uid, Pellix::Entity* entity) : Uid(uid), Entity(entity) {}
 
@@ -46,7 +46,7 @@ struct TriggerEventData final : public Object {
 class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> {
  public:
   /// Sends an event for every zone that the character has entered or left since the last call.
-  /// `zones` is null while it counts as outside of all.
+  /// `zones` is null while the character counts as outside of all zones.
   void Update(const TriggerZoneManager* zones, const Vector3& position);
 
  private:
@@ -65,8 +65,7 @@ class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> 
   std::vector<Entry> entries_;
 };
 
-/// Compares characters with the zones of the map. Those without a trigger zone component have no
-/// part in it.
+/// Checks which zones of the map characters are in. Ignores those without a `TriggerZoneComponent`.
 class TriggerZoneSimSystem final : public SimSystem {
  public:
   TriggerZoneSimSystem() : SimSystem(SystemId::TriggerZoneSim) {}

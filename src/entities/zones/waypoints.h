@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Points one after the other: a way for cameras, or the outline of an area.
+/// A series of points: a path for cameras, or the outline of an area.
 class WaypointSet final : public MapPlace {
  public:
   WaypointSet(std::string_view uid, std::vector<Vector3> points, std::string_view script_id = "")
@@ -17,7 +17,7 @@ class WaypointSet final : public MapPlace {
   }
 
   const std::vector<Vector3>& GetPoints() const { return points_; }
-  /// With the points as its outline. Throws when there are none.
+  /// Creates a prism with the points as its outline. Throws when there are none.
   CollisionPrism CreatePrism(const Vector3& origin, float height) const {
     return {origin, height, points_};
   }

@@ -13,14 +13,14 @@ namespace Vantor {
 
 class ICollisionVolume;
 
-/// Finds the entities inside of volumes. There is one for the whole run, which does one query at a
-/// time and so never needs new memory.
+/// Finds the entities inside of volumes. A single instance does all queries, one at a time, and so
+/// reuses its memory.
 class VolumesManager {
  public:
-  /// More colliders than these in a volume are not looked at.
+  /// The most colliders that a query looks at; further ones in the volume are ignored.
   static constexpr int MAX_COLLIDERS = 1024;
 
-  /// Calls back with each entity once, in the order of their colliders. Bit n of the mask stands
+  /// Calls `call` with each entity once, in the order of their colliders. Bit n of the mask stands
   /// for layer n. The callback may destroy entities, but not make another query, which would throw.
   template <class Call>
   void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
@@ -30,7 +30,7 @@ class VolumesManager {
       if (Entity* entity = handle.Get()) call(*entity);
     }
   }
-  /// The same for those that count `source` as their enemy.
+  /// Like the other overload, but only for entities that count `source` as their enemy.
   template <class Call>
   void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Entity& source,
                                       Call&& call) {
@@ -41,7 +41,7 @@ class VolumesManager {
   }
 
  private:
-  /// Ends the query, whatever is thrown meanwhile.
+  /// Reserves the manager for one query. The destructor ends it, even if something throws.
   class Loan {
    public:
     Loan(VolumesManager& manager, ICollisionVolume& volume);
@@ -54,7 +54,7 @@ class VolumesManager {
   };
 
   void FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask);
-  /// False from the second time on in the same query.
+  /// False if the present query has already found the entity.
   bool NoteEntity(const Entity& entity);
 
   bool is_acquired_ = false;
@@ -65,10 +65,10 @@ class VolumesManager {
   uint64_t query_ = 0;
 };
 
-/// Finds what a line of sight or fire meets. There is one for the whole run.
+/// Finds what a line of sight or fire hits.
 class IntersectionManager {
  public:
-  /// Everything on the ray, the nearest first. The hits stay until the next ray.
+  /// Everything on the ray, the nearest first. The hits are valid until the next ray.
   std::span<const RayHit> GetAllRaycastResults(const Vector3& start, const Vector3& direction,
                                                float distance, uint32_t layer_mask);
 
