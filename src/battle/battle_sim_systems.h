@@ -15,13 +15,13 @@ namespace Vantor {
 /// The systems of a battle, which the current simulation steps for as long as this object lives.
 class BattleSimSystems {
  public:
-  /// `players`: for how many the battle waits.
+  /// `players`: how many players must have loaded before the battle begins.
   explicit BattleSimSystems(int players = 1);
   BattleSimSystems(const BattleSimSystems&) = delete;
   BattleSimSystems& operator=(const BattleSimSystems&) = delete;
   ~BattleSimSystems();
 
-  /// No script starts before.
+  /// Scripts only start after this call.
   void StartScripts();
 
  private:

@@ -37,7 +37,7 @@ TEST(SimStateHash, ChangesWithEachPartOfTheState) {
          place.X = std::nextafter(place.X, 0.0F);
          location.MoveTo(place);
        }},
-      {"a draw", [] { Service::GetSim().GetSimRand().Range(0, 2); }},
+      {"a random number", [] { Service::GetSim().GetSimRand().Range(0, 2); }},
       {"a link", [&] { world.GetNode("b_post").OutgoingLinks[0]->SetEnabled(false); }},
       {"a claim", [&] { world.GetNode("b_post_cover").SetClaim(&hero); }},
       {"a zone",

@@ -23,7 +23,7 @@ std::string DescribeState(const Entity& character) {
   for (const auto& buff : character.Get<BuffSimComponent>()->GetBuffs()) {
     text += Format(" {0} x {1}", buff->GetStackSize(), buff->GetInfo().Uid);
   }
-  // It doesn't matter for dead and benched characters.
+  // The stance doesn't matter for dead and benched characters.
   if (CharacterUtils::IsCharacterValid(character)) {
     text += Format(", {0}", character.Get<StanceSimComponent>()->GetReadyState());
   }

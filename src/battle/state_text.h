@@ -11,7 +11,7 @@ class Entity;
 namespace Vantor {
 
 // The state of a simulation's fighters as text, which must be the same on the server and its
-// devices.
+// clients.
 
 std::string DescribeState(const Entity& character);
 /// All players' heroes in the current simulation, with their positions, in an order that all peers

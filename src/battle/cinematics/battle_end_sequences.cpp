@@ -56,7 +56,7 @@ BattleEndCinematicSequence::~BattleEndCinematicSequence() {
   if (!IsRunning()) return;
   CloseBanner();
   ScaleSystemTime(1);
-  // Sounds are deeper in slow motion.
+  // Ends the deeper sound of the slow motion.
   if (state_ == State::SlowTime) SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
 }
 
@@ -81,7 +81,7 @@ void BattleEndCinematicSequence::OnTrueFrameTime(float dt) {
   if (state_ == State::SlowTime || state_ == State::ShowVictoryOrDefeat) {
     end_timer_ -= dt;
     if (end_timer_ > 0) return;
-    // The last of these calls back, and a sequence before a cinematic may be destroyed by that.
+    // `ShowEndScreenOrCinematic` runs a callback, which may destroy this if a cinematic follows.
     return state_ == State::SlowTime ? ShowVictoryOrDefeat() : ShowEndScreenOrCinematic();
   }
   if (is_pre_cinematic_) return;
@@ -138,7 +138,8 @@ void BattleEndCinematicSequence::CloseBanner() {
 }
 
 void BattleEndCinematicSequence::ScaleSystemTime(float scale) {
-  // Outside of steps the client's simulation is current, and a script's own in them.
+  // If a script calls this within a step, the current simulation is the script's, otherwise the
+  // client's.
   Service::GetSim().GetSimTime().ScaleTime(scale);
   Service::GetView().GetViewTime().ScaleTime(scale);
   Clock::SetTimeScale(scale);

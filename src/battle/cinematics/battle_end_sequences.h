@@ -34,7 +34,7 @@ class BattleEndSequence : private ITrueFrameTimeObserver {
   bool is_running_ = false;
 };
 
-/// Shows nothing: it waits for the results, and calls back.
+/// Shows nothing: waits for the results, and then calls `on_show_end_screen`.
 class BattleEndEmptySequence final : public BattleEndSequence {
  public:
   explicit BattleEndEmptySequence(std::function<void()> on_show_end_screen);
@@ -81,7 +81,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   void WipeInForEndScreen();
   void OnWipeComplete();
   void CloseBanner();
-  /// All clocks that the player sees; a host's server runs on.
+  /// Scales all clocks whose effect the player sees, but not that of a host's server simulation.
   static void ScaleSystemTime(float scale);
 
   const VantorGameMode game_mode_;
@@ -89,7 +89,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   std::function<void()> on_show_end_screen_;
   std::function<void()> on_end_battle_;
   bool is_pre_cinematic_ = false;
-  /// Real seconds that are left of the first two states.
+  /// The real seconds that remain of `SlowTime` or `ShowVictoryOrDefeat`.
   float end_timer_ = 0;
   PauseInfo pause_info_;
   OwnedScreen<BattleEndVfxScreen> vfx_screen_;

@@ -38,7 +38,8 @@ void BattleIntroCinematicSequence::CreateIntroScreen() {
   const auto on_close = [this] { OnIntroScreenComplete(); };
   intro_screen_ = options_.IsMultiplayer
                       ? Ref<IScreen>(CreateScreen<BattleCountdownIntroScreen>(on_close))
-                      : Ref<IScreen>(CreateScreen<MissionIntroScreen>(on_close, mission_, false));
+                      : Ref<IScreen>(CreateScreen<MissionIntroScreen>(on_close, mission_,
+                                                                      /*is_multiplayer=*/false));
   Service::GetScreenManager().PreloadAndInstantiateScreen(intro_screen_);
 }
 
@@ -70,7 +71,7 @@ void BattleIntroCinematicSequence::BeginAnimations(Entity& hero) {
   MainCamera& camera = GetIntroCamera();
   SetCameraControl(true);
   camera.SetInitialVantage(hero.Get<LocationSimComponent>()->GetPosition());
-  camera.UpdateVantage(true);
+  camera.UpdateVantage(/*is_immediate=*/true);
   to_ = {camera.GetCurrentCameraEyePosition(), camera.GetCurrentPointOfInterestPosition()};
   from_ = GetOffsetPose(to_);
   PlaceCamera(0);
@@ -96,13 +97,14 @@ void BattleIntroCinematicSequence::MoveHeroBack(Entity& hero) const {
   const Vector3 start = location.GetGroundPosition() +
                         Normalized(back) * GameUtils::GetGameConstantAsFloat("INTRO_CHAR_DISTANCE");
 
-  // Where the hero is to go is settled by where he stands now.
+  // The hero's destination is the endpoint nearest to his present position, so it is chosen before
+  // he is moved.
   auto& nodes = *hero.Get<NodeMovementComponent>();
   nodes.SetNodeNetwork();
   location.MoveTo(start);
   if (auto* model = hero.Get<LocationViewComponent>()) model->MoveTo(start);
   if (auto* walk = hero.Get<MovementViewComponent>()) walk->StopMoving(start);
-  nodes.MoveToAssignedEndpoint(false);
+  nodes.MoveToAssignedEndpoint(/*should_restore_rotation=*/false);
   if (!nodes.GetNodeDestinationSpot()) Debug::LogError("nodeComp.NodeDestinationSpot is null");
 }
 
@@ -131,7 +133,7 @@ void BattleIntroCinematicSequence::TellPresentable() {
 }
 
 void BattleIntroCinematicSequence::OnAnimationsOver() {
-  // Scripts wait for a screen to close, also where there is none.
+  // Scripts wait for the intro screen to close, even if there is none.
   if (options_.SuppressIntroScreen) SendClientEvent(EventId::UIScreenClosedTutorial);
 }
 

@@ -16,30 +16,32 @@ class Entity;
 namespace Vantor {
 
 struct BattleIntroOptions {
-  /// The screen is the arena's countdown, not the mission's briefing.
+  /// Shows the arena's countdown, not the mission's briefing.
   bool IsMultiplayer = false;
   bool SuppressAnimations = false;
   bool SuppressIntroScreen = false;
-  /// The screen opens by itself, later.
+  /// The screen opens later, see `ShowIntroScreen`.
   bool DelayIntroScreen = false;
 };
 
-/// Before a battle is played: the hero walks in, the camera glides to its place behind him, and a
-/// screen says what is to be done. When that closes the HUD shows. Destroying this ends it all.
+/// The intro of a battle: the hero walks in, the camera glides to its place behind him, and a
+/// screen explains the task. When that closes, the HUD appears. Destroying this object ends the
+/// intro.
 class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
  public:
-  /// `on_presentable`, if there is one, comes when the picture is fit to be shown.
+  /// `on_presentable`, which may be empty, is called once the scene can be shown to the player.
   BattleIntroCinematicSequence(const MissionModels& missions, std::function<void()> on_presentable,
                                const BattleIntroOptions& options);
   BattleIntroCinematicSequence(const BattleIntroCinematicSequence&) = delete;
   BattleIntroCinematicSequence& operator=(const BattleIntroCinematicSequence&) = delete;
   ~BattleIntroCinematicSequence();
 
-  /// Once, in the client's simulation.
+  /// Starts the intro. To be called once, in the client's simulation.
   void Trigger();
-  /// Lets the arena's countdown open in time. `battle_time`: milliseconds.
+  /// Opens the arena's countdown at the right time. `battle_time`: the match's clock, in
+  /// milliseconds.
   void ShowIntroScreen(int32_t battle_time) const;
-  /// The first primary one; null if there is none.
+  /// The first primary mission; null if there is none.
   const std::shared_ptr<MissionModel>& GetPrimaryMission() const { return mission_; }
 
  private:
@@ -67,7 +69,7 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
   bool has_camera_ = false;
   CameraPose from_;
   CameraPose to_;
-  // Seconds of view time: before the glide, of the glide so far, and of all of it.
+  // The camera's glide, in seconds of view time: until its start, since its start, and in total.
   float delay_timeout_ = 0;
   float move_time_ = 0;
   float move_time_total_ = 0;

@@ -47,7 +47,7 @@ void Cinematic::Instantiate(const Ref<SceneObject>& blueprint, bool is_ui_cinema
                                    CameraLayer::WHITELISTED_CHANGEABLE_LAYERS);
   asset_object_->FindAll(cameras_, true);
   if (cameras_.empty()) return;
-  // It shows the battle's place with actors of its own.
+  // A cinematic shows the battle's surroundings, but its own actors instead of the characters.
   const CameraManager& game_cameras = *GameService::Get().CameraManager;
   const uint32_t mask = (game_cameras.MainWorldCamera.GetCam()->GetCullingMask() |
                          CameraLayer::ToMask(CameraLayer::TRANS_VFX, CameraLayer::CINEMATIC)) &
@@ -74,7 +74,8 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
   }
   StopPlaying();
   on_complete_ = std::move(on_complete);
-  // The player cannot act until a clip says that it is over, so one without clips ends by itself.
+  // The player's input is disabled until a clip signals the end, so a scene without clips must end
+  // by itself.
   constexpr float kTimeWithoutClips = 1;
   end_timer_.Start(kTimeWithoutClips, [this] {
     const auto has_clip = [](const Ref<Animator>& animator) { return animator->HasClip(); };
@@ -84,7 +85,7 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
   });
   Service::GetUserInput().IncDisable();
   is_input_disabled_ = true;
-  // In this order, since an animator forgets its parameters when it wakes.
+  // In this order, since activating an animator resets its parameters.
   asset_object_->SetActive(true);
   for (const Ref<Animator>& animator : animators_) {
     animator->SetInteger(ANIMATION_NAME_SCENE, scene);

@@ -19,8 +19,8 @@ namespace Vantor {
 
 class SkipScreen;
 
-/// An authored scene with cameras and animators of its own. The player's input rests while it
-/// plays, until a clip says "End" or he skips it. Scripts share it.
+/// An authored scene with its own cameras and animators. The player's input is disabled until a
+/// clip sends the event "End" or he skips the scene. Scripts can share a cinematic.
 class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<Cinematic> {
  public:
   static constexpr std::string_view ANIMATION_NAME_SCENE = "Scene";
@@ -35,16 +35,16 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
   ~Cinematic() override { Release(); }
 
   const std::string& GetAssetName() const { return asset_name_; }
-  /// Its own and then that of its screens; none for a UI cinematic.
+  /// The scene's own cameras, and then that of its UI; empty for a UI cinematic.
   const CameraSet& GetCameras() const { return cameras_; }
-  /// The first one; null unless it is loaded.
+  /// The first animator; null unless the cinematic is loaded.
   Ref<Animator> GetAnimator() const;
   bool IsVisible() const { return asset_object_ && asset_object_->IsActive(); }
   void SetVisible(bool is_visible);
 
-  /// False if it is not loaded; `on_complete` is not called then.
+  /// False if the cinematic is not loaded; `on_complete` is not called then.
   bool PlayScene(int scene, std::function<void()> on_complete, bool suppress_skip_button);
-  /// Ends it for all its holders.
+  /// Ends the cinematic, also for others that share it.
   void DestroyCinematic();
 
  private:

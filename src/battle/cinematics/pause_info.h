@@ -15,14 +15,14 @@ class CharacterComponent;
 class PauseInfo {
  public:
   void PrepareEntityForPause(Entity& entity);
-  /// All characters that can move, except for `left_out`.
+  /// Prepares all characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
   /// Removes the prepared entities and their shots from all systems except the network's, and
   /// pauses their scripts. More may be prepared and paused later.
   void PauseEntities();
   void PauseCamera();
 
-  /// Resumes all that still exist.
+  /// Resumes all paused entities that still exist.
   void ResumeEntities();
   void ResumeCamera();
   void ResumeAll() {

@@ -43,7 +43,8 @@ void PressTrigger(Entity& player) {
   const EntityHandle handle(&player);
   auto* weapon = player.Get<WeaponSimComponent>();
   if (!weapon || !PlayerOrders::IsAllowed(player, HeroOrder::Fire)) return;
-  // The press of an overheated weapon only waits: there is no shot to aim yet.
+  // While a weapon cools down from overheating, the press only waits, and there is no shot to aim
+  // yet.
   const bool takes_aim = !GetBattleCamera().IsZoomedIn() && !weapon->IsCoolingFromHeat();
   if (takes_aim && !RaiseWeapon(player, *weapon)) return;
   weapon = handle.Find<WeaponSimComponent>();
@@ -77,7 +78,7 @@ void Dash(Entity& player, NodeLinkType direction) {
       !PlayerOrders::IsAllowed(player, HeroOrder::Run)) {
     return;
   }
-  // On the way, the other direction means back along the same link.
+  // While the hero runs, the other direction means back along the same link.
   NodeLink* link = movement->GetCurrentLink();
   const NodeOrder order = {.Direction = link ? link->Type : direction,
                            .IsReversed = link && link->Type != direction,
@@ -104,7 +105,7 @@ HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
     if (EntityUtils::IsIncapacitated<LookSimComponent>(character)) {
       camera.ZoomOut();
     } else if (weapon && weapon->IsTriggerHeld() && !camera.IsZoomedIn()) {
-      // He was blinded, but has gone on firing.
+      // The hero has recovered, for example from being blinded, and is still firing.
       camera.ZoomInForWeapon(weapon->GetWeaponId(), camera.CheckAimAssist());
     }
   });

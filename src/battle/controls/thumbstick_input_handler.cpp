@@ -39,7 +39,8 @@ ThumbstickInputHandler::ThumbstickInputHandler()
 bool ThumbstickInputHandler::CanAct() const { return is_enabled_ && camera_.HasControl(); }
 
 EatResponse ThumbstickInputHandler::OnPress(const TouchInfo& touch) {
-  if (press_ && press_->Id == touch.Id) Release();  // Its end was lost while input was disabled.
+  // While input was disabled, the last release may have been missed.
+  if (press_ && press_->Id == touch.Id) Release();
   if (!press_ && touch.Position.X <= static_cast<float>(Screen::GetWidth()) / 2) {
     press_ = Press{touch.Id};
     if (CanAct()) Anchor(touch.Position);
@@ -54,7 +55,7 @@ EatResponse ThumbstickInputHandler::OnDrag(const TouchInfo& touch) {
   } else if (!press_->Anchor) {
     Anchor(touch.Position);
   } else {
-    // The way that it took to become a drag must not come as a jump.
+    // The distance after which a touch becomes a drag must not appear as a jump.
     const Vector2 back = touch.LastPosition - touch.Position;
     if (!(back == Vector2()) && std::exchange(press_->IsFirstDrag, false)) {
       press_->Anchor = touch.Position + back * (1 / Length(back));
@@ -70,12 +71,12 @@ EatResponse ThumbstickInputHandler::OnRelease(const TouchInfo& touch) {
 }
 
 EatResponse ThumbstickInputHandler::OnIdle(float) {
-  // An alert or a cinematic ends all touches without a word.
+  // An alert or a cinematic ends all touches without calling `OnRelease`.
   if (press_ && !Service::GetUserInput().IsPressed(press_->Id)) Release();
   const bool is_zooming = camera_.IsZooming();
   const Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
-  // While the hero may fire, others walk under the reticle. A server finds the target by that
-  // point.
+  // While the hero is ready to fire, other characters may walk under the reticle, and a server uses
+  // this point to find the target.
   const bool is_ready = hero && EntityUtils::IsInReadyMode(*hero) && camera_.HasControl();
   if (std::exchange(was_zooming_, is_zooming) || is_zooming || is_ready) UpdateLookTarget();
   return EatResponse::NotEaten;
@@ -113,7 +114,7 @@ void ThumbstickInputHandler::UpdateLookTarget() const {
 Vector3 ThumbstickInputHandler::FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
                                                           const Entity& character) {
   const Vector3 direction = Normalized(poi - origin);
-  // The ray begins beside the character, or it would meet what stands between him and the camera.
+  // The ray begins near the character, or it would hit what stands between him and the camera.
   const float distance =
       Length(character.Get<LocationSimComponent>()->GetGroundPosition() - origin);
   const std::optional<RayHit> hit = GameService::Get().IntersectionManager->Raycast(

@@ -16,16 +16,16 @@ class ThumbstickInputHandler final : private IInputObserver {
  public:
   ThumbstickInputHandler();
 
-  /// The point that the character would hit along the line from `origin` through `poi`; or a far
-  /// point on it.
+  /// The point that the character would hit along the line from `origin` through `poi`; without a
+  /// hit, a distant point on the line.
   static Vector3 FindBetterPointOfInterest(const Vector3& origin, const Vector3& poi,
                                            const Entity& character);
 
  private:
-  /// The touch that has the stick.
+  /// The touch that controls the stick.
   struct Press {
     int Id;
-    /// Where a drag counts from; nothing while the stick cannot act.
+    /// The point from which the drag is measured; empty while the stick has no effect.
     std::optional<Vector2> Anchor = {};
     bool IsFirstDrag = true;
   };

@@ -1,4 +1,5 @@
-// When a match loses its connection, or is called off: to home, and perhaps to the next match.
+// Handles matches that lose their connection or are called off: the player returns home, and can
+// search for the next match.
 
 #include "backend/args/battle_args.h"
 #include "backend/client/connection/tarvo_client.h"
@@ -61,19 +62,19 @@ void ArenaBattleManager::OnDisconnect(ExitCode why) {
   if (!Settings::GetInstance().IsHeadlessServer) return BreakOff(/*is_disconnected=*/true);
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   SetExitCode(why);
-  // A report would count the players as absent.
+  // A failure is not reported, since the report would count the players as absent.
   const bool has_failed = why != ExitCode::NobodyCame;
-  // It ends also if the backend does not answer.
+  // The server exits even if the backend doesn't reply.
   constexpr float kPatience = 10;
   error_timer_.Start(has_failed ? 0 : kPatience, [this] { LeaveBattleState({}); });
   if (!has_failed) CancelBattle([this] { LeaveBattleState({}); });
 }
 
-void ArenaBattleManager::WatchLine() {
+void ArenaBattleManager::WatchConnection() {
   // The server sends its clock every second.
   constexpr float kPatience = 2;
   const auto is_silent = std::make_shared<bool>(false);
-  line_watch_.StartRepeating(kPatience, [this, is_silent, heard = int64_t{-1}]() mutable {
+  connection_watch_.StartRepeating(kPatience, [this, is_silent, heard = int64_t{-1}]() mutable {
     const NetworkClient* client = network_manager_->GetClient();
     if (!client || end_.Has(BattleEnd::Told)) return;
     const int64_t bytes = client->GetConnection()->StatsIn.Bytes;
@@ -104,7 +105,7 @@ void ArenaBattleManager::BreakOff(bool is_disconnected) {
       constexpr int kPatience = 4;
       LeaveBattleState([] { TellOutcome(kPatience); });
     } else if (is_disconnected) {
-      // The backend may be away, too.
+      // Doesn't wait for the reply, since the backend may be unreachable too.
       CancelBattle([] {});
       OfferNextMatch(StringId::BATTLE_ERROR_DISCONNECTED_DESC);
     } else {

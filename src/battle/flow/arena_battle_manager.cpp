@@ -117,7 +117,7 @@ void ArenaBattleManager::StartMapScripts() {
   BattleManager::ModeOnReady();
   if (!intro_) return;
   CloseSearch();
-  WatchLine();
+  WatchConnection();
   Analytics::LogMissionFueEvent(5, "battle_start");
   const SimScope scope(/*to_server=*/false);
   intro_->ShowIntroScreen(GameService::GetSim().BattleContext->GetBattleTime());
@@ -134,8 +134,8 @@ void ArenaBattleManager::OnClientDisconnected(int32_t player_number) {
   if (NetworkManager::GetCurrentMode() == NetworkMode::Client) {
     return Debug::LogError("OnClientDisconnected should only be run in server mode!");
   }
-  // Where it is the server's own line that is dead, all players go within moments, and none of them
-  // has lost.
+  // If the server's own connection has failed, all players disconnect within moments, and none of
+  // them has lost.
   constexpr float kMoment = 2;
   departures_.Start(kMoment, [this, player_number] { EndWithout(player_number); });
 }
@@ -176,7 +176,7 @@ void ArenaBattleManager::OnEndSeen(MissionCompleteEventInfo& info) {
 void ArenaBattleManager::ModeOnMissionComplete(char winner) {
   map_loader_->CancelLoadViewAssetsCallback();
   if (!NetworkUtils::IsAuthoritativeSim()) return;
-  // After this step was sent to the devices.
+  // Delayed until this step was sent to the devices.
   end_of_fight_.Start(0, [this] { StopFight(); });
   // Dead heroes are no longer replaced.
   for (PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
@@ -264,7 +264,7 @@ void ArenaBattleManager::ModeOnExit() {
   bots_.reset();
   figures_.reset();
   error_timer_.Stop();
-  line_watch_.Stop();
+  connection_watch_.Stop();
   departures_.Stop();
   end_of_fight_.Stop();
   farewells_.Stop();

@@ -42,10 +42,10 @@ class ArenaBattleManager final : public BattleManager {
   Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   void ModeOnExit() override;
 
-  /// Waits for the match's clock, which a device gets from its server.
+  /// Starts the scripts once the match's clock runs, which a device receives from its server.
   void TryStartMapScripts();
   void StartMapScripts();
-  /// The screen on which the player has waited for his opponent.
+  /// Closes the screen on which the player has waited for his opponent.
   static void CloseSearch();
   /// With the authoritative simulation: pauses all fighters, so that all devices end in the same
   /// state.
@@ -54,16 +54,17 @@ class ArenaBattleManager final : public BattleManager {
   /// With the authoritative simulation: the remaining player wins, whatever the score.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
-  /// On a device, which learns the outcome from its server.
+  /// Called on a device when its server has sent the outcome.
   void OnEndSeen(MissionCompleteEventInfo& info);
   void GetResults();
-  /// A device leaves when it knows how the match has ended, however long that takes on its line.
+  /// On the server: waits, for a limited time, until all devices have received the outcome and
+  /// left.
   void AwaitFarewells();
   void TrackEndResults(std::shared_ptr<TarvoShared::ArenaEndResult> results);
 
-  /// Tells the player while nothing comes from the server, long before the connection counts as
+  /// Warns the player while nothing arrives from the server, long before the connection counts as
   /// lost.
-  void WatchLine();
+  void WatchConnection();
 
   /// On a device. `is_disconnected`: its own connection or the server has failed; otherwise the
   /// match was called off. Offers another match if the battle had not begun: if this device was
@@ -79,7 +80,7 @@ class ArenaBattleManager final : public BattleManager {
   TrueTimer departures_;
   TrueTimer end_of_fight_;
   TrueFrameTicker farewells_;
-  TrueTimer line_watch_;
+  TrueTimer connection_watch_;
   TrueTimer error_timer_;
   std::shared_ptr<TarvoShared::ArenaEndResult> arena_results_;
 };

@@ -49,7 +49,7 @@ std::string_view ArenaBotManager::GetPvPBotTypeUidForLevel(int bot_level) {
   return "";
 }
 
-/// Which of the endings is for this character.
+/// The column with the suffix of the character's behaviour tree.
 static Column GetBotBehaviorColumn(const Entity& character) {
   if (!EntityTagUtils::HasTag(character, EntityTagUtils::TROOP_TAG)) {
     return PvPBotsColumnId::EnemyBotBehavior;

@@ -17,16 +17,17 @@ struct OpponentMatchmakingInfoResult;
 struct BattleMatchInfo;
 class BattleNetworkManager;
 
-/// Plays the opponent in a match against a bot: lets him join, and gives his heroes and the troops
-/// of both sides the minds that the bot's level asks for.
+/// Controls the opponent in a match against a bot: lets him join, and gives his heroes and the
+/// troops of both sides an AI of the bot's level.
 class ArenaBotManager {
  public:
-  /// For the authoritative simulation, between its steps. Missing data is logged.
+  /// To be created where the authoritative simulation runs, between its steps. Logs missing data.
   ArenaBotManager(const BattleMatchInfo& match, BattleNetworkManager& network);
 
-  /// Rows of the sheet `PvPBots`; the first of the level, or none.
+  /// The first row of the sheet `PvPBots` with this level; empty if there is none.
   static std::string_view GetPvPBotTypeUidForLevel(int bot_level);
-  /// The behaviour tree for this character: its own, with the ending for its place in the match.
+  /// The uid of the character's behaviour tree: its own with a suffix, which depends on the bot's
+  /// level and the character's role.
   static std::string GetBehaviorUid(const Entity& character, int bot_level);
 
  private:

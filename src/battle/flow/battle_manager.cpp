@@ -1,4 +1,4 @@
-// Entering a battle and leaving it, and what is asked of it in between.
+// Entering and leaving a battle, and events in between.
 
 #include "battle/flow/battle_manager.h"
 
@@ -69,7 +69,7 @@ void BattleManager::OnSimCreate() {
       std::make_unique<BattleSim>(match_info_->IsBotMatch ? 1 : match_info_->Players);
   if (game_mode_ == VantorGameMode::ArenaPvP) GameService::GetSim().BattleEventsTracker.Create();
   network_manager_->OnSimCreate();
-  // Out of the step, since what follows enters both simulations.
+  // Delayed until after the step, since the next stage of loading enters both simulations.
   events_.OnSim(EventId::AllPlayersFinishedLoading, [this] {
     RunLater(timers_->AllPlayersLoaded, 0, [this] { OnAllPlayersLoaded(); });
   });
@@ -118,7 +118,7 @@ void BattleManager::SetLocalPlayerCharacter(Entity* entity) {
   view.LocalPlayerCharacter = entity;
   if (!entity) return;
   view.LocalPlayerTeam = CharacterUtils::GetTeam(*entity);
-  // Nobody on this device aims at its own player's hero.
+  // Aim assist must not snap to the player's own hero.
   entity->Detach<AimAssistComponent>();
 }
 
@@ -129,7 +129,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
   SetLocalPlayerCharacter(nullptr);
 }
 
-/// A press that is not used up here leads to the question whether to give up.
+/// Returns whether the press was handled. If not, a prompt asks whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
   return !IsInPvEBattle() || end_.Has(BattleEnd::Celebrated) || !PlayerMetaUtils::HasCompletedFue();
 }

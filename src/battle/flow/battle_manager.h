@@ -32,10 +32,10 @@ class MapLoader;
 struct MissionCompleteEventInfo;
 
 /// Controls one battle from its loading to its end; ARCHITECTURE.md describes the steps. A game
-/// mode derives from it and implements the virtual ones. The payload of
+/// mode derives from it and implements the virtual steps. The payload of
 /// `EventId::BattleStateEntered`.
 ///
-/// Its three jobs have a source each: entering and leaving, `_loading` and `_end`.
+/// `battle_manager.cpp` implements entering and leaving, `_loading` and `_end` the rest.
 class BattleManager : public RunningBattle {
  public:
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
@@ -44,7 +44,7 @@ class BattleManager : public RunningBattle {
 
   ~BattleManager() override;
 
-  // For the `BattleState`, in this order, between the steps of the simulations.
+  // Called by the `BattleState` in this order, between the steps of the simulations.
 
   virtual void OnEnter();
   /// `on_ready` is called once, when there is something to show, or nothing more to wait for.
@@ -52,49 +52,50 @@ class BattleManager : public RunningBattle {
   /// Runs a step of the loading, from `OnEnter` and `LoadLevel` on. If it throws, the battle is
   /// left with an error, since the loading could never complete.
   void TryLoad(const std::function<void()>& step);
-  /// Leaves nothing of the battle behind, wherever it stood. Only after `OnEnter`, and once.
+  /// Removes everything of the battle, at whatever stage it is. To be called once, after `OnEnter`.
   virtual void OnExit();
 
-  // For the `BattleNetworkManager`.
+  // Called by the `BattleNetworkManager`.
 
   /// `map_cms_id`: the map that the peers play on, which may differ from the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// The peers have left, or have never joined. `why`: a server's exit code.
+  /// Called if the peers have left, or have never joined. `why`: a server's exit code.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
   void SetAllPlayersLoaded() { loading_.Add(BattleLoading::Players); }
 
   // The end
 
-  /// From now on the player can't give up his victory.
+  /// The player sees his victory, and can no longer give up.
   void Celebrate() { end_.TryGoOn(BattleEnd::Celebrated); }
-  /// For the authoritative simulation. Only the first call counts: later ones return false and
-  /// change nothing.
+  /// Decides the battle, in the authoritative simulation. Only the first call counts: later ones
+  /// return false and change nothing.
   bool CompleteMission(MissionCompleteEventInfo& info);
   /// Whether the screen with the results, if there is one, has loaded.
   bool IsEndScreenLoaded() const;
-  /// Whether the results are in, too.
+  /// Whether that screen has loaded and the results have arrived.
   bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
-  /// After a short while peers and the player's fingers no longer reach the battle.
+  /// After a short delay, disconnects the peers and stops the player's aiming.
   void RunEndBattleTimer();
 
-  // The question whether the player wants to give up. Between the steps of the simulations.
+  // Called between the simulations' steps, when the prompt opens or closes that asks whether the
+  // player wants to give up.
   virtual void OnQuitBattlePromptShown() {}
   virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
 
-  /// All have loaded all.
+  /// Whether all players have loaded everything.
   bool IsReady() const { return loading_.HasAll(); }
   bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
-  /// Empty without an opponent.
+  /// The opponent's id; empty if there is none.
   static std::string GetOpposingPlayerId();
 
  protected:
   BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
                 std::string_view map_cms_id, std::string_view mission_uid);
 
-  // The steps of a mode, in the order in which they come. Those that do nothing here are a mode's
-  // chance to add something, whether or not one does so today.
+  // The steps of a mode, in their order. A mode may override those that do nothing here, even if
+  // none does so today.
 
   /// Must set `game_mode_`.
   virtual void ModeOnEnter() = 0;
@@ -106,16 +107,16 @@ class BattleManager : public RunningBattle {
   virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
   virtual void StartAllPlayersLoadedProfilerRegion() = 0;
   virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
-  /// This device has loaded.
+  /// Called when this device has loaded.
   virtual void OnMapViewReady() {}
   virtual void OnAllPlayersLoaded();
-  /// Lets the scripts begin, by `EventId::MapLoaded` in each simulation.
+  /// Lets the scripts begin, by sending `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
   /// Called in each participating simulation, before the player is notified. The mode must also set
   /// the end to `BattleEnd::Booked`, once the results have arrived.
   virtual void ModeOnMissionComplete(char winner) = 0;
-  /// The screen with the results. Without one the battle is left by itself.
+  /// Creates the screen with the results. If it returns null, the battle is left automatically.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
   virtual bool GetIsEndTransitionSuppressed() const { return false; }
   virtual void ModeOnExit() {}
@@ -125,34 +126,34 @@ class BattleManager : public RunningBattle {
   /// Closes the loading screen, if it still waits for the battle.
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
-  /// The scripts have been let go.
+  /// Whether loading is over and the scripts have begun.
   bool HasBegun() const { return loading_.HasBegun(); }
   void CheckReady();
   /// Begins to show the result, and ends the intro. False if that was done before.
   bool TryTellPlayer();
   /// Sends the result to the systems of each participating simulation, and then to the player.
   void TellEnd(MissionCompleteEventInfo& info);
-  /// The server's exit code.
+  /// Only matters on a server.
   void SetExitCode(ExitCode code) { exit_code_ = code; }
-  /// Null before and after it is shown.
+  /// The screen with the results; null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
-  /// Home; a server quits. `on_complete` comes when the player is there. Only the first call
-  /// counts.
+  /// Returns the player home; a server exits. `on_complete` is called when the player has arrived.
+  /// Only the first call has an effect.
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
   /// Null without a view, and once the end is shown.
   std::unique_ptr<BattleIntroCinematicSequence> intro_;
-  /// From `OnEnter` to `OnExit`.
+  /// Exists from `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
-  /// They end with `OnExit`.
+  /// Cleared by `OnExit`.
   EventObservers events_;
   /// For callbacks that may come after the battle was left.
   Lifetime stay_;
 
  private:
   bool HandleDeviceBackButtonPress() const;
-  /// Calls it in each participating simulation.
+  /// Calls `call` in each participating simulation.
   void ForEachSim(const std::function<void(BattleSim&)>& call);
   void OnSimCreate();
   void OnEntityDestroyed(Entity& entity);
@@ -184,7 +185,7 @@ class BattleManager : public RunningBattle {
   void EndBattle();
   void Leave(std::function<void()> on_complete);
 
-  /// The client's and the server's.
+  /// The parts of the client's and the server's simulation, in this order.
   std::array<std::unique_ptr<BattleSim>, 2> sims_;
   std::unique_ptr<BattleView> view_;
 
@@ -203,7 +204,7 @@ class BattleManager : public RunningBattle {
     TrueTimer LoadStep, CheckViews, PreCheckReady, AllPlayersLoaded, EndBattle, EndMission;
     ViewTimer Begin;
   };
-  /// From `OnEnter` to `OnExit`.
+  /// Exists from `OnEnter` to `OnExit`.
   std::optional<Timers> timers_;
 };
 

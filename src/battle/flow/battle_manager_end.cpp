@@ -1,4 +1,4 @@
-// From the decision of a battle to the way home, in the order of the steps.
+// The end of a battle, from its decision to the way home, in the order of the steps.
 
 #include <array>
 
@@ -26,7 +26,7 @@
 
 namespace Vantor {
 
-/// For the log.
+/// Describes the end of a mission for the log.
 static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   const MissionComponent* mission = MissionComponent::GetCurrent();
@@ -108,7 +108,7 @@ void BattleManager::ShowEnd(const MissionCompleteEventInfo& info) {
 
 void BattleManager::DisplayEndScreen(bool has_screen) {
   if (has_screen) end_screen_ = InitEndScreen([this] { LeaveBattleState({}); });
-  // The results may have taken over some of its sprites.
+  // The HUD must not stay open, since the results may have taken over some of its sprites.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (end_screen_) {
     Service::GetScreenManager().OpenScreen(end_screen_);
@@ -147,7 +147,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   if (!GameService::Get().StateTransitioner->IsTransitioning()) {
     return Leave(std::move(on_complete));
   }
-  // That is the way into this battle, which must end before the way out can begin.
+  // The running transition leads into this battle, and must end before the next one can begin.
   events_.OnClient(EventId::WipeInFinished, [this, on_complete = std::move(on_complete)] {
     events_.Remove(EventId::WipeInFinished);
     Leave(on_complete);
@@ -156,7 +156,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
 
 void BattleManager::Leave(std::function<void()> on_complete) {
   GameService& game = GameService::Get();
-  // A script that receives the event may start the next mission.
+  // Read before the event, since a script that receives it may start the next mission.
   const bool is_transition_suppressed = GetIsEndTransitionSuppressed();
   if (is_transition_suppressed) game.BattleSettings->IsEndTransitionSuppressed = false;
   SendSimEvent(EventId::BattleManagerReadyToExit);

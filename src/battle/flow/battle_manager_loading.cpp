@@ -1,4 +1,4 @@
-// From the request for a battle to the start of its scripts, in the order of the steps.
+// The loading of a battle, from its request to the start of its scripts, in the order of the steps.
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
@@ -62,8 +62,8 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
   // `OnEnter` may have failed.
   if (end_.Has(BattleEnd::Told)) return OnBattleStateReady();
   events_.OnClient(EventId::AssetLoadNotCached, [this] { is_cache_miss_ = true; });
-  // A hero's model may come before it is known whose he is, or after. Any of these may come within
-  // a step.
+  // The local player's hero may become known before his model has loaded, or after. All these
+  // events may be sent within a step.
   for (const EventId id :
        {EventId::CharacterViewLoaded, EventId::CharacterLocalPlayerStarted,
         EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
@@ -81,7 +81,7 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
 
 void BattleManager::OnConnect(std::string_view map_cms_id) {
   Debug::LogFormat("OnConnect mapId:{0}", map_cms_id_);
-  // The map loader drops what it has preloaded of another one.
+  // If the map differs, the map loader drops what it has preloaded.
   map_cms_id_ = std::string(map_cms_id);
   TryLoad([this] {
     Service::RequestSimCallback([this] { OnSimCreate(); });
@@ -193,7 +193,7 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
 
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(),
                                           SINGLE_PLAYER_NUMBER, "", Constants::TEAM_A, team, "",
-                                          false);
+                                          /*has_auto_revive=*/false);
   SetLocalPlayerCharacter(team.front());
   return true;
 }
@@ -215,7 +215,7 @@ void BattleManager::OnViewAssetsLoaded() {
 }
 
 void BattleManager::CheckViews() {
-  // A client makes no objects itself: it waits for the first to arrive.
+  // A client doesn't create the objects itself: it waits for the first one from the server.
   if (!view_ || (IsMapLoaded() && view_->AreDynamicObjectsShown() &&
                  (view_->GetDynamicObjectsCreated() > 0 || !has_map_dynamic_objects_))) {
     loading_.Add(BattleLoading::Objects);
@@ -280,7 +280,7 @@ void BattleManager::ModeOnReady() {
 }
 
 void BattleManager::OnBattleStateReady() {
-  // One that is over before it has begun loads no more.
+  // A battle that ended before it began doesn't continue to load.
   if (end_.Has(BattleEnd::Told)) load_time_warnings_.reset();
   if (!on_ready_) return;
   std::exchange(on_ready_, nullptr)();

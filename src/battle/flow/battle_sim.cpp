@@ -125,7 +125,7 @@ void BattleSim::DestroyEntities() {
   sim.BattleNetworkContext->Unload();
   std::vector<EntityHandle> others;
   for (const EntityHandle& character : characters_) {
-    // The despawned have left the context, and wait to be cleared away.
+    // Despawned characters are no longer in the context, but may not have been torn down yet.
     if (character.Find<CharacterComponent>()) others.push_back(character);
   }
   if (sim.Map) {

@@ -10,7 +10,7 @@ namespace Vantor {
 
 class BattleSimSystems;
 
-/// One simulation's part of a battle: the fields of `GameSim`, the systems, and the entities. That
+/// One simulation's part of a battle: the fields of `GameSim`, the systems, and the entities. The
 /// simulation must be the current one when this is created, used and destroyed.
 class BattleSim {
  public:
@@ -22,13 +22,13 @@ class BattleSim {
   ~BattleSim();
 
   void StartScripts();
-  /// Stops all scripts, and gives every entity of the battle back. The map is still needed.
+  /// Stops all scripts, and destroys all entities of the battle. Needs the map.
   void DestroyEntities();
 
-  /// Undoes what the loaders have made of the entity.
+  /// Removes everything that the loaders have added to the entity.
   static void TearDownBattleComponents(Entity& entity);
-  /// Takes it out of the battle of the current simulation, and lets peers know. A character's
-  /// entity stays until the end.
+  /// Removes the entity from the current simulation's battle, and from the peers. A character's
+  /// entity object is only released at the end of the battle.
   static void DestroyEntity(Entity& entity);
 
  private:
@@ -36,7 +36,8 @@ class BattleSim {
   static void OnDynamicObjectStartClient(Entity& entity);
 
   std::unique_ptr<BattleSimSystems> systems_;
-  /// Those that have left too: shots in flight still name them, so none is reused before the end.
+  /// Includes removed characters: shots in flight still refer to them, so no entity is reused
+  /// before the end.
   std::vector<EntityHandle> characters_;
   EventObservers events_;
 };

@@ -34,7 +34,7 @@ class BattleView {
   /// To be destroyed after the entities.
   ~BattleView();
 
-  /// Hidden, until `EventId::HudShown` says otherwise.
+  /// Opens the HUD, which stays hidden until `EventId::HudShown`.
   void OpenHud(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
   void EnsureBattleHudScreenIsClosed();
   /// From here on the player's touches and buttons control this character.
@@ -42,9 +42,9 @@ class BattleView {
   /// Stops aiming. The buttons work until the battle is left.
   void StopLooking() { thumbstick_.reset(); }
 
-  /// Whether the battle need not wait any longer for the model of this character.
+  /// Whether the character's model has loaded.
   bool IsCharacterShown(const Entity& character) const;
-  /// Whether it need not for those of the objects that have been made so far.
+  /// Whether the models of all objects that were created so far have loaded.
   bool AreDynamicObjectsShown() const { return objects_loading_ <= 0; }
   int GetDynamicObjectsCreated() const { return objects_created_; }
 

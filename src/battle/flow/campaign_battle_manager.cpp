@@ -56,7 +56,7 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
       ResumeIfInControl();
     });
   }
-  // The window may have been left on the way here.
+  // The window may have lost the focus before this.
   if (!Application::IsFocused()) PauseBattle();
   events_.OnClient(EventId::ScriptLevelStarted,
                    [this](const MissionBeginEventInfo& info) { OnScriptLevelStarted(info); });
@@ -105,7 +105,8 @@ void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& in
 
 // Pauses
 
-// The prompt may close, and the window be left, when the battle is no more.
+// Pausing and resuming have no effect after the battle, when the prompt may still close, or the
+// focus change.
 void CampaignBattleManager::PauseBattle() const {
   if (game_mode_ == VantorGameMode::Invalid) return;
   Service::ScaleTime(0);
@@ -151,7 +152,7 @@ void CampaignBattleManager::ModeOnMissionComplete(char) {
 }
 
 void CampaignBattleManager::BookResult() {
-  // Whatever becomes of the report, the player must get out.
+  // Set first, since the player must be able to leave even if the report fails.
   end_.TryGoOn(BattleEnd::Booked);
   const PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
   if (!player) return Debug::LogError("No player manager on client to report battle results");
@@ -176,7 +177,7 @@ bool CampaignBattleManager::GetIsEndTransitionSuppressed() const {
 }
 
 void CampaignBattleManager::ModeOnExit() {
-  // It may be left while the window is.
+  // The battle may be left while it is paused.
   ResumeBattle();
 }
 

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Complains in the log, a few times, that it has lived longer than a battle should take to load.
+/// Logs a few warnings if it exists for longer than a battle should take to load.
 class LoadTimeWarnings {
  public:
   // Real seconds.

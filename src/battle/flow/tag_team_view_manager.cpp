@@ -19,7 +19,7 @@
 
 namespace Vantor {
 
-/// The model has stood where its character left the battle.
+/// Moves a model to its character: it still stands where the character left the battle.
 static void BringModelToBody(Entity& entity) {
   const Quaternion facing = entity.Get<RotationSimComponent>()->GetCurrentFacingRot();
   const Vector3 place = entity.Get<LocationSimComponent>()->GetGroundPosition();
@@ -53,7 +53,7 @@ void TagTeamViewManager::OnCharacterAutoSwapStarted(const Entity& player) {
 void TagTeamViewManager::CloseRespawnDialog() {
   const Ref<DialogRespawnScreen> dialog = std::exchange(respawn_dialog_, nullptr);
   if (!dialog) return;
-  dialog->Close(false);
+  dialog->Close(/*destroy=*/false);
   GameService::Get().ScreenPoolManager->DialogRespawnScreenPool.ReturnToPool(dialog);
 }
 
@@ -78,7 +78,7 @@ void TagTeamViewManager::OnCharacterSwappedIn(Entity& entity) {
   }
   if (CharacterUtils::IsViewInitialized(entity)) BringModelToBody(entity);
   GameService::GetSim().TimelineManager->TriggerTimelineAction(entity, TAG_TEAM_SWAP_TIMELINE);
-  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, true);
+  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, /*is_active=*/true);
 }
 
 void TagTeamViewManager::OnCharacterSwappedOut(Entity& entity) {
@@ -88,7 +88,7 @@ void TagTeamViewManager::OnCharacterSwappedOut(Entity& entity) {
         "[OnCharacterSwappedOut] Entity has no character component! isInPool:{0}",
         entity.IsInPool());
   }
-  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, false);
+  CharacterUtils::PlayActivationTimeline(entity, character->CharacterUid, /*is_active=*/false);
 }
 
 }  // namespace Vantor

@@ -18,7 +18,7 @@ class DialogRespawnScreen;
 /// character.
 class TagTeamViewManager {
  public:
-  /// Plays on whoever comes in.
+  /// Played on the character that is swapped in.
   static constexpr std::string_view TAG_TEAM_SWAP_TIMELINE = "timeline_swap_ability";
 
   TagTeamViewManager();
@@ -33,7 +33,7 @@ class TagTeamViewManager {
   void OnCharacterAutoSwapStarted(const Entity& player);
   void CloseRespawnDialog();
 
-  /// Taken from the pool at the first death.
+  /// From the pool; null until the player's hero has died.
   Ref<DialogRespawnScreen> respawn_dialog_;
   EventObservers events_;
 };

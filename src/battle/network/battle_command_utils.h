@@ -20,19 +20,19 @@ namespace BattleCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-/// "unused" without a login, as on a battle server.
+/// The player's id; "unused" without a login, as on a battle server.
 std::string GetPlayerId();
 
-/// For reports: false, with the reason in the log, if the backend has refused it. The game
-/// continues.
+/// Reads the reply to a report. If the backend has refused that, logs the reason and returns false;
+/// the game continues.
 bool TryConsume(Corvane::Tarvo::CommandCallResult& result);
 
-/// A `BattleGetAllPlayerSelectionsResult`, for a battle server.
+/// For a battle server. Answered with a `BattleGetAllPlayerSelectionsResult`.
 void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler);
-/// A `GetPlayerSelectionResult`.
+/// Answered with a `GetPlayerSelectionResult`.
 void SendBattleGetSelection(std::string_view player_id, Handler handler);
 void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
-/// `args` need no player's id.
+/// Fills in the player's id of `args`.
 void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
 
 /// Reads the reply to `PlayerMetaUtils::GetBattleEndResults`, and replaces the account by the

@@ -48,7 +48,7 @@ std::unique_ptr<BattleTransportManager> BattleNetworkManager::ChooseMode(
   if (!settings.AlternateTransport.empty()) {
     return BattleTransportManager::Create(settings.AlternateTransport);
   }
-  // No other process takes part.
+  // Whether the match only takes place in this process.
   const bool is_own = match.IsBotMatch && !settings.IsHeadlessServer &&
                       GameUtils::GetGameConstantAsBool("BOT_MATCH_CLIENT_HOSTED");
   if (is_own) SetNetworkMode(NetworkMode::Host);
@@ -68,11 +68,10 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
-  // Players can leave while they load. A server that waits for something in vain would do so for
-  // ever.
+  // A player can leave while he loads. A server keeps its time limit, since it might wait forever.
   if (!Settings::GetInstance().IsHeadlessServer) patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
-  // Somebody else may be the room's server already.
+  // Another process may be the room's server already.
   if (transport && !transport->IsServer()) SetNetworkMode(NetworkMode::Client);
   if (Settings::GetInstance().IsHeadlessServer && GetNetworkMode() != NetworkMode::Server) {
     throw InvalidOperationException("Headless server can't be a client");

@@ -20,11 +20,11 @@ class BattleManager;
 class BattleTransportManager;
 struct BattleMatchInfo;
 
-/// A battle's way to its peers. A mission has none: each request is answered within the call, and
-/// the client's simulation decides.
+/// Connects a battle to its peers. A mission has none: callbacks run within the call, and the
+/// client's simulation is authoritative.
 class BattleNetworkManager final : public EntityNetworkManager {
  public:
-  /// `battle` must outlive it.
+  /// `battle` must outlive this object.
   explicit BattleNetworkManager(BattleManager& battle);
   ~BattleNetworkManager() override;
 
@@ -35,20 +35,20 @@ class BattleNetworkManager final : public EntityNetworkManager {
 
   /// Calls back `BattleManager::OnConnect` or `OnDisconnect`.
   void StartConnect(std::string_view map_id);
-  /// For each participating simulation, once the battle has created its systems.
+  /// To be called in each participating simulation, once the battle has created its systems.
   void OnSimCreate();
   /// Calls back `BattleManager::OnReadyToSpawn`, in the arena when the first player has joined.
   void OnMapLoaded();
-  /// Stops sending to peers.
+  /// Disconnects from the peers.
   void EndBattle();
-  /// The opposite of `OnSimCreate`.
+  /// Undoes `OnSimCreate`.
   void DestroySim();
 
   bool IsNetworkEnabled() const { return GetNetworkMode() != NetworkMode::None; }
   bool IsPvP() const;
   BattleManager& GetBattle() const { return battle_; }
   PlayerJoinManager& GetPlayers() { return players_; }
-  /// A player has his heroes.
+  /// Called when a player's heroes have been spawned.
   void OnPlayerSpawned();
   /// Includes players who haven't joined yet: devices enter the room before they load the map.
   int CountPlayersInRoom() const;
@@ -72,7 +72,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);
   void OnPlayerLost();
-  /// A wait for others that has no limit of its own.
+  /// Starts the time limit for a wait that has none of its own. When it is over, the match ends.
   void WaitForPeers();
 
   BattleManager& battle_;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Makes the entities that the peers of a battle share.
+/// Creates and destroys the entities that the peers of a battle share.
 class EntityNetworkManager : public NetworkManager {
  public:
   Entity* Instantiate(bool on_server, const NetworkBlueprint& blueprint, const Vector3& position,

@@ -28,16 +28,16 @@ class NetworkFeature {
   static void Load(Entity& mission);
   /// Removes all rules from an entity.
   static void Unload(Entity& entity);
-  /// It begins with the next step.
+  /// Adds a rule, which runs until its `Execute` returns false.
   static void AddFeature(Entity& entity, std::shared_ptr<NetworkFeature> feature);
 
-  /// One step, until `Execute` has had enough.
+  /// Runs one step, unless `Execute` has returned false before.
   void Update();
 
  protected:
   NetworkFeature();
 
-  /// False ends the rule, and its observers.
+  /// Runs in each step until it returns false, which also removes the rule's observers.
   virtual bool Execute() { return false; }
   virtual void OnMapLoaded() {}
   virtual void OnDied(Entity& dead) { static_cast<void>(dead); }
@@ -49,9 +49,9 @@ class NetworkFeature {
   static void RegisterCharacters(std::span<const std::string> character_ids);
   static void SetEntityTeam(Entity& entity, std::string_view team,
                             std::span<const std::string> enemy_teams);
-  /// Null if the map has none of that name.
+  /// Null if the map has no action point with this id.
   static ActionPoint* GetActionPoint(std::string_view id);
-  // Zero for what has no place. The rotation: Euler angles in degrees.
+  // Zero for an entity without a location. Rotations are Euler angles in degrees.
   static Vector3 GetPosition(const Entity* entity);
   static Vector3 GetRotation(const Entity* entity);
 
@@ -60,11 +60,11 @@ class NetworkFeature {
   EventObservers events_;
 };
 
-/// The rules that an entity carries.
+/// The rules of an entity.
 class NetworkFeatureComponent final : public CustomComponent<NetworkFeatureComponent> {
  public:
   void Add(std::shared_ptr<NetworkFeature> feature) { features_.push_back(std::move(feature)); }
-  /// In the order in which they were added.
+  /// Updates the rules in the order in which they were added.
   void Update();
 
  private:

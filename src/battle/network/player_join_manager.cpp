@@ -55,7 +55,7 @@ struct SelectionMessage {
   }
 };
 
-/// Whether the transport has verified the player's id. It can't once he has left.
+/// Whether the transport has verified the player's id. False once he has left.
 bool IsProven(const NetworkConnection& conn, const std::string& player_id) {
   const auto& transport = NetworkTransport::GetNetTransport();
   const bool is_here = conn.GetConnectionId() < 0;
@@ -245,7 +245,7 @@ void PlayerJoinManager::SpawnPlayer(const BattlePlayerInfo& player, char team) {
       continue;
     }
     Entity& hero = *network_.Instantiate(
-        true, {NetworkSheet::Character, static_cast<uint32_t>(row), uid},
+        /*on_server=*/true, {NetworkSheet::Character, static_cast<uint32_t>(row), uid},
         start ? start->GetPosition() : Vector3(), start ? start->GetRotation() : Quaternion());
     auto& character = *hero.Get<CharacterComponent>();
     character.PlayerNumber = player.PlayerNumber;

@@ -22,7 +22,7 @@ class NetworkServer;
 
 /// A player who has joined a match, with his team.
 struct BattlePlayerInfo : BattlePlayerSelectionInfo {
-  /// Given when he joins, without gaps. Even numbers play together.
+  /// Assigned when he joins, without gaps. Players with even numbers are on the same team.
   int PlayerNumber = -1;
   /// Closed when he has left; null for a bot.
   std::shared_ptr<NetworkConnection> Connection;
@@ -36,11 +36,11 @@ struct BattlePlayerInfo : BattlePlayerSelectionInfo {
 /// and spawns his heroes and his player entity.
 ///
 /// A client reports that it is ready, requests a player, and sends its player's id. The server
-/// replies with its version, and sends each player's selection to all clients. They learn the sides
-/// from the entities.
+/// replies with its version, and sends each player's selection to all clients. Clients learn the
+/// sides from the entities.
 class PlayerJoinManager {
  public:
-  /// `network` must outlive it.
+  /// `network` must outlive this object.
   explicit PlayerJoinManager(BattleNetworkManager& network) : network_(network) {}
 
   // On a client
@@ -55,17 +55,17 @@ class PlayerJoinManager {
   void SendSelections(NetworkConnection& client) const;
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
-  /// The player no longer counts, but his data stays. Null if nobody has joined over this
-  /// connection.
+  /// Forgets a client that hasn't joined yet. Otherwise returns its player, whose data stays; null
+  /// if nobody has joined over this connection.
   const BattlePlayerInfo* Remove(const std::shared_ptr<NetworkConnection>& conn);
 
   /// Null if nobody has joined under this number.
   const BattlePlayerInfo* GetPlayer(int player_number) const;
-  /// Without players who have left.
+  /// Doesn't count players who have left.
   int GetPlayerCount() const;
   /// Whether all players of the match have joined. Some may have left since.
   bool IsFull() const;
-  /// A line for each.
+  /// One line for each player, for the log.
   std::string ToText() const;
 
   /// The characters' uids, for the log.
@@ -86,7 +86,7 @@ class PlayerJoinManager {
   std::vector<std::shared_ptr<NetworkConnection>> joining_;
   /// A deque, so that pointers stay valid when more join.
   std::deque<BattlePlayerInfo> players_;
-  /// In a match against a bot the sides are random.
+  /// Whether the teams' sides are swapped: random in a match against a bot, otherwise false.
   std::optional<bool> is_reversed_;
   Lifetime lifetime_;
 };

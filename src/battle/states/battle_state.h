@@ -24,15 +24,15 @@ class BattleState final : public IState {
               std::string_view mission_uid);
   ~BattleState() override;
 
-  /// For the heroes of `BattleSettings::CampaignCharacters`.
+  /// Creates a battle with the heroes of `BattleSettings::CampaignCharacters`.
   static std::shared_ptr<BattleState> CreateForMission(std::string_view mission_uid);
 
   VantorGameMode GetGameMode() const { return game_mode_; }
   const std::string& GetMissionUid() const;
   const std::string& GetMapCmsId() const;
 
-  /// To be called before it is entered. The state owns what this loads; the models of fighters are
-  /// loaded later.
+  /// To be called before the state is entered. The state owns what this loads; the models of
+  /// fighters are loaded later.
   void BeginPreload();
 
   void OnEnter() override;

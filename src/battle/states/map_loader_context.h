@@ -18,11 +18,11 @@ class MapLoaderContext {
   /// player soon leaves.
   static constexpr float DEFAULT_DELAY_SECS = 0.33F;
 
-  /// A state for the same mission on the same map as the one that is held changes nothing.
+  /// Does nothing if a state for the same mission and map is already prepared.
   void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
   /// Drops the state, with what it has loaded.
   void CleanupBattlePreparation();
-  /// For entering the battle. Null until the delay is over.
+  /// Hands over the prepared state, for entering the battle. Null until the delay is over.
   std::shared_ptr<BattleState> TakeBattleState();
 
  private:

@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// Null once it has been wiped away.
+/// Null after the start-up.
 static Ref<TitleScreen> GetTitleScreen() {
   return Service::GetScreenManager().GetScreen<TitleScreen>();
 }
@@ -52,7 +52,7 @@ void StateTransitioner::TransitionToState(std::shared_ptr<IState> state,
 
   // The title is a loading screen already.
   if (is_wipe_suppressed || GetTitleScreen()) {
-    switch_timer_.Start(0, Guard([this] { SwitchState(false); }));
+    switch_timer_.Start(0, Guard([this] { SwitchState(/*has_wiped_out=*/false); }));
   } else {
     WipeOut();
   }
@@ -114,7 +114,7 @@ void StateTransitioner::WipeOut() {
        .To = cameras.GetLoadCameras(),
        .Time = IsNextStatePvPBattle() ? PVP_WIPE_IN_DELAY : Constants::LINEAR_WIPE_TIME,
        .OnStart = Guard([] { SendClientEvent(EventId::WipeOutStarted); }),
-       .OnComplete = Guard([this] { SwitchState(true); })},
+       .OnComplete = Guard([this] { SwitchState(/*has_wiped_out=*/true); })},
       wipe_angle_);
 }
 

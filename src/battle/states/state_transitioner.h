@@ -23,7 +23,8 @@ class StateTransitioner final : public EngineObject {
 
   StateTransitioner();
 
-  /// How the state between battles is made. Before the first change, on a device.
+  /// Sets how the state between battles is created. To be called on a device, before the first
+  /// change.
   void SetHome(std::function<std::shared_ptr<IState>()> create_home) {
     create_home_ = std::move(create_home);
   }
@@ -35,15 +36,15 @@ class StateTransitioner final : public EngineObject {
   void GoHome(std::function<void()> on_complete) {
     TransitionToState(create_home_(), std::move(on_complete));
   }
-  /// Before the first change, on a device. `arena_screen`, an `ITransitionScreen` too, stands on
-  /// the way to the arena's matches.
+  /// To be called on a device, before the first change. `arena_screen`, which must also be an
+  /// `ITransitionScreen`, is the loading screen of the arena's matches.
   void CreateLoadingScreens(const Ref<IScreen>& arena_screen);
   /// For the start-up, behind the title screen: changes the state at once, and wipes the title
   /// screen away when the home is ready. Doesn't count as a transition, and doesn't change input.
   void EnterHome();
   bool IsTransitioning() const { return is_transitioning_; }
-  /// Whether the wipes of the running transition are its own. Any other would end them, and leave
-  /// the player behind the loading screen.
+  /// Whether the running transition uses the wipe camera. Any other wipe would interrupt the
+  /// transition, and leave the player behind the loading screen.
   bool NeedsWipeCamera() const {
     return is_transitioning_ && !is_wipe_suppressed_ && IsNextStateTransitionWipeEnabled();
   }
@@ -53,7 +54,7 @@ class StateTransitioner final : public EngineObject {
   void SetNextStateTransitionWipeEnabled(bool is_enabled);
   bool IsNextStateTransitionWipeEnabled() const { return script_wipe_.IsEmpty(); }
 
-  /// That of the running transition or the last one; null before the first.
+  /// The target of the running or last transition; null before the first.
   const IState* GetNextState() const { return next_state_.get(); }
   template <class T>
   bool IsNextState() const {
@@ -62,12 +63,12 @@ class StateTransitioner final : public EngineObject {
   }
   bool IsNextStatePvPBattle() const;
 
-  /// On which players look for an opponent, and which stays until their match begins. Null on a
-  /// server.
+  /// The screen on which players search for an opponent, which stays until their match begins. Null
+  /// on a server.
   Ref<IScreen> GetArenaTransitionScreen() const { return arena_transition_screen_; }
 
  private:
-  /// That of the arena on the way to one of its matches.
+  /// Shows or hides the loading screen. Arena matches have one of their own.
   void ShowTransitionScreen(bool show) const;
   /// Enters the state. If that fails, the player gets an error and the game reloads, since
   /// otherwise the loading screen would stay.
@@ -86,7 +87,7 @@ class StateTransitioner final : public EngineObject {
   OwnedScreen<IScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
-  /// From the change of state until the new one is ready.
+  /// Exists from the change of state until the new one is ready.
   std::optional<Application::Haste> haste_;
   float wipe_angle_ = 0;
   bool is_transitioning_ = false;
