@@ -23,7 +23,7 @@ PlayerManagerComponent& AddPlayer() {
   const std::array heroes = {&TestWorld::AddFighter("charRook", 'a', {}, {.PlayerNumber = 0}),
                              &TestWorld::AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0})};
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',
-                                          heroes, "", false);
+                                          heroes, "", /*has_auto_revive=*/false);
   return *PlayerManagerComponent::Find(0);
 }
 
@@ -58,7 +58,7 @@ TEST(BattleResults, StatisticsAreCountedForEachHeroUntilTheMissionEnds) {
 
   const TarvoShared::BattleResult& result = *player.GetBattleResultsTracker().GetBattleResults();
   EXPECT_EQ(result.UnitsDefeated, 1);
-  EXPECT_EQ(result.TimeRemaining, -1) << "its clock has gone";
+  EXPECT_EQ(result.TimeRemaining, -1) << "the countdown is hidden";
   const auto describe = [&](size_t hero) {
     const TarvoShared::BattleCharacterStats& stats = *result.Stats->at(hero);
     return std::vector<int64_t>{stats.DamageDealt, stats.EnemiesDefeated, stats.TimeUsed,

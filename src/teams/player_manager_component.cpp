@@ -105,11 +105,11 @@ int PlayerManagerComponent::GetAverageTeamLevel() {
 }
 
 int PlayerManagerComponent::ChooseSuccessor() {
-  const int living = TagTeamInfo.GetNextIndex(true);
+  const int living = TagTeamInfo.GetNextIndex(/*only_living=*/true);
   // All heroes may be dead now, since benched heroes can die too.
   if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
   TagTeamInfo.ReviveAllMembers();
-  return TagTeamInfo.GetNextIndex(false);
+  return TagTeamInfo.GetNextIndex(/*only_living=*/false);
 }
 
 bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_after_death,
@@ -156,7 +156,7 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
   if (!start) {
     return Debug::LogErrorFormat("No available player spawn to respawn from for team: {0}", side);
   }
-  if (TagTeamInfo.GetNextIndex(true) < 0 && !ShouldAutoReviveTagTeam) return;
+  if (TagTeamInfo.GetNextIndex(/*only_living=*/true) < 0 && !ShouldAutoReviveTagTeam) return;
 
   const int64_t seconds = GameUtils::GetGameConstantAsInt("TAG_TEAM_AUTOSWAP_TICKS");
   autoswap_timer_.Start(seconds * 1000, [this, place = start->GetPosition()] {
@@ -165,7 +165,7 @@ void PlayerManagerComponent::RunAutoswapTimerOnDeath() {
     if (!TagTeamInfo.GetActiveCharacter()) {
       return Debug::LogError("[OnAutoswapOnDeath] Tag team has been cleaned up! Cannot autoswap!");
     }
-    PerformTagTeamSwap(-1, true, place);
+    PerformTagTeamSwap(-1, /*is_swap_after_death=*/true, place);
   });
   SendEvent(EventId::CharacterAutoSwapStarted);
 }

@@ -56,7 +56,7 @@ void TagTeamSimManager::StartAfterDeath(Entity& previous, Entity& next, const Ve
   WithBoth<NodeMovementComponent>(previous, next, [](auto& from, auto& to) {
     from.SetSpot(nullptr);
     to.SetNodeNetwork();
-    to.MoveToAssignedEndpoint(false);
+    to.MoveToAssignedEndpoint(/*should_restore_rotation=*/false);
   });
   if (auto* health = next.Get<HealthSimComponent>()) {
     health->SetTimedInvulnerability(
@@ -77,7 +77,8 @@ bool TagTeamSimManager::RequestChangeToTagTeam(TagTeamInfo& team, int next_index
   if (!previous || !team.TagIn(next_index)) return false;
   Entity& next = *team.GetActiveCharacter();
   SwapFromTo(*previous, next, is_swap_after_death, target_position);
-  if (auto* swap = next.Get<TagTeamSwapComponent>()) swap->Init(next_index, true);
+  if (auto* swap = next.Get<TagTeamSwapComponent>())
+    swap->Init(next_index, /*should_run_cooldown=*/true);
   return true;
 }
 

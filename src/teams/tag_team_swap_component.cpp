@@ -34,7 +34,8 @@ bool TagTeamSwapComponent::MakeSwapRequest(const TagTeamInfo& team, int desired_
 
 void TagTeamSwapComponent::CommandSwapRequest(TagTeamInfo& team, int desired_index) {
   if (MakeSwapRequest(team, desired_index) &&
-      TagTeamSimManager::RequestChangeToTagTeam(team, desired_index, false, {})) {
+      TagTeamSimManager::RequestChangeToTagTeam(team, desired_index, /*is_swap_after_death=*/false,
+                                                {})) {
     team.IsWaitingForVerification = true;
   }
 }

@@ -36,7 +36,7 @@ void TagTeamSwapSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   if (!swap) return;
   if (!swap->RetryPeerRequest(player->TagTeamInfo)) player->IsSwapRefused = true;
   // If the requested hero is already active, this call only confirms the swap.
-  player->PerformTagTeamSwap(swap->GetDesiredCharacterIndex(), false, {});
+  player->PerformTagTeamSwap(swap->GetDesiredCharacterIndex(), /*is_swap_after_death=*/false, {});
 }
 
 }  // namespace Vantor

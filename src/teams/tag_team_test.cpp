@@ -123,7 +123,7 @@ TEST_F(TagTeamTest, ADeadHeroIsReplacedByALivingOneWhoIsBrieflyInvulnerable) {
   EXPECT_FALSE(GetSwap().MakeSwapRequest(GetTeam(), 0));
 }
 
-TEST_F(TagTeamTest, ASwapHandsTheWheelOverButADeathDoesNot) {
+TEST_F(TagTeamTest, ASwapHandsOverTheInteractionButADeathDoesNot) {
   MakeTeam();
   const auto get_wheel = [&](size_t hero) {
     return heroes_[hero]->Get<InteractableSimComponent>()->GetCurrent();
