@@ -9,7 +9,7 @@ namespace Vantor {
 namespace {
 
 /// The list only has rows for the visible messages and those around them.
-TEST(AllianceChat, ALongTalkCanBeReadToItsBeginningAndBack) {
+TEST(AllianceChat, ALongChatScrollsToItsBeginningAndBack) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   player.GetServices().Grow(
       {.Level = 10, .IsRich = true, .Tutorials = {{"Script_tutorial_fue_arena2"}}});

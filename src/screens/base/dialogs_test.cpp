@@ -39,7 +39,7 @@ class Dialogs : public testing::Test {
   ScreenPoolManager& pools_ = *GameService::Get().ScreenPoolManager;
 };
 
-TEST_F(Dialogs, AQuestionIsAnsweredOnceAndLeavingItMeansNo) {
+TEST_F(Dialogs, LeavingAQuestionAnswersNo) {
   std::string answers;
   const auto note = [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; };
   for (const char* way : {"Yes", "No", "CloseButton", "ScrimButton"}) {
@@ -53,7 +53,7 @@ TEST_F(Dialogs, AQuestionIsAnsweredOnceAndLeavingItMeansNo) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, TheBackButtonClosesWhatIsSeenInFront) {
+TEST_F(Dialogs, TheBackButtonClosesTheVisiblePopupInFront) {
   AlertScreen::ShowModal("Title", "Alarm");
   YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", [](bool) {});
   screens_.WaitToSee("Sure?");
@@ -73,7 +73,7 @@ TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsAnswers) {
   EXPECT_TRUE(is_first);
 }
 
-TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheAnswerThatDoesNoHarm) {
+TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheHarmlessAnswer) {
   using enum YesNoPopupScreen::Harmless;
   std::string answers;
   const auto note = [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; };
@@ -91,7 +91,7 @@ TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheAnswerThatDoesNoHarm) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, AKeyDoesNotAnswerWhatHasJustComeUp) {
+TEST_F(Dialogs, AKeyDoesNotAnswerAQuestionThatHasJustAppeared) {
   std::string answers;
   for (const int key : {KeyCode::RETURN, KeyCode::ESCAPE}) {
     YesNoPopupScreen::ShowYesNoAlert("Title", "Sure?",
@@ -106,7 +106,7 @@ TEST_F(Dialogs, AKeyDoesNotAnswerWhatHasJustComeUp) {
   EXPECT_EQ(answers, "yn");
 }
 
-TEST_F(Dialogs, APopupThatGoesWhileItsFrameLoadsLeavesNoVeil) {
+TEST_F(Dialogs, APopupClosedWhileItsFrameLoadsLeavesNoScrim) {
   pools_.PopupBackerScreenPool.GetFromPool();
   const Ref<InfoTextPopupScreen> popup = CreateScreen<InfoTextPopupScreen>();
   popup->Setup("Title", "Words");
@@ -151,7 +151,7 @@ TEST_F(Dialogs, APopupGrowsWithItsFrameEachTimeThatItOpens) {
   }
 }
 
-TEST_F(Dialogs, AnAlertStaysWholeHoweverTheWindowIsResized) {
+TEST_F(Dialogs, AnAlertFitsIntoAWindowOfAnySize) {
   const UICamera& camera = GameService::Get().CameraManager->MainUICamera;
   const Ref<SceneObject> canvas = camera.GetCanvasTransform();
   for (const auto& [width, height] : {std::pair(2560, 1080), {1600, 300}, {400, 900}}) {
@@ -190,7 +190,7 @@ TEST_F(Dialogs, AnAlertCountsDownAndClosesItself) {
   EXPECT_FALSE(alert);
 }
 
-TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
+TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabled) {
   InputManager& input = Service::GetUserInput();
   input.IncDisable();
   AlertScreen::ShowFatalModal(FatalErrorEnum::StartupTask)->DestroyAndUnload();
@@ -206,7 +206,7 @@ TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabledAndItsButtonOnce) {
   EXPECT_FALSE(input.IsEnabled());
 }
 
-TEST(MissingAlerts, AreToldByTheDeviceAndAnsweredAsIfPressed) {
+TEST(MissingAlerts, AnswerThemselvesOrAreShownByTheDevice) {
   TestScreens screens;
   // Makes the alert's template impossible to load.
   Service::GetAssets().AddToManifest("ui_dialog_small", "lost", WebAssetType::BundledObject,
@@ -245,7 +245,7 @@ TEST_F(Dialogs, ASpeechBoxFromAnEmptyPoolHasTheSizeOfItsTemplate) {
   EXPECT_EQ(box.GetSize(), size);
 }
 
-TEST_F(Dialogs, SpeechIsTypedWithoutHalfATag) {
+TEST_F(Dialogs, TypedSpeechNeverShowsHalfATag) {
   const OwnedScreen<NarrativeTextScreen> speech = CreateScreen<NarrativeTextScreen>();
   speech->SetNarrativeParams("charRook", "fue_fire", {}, {0.5F, 0.2F},
                              {.GlyphsPerSecond = 25, .MaxSpeechSeconds = 60});
@@ -298,7 +298,7 @@ TEST_F(Dialogs, ASpeechBubbleKeepsAPositionSetBeforeItsText) {
   EXPECT_NEAR(position.Y, 150, 0.01);
 }
 
-TEST_F(Dialogs, ATitleCardGoesBackToItsPoolOnce) {
+TEST_F(Dialogs, ATitleCardReturnsToItsPoolOnce) {
   GameService::Get().CameraManager->CinematicUICamera.SetEnabled(true);
   const Ref<CinematicTitleScreen> card = pools_.CinematicTitleScreenPool.GetFromPool();
   card->Open(ScreenMode::Cinematic);
@@ -312,7 +312,7 @@ TEST_F(Dialogs, ATitleCardGoesBackToItsPoolOnce) {
   EXPECT_EQ(pools_.CinematicTitleScreenPool.GetSize(), 1);
 }
 
-TEST_F(Dialogs, ANewMessageOnTheBannerBeginsItsTimeAnew) {
+TEST_F(Dialogs, ANewMessageRestartsTheTimeOfTheBanner) {
   FlyoverTextScreen::ShowMessage("Zero");
   FlyoverTextScreen::ShowMessage("One");
   screens_.WaitToSee("One");
@@ -337,7 +337,7 @@ TEST_F(Dialogs, ALongMessageStaysOnTheBannerUntilItCanBeRead) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, TheSpinnerStaysForItsLastUserAndThenLetsTouchesThrough) {
+TEST_F(Dialogs, TheSpinnerStaysUntilItsLastUserHidesIt) {
   YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
   screens_.WaitToSee("Sure?");
   UIUtils::DisableUiInput();
@@ -382,7 +382,7 @@ TEST_F(Dialogs, ASpinnerMovedDuringATransitionStaysWhereItIs) {
   spinner.HideSpinner();
 }
 
-TEST_F(Dialogs, ATooltipGoesAfterItsTimeOrWithATouchThatStillCounts) {
+TEST_F(Dialogs, ATooltipClosesAfterItsTimeOrAtATouchThatStillCounts) {
   bool is_loaded = false;
   const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::STATUS_UNCOMPRESSED,
                                                                      [&] { is_loaded = true; });

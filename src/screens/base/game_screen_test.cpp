@@ -66,7 +66,7 @@ class GameScreens : public testing::Test {
   ScreenManager& manager_ = Service::GetScreenManager();
 };
 
-TEST_F(GameScreens, HooksComeInOrderAndWhatAScreenHasMadeEndsWithIt) {
+TEST_F(GameScreens, CallTheirHooksInOrderAndDestroyTheirOwnItems) {
   const Ref<Diary> screen = OpenDiary();
   EXPECT_TRUE(screen->Child->IsInstantiated());
   screens_.Step();
@@ -101,7 +101,7 @@ class Clumsy final : public PopupScreen<DialogInfoElements> {
   void OnGameScreenUnloaded() override { throw InvalidOperationException("unloaded"); }
 };
 
-TEST_F(GameScreens, AHookThatFailsIsLoggedAndDisturbsNobodyElse) {
+TEST_F(GameScreens, AHookThatThrowsIsLoggedAndTheOthersStillRun) {
   YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
   screens_.WaitToSee("Below");
   const Ref<Clumsy> popup = CreateScreen<Clumsy>();
@@ -131,7 +131,7 @@ TEST_F(GameScreens, APopupThatPreventsClosingSendsNoCloseEvent) {
   EXPECT_TRUE(Read().ends_with("dull "));
 }
 
-TEST_F(GameScreens, OneThatIsClosedWhileItLoadsLeavesNothing) {
+TEST_F(GameScreens, AScreenClosedWhileItLoadsLeavesNothing) {
   const int before = manager_.GetScreenCount();
   const Ref<Diary> screen = CreateScreen<Diary>(&lines_);
   screen->Open();
@@ -142,7 +142,7 @@ TEST_F(GameScreens, OneThatIsClosedWhileItLoadsLeavesNothing) {
   EXPECT_EQ(manager_.GetScreenCount(), before);
 }
 
-TEST_F(GameScreens, AreSortedFromBackToFrontPastOneThatStillLoads) {
+TEST_F(GameScreens, AreSortedAlsoWhileOneOfThemLoads) {
   const Ref<Diary> back = OpenDiary();
   const Ref<Diary> front = OpenDiary();
   CreateScreen<Diary>(&lines_)->Open();
@@ -152,7 +152,7 @@ TEST_F(GameScreens, AreSortedFromBackToFrontPastOneThatStillLoads) {
   EXPECT_EQ(manager_.GetScreen<Diary>(), front);
 }
 
-TEST_F(GameScreens, LieBelowAPopupThatTheyOpenOnComingBack) {
+TEST_F(GameScreens, StayBelowAPopupThatTheyOpenWhenReopened) {
   const Ref<Diary> screen = OpenDiary();
   screens_.Step();
   screen->Close(/*destroy=*/false);
@@ -161,7 +161,7 @@ TEST_F(GameScreens, LieBelowAPopupThatTheyOpenOnComingBack) {
   EXPECT_GT(screen->Child->GetRoot()->GetSiblingIndex(), screen->GetRoot()->GetSiblingIndex());
 }
 
-TEST_F(GameScreens, HideTheirEffectsUnderAPopupHoweverThatEnds) {
+TEST_F(GameScreens, HideTheirEffectsUntilAPopupIsDestroyed) {
   const Ref<Diary> screen = OpenDiary();
   screens_.Step();
   Read();
@@ -182,7 +182,7 @@ TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatIsUncovered) {
   EXPECT_EQ(Read(), "sparkling ");
 }
 
-TEST_F(GameScreens, KeepTheirEffectsHiddenUnderADialogThatAnswersAPopup) {
+TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatFollowsAnother) {
   const Ref<Diary> screen = OpenDiary();
   screen->Child->Open(ScreenMode::Popup);
   screen->Child->OnModalResult = [](bool) { YesNoPopupScreen::ShowYesNoPopup("Next", "", {}); };
@@ -200,7 +200,7 @@ class Sparkler final : public PopupScreen<DialogInfoElements> {
   void EnableVfx() override { IsDull = false; }
 };
 
-TEST_F(GameScreens, APopupKeepsItsOwnEffectsAlsoWhenItComesBackFromUnderAnother) {
+TEST_F(GameScreens, APopupShowsItsOwnEffectsAfterAnotherHasClosed) {
   const Ref<Sparkler> popup = CreateScreen<Sparkler>();
   popup->Open(ScreenMode::Popup);
   screens_.WaitToSee("ui_dialog_info");
@@ -267,18 +267,18 @@ TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToTheOneBelow) {
   EXPECT_TRUE(has_error("A strange table"));
 }
 
-TEST_F(GameScreens, ATemplateWithACapitalInItsNameWaitsForTheThemeToo) {
+TEST_F(GameScreens, ATemplateWithACapitalInItsNameDependsOnTheTheme) {
   EXPECT_FALSE(ContentLoadingUtils::GetDependenciesForAssetName("ui_enemy_roleIcon").empty());
 }
 
-TEST_F(GameScreens, AnUnknownCommandToAnAnimatorIsOneWarning) {
+TEST_F(GameScreens, AnUnknownAnimatorCommandWarnsOnce) {
   IElement& label = OpenDiary()->GetElements().GetLoadingLabel();
   label.SetAnimatorTrigger("wave");
   label.SetAnimatorTrigger("wave");
   EXPECT_EQ(screens_.GetWarnings().size(), 1U);
 }
 
-TEST_F(GameScreens, AllocateNothingWhileTheyStand) {
+TEST_F(GameScreens, AllocateNothingWhileNothingChanges) {
   OpenDiary();
   YesNoPopupScreen::ShowYesNoPopup("Still", "there?", {});
   screens_.WaitToSee("Still");

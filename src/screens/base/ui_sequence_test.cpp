@@ -5,7 +5,7 @@
 namespace Vantor {
 namespace {
 
-TEST(UiSequence, PlaysStepsInTurnAndGroupsSideBySide) {
+TEST(UiSequence, PlaysStepsInTurnAndGroupsInParallel) {
   std::vector<float> values;
   const auto note = [&](float value) { values.push_back(value); };
   UiSequence sequence;
@@ -19,7 +19,7 @@ TEST(UiSequence, PlaysStepsInTurnAndGroupsSideBySide) {
   EXPECT_EQ(values, (std::vector<float>{15, 20, 20, 1, -1, 2, 2}));
 }
 
-TEST(UiSequence, SkipsToWhereEveryStepWouldHaveEnded) {
+TEST(UiSequence, EndAppliesTheFinalStateOfEachStep) {
   std::vector<float> values;
   const auto note = [&](float value) { values.push_back(value); };
   UiSequence sequence;
@@ -33,7 +33,7 @@ TEST(UiSequence, SkipsToWhereEveryStepWouldHaveEnded) {
   EXPECT_EQ(values, (std::vector<float>{20, -1, -2}));
 }
 
-TEST(UiSequence, LetsAStepReplaceWhatIsLeft) {
+TEST(UiSequence, AStepMayReplaceTheRemainingOnes) {
   std::string heard;
   UiSequence sequence;
   sequence.Enqueue<UiSequenceTimedCallback>(0, [&] {

@@ -32,7 +32,7 @@ class Hud : public testing::Test {
   OwnedScreen<HudScreen> hud_ = CreateScreen<HudScreen>(VantorGameMode::ArenaPvE, nullptr);
 };
 
-TEST_F(Hud, BannersComeOneAfterTheOtherAndWaitWhileItIsHidden) {
+TEST_F(Hud, QueuesBannersWhileItIsHidden) {
   TestScript script(
       "first: HudShowNotificationNode\n String Id = LEVEL_UP\n Show Icon = true\n"
       "second: HudShowNotificationNode\n String Id = CHARACTER_LEVEL_FORMAT\n String Arg = x\n"
@@ -47,7 +47,7 @@ TEST_F(Hud, BannersComeOneAfterTheOtherAndWaitWhileItIsHidden) {
   EXPECT_FALSE(SeesAfter(3, "MainNoIconElement"));
 }
 
-TEST_F(Hud, ABannerStaysForAsLongAsItIsTrue) {
+TEST_F(Hud, ABannerStaysWhileItsConditionIsTrue) {
   bool is_silent = true;
   HudNotificationModel warning;
   warning.StringId = StringId::UI_LINE_SILENT;
@@ -61,7 +61,7 @@ TEST_F(Hud, ABannerStaysForAsLongAsItIsTrue) {
   EXPECT_FALSE(SeesAfter(HudNotifications::MESSAGE_DURATION, "Nothing comes through …"));
 }
 
-TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnceInItsLastSeconds) {
+TEST_F(Hud, TheClockWarnsOnceInItsLastSeconds) {
   SendClientEvent(EventId::HudCountdownTimerToggled, Boxed(true));
   EXPECT_FALSE(SeesAfter(0.5, "TimerPveElement"));
   SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(65.F));
@@ -83,7 +83,7 @@ TEST_F(Hud, TheClockShowsFromItsFirstValueAndWarnsOnceInItsLastSeconds) {
   }
 }
 
-TEST_F(Hud, ScriptsGetIdsForWarningsAndAnAlertGoesOutByItself) {
+TEST_F(Hud, ScriptsGetWarningIdsAndAlertsExpire) {
   TestScript script(
       "warn: HudProjectileWarningNode\nalert: HudSetDangerAlertActiveNode\n Function = true");
   for (const char* id : {"1", "2"}) {
@@ -107,7 +107,7 @@ TEST_F(Hud, SpotlightsFollowTheirInputs) {
   EXPECT_FALSE(SeesAfter(0.3, "ability_light") || screens_.Sees("right_light"));
 }
 
-TEST(BattleCountdown, EndsWhenTheMatchBeginsHoweverLateThisDeviceHasLoaded) {
+TEST(BattleCountdown, EndsWhenTheMatchBeginsAlsoAfterSlowLoading) {
   TestScreens screens;
   for (const auto& [battle_time, seconds_left] :
        {std::pair(1000, 4), {3000, 2}, {5000, 0}, {16000, 0}}) {
@@ -130,7 +130,7 @@ TEST(HitIndicator, PointsToWhereTheShotCameFrom) {
   EXPECT_NEAR(HudDamageFeedback::GetHitIndicatorAngle(ahead, {1, 0, 0}), 90, 0.01);
 }
 
-TEST(HeatMeter, IsEmptyWhenCoolAndNeverQuiteFullBeforeTheOverheat) {
+TEST(HeatMeter, IsEmptyWhenCoolAndNotFullBeforeItOverheats) {
   EXPECT_EQ(WeaponHeatMeterView::GetDisplayedHeat(0), 0);
   EXPECT_NEAR(WeaponHeatMeterView::GetDisplayedHeat(1), 0.95, 0.001);
 }

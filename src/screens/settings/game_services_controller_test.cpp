@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-TEST(GameServices, TakeSomeLastingTasksForAchievements) {
+TEST(GameServices, ReportOnlyTasksThatHaveAchievements) {
   struct Services final : IGameServicesManager {
     explicit Services(std::string* told) : Told(told) {}
     void UnlockAchievement(std::string_view id) override { *Told += Format("unlock {0}; ", id); }

@@ -54,7 +54,7 @@ void OpenCrate(ScriptedPlayer& player, std::initializer_list<const char*> loot,
   SendClientEvent(EventId::ChestRedeemStarted, std::move(crate));
 }
 
-TEST(ChestRedeem, CannotBeLeftBeforeAllIsSeen) {
+TEST(ChestRedeem, CannotBeLeftBeforeAllCardsAreShown) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   OpenCrate(player, {"item_cur_soft", "item_cur_hard", "item_cur_pvp"});
   player.WaitUntilGone("ui_main_menu");
@@ -88,7 +88,7 @@ TEST(ChestRedeem, CanBeLeftThoughBuyingAnotherHasFailed) {
   player.WaitToSee("ui_main_menu");
 }
 
-TEST(ChestRedeem, AnInvitationShowsTheSquadThatItIsFrom) {
+TEST(ChestRedeem, AnInvitationShowsItsSquad) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   OpenCrate(player, {"invite_geese", "item_cur_soft"});
   player.WaitToSee("ui_reward_results/SquadPortraitImage");

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-TEST(TutorialOverlays, StayOnWhatTheyPointAt) {
+TEST(TutorialOverlays, FollowTheElementsThatTheyPointAt) {
   TestScreens screens;
   const auto popup = YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
   const auto frame = CreateScreen<TutorialHighlightScreen>();
