@@ -32,7 +32,7 @@ PELLIX_ENUM(GameStatus,
             AlreadyNormalGuildMember, NotInSameGuild, GuildCrateCannotBeClaimed, NotEnoughLevel,
             GuildInvalidName, GuildInvalidDescription, Banned = 6666,
             // Requests.
-            GenericError = 7000, InvalidArgument, MatchmakingUnsupportedRegion,
+            GenericError = 7000, InvalidArgument, MatchmakingUnsupportedRegion, TooManyNewPlayers,
             // The command was applied, but the client's model differs from the backend's.
             Unsynchronized = 8000,
             // For tests of the backend.

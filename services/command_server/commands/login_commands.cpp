@@ -93,7 +93,9 @@ void MakeAccount(Call& call) {
   if (free_bytes < kMinFreeBytes) throw Exception("The disk is nearly full: no new accounts");
   if (!AddressShares::TryTake(call, "account", kMaxOfAddress,
                               call.Now + DateTimeUtils::ONE_HOUR_MS)) {
-    throw Exception("Too many new accounts of one address");
+    constexpr const char* kReason = "Too many new accounts of one address";
+    backend.ReportError(kReason, call.SenderAddress);
+    throw ModelException(GameStatus::TooManyNewPlayers, kReason);
   }
   ForgetUnused(call);
   OpenAccount::Create(backend, call.PlayerId);

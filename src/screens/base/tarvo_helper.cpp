@@ -16,6 +16,7 @@
 #include "match/running_battle.h"
 #include "platform/system/clock.h"
 #include "platform/system/folders.h"
+#include "player_model/game_status.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
 #include "ui/widgets/ui_utils.h"
@@ -52,6 +53,9 @@ Failure GetFailure(const std::exception_ptr& error) {
 std::string GetAdvice(const Failure& failure) {
   const Lang& lang = Service::GetLang();
   if (failure.IsUnreachable) return lang.Get(StringId::CONNECTION_ERROR_DESC);
+  if (failure.Status == static_cast<int32_t>(TarvoShared::GameStatus::TooManyNewPlayers)) {
+    return lang.Get(StringId::NEW_PLAYERS_DESC);
+  }
   const TarvoClient* client = TarvoClient::GetInstance();
   if (failure.Status != static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) ||
       !client || !client->GetRequestQueue()) {

@@ -272,6 +272,7 @@ TEST_F(Connection, EveryFailureOfTheStartShowsADialogThatReloads) {
       // The clock of the test's services is in another month.
       {"auth.getAuthToken", Status, 800, "AuthRenewException", StringId::CLOCK_ERROR_DESC},
       {"player.login", Status, 6666, "Status: 6666"},
+      {"player.login", Status, 7003, "Status: 7003", StringId::NEW_PLAYERS_DESC},
       {"player.login", Status, 0, "The login has brought no account"},
       {"player.getClientSettings", Empty, 0, "got empty data"},
   };
