@@ -23,6 +23,12 @@ using Tarvo::XRQJsonAdapter;
 
 namespace {
 
+/// Whether the player could have decided the match's result alone: the player's own device reports
+/// the results of bot matches, and opponents of the same address may be the player's, too.
+bool IsEasy(const Database::Row& match) {
+  return match.GetInt("is_bot_match") != 0 || match.GetInt("is_of_neighbours") != 0;
+}
+
 /// The change of a player's Elo rating after a match. If both players had the same rating, the
 /// winner gains half of `kMaxChange`.
 int32_t GetRatingChange(int32_t own, int32_t other, double score) {
@@ -31,9 +37,13 @@ int32_t GetRatingChange(int32_t own, int32_t other, double score) {
   return static_cast<int32_t>(std::lround(kMaxChange * (score - expected)));
 }
 
-int32_t GetRatingAfter(int32_t own, int32_t other, double score, bool is_easy) {
+int32_t GetRatingAfter(int32_t own, double score, const Database::Row& match) {
+  const auto other = static_cast<int32_t>(match.GetInt("opponent_rating"));
+  // A win would gain nothing, so a defeat must not cost anything. Otherwise the ratings of a family
+  // would only fall.
+  if (match.GetInt("is_of_neighbours") != 0 && own >= BEST_BOT_RATING) return own;
   const int32_t rating = std::max(own + GetRatingChange(own, other, score), 0);
-  return is_easy ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
+  return IsEasy(match) ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
 /// Whether an easy victory earns a bonus and counts for rivalries and alliances. It doesn't if the
@@ -53,9 +63,7 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
   OpenAccount& account = *call.Account;
   PlayerModel& player = *account.Player;
   Arena& arena = *player.Arena;
-  const auto opponent_rating = static_cast<int32_t>(match.GetInt("opponent_rating"));
-  const bool is_easy = match.GetInt("is_easy") != 0;
-  const bool counts = !is_easy || CountsDespiteEase(backend, account.Id);
+  const bool counts = !IsEasy(match) || CountsDespiteEase(backend, account.Id);
   const TextList team =
       GetUids(XRQJsonAdapter::DeserializeFromString<Contestant>(match.GetText("info")));
   // A draw counts as a win for both players, except for the rating.
@@ -75,7 +83,7 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
 
   const int32_t rating = arena.GetRating();
   const double score = standing == Standing::Won ? 1 : standing == Standing::Drawn ? 0.5 : 0;
-  arena.SetRating(GetRatingAfter(rating, opponent_rating, score, is_easy));
+  arena.SetRating(GetRatingAfter(rating, score, match));
   result.TrophiesEarned = arena.GetRating() - rating;
   result.IsBeyondLimit = did_win && !counts;
   arena.Streak =
@@ -211,11 +219,10 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
 
 std::shared_ptr<BattleGetResultsResult> Matches::Book(Call& call) {
   std::shared_ptr<BattleGetResultsResult> result;
-  // A match is easy if the player could have decided its result alone: the player's own device
-  // reports the results of bot matches, and opponents of the same address may be the player's, too.
   for (const Database::Row& match : call.Backend.Database.Run(
            "SELECT room, standing, opponent_rating, has_rivalry, info, "
-           "bot != '' OR room IN (SELECT room FROM neighbour_matches) AS is_easy "
+           "bot != '' AS is_bot_match, room IN (SELECT room FROM neighbour_matches) "
+           "AS is_of_neighbours "
            "FROM contestants JOIN matches USING (room) "
            "WHERE player = ? AND standing >= ? ORDER BY begin",
            {call.PlayerId, static_cast<int64_t>(Standing::Won)})) {

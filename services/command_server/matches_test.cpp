@@ -197,12 +197,17 @@ TEST_F(MatchesTest, OnlyTheBestAccountsOfAnAddressAreRanked) {
   EXPECT_EQ(places, "-x-xxxx-x-xxxx");
 }
 
-TEST_F(MatchesTest, WinsAgainstPlayersOfTheSameAddressCountLikeThoseAgainstBots) {
+TEST_F(MatchesTest, MatchesBetweenPlayersOfOneAddressOnlyChangeLowRatings) {
   IsLocal = false;
-  for (const auto& [address, gain] : {std::pair("1.2.3.4", 0), std::pair("1.2.3.5", 16)}) {
+  const struct {
+    const char* Address;
+    int32_t Rating;
+    int32_t Change;
+  } cases[] = {{"1.2.3.4", 1300, 16}, {"1.2.3.4", 1400, 0}, {"1.2.3.5", 1400, 16}};
+  for (const auto& [address, rating, change] : cases) {
     Address = "1.2.3.4";
-    TestPlayer winner = AddPlayer({.Rating = 1500});
-    TestPlayer loser = AddPlayer({.Rating = 1500});
+    TestPlayer winner = AddPlayer({.Rating = rating});
+    TestPlayer loser = AddPlayer({.Rating = rating});
     Backend->HasBattleServer = [] { return true; };
     OptionalText room;
     for (int i = 0; i < 3 && !room; i++, Pass(1)) {
@@ -213,8 +218,8 @@ TEST_F(MatchesTest, WinsAgainstPlayersOfTheSameAddressCountLikeThoseAgainstBots)
     }
     ASSERT_TRUE(room);
     SendSigned(winner, "external2.battle.end", Report(room, "a", {winner.Id}));
-    EXPECT_EQ(GetResults(winner).ArenaResult->TrophiesEarned, gain) << address;
-    EXPECT_LT(GetResults(loser).ArenaResult->TrophiesEarned, 0);
+    EXPECT_EQ(GetResults(winner).ArenaResult->TrophiesEarned, change) << address << " " << rating;
+    EXPECT_EQ(GetResults(loser).ArenaResult->TrophiesEarned, -change) << address << " " << rating;
   }
 }
 
