@@ -113,8 +113,11 @@ struct Backend {
   /// Counts each client address's possible attempts to guess the password of a game service
   /// account.
   HourlyCounts Guesses;
-  /// Counts the bytes that are stored for each player and each client address.
-  HourlyCounts StoredBytes;
+  // These two count the bytes that are stored for each player and each client address. Actions (see
+  // `Command::IsPredicted`) are counted separately, so that a player who has sent too many can
+  // still log in.
+  HourlyCounts BytesOfActions;
+  HourlyCounts BytesOfOtherCommands;
 
   // Testers' commands can change the following members.
   Tarvo::DirectorResult Director;

@@ -118,6 +118,9 @@ struct Command {
   Sender From;
   Checksum Compares;
   std::function<Writer(Call&, const Corvane::Tarvo::JsonText& args)> Run;
+  /// Whether the command only writes to the operators' log. Its reply isn't stored, so a repeated
+  /// command is logged again.
+  bool IsOnlyLogged = false;
 };
 
 using Commands = std::vector<Command>;

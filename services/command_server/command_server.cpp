@@ -154,13 +154,15 @@ void RequireNewLoot(const Call& call) {
 
 /// Limits how many bytes each player, and each address, can make the backend store in an hour. A
 /// busy unmodified game needs 50 MB, and a whole party may play behind one address.
-void RequireShareOfDisk(const Call& call, const JsonCommandResponse& response) {
+void RequireShareOfDisk(const Call& call, const Command& command,
+                        const JsonCommandResponse& response) {
   constexpr int64_t kMaxOfPlayer = 256 << 20;
   constexpr int64_t kMaxOfAddress = 8 * kMaxOfPlayer;
   // The database writes whole pages of several tables, even for the shortest reply.
   constexpr size_t kLeast = 16 << 10;
   if (call.IsLocal || call.PlayerId.empty()) return;
-  HourlyCounts& counts = call.Backend.StoredBytes;
+  HourlyCounts& counts =
+      command.IsPredicted() ? call.Backend.BytesOfActions : call.Backend.BytesOfOtherCommands;
   const auto amount = static_cast<int64_t>(kLeast + response.Result.Text.size() +
                                            (call.Account ? call.Account->GetSavedBytes() : 0));
   Require(counts.TryCount(call.PlayerId, kMaxOfPlayer, call.Now, amount) &&
@@ -378,7 +380,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
       command->From == Sender::BattleServer
           ? Format("{0} {1}", command->Name, Crypto::ToHex(Crypto::Sha256(AsBytes(args.Text))))
           : call.PlayerId;
-  const bool is_remembered = sent.Token && !sender.empty();
+  const bool is_remembered = sent.Token && !sender.empty() && !command->IsOnlyLogged;
   const bool is_action = command->IsPredicted();
   if (is_remembered) {
     if (std::optional<Response> known = replies_.Find(sender, *sent.Token)) {
@@ -393,7 +395,7 @@ JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent
   std::string drift;
   Response response = Execute(call, *command, args, common.Checksum, drift);
   if (is_remembered) replies_.Keep(sender, *sent.Token, response);
-  RequireShareOfDisk(call, response);
+  if (!command->IsOnlyLogged) RequireShareOfDisk(call, *command, response);
   if (is_action) {
     RequireNewLoot(call);
     if (batch.Actions.empty()) replies_.ForgetLastActions(sender);

@@ -301,7 +301,7 @@ TEST_F(CommandServerTest, LimitsTheNewAccountsOfOtherMachines) {
   for (int i = 0; i < 30; i++) AddPlayer();
   IsLocal = false;
   Address = "1.2.3.4";
-  for (int i = 0; i < 20; i++) EXPECT_NO_THROW(AddPlayer());
+  for (int i = 0; i < 50; i++) EXPECT_NO_THROW(AddPlayer()) << "a whole party";
   EXPECT_ANY_THROW(AddPlayer());
   EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Too many new accounts"),
             std::string::npos);
@@ -460,11 +460,17 @@ TEST_F(CommandServerTest, LimitsWhatAPlayerCanMakeTheServicesStore) {
            static_cast<int32_t>(GameStatus::InvalidArgument);
   };
   Address = "1.2.3.4";
-  EXPECT_TRUE(Backend->StoredBytes.TryCount(Address, int64_t{2} << 30, Backend->Clock.GetNow(),
-                                            int64_t{30 * 50} << 20));
+  const auto store = [&](HourlyCounts& counts, const std::string& who, int64_t megabytes) {
+    static_cast<void>(counts.TryCount(who, 0, Backend->Clock.GetNow(), megabytes << 20));
+  };
+  store(Backend->BytesOfActions, Address, 30 * 50);
   EXPECT_TRUE(mark(true)) << "a party of thirty is at this address";
-  EXPECT_FALSE(Backend->StoredBytes.TryCount(player.Id, 0, Backend->Clock.GetNow(), 256 << 20));
+  store(Backend->BytesOfActions, player.Id, 256);
   EXPECT_FALSE(mark(false));
+  EXPECT_NO_THROW(player.LogIn());
+  store(Backend->BytesOfOtherCommands, player.Id, 256);
+  EXPECT_ANY_THROW(player.LogIn());
+  EXPECT_EQ(player.Send("player.log").Status, 0) << "the log has its own limit";
   Pass(3600);
   EXPECT_TRUE(mark(false));
 }

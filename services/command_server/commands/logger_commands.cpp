@@ -40,13 +40,15 @@ void LogBattle(Call& call, const BattleRegisterArgs& args) {
 
 Commands GetLoggerCommands() {
   using enum Sender;
-  return {
+  Commands commands = {
       {"player.log", Device, LogLine},
       {"player.logMetric", Device, LogMetric},
       {"player.arena.notifyDisconnect", Device, LogDisconnect},
       {"player.battle.register", Device, LogBattle},
       {"external2.log", BattleServer, LogLine},
   };
+  for (Command& command : commands) command.IsOnlyLogged = true;
+  return commands;
 }
 
 }  // namespace Vantor

@@ -86,7 +86,7 @@ void ForgetUnused(Call& call) {
 }
 
 void MakeAccount(Call& call) {
-  constexpr int64_t kMaxOfAddress = 20;  // New accounts per network address and hour.
+  constexpr int64_t kMaxOfAddress = 50;  // New accounts per network address and hour.
   constexpr uintmax_t kMinFreeBytes = 100 << 20;
   Backend& backend = call.Backend;
   const std::uintmax_t free_bytes = std::filesystem::space(backend.Folder.GetPath()).available;
