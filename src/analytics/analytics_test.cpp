@@ -96,6 +96,16 @@ TEST_F(Reports, FormatEachKindOfLine) {
   EXPECT_EQ(sent_for("hi"), "0 lines");
 }
 
+TEST_F(Reports, ContainARepeatedErrorOnceAMinute) {
+  for (int i = 0; i < 3; i++) {
+    for (const char* error : {"one ticker fails", "another one fails"}) Debug::LogError(error);
+    Step(1, 25);
+  }
+  EXPECT_EQ(Sent.size(), 2U);
+  Debug::LogError("one ticker fails");
+  EXPECT_EQ(Sent.size(), 3U);
+}
+
 TEST_F(Reports, NameTheMapOfABattleExceptInMemoryRecords) {
   const auto map_of = [&](KpiId kpi) {
     Analytics::LogKpi(kpi);

@@ -7,6 +7,7 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "platform/math/numbers.h"
+#include "platform/system/clock.h"
 #include "platform/system/console.h"
 #include "platform/text/text.h"
 
@@ -19,10 +20,18 @@ void SplunkLogAppender::Log(LogLevel level, const std::string& text) {
   if (text.starts_with(UPLOAD_PREFIX)) {
     Send(level, UPLOAD_CHANNEL, text.substr(UPLOAD_PREFIX.size()));
   } else if (!text.starts_with(kRecord)) {
-    Send(level, DEFAULT_CHANNEL, InjectPlayerId(text));
+    if (!IsRepeated(level, text)) Send(level, DEFAULT_CHANNEL, InjectPlayerId(text));
   } else if (!Settings::GetInstance().IsHeadlessServer) {
     LogRecord(level, std::string_view(text).substr(kRecord.size()));
   }
+}
+
+bool SplunkLogAppender::IsRepeated(LogLevel level, const std::string& text) {
+  constexpr double kInterval = 60;
+  if (level > LogLevel::Warning) return false;
+  const double now = Clock::GetPreciseRealTime();
+  std::erase_if(latest_errors_, [&](const auto& line) { return line.second <= now - kInterval; });
+  return !latest_errors_.try_emplace(text, now).second;
 }
 
 void SplunkLogAppender::LogRecord(LogLevel level, std::string_view id) {

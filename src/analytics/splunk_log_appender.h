@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,7 +14,8 @@ namespace Vantor {
 class StructuredLogObject;
 
 /// Sends the log to the backend: plain lines with the sender in front, and KPI records in place of
-/// the lines that refer to them. Drops lines while nobody is logged in.
+/// the lines that refer to them. Drops lines while nobody is logged in, and warnings and errors
+/// that were already sent within the last minute.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";
@@ -47,6 +49,9 @@ class SplunkLogAppender final : public ILogAppender {
 
  private:
   void LogRecord(LogLevel level, std::string_view id);
+  /// Whether this warning or error was already sent within the last minute. A component that fails
+  /// in each frame always logs the same.
+  bool IsRepeated(LogLevel level, const std::string& text);
   std::string InjectPlayerId(const std::string& message) const;
   static std::string GetJson(const StructuredLogObject& record);
   void Send(LogLevel level, const std::string& channel, const std::string& text);
@@ -54,6 +59,8 @@ class SplunkLogAppender final : public ILogAppender {
   Hooks hooks_;
   LogLevel level_ = LogLevel::Debug;
   bool is_sending_ = false;
+  /// The warnings and errors of the last minute, and when each was sent, in seconds of real time.
+  std::map<std::string, double> latest_errors_;
 };
 
 }  // namespace Vantor
