@@ -30,7 +30,11 @@ BattleServers::BattleServers(BattleServersOptions options,
                              std::function<void(const std::string&, const std::string&)> on_end)
     : options_(std::move(options)),
       on_end_(std::move(on_end)),
-      thread_(&BattleServers::Watch, this) {}
+      thread_(&BattleServers::Watch, this) {
+  // If the services have inherited that this signal is ignored, `waitpid` doesn't report how a
+  // process has ended.
+  std::signal(SIGCHLD, SIG_DFL);
+}
 
 BattleServers::~BattleServers() {
   constexpr int kPatience = 1;

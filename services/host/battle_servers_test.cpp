@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <map>
 #include <thread>
 
@@ -59,6 +60,12 @@ TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
   EXPECT_EQ(GetOutput(1), "secrets --server --data " + Folder.GetPath() +
                               "/1 HeadlessServerRoom=r1 HeadlessServerPlayers=2 ArenaMapId=quay "
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
+}
+
+TEST_F(BattleServersTest, NoticesEndedProcessesEvenIfTheirSignalWasIgnored) {
+  std::signal(SIGCHLD, SIG_IGN);
+  Start("exit 4").Start({.Room = "one"});
+  EXPECT_EQ(Await("one"), "ended with code 4");
 }
 
 TEST_F(BattleServersTest, StartsNoMoreServersForAWhileAfterAFailedStart) {
