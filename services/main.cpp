@@ -17,6 +17,7 @@
 #include "platform/math/numbers.h"
 #include "platform/realtime/host_lookup.h"
 #include "platform/system/files.h"
+#include "platform/system/memory.h"
 #include "platform/system/standard_streams.h"
 #include "platform/text/plain_text.h"
 #include "services/host/local_services.h"
@@ -241,6 +242,7 @@ int Serve(const Arguments& arguments) {
 
 int main(int count, char** words) {
   OutliveReaders();
+  Memory::AbortWhenUsedUp();
   const std::optional<Arguments> arguments = ReadArguments({words + 1, words + count});
   if (!arguments) {
     std::fputs(kUsage, stderr);

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// Calls `work` and logs its exceptions. An error such as a full disk must not stop the relay.
+/// Calls `work` and logs its exceptions. An error such as a full disk must not end the services.
 static void Survive(Backend& backend, const auto& work) {
   try {
     work();

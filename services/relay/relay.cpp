@@ -1,7 +1,5 @@
 #include "services/relay/relay.h"
 
-#include <cstdio>
-#include <exception>
 #include <utility>
 
 #include "platform/system/clock.h"
@@ -35,29 +33,19 @@ void Relay::CloseRoom(const std::string& name) {
   rooms_to_close_.push_back(name);
 }
 
-/// Calls `work` and reports its exceptions. An error such as a full disk must not end the relay.
-static void Survive(const auto& work) {
-  try {
-    work();
-  } catch (const std::exception& e) {
-    std::fprintf(stderr, "relay: %s\n", e.what());
-  }
-}
-
 void Relay::Work(RelayDesk desk) {
   constexpr int kInterval = 20;
   int64_t next_check = 0;
   while (!is_stopping_) {
     int64_t now = Clock::GetSteadyMilliseconds();
-    server_.Serve(kInterval,
-                  [&](const RealtimeEvent& event) { Survive([&] { desk.OnEvent(event, now); }); });
+    server_.Serve(kInterval, [&](const RealtimeEvent& event) { desk.OnEvent(event, now); });
     now = Clock::GetSteadyMilliseconds();
     if (now < next_check) continue;
     {
       const std::lock_guard lock(mutex_);
       for (const std::string& room : std::exchange(rooms_to_close_, {})) desk.CloseRoom(room);
     }
-    Survive([&] { desk.CheckClients(now); });
+    desk.CheckClients(now);
     next_check = now + kInterval;
   }
 }

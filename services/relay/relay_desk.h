@@ -13,7 +13,7 @@
 namespace Vantor {
 
 /// Decides who may enter which room. The relay calls these functions on its thread, so they must
-/// not block.
+/// neither block nor throw.
 class RelayAuthority {
  public:
   virtual ~RelayAuthority() = default;
