@@ -81,6 +81,8 @@ struct MatchesTest : BackendFixture {
   }
 
   std::vector<BattleServerOrder> Orders;
+  WorkQueue Queue;
+  MatchAuthority Authority{*Backend, Queue};
 };
 
 TEST_F(MatchesTest, APlayerWithoutOpponentsSoonFightsABotAndIsRewardedOnce) {
@@ -319,8 +321,7 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
           .Result.Text);
   EXPECT_EQ(selections.SelectionResults->size(), 2U);
 
-  WorkQueue queue;
-  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected(*room, winner.Id).get());
+  EXPECT_TRUE(Authority.IsExpected(*room, winner.Id).get());
   const int32_t rating = GetStored(winner).Arena->GetRating();
   EXPECT_GT(Search(loser).WaitTime, 0) << "it goes on";
   EXPECT_LT(Search(loser).WaitTime, 30) << "but not for long without him";
@@ -345,12 +346,17 @@ TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   const OptionalText room = Meet(one, other);
   ASSERT_TRUE(room);
   Search(one);
-  WorkQueue queue;
-  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected(*room, one.Id).get());
+  EXPECT_TRUE(Authority.IsExpected(*room, one.Id).get());
   Pass(3600);
   EXPECT_GT(Search(one).WaitTime, 0) << "only the clock was set ahead";
-  // The server has ended, but that could not be stored.
-  Backend->Database.Run("DELETE FROM battles");
+  {
+    // The server ends while nothing can be stored, as on a full disk.
+    Database other_program(Backend->Folder.GetDatabase(), "");
+    const Database::Transaction lock(other_program);
+    Backend->Database.Run("PRAGMA busy_timeout = 0");
+    Authority.OnServer(*room, false);
+    EXPECT_FALSE(Authority.IsExpected(*room, one.Id).get());
+  }
   EXPECT_EQ(Search(one).WaitTime, 0);
   EXPECT_EQ(Search(other).WaitTime, 0);
 }
@@ -366,14 +372,12 @@ TEST_F(MatchesTest, BothPlayersCanSearchAgainAtOnceIfNeitherHasEnteredTheRoom) {
 TEST_F(MatchesTest, ARefusedSearchLeavesTheMatchAsItWas) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   const OptionalText room = Meet(one, other);
   ASSERT_TRUE(room);
   EXPECT_EQ(Search(one).RoomId, room);
   FindMatchArgs without_team;
   EXPECT_NE(one.Send("player.findMatch", std::move(without_team)).Status, 0);
-  EXPECT_TRUE(authority.IsExpected(*room, other.Id).get());
+  EXPECT_TRUE(Authority.IsExpected(*room, other.Id).get());
   EXPECT_EQ(Orders.size(), 1U);
 }
 
@@ -419,19 +423,17 @@ TEST_F(MatchesTest, AWinAgainstABotCountsEvenIfTheClockWasSetBack) {
 TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   TestPlayer absent = AddPlayer();
   TestPlayer present = AddPlayer();
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   const OptionalText room = Meet(absent, present);
   EXPECT_TRUE(Orders.empty());
   std::future<bool> is_expected;
-  queue.Begin({}, [&] {
-    is_expected = authority.IsExpected(*room, present.Id);
+  Queue.Begin({}, [&] {
+    is_expected = Authority.IsExpected(*room, present.Id);
     constexpr auto kLongEnough = std::chrono::milliseconds(50);
     EXPECT_EQ(is_expected.wait_for(kLongEnough), std::future_status::timeout) << "one at a time";
     return true;
   });
   EXPECT_TRUE(is_expected.get());
-  EXPECT_TRUE(authority.IsExpected(*room, present.Id).get());
+  EXPECT_TRUE(Authority.IsExpected(*room, present.Id).get());
   ASSERT_EQ(Orders.size(), 1U);
   EXPECT_EQ(Orders[0].Room, room);
   EXPECT_EQ(Orders[0].MapId, "vexpvp1");
@@ -564,13 +566,11 @@ TEST_F(MatchesTest, DoesNotMatchPlayersWhoHaveStoppedSearching) {
 }
 
 TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   for (int i = 0; i < 25; i++) AddBattle(std::to_string(i), "", false);
   for (const bool has_ended : {false, true}) {
     if (has_ended) {
-      authority.OnServer("7", false);
-      authority.IsExpected("7", "").wait();  // Later in the same queue.
+      Authority.OnServer("7", false);
+      Authority.IsExpected("7", "").wait();  // Later in the same queue.
     }
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();
@@ -605,8 +605,7 @@ TEST_F(MatchesTest, AManuallyStartedServerGetsTheNextMatch) {
   }
   Matches::OnServer(*Backend, "by-hand-0", false);
   EXPECT_EQ(Meet(one, other), "by-hand-1");
-  WorkQueue queue;
-  EXPECT_TRUE(MatchAuthority(*Backend, queue).IsExpected("by-hand-1", one.Id).get());
+  EXPECT_TRUE(Authority.IsExpected("by-hand-1", one.Id).get());
   EXPECT_TRUE(Orders.empty());
   const auto selection = Read<GetPlayerSelectionResult>(
       SendSigned(one, "external2.battle.getSelection", PlayerIdArgs{one.Id}).Result.Text);
@@ -624,15 +623,13 @@ TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
   TestPlayer other = AddPlayer();
   const OptionalText room = Meet(one, other);
   Search(one);
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
-  EXPECT_TRUE(authority.IsExpected(*room, one.Id).get());
+  EXPECT_TRUE(Authority.IsExpected(*room, one.Id).get());
   const PlayerModel before = GetStored(one);
   EXPECT_GT(Search(one).WaitTime, 0);
   // Simulates the relay's report that the battle server has left its room.
-  authority.OnServer(*room, false);
-  EXPECT_TRUE(authority.IsExpected("another room", one.Id).valid());
-  EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
+  Authority.OnServer(*room, false);
+  EXPECT_TRUE(Authority.IsExpected("another room", one.Id).valid());
+  EXPECT_FALSE(Authority.IsExpected(*room, one.Id).get());
   EXPECT_FALSE(GetResults(one).ArenaResult);
   EXPECT_EQ(GetStored(one), before);
   EXPECT_EQ(Search(one, true).WaitTime, 0);
@@ -642,24 +639,20 @@ TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCrashes) {
 TEST_F(MatchesTest, AMatchIsCancelledWhenItsServerCannotBeStarted) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   Backend->StartBattleServer = [](const auto&) -> bool { throw Exception("No such program"); };
   for (int i = 0; i < 2; i++) {
     const OptionalText room = Meet(one, other);
     ASSERT_TRUE(room) << "nobody was absent";
-    EXPECT_FALSE(authority.IsExpected(*room, one.Id).get());
+    EXPECT_FALSE(Authority.IsExpected(*room, one.Id).get());
   }
   EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("ERROR No such program"),
             std::string_view::npos);
 }
 
 TEST_F(MatchesTest, PlayersCannotJoinAMatchIfTheDatabaseIsDamaged) {
-  WorkQueue queue;
-  MatchAuthority authority(*Backend, queue);
   Backend->Database.Run("DROP TABLE contestants");
-  authority.OnServer("room", false);
-  EXPECT_FALSE(authority.IsExpected("room", "player").get());
+  Authority.OnServer("room", false);
+  EXPECT_FALSE(Authority.IsExpected("room", "player").get());
 }
 
 TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
