@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "backend/args/battle_args.h"
 #include "backend/client/connection/tarvo_context.h"
 #include "battle/flow/arena_battle_manager.h"
 #include "battle/flow/arena_end_report.h"
+#include "battle/network/battle_command_utils.h"
 #include "battle/network/battle_network_manager.h"
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
@@ -13,11 +15,13 @@
 #include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
+#include "entities/entity_asset_manager.h"
 #include "game/event_observers.h"
 #include "game/exit_code.h"
 #include "game/game_service.h"
 #include "game/game_utils.h"
 #include "game/payloads/mission_payloads.h"
+#include "loaders/mission_loader.h"
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
 #include "match/battle_match_manager.h"
@@ -166,19 +170,23 @@ struct ArenaHost : ArenaBot {
     guest.Say(TestRoom::SERVER_ID, MsgType::AddPlayer, int16_t{0}, uint16_t{0});
     guest.Say(TestRoom::SERVER_ID, ArenaPeer::PLAYER_ID, Format("player {0}", GUEST_ID));
   }
-  /// Breaks the connection while the map loads. `on_break` is called right before.
-  void BreakWhileTheMapLoads(const std::function<void()>& on_break = [] {}) {
+  /// Joins a server that sends nothing.
+  void BeginAsClient(int map_load_delay = 0) {
     Player.WaitForStart();
     Settings& settings = Settings::GetInstance();
     settings.AlternateTransport = Constants::TRANSPORT_SERVER;
     settings.NetworkMode = Constants::NETWORK_MODE_CLIENT;
-    settings.AutomationMapLoadDelay = 5;
+    settings.AutomationMapLoadDelay = map_load_delay;
     Room.Join();
     BattleTransportManager::SetServerTransport(Room.Join());
     const auto match = Find("vexpvp1");
     match->IsBotMatch = false;
     Begin(match);
     Player.WaitFor("the connection", [] { return NetworkTransport::GetNetTransport() != nullptr; });
+  }
+  /// Breaks the connection while the map loads. `on_break` is called right before.
+  void BreakWhileTheMapLoads(const std::function<void()>& on_break = [] {}) {
+    BeginAsClient(/*map_load_delay=*/5);
     Player.Pass(1);
     on_break();
     GetBattle().OnDisconnect(ExitCode::ConnectionLost);
@@ -244,6 +252,26 @@ TEST_F(ArenaHost, OffersTheNextMatchAfterAnOutageOfServerAndBackend) {
   Player.WaitUntilGone(notice);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
+}
+
+TEST_F(ArenaHost, SoonShowsTheResultIfTheServerIsLostAfterTheEnd) {
+  BeginAsClient();
+  Player.WaitFor("the map", [] { return GetBattle().IsMapLoaded(); });
+  MissionLoader::SetUpMission(Service::GetAssetManager().CreateEntity());
+  MissionCompleteEventInfo end;
+  end.WinTeam = Constants::TEAM_B;
+  MissionSimSystem::GetCurrent().EndMission(end);
+  Player.Pass(5);
+  GetBattle().OnDisconnect(ExitCode::ConnectionLost);
+  // The server can only reach the backend later.
+  Player.Pass(3);
+  TarvoShared::BattleEndArgs report;
+  report.RoomName = GetBattle().GetMatchInfo()->Room;
+  report.WinningSideOfMap = "b";
+  BattleCommandUtils::SendArenaBattleEndCommand(std::move(report), BattleCommandUtils::TryConsume);
+  Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON, 7);
+  EXPECT_TRUE(GetBattle().GetArenaResults());
+  MissionPilot(Player).WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
 }
 
 TEST_F(ArenaHost, CancelsTheMatchIfTheOpponentDoesNotJoinInTime) {

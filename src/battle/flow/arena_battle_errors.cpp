@@ -18,13 +18,13 @@
 #include "game/payloads/hud_payloads.h"
 #include "game/payloads/loading_payloads.h"
 #include "match/battle_match_info.h"
+#include "match/mission_component.h"
 #include "network/replication/network_client.h"
 #include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
 #include "screens/base/alert_screen.h"
 #include "screens/base/choice_popups.h"
-#include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
@@ -43,23 +43,12 @@ static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
   AlertScreen::ShowModal(lang.Get(StringId::BATTLE_ERROR_DISCONNECTED_TITLE), message);
 }
 
-/// Shows the result to a player who was disconnected at the end. The match's server may still wait
-/// for him, so the backend is polled for `patience` seconds.
-static void TellOutcome(int patience) {
-  PlayerMetaUtils::GetBattleEndResults([patience](CommandCallResult& reply) {
-    const auto result = BattleCommandUtils::TakeArenaResult(reply);
-    if (result || patience <= 0) return ShowConnectionError(result.get());
-    // Otherwise the player could search for the next match, and get the message there.
-    UIUtils::DisableUiInput();
-    GameService::Get().TarvoClient->GetScheduler().Schedule(std::chrono::seconds(1), [patience] {
-      UIUtils::EnableUiInput();
-      TellOutcome(patience - 1);
-    });
-  });
-}
-
 void ArenaBattleManager::OnDisconnect(ExitCode why) {
-  if (!Settings::GetInstance().IsHeadlessServer) return BreakOff(/*is_disconnected=*/true);
+  if (!Settings::GetInstance().IsHeadlessServer) {
+    // The server can't announce the results any more, so the device asks for them now.
+    if (HasMissionEnded()) MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
+    return BreakOff(/*is_disconnected=*/true);
+  }
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   SetExitCode(why);
   // A failure is not reported, since the report would count the players as absent.
@@ -102,8 +91,12 @@ void ArenaBattleManager::BreakOff(bool is_disconnected) {
         cookie.Context = GetOpposingPlayerId();
         SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
       }
-      constexpr int kPatience = 4;
-      LeaveBattleState([] { TellOutcome(kPatience); });
+      // On the way home the match's server has had time to notice the player's absence.
+      constexpr int kRetries = 1;
+      LeaveBattleState([] {
+        BattleCommandUtils::GetArenaResult(
+            kRetries, [](const auto& result) { ShowConnectionError(result.get()); });
+      });
     } else if (is_disconnected) {
       // Doesn't wait for the reply, since the backend may be unreachable too.
       CancelBattle([] {});

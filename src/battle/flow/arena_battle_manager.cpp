@@ -23,8 +23,6 @@
 #include "network/replication/network_utils.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
-#include "player_meta/player_meta_utils.h"
-#include "player_model/model/player_model.h"
 #include "presentation/map/map_loader.h"
 #include "screens/results/battle_end_pvp_screen.h"
 #include "teams/battle_results_tracker.h"
@@ -226,9 +224,10 @@ void ArenaBattleManager::GetResults() {
   const MissionComponent* mission = MissionComponent::GetCurrent();
   const bool has_won = player && mission && player->GetPlayerTeam() == mission->WinningTeam;
   Analytics::LogMissionFueEvent(6, "battle_end", has_won ? "victory" : "defeat");
-  const auto track = stay_.Bind([this](const auto& arena) { TrackEndResults(arena); });
-  PlayerMetaUtils::GetBattleEndResults(
-      [track](CommandCallResult& reply) { track(BattleCommandUtils::TakeArenaResult(reply)); });
+  // After an outage the match's server may report later than the device asks.
+  constexpr int kRetries = 4;
+  BattleCommandUtils::GetArenaResult(
+      kRetries, stay_.Bind([this](const auto& arena) { TrackEndResults(arena); }));
 }
 
 void ArenaBattleManager::AwaitFarewells() {

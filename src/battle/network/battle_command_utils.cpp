@@ -1,5 +1,8 @@
 #include "battle/network/battle_command_utils.h"
 
+#include <chrono>
+#include <utility>
+
 #include "backend/args/battle_args.h"
 #include "backend/client/connection/tarvo_client.h"
 #include "backend/client/connection/tarvo_context.h"
@@ -12,6 +15,7 @@
 #include "game/game_service.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
+#include "ui/widgets/ui_utils.h"
 
 namespace Vantor::BattleCommandUtils {
 namespace {
@@ -66,7 +70,8 @@ void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler)
   GameService::Get().TarvoClient->GetRequestQueue()->Flush();
 }
 
-std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(CommandCallResult& reply) {
+/// Null if no match has ended.
+static std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(CommandCallResult& reply) {
   const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
   if (!results || !results->ArenaResult) return nullptr;
   TarvoClient& client = *GameService::Get().TarvoClient;
@@ -74,6 +79,22 @@ std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(CommandCallResult& 
   client.UpdatePlayerRank(results->Rank);
   SendClientEvent(EventId::ArenaBattleResultsRetrieved, Boxed(results->ArenaResult));
   return results->ArenaResult;
+}
+
+void GetArenaResult(int retries,
+                    std::function<void(std::shared_ptr<TarvoShared::ArenaEndResult>)> on_result) {
+  PlayerMetaUtils::GetBattleEndResults(
+      [retries, on_result = std::move(on_result)](CommandCallResult& reply) {
+        auto result = TakeArenaResult(reply);
+        if (result || retries <= 0) return on_result(std::move(result));
+        // Otherwise the player could search for the next match, and get the result there.
+        UIUtils::DisableUiInput();
+        GameService::Get().TarvoClient->GetScheduler().Schedule(
+            std::chrono::seconds(1), [retries, on_result] {
+              UIUtils::EnableUiInput();
+              GetArenaResult(retries - 1, on_result);
+            });
+      });
 }
 
 }  // namespace Vantor::BattleCommandUtils
