@@ -456,6 +456,21 @@ TEST_F(BeforeTheShop, ARefusedPurchaseCanBeRepeated) {
   Player.MeetTansy();
 }
 
+TEST_F(BeforeTheShop, TheFirstCrateWaitsUntilThePlayerBuysIt) {
+  Player.WaitToHear("snores");
+  Player.Click("ui_main_menu/store");
+  Player.Click("ui_shop/Today");
+  const int32_t pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
+  Player.Click("ui_template_store_datatapes/PrimaryButton");
+  EXPECT_LT(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies);
+  Player.WaitForBackend();
+  Player.Pass(2);
+  Player.Click("ui_shop/Crates");
+  Player.Click("ui_shop/crate_first0/PrimaryButton");
+  Player.Click("ui_reward_results/Go on");
+  Player.MeetTansy();
+}
+
 TEST_F(BeforeTheShop, OtherCratesAreSoldOnceTheFirstIsBought) {
   const std::string shelf(GetStoreUid(ShopTabType::Chests));
   const auto crate = PlayerMetaUtils::GetStoreItems(shelf).at(0);

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-static bool IsSoldOut(std::string_view store) {
+bool IsSoldOut(std::string_view store) {
   return std::ranges::none_of(PlayerMetaUtils::GetStoreItems(store), [&](const auto& item) {
     return PlayerMetaUtils::IsStoreItemInStock(store, item->ItemUid, item->Quantity,
                                                item->StoreIndex, item->Stock, 1);

@@ -10,4 +10,7 @@ namespace Vantor {
 /// has completed. Empty for a tab without a store at present.
 std::string_view GetStoreUid(ShopTabType type);
 
+/// Whether a store has nothing in stock.
+bool IsSoldOut(std::string_view store);
+
 }  // namespace Vantor

@@ -9,6 +9,7 @@
 #include "player_meta/alliance_utils.h"
 #include "player_meta/character_data_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_meta/shop_tabs.h"
 #include "player_model/model/character_data.h"
 #include "player_model/model/player_model.h"
 #include "player_model/rules/reward_times.h"
@@ -91,6 +92,8 @@ int32_t GetMissionStarCount(const NameOf<SheetId::StoryMissions>& id) {
 
 bool HasPlayedArena() { return PlayerMetaUtils::GetPlayer()->Arena->DidCompleteFUE; }
 
+bool IsStoreSoldOut(const NameOf<SheetId::Stores>& store) { return IsSoldOut(store.Get()); }
+
 bool IsDailyCrateAvailable() {
   PlayerMetaUtils::UpdateTime();
   return TarvoShared::RewardUtils::IsDailyCrateEligible(
@@ -122,6 +125,7 @@ const NodeFunction kAccountQueries[] = {
     {"Movement.GetIsOperationCompleteNode", {"Operation ID"}, IsOperationComplete, "Is Complete"},
     {"Movement.GetMissionStarCountNode", {"Mission ID"}, GetMissionStarCount, "Star Count"},
     {"Player.HasPlayerPlayedArenaNode", {}, HasPlayedArena, "Has Played Arena"},
+    {"Player.IsStoreSoldOutNode", {"Store"}, IsStoreSoldOut, "Is Sold Out"},
     {"Player.IsDailyCrateAvailableNode", {}, IsDailyCrateAvailable, "Daily Crate Available"},
 
     {"Player.GetPlayerPrefIntNode", {"Player Pref"}, GetPreference, "Value"},
