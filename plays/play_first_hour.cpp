@@ -172,6 +172,7 @@ class NewPlayer : public ScriptedPlayer {
       constexpr Vector2 kSomewhere = {500, 300};
       if (Hears("1 point")) {
         LookAt("hud");
+        EXPECT_EQ(Read("ui_hud/CharacterLeftLabel"), "Rook") << "it shows the player's own team";
         Press(KeyCode::ESCAPE);
         WaitToSee("Leaving already?");
         Click("ui_generic_alert/No");

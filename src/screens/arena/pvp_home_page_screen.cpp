@@ -252,7 +252,7 @@ void PvPHomePageScreen::OnPlaySelected() {
   // Ignores a second click while the tutorial loads. If that fails, the screen is closed.
   if (hud_tutorial_ && hud_tutorial_->IsOpen()) return;
   // Copied, since hiding the lobby clears the selection.
-  std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
+  const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();
   if (team.size() != kTeamSize || !NeedsHudTutorial()) return BeginMission(team, squad);
   has_shown_hud_ = true;
@@ -265,7 +265,7 @@ void PvPHomePageScreen::OnPlaySelected() {
     lobby.BeginMission(heroes, troops);
   };
   hud_tutorial_ = CreateScreen<PvPHudTutorialScreen>(
-      team, [begin_later, lobby = Ref(this), team = std::move(team), squad = std::move(squad)] {
+      team, [begin_later, lobby = Ref(this), team, squad = std::move(squad)] {
         if (lobby) lobby->StartRoutine(begin_later(*lobby, team, squad));
       });
   hud_tutorial_->OnLoaded = [this] { SetVisible(false); };
