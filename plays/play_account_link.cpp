@@ -7,12 +7,16 @@
 #include "platform/input/key_code.h"
 #include "platform/scenes/scene.h"
 #include "platform/system/preferences.h"
+#include "player_meta/player_meta_utils.h"
 #include "screens/settings/account_sync_controller.h"
 #include "screens/settings/game_services_controller.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
 namespace {
+
+constexpr const char* kKeep = "ui_popup_confirm_social/This device’s game";
+constexpr const char* kLoad = "ui_popup_confirm_social/The other device’s game";
 
 struct AccountLink : testing::Test {
   AccountLink() {
@@ -32,10 +36,11 @@ struct AccountLink : testing::Test {
     return GameService::Get().AccountSyncCtrl->GetAccountProviderPlayerId();
   }
   /// Starts the game on a first device, and waits until the account is linked to it.
-  std::string Play() {
+  std::string Play(std::string* name = nullptr) {
     ScriptedPlayer player(Options());
     player.WaitFor("the link",
                    [] { return !GetLinkedId().empty() && GetLinkedId() == GetPlayerId(); });
+    if (name) *name = PlayerMetaUtils::GetName();
     return GetPlayerId();
   }
 
@@ -44,19 +49,30 @@ struct AccountLink : testing::Test {
 };
 
 TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
-  const std::string first = Play();
+  std::string first_name;
+  const std::string first = Play(&first_name);
   ScriptedPlayer player(Options(/*takes_pictures=*/true));
   player.WaitToSee("We know you!");
   const std::string second = GetPlayerId();
   EXPECT_NE(second, first);
   player.Look("question", 1);
-  player.Click("Keep this one");
-  player.WaitToSee("Keep this game?");
+  // Both games are named wherever the player decides about them.
+  const std::string own = PlayerMetaUtils::GetName();
+  const auto expect_both_names = [&](const char* label) {
+    const std::string text = player.Read(label);
+    EXPECT_NE(text.find(first_name), std::string::npos) << text;
+    EXPECT_NE(text.find(own), std::string::npos) << text;
+  };
+  expect_both_names("AccountTextLabel");
+  player.Click(kKeep);
+  player.WaitToSee("Keep this device’s game?");
   player.Look("sure to keep", 1);
+  expect_both_names("RestartTextLabel");
   player.Click("Cancel");
-  player.Click("ui_popup_confirm_social/Go on");
-  player.WaitToSee("Go on with the other game?");
+  player.Click(kLoad);
+  player.WaitToSee("Go on with the other device’s game?");
   player.Look("sure to change", 1);
+  expect_both_names("AccountTextLabel");
   EXPECT_EQ(GetPlayerId(), second);
   player.Click("Confirm");
   player.WaitFor("the other game", [&] { return GetPlayerId() == first; });
@@ -70,9 +86,9 @@ TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
 TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
   const std::string first = Play();
   ScriptedPlayer player(Options());
-  player.Click("Keep this one");
-  player.WaitToSee("Keep this game?");
-  player.Click("ui_popup_confirm_social/Keep this one");
+  player.Click(kKeep);
+  player.WaitToSee("Keep this device’s game?");
+  player.Click("ui_popup_confirm_social/Confirm");
   player.WaitFor("the link", [] { return GetLinkedId() == GetPlayerId(); });
   EXPECT_NE(GetPlayerId(), first);
   player.Restart();
@@ -97,7 +113,7 @@ TEST_F(AccountLink, AsksAgainAtTheNextStartIfThePlayerEscapes) {
 TEST_F(AccountLink, ADoubleClickDoesNotReplaceTheGame) {
   Play();
   ScriptedPlayer player(Options());
-  for (const char* answer : {"ui_popup_confirm_social/Go on", "Keep this one"}) {
+  for (const char* answer : {kLoad, kKeep}) {
     const Vector2 place = player.Reach(answer);
     const std::string own = GetPlayerId();
     for (int click = 0; click < 7; click++) player.ClickAt(place);

@@ -11,6 +11,9 @@
 #include "game/game_service.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_command_utils.h"
+#include "player_meta/player_meta_utils.h"
+#include "player_model/model/account_details.h"
+#include "player_model/model/player_model.h"
 #include "screens/base/choice_popups.h"
 #include "screens/settings/game_services_controller.h"
 
@@ -116,10 +119,17 @@ void AccountSyncController::OnAccountRegisterResponse(Reply& reply) {
   }
 }
 
+std::string AccountSyncController::NameGames(std::string_view text_id) const {
+  using TarvoShared::AccountDetails;
+  const AccountDetails other = details_ ? *details_ : AccountDetails();
+  const AccountDetails own = *PlayerMetaUtils::GetPlayer()->AccountDetails;
+  return Service::GetLang().Get(text_id, View(other.Name), other.Level, View(own.Name), own.Level);
+}
+
 void AccountSyncController::ShowAccountSyncPrompt() {
   const Lang& lang = Service::GetLang();
   question_ = AccountSyncPopupScreen::ShowAccountSyncPromptPlayerPopup(
-      {lang.Get(StringId::UI_ACCT_SYNC_PROMPT_TITLE), lang.Get(StringId::UI_ACCT_SYNC_PROMPT_BODY),
+      {lang.Get(StringId::UI_ACCT_SYNC_PROMPT_TITLE), NameGames(StringId::UI_ACCT_SYNC_PROMPT_BODY),
        lang.Get(StringId::UI_ACCT_SYNC_PROMPT_LOAD_BTN),
        lang.Get(StringId::UI_ACCT_SYNC_PROMPT_KEEP_BTN), details_, /*CanWait=*/true},
       [this](bool loads_other) {
@@ -131,7 +141,7 @@ void AccountSyncController::ShowAccountSyncConfirm() {
   const Lang& lang = Service::GetLang();
   question_ = AccountSyncPopupScreen::ShowAccountSyncPromptPlayerPopup(
       {lang.Get(StringId::UI_ACCT_SYNC_CONFIRM_TITLE),
-       lang.Get(StringId::UI_ACCT_SYNC_CONFIRM_BODY), lang.Get(StringId::CONFIRM),
+       NameGames(StringId::UI_ACCT_SYNC_CONFIRM_BODY), lang.Get(StringId::CONFIRM),
        lang.Get(StringId::CANCEL), details_},
       [this](bool is_sure) { is_sure ? LoadPlayerAccountFromSocial() : ShowAccountSyncPrompt(); });
 }
@@ -139,8 +149,8 @@ void AccountSyncController::ShowAccountSyncConfirm() {
 void AccountSyncController::ShowAccountKeepConfirm() {
   const Lang& lang = Service::GetLang();
   question_ = AccountSyncPopupScreen::ShowAccountSyncPromptPlayerPopup(
-      {lang.Get(StringId::UI_ACCT_SYNC_KEEP_TITLE), lang.Get(StringId::UI_ACCT_SYNC_KEEP_BODY),
-       lang.Get(StringId::UI_ACCT_SYNC_PROMPT_KEEP_BTN), lang.Get(StringId::CANCEL)},
+      {lang.Get(StringId::UI_ACCT_SYNC_KEEP_TITLE), NameGames(StringId::UI_ACCT_SYNC_KEEP_BODY),
+       lang.Get(StringId::CONFIRM), lang.Get(StringId::CANCEL)},
       [this](bool is_sure) { is_sure ? KeepCurrentAccount() : ShowAccountSyncPrompt(); });
 }
 

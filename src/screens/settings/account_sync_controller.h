@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "game/event_observers.h"
 #include "platform/system/lifetime.h"
@@ -45,6 +46,8 @@ class AccountSyncController {
   void AttemptRegisterGameServicesAccount();
   void OnAccountRegisterResponse(Reply& reply);
 
+  /// Gets a text with name and level of the other game, then of this one.
+  std::string NameGames(std::string_view text_id) const;
   // The questions, which lead to each other.
   void ShowAccountSyncPrompt();
   void ShowAccountSyncConfirm();
