@@ -117,6 +117,7 @@ class NewPlayer : public ScriptedPlayer {
     Press('1');
     hands.FightToTheEnd();
     GoOnFromResults(MissionPilot::CONTINUE_BUTTON);
+    EXPECT_EQ(PlayerMetaUtils::GetCharacterDataIfUnlocked("charMarrow")->Xp, 0) << "he was at home";
     Click("ui_login_rewards/CalButton");
     LookAt("calendar");
     EXPECT_TRUE(Sees("ui_login_reward_calendar")) << "it may be read";

@@ -94,7 +94,9 @@ void BattleEndPveScreen::InitializeRewards() {
     rewards_.push_back({&AddRewardItem(GetElements().GetEndRewardsListBox(), *item), amount});
   };
   if (is_victory_ && character_result_) {
-    add(character_result_->RewardUidEarned, character_result_->RewardAmountEarned);
+    for (const auto& hero : *mission_result_->CharacterUpdates) {
+      add(hero->RewardUidEarned, hero->RewardAmountEarned);
+    }
     add(mission_result_->RivalBonusUidEarned, mission_result_->RivalBonusAmountEarned);
   }
   ILabel& title = GetElements().GetRewardTitleLabel();
