@@ -8,12 +8,15 @@
 #include "assets/content_loading_utils.h"
 #include "battle/flow/battle_manager.h"
 #include "combat/health/health_sim_component.h"
+#include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
+#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "platform/audio/voices.h"
 #include "platform/input/key_code.h"
 #include "platform/system/clock.h"
 #include "platform/web/bad_line.h"
+#include "player_meta/home_link.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/game_status.h"
@@ -418,6 +421,12 @@ TEST(FirstHour, UnlocksAMemoryAfterTheFirstStory) {
   player.Click("ui_main_menu/campaign");
   player.WaitToSee("Tell me");
   player.Look("Osric", 1);
+  player.Press(KeyCode::ESCAPE);
+  player.WaitUntilGone("ui_dialog");
+  player.Pass(2);
+  EXPECT_TRUE(player.Sees("ui_campaign")) << "he only wanted to look at the stories";
+  player.Restart();
+  player.Click("ui_main_menu/campaign");
   player.Click("Tell me");
   MissionPilot pilot(player);
   pilot.WaitUntilFighting();
@@ -431,6 +440,13 @@ TEST(FirstHour, UnlocksAMemoryAfterTheFirstStory) {
   pilot.WaitUntilDecided();
   player.WaitToSee(MissionPilot::CONTINUE_BUTTON);
   player.Look("results", 6);
+  EXPECT_EQ(player.Read("ui_battle_end_pve/CharNameLabel"), "Osric");
+  EXPECT_FALSE(player.Sees("ui_battle_end_pve/LevelLabel"));
+  EventObservers events;
+  events.OnClient(EventId::HomeLinkChosen, [](const Boxed<ScreenDeepLinkInfo>& link) {
+    const auto& place = std::get<CampaignUtils::AdventureData>(link.Value.DeepLinkCookie);
+    EXPECT_EQ(place.Adventure.Level, 1) << "the next story has been celebrated before";
+  });
   pilot.WaitUntilHome();
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1_canon"), 0);
 }

@@ -16,6 +16,8 @@
 
 namespace Vantor {
 
+using TarvoShared::View;
+
 namespace {
 
 template <class T>
@@ -40,6 +42,8 @@ BattleEndPveScreen::BattleEndPveScreen(
       character_stats_(battle_result_ ? GetLeader(battle_result_->Stats) : nullptr),
       character_result_(mission_result_ ? GetLeader(mission_result_->CharacterUpdates) : nullptr),
       mission_uid_(mission_result_ ? mission_result_->MissionUid.value_or("") : ""),
+      is_canon_(mission_result_ &&
+                CampaignUtils::GetMissionDifficulty(mission_uid_) == MissionDifficulty::Canon),
       is_sim_mission_(is_sim_mission),
       is_victory_(battle_result_ ? battle_result_->Stars > 0 : is_sim_mission),
       advice_(is_victory_ ? "" : std::move(advice)) {}
@@ -77,7 +81,12 @@ void BattleEndPveScreen::InitializeCharacter() {
   const TarvoShared::MissionEndCharacterUpdates& hero = *character_result_;
   figure_.Initialize(elements.GetCharFullImage(), /*require_lighting=*/true);
   ShowFigure();
-  elements.GetCharNameLabel().SetText(GetText("name_" + hero.CharacterUid.value_or("")));
+  elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", GetHero())));
+  // A lent hero gains nothing.
+  elements.GetXpBarTemplate().SetVisible(!is_canon_);
+  elements.GetLevelLabel().SetVisible(!is_canon_);
+  elements.GetXpLabel().SetVisible(!is_canon_);
+  if (is_canon_) return;
   xp_meters_.push_back(std::make_unique<XpProgressWrapper>(
       elements.GetXpBarTemplate(),
       XpProgressWrapper::Parts{.FlyoutElement = &elements.GetTextFlyupElement(),
@@ -86,6 +95,12 @@ void BattleEndPveScreen::InitializeCharacter() {
                                .XpLabel = &elements.GetXpLabel()},
       QueueFlyoutText,
       XpProgressWrapper::Gain{hero.FromLevel, hero.FromXp, hero.ToLevel, hero.ToXp}));
+}
+
+std::string_view BattleEndPveScreen::GetHero() const {
+  // A canon mission ignores the player's selection.
+  return is_canon_ && character_stats_ ? View(character_stats_->CharacterUid)
+                                       : View(character_result_->CharacterUid);
 }
 
 void BattleEndPveScreen::InitializeRewards() {
@@ -102,9 +117,7 @@ void BattleEndPveScreen::InitializeRewards() {
   ILabel& title = GetElements().GetRewardTitleLabel();
   // After a defeat the player would like to try again, but tired heroes must rest first. A canon
   // mission tires nobody.
-  const bool must_rest =
-      !is_victory_ && character_result_ &&
-      CampaignUtils::GetMissionDifficulty(mission_uid_) != MissionDifficulty::Canon;
+  const bool must_rest = !is_victory_ && character_result_ && !is_canon_;
   title.SetText(is_victory_ ? GetText(StringId::REWARDS_LABEL_TITLE)
                             : GetText(StringId::MISSION_HERO_REFRESH_TIMER,
                                       UIUtils::GetHeroRefreshDisplayTimerText()));
@@ -152,7 +165,7 @@ void BattleEndPveScreen::OnVisibleAndLayoutReady() {
 // The picture takes its frame's size, so it waits for both layout and atlases, in any order.
 void BattleEndPveScreen::ShowFigure() {
   if (!character_result_ || !IsVisibleAndLayoutReady()) return;
-  figure_.Show(character_result_->CharacterUid.value_or(""), /*is_idle=*/true);
+  figure_.Show(GetHero(), /*is_idle=*/true);
 }
 
 // The reveal
@@ -202,7 +215,9 @@ void BattleEndPveScreen::SetupDeeplink() const {
   if (!place) return;
 
   ScreenTypes screen = ScreenTypes::MissionDetails;
-  if (is_victory_ && character_stats_) {
+  if (is_canon_) {
+    screen = ScreenTypes::Campaign;
+  } else if (is_victory_ && character_stats_) {
     if (!CampaignUtils::IsMissionLastInAdventure(mission_uid_)) {
       ++place->MissionNumber;
     } else if (CampaignUtils::GetMissionDifficulty(mission_uid_) == MissionDifficulty::Hard) {

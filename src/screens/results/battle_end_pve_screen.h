@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "player_model/model/battle_result.h"
@@ -38,6 +39,8 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   void Initialize() override;
   void InitializeMissionTitle() const;
   void InitializeCharacter();
+  /// The leading hero. Requires `character_result_`.
+  std::string_view GetHero() const;
   void InitializeRewards();
   void InitializeStats();
   void AddStatDisplay(const char* description_id, float target, BattleEndStatDisplay::Kind kind);
@@ -57,6 +60,8 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   const TarvoShared::BattleCharacterStats* const character_stats_;
   const TarvoShared::MissionEndCharacterUpdates* const character_result_;
   const std::string mission_uid_;
+  /// A canon mission, whose hero is lent.
+  const bool is_canon_;
   const bool is_sim_mission_;
   const bool is_victory_;
   const std::string advice_;
