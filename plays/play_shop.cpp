@@ -108,6 +108,9 @@ TEST(Shop, ADoubleClickBuysEachKindOfOfferOnce) {
   // The shelf is empty, and can be refilled for amethyst.
   EXPECT_EQ(player.Read("ui_template_store_datatapes/PrimaryButton"), "20");
   player.ClickTwice("ui_template_store_datatapes/PrimaryButton");
+  player.WaitToSee("That was the last. Have more sent for 20 × Amethyst?");
+  EXPECT_EQ(player.CountSpent(), Purse()) << "he was still buying for pennies";
+  player.ClickTwice("ui_generic_alert/Yes");
   EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = 20}));
 
   player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});

@@ -13,6 +13,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/currency_utils.h"
 #include "player_model/rules/purchase_rules.h"
+#include "screens/base/choice_popups.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/shop/not_enough_currency_popup.h"
 #include "ui/widgets/store_utils.h"
@@ -109,6 +110,34 @@ void Buy(ShopPurchaseEventData purchase) {
   SendClientEvent(EventId::ShopItemPurchased, purchase);
 }
 
+void Pay(const ShopPurchaseEventData& purchase) {
+  const TarvoShared::OfferPrice price =
+      PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem, purchase.IsPackPurchase);
+  NotEnoughCurrencyPopupScreen::PayOrConvert(
+      {.Currency = price.Currency,
+       .Amount = price.Amount,
+       // A copy, since the card may be destroyed before the player has the money.
+       .Act = [purchase] { Buy(purchase); },
+       .OnGoToStore = purchase.NotEnoughGoToStoreCallback,
+       .OnCancelled = purchase.NotEnoughCancelCallback,
+       .ReferenceUid = purchase.ShopItem->ItemUid});
+}
+
+/// The button to restock an offer is the one that has just sold its last piece for less.
+void AskToRestock(const ShopPurchaseEventData& purchase) {
+  const Lang& lang = Service::GetLang();
+  const TarvoShared::OfferPrice price = PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem);
+  YesNoPopupScreen::ShowYesNoPopup(
+      StoreUtils::GetItemName(*purchase.ShopItem),
+      lang.Get(StringId::STORE_RESTOCK_QUESTION, lang.InjectNumericCommas(price.Amount),
+               lang.Get(price.Currency)),
+      [purchase](bool is_yes) {
+        if (is_yes) return Pay(purchase);
+        if (purchase.NotEnoughCancelCallback) purchase.NotEnoughCancelCallback();
+      },
+      YesNoPopupScreen::Harmless::No);
+}
+
 }  // namespace
 
 void OnPurchase(const ShopPurchaseEventData& purchase) {
@@ -121,16 +150,7 @@ void OnPurchase(const ShopPurchaseEventData& purchase) {
     SendClientEvent(EventId::ShopItemPurchaseSingleButtonClicked,
                     Boxed(dynamic_cast<const StoreItem&>(*purchase.ShopItem)));
   }
-  const TarvoShared::OfferPrice price =
-      PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem, purchase.IsPackPurchase);
-  NotEnoughCurrencyPopupScreen::PayOrConvert(
-      {.Currency = price.Currency,
-       .Amount = price.Amount,
-       // A copy, since the card may be destroyed before the player has the money.
-       .Act = [purchase] { Buy(purchase); },
-       .OnGoToStore = purchase.NotEnoughGoToStoreCallback,
-       .OnCancelled = purchase.NotEnoughCancelCallback,
-       .ReferenceUid = purchase.ShopItem->ItemUid});
+  purchase.IsRestockPurchase ? AskToRestock(purchase) : Pay(purchase);
 }
 
 }  // namespace Vantor::ShopPurchase
