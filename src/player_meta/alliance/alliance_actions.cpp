@@ -109,16 +109,23 @@ Corvane::Tarvo::CommandCallback AllianceManager::OnMemberChanged(
 
 // Founding, joining and leaving
 
-void AllianceManager::CreateAlliance(const AllianceInfo& info) {
+void AllianceManager::CreateAlliance(const AllianceInfo& info,
+                                     std::function<void()> on_too_expensive) {
   GuildInfoArgs args = ToArgs(info);
   args.Region = Settings::GetInstance().RelaySelectedRegion;
+  const auto on_reply = OnSuccess(AllianceCommandType::Create, [this](Reply& reply) {
+    DeductResource(*PlayerMetaUtils::GetPlayer(), AllianceUtils::GetCreateCurrency(),
+                   AllianceUtils::GetCreateCost());
+    PlayerMetaUtils::FlushEvents();
+    Replace(reply.Consume<GuildResult>());
+    SendClientEvent(EventId::AllianceCreated);
+  });
   GuildCommandUtils::SendCreateGuildCommand(
-      std::move(args), OnSuccess(AllianceCommandType::Create, [this](Reply& reply) {
-        DeductResource(*PlayerMetaUtils::GetPlayer(), AllianceUtils::GetCreateCurrency(),
-                       AllianceUtils::GetCreateCost());
-        PlayerMetaUtils::FlushEvents();
-        Replace(reply.Consume<GuildResult>());
-        SendClientEvent(EventId::AllianceCreated);
+      std::move(args),
+      lifetime_.Bind([on_reply, on_too_expensive = std::move(on_too_expensive)](Reply& reply) {
+        const bool lacks_money =
+            reply.GetStatus() == static_cast<int32_t>(GameStatus::NotEnoughResources);
+        lacks_money&& on_too_expensive ? on_too_expensive() : on_reply(reply);
       }));
 }
 

@@ -68,7 +68,8 @@ class AllianceManager {
   /// Called when the backend reports that the player is no longer a member.
   void OnKickedOut();
 
-  void CreateAlliance(const AllianceInfo& info);
+  /// `on_too_expensive` is called if only the money is lacking. Without it that is an error.
+  void CreateAlliance(const AllianceInfo& info, std::function<void()> on_too_expensive = {});
   void EditAlliance(const AllianceInfo& info);
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);

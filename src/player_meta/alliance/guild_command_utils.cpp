@@ -63,7 +63,7 @@ void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler) {
 
 void SendCreateGuildCommand(GuildInfoArgs info, Handler handler) {
   Send("create", std::move(info), std::move(handler), Input::Blocked,
-       {AlreadyInAGuild, GuildInvalidName, GuildInvalidDescription});
+       {AlreadyInAGuild, GuildInvalidName, GuildInvalidDescription, NotEnoughResources});
 }
 
 void SendEditGuildCommand(GuildInfoArgs info, Handler handler) {

@@ -137,11 +137,14 @@ void AlliancePopupEditCreateSubScreen::OnCreateButtonClicked() {
   info.Description = Text::Trim(GetElements().GetDescriptionInputField().GetText());
   if (!Validate(info.Name, info.Description)) return;
   if (!is_create_mode_) return AllianceManager::Get().EditAlliance(info);
-  NotEnoughCurrencyPopupScreen::PayOrConvert(
-      {.Currency = std::string(AllianceUtils::GetCreateCurrency()),
-       .Amount = AllianceUtils::GetCreateCost(),
-       .Act = [info] { AllianceManager::Get().CreateAlliance(info); },
-       .OnGoToStore = lifetime_.Bind(actions_.Close)});
+  // Amethyst is only exchanged once the backend has nothing else against the alliance.
+  AllianceManager::Get().CreateAlliance(info, [info, close = lifetime_.Bind(actions_.Close)] {
+    NotEnoughCurrencyPopupScreen::PayOrConvert(
+        {.Currency = std::string(AllianceUtils::GetCreateCurrency()),
+         .Amount = AllianceUtils::GetCreateCost(),
+         .Act = [info] { AllianceManager::Get().CreateAlliance(info); },
+         .OnGoToStore = close});
+  });
 }
 
 // The flags

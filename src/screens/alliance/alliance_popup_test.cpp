@@ -2,31 +2,54 @@
 
 #include <optional>
 
+#include "player_meta/player_meta_utils.h"
 #include "screens/alliance/alliance_popup_edit_create_sub_screen.h"
 #include "testing/play/scripted_player.h"
 
 namespace Vantor {
 namespace {
 
-TEST(AlliancePopup, AFormThatIsGoneIsNotClosedByAWayToTheShop) {
-  ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
-  player.WaitForStart();
-  player.WaitToSee("ui_main_menu");
-  const auto instance = InstantiateDegenerateTemplateItem(AlliancesPopupElements::DESCRIPTION);
-  auto& elements = static_cast<AlliancesPopupElements&>(*instance);
-  int closed = 0;
-  std::optional<AlliancePopupEditCreateSubScreen> form;
-  form.emplace(elements, AlliancePopupEditCreateSubScreen::Actions{.ChooseIcon = [] {},
-                                                                   .Close = [&] { closed++; }});
-  form->LoadView();
-  elements.GetNameInputField().SetText("Gulls");
-  elements.GetCreateTemplate().GetInstance().GetPrimaryButton().OnClick();
-  form.reset();
-  // A new player lacks the coins, and the amethyst for them.
-  player.Click("BtnPrimaryIconTemplate");
-  player.Click("BtnPrimaryTemplate");
-  player.WaitToSee("ui_shop");
-  EXPECT_EQ(closed, 0);
+/// The form of a player who may found an alliance, but cannot pay for it.
+struct AllianceForm : testing::Test {
+  AllianceForm() {
+    Player.GetServices().Grow({.Level = 5});
+    Player.WaitForStart();
+    Player.WaitToSee("ui_main_menu");
+    Form.emplace(Elements, AlliancePopupEditCreateSubScreen::Actions{.ChooseIcon = [] {},
+                                                                     .Close = [&] { Closed++; }});
+    Form->LoadView();
+    Form->Show(/*should_create=*/true);
+  }
+  void Submit(const char* name) {
+    Elements.GetNameInputField().SetText(name);
+    Elements.GetCreateTemplate().GetInstance().GetPrimaryButton().OnClick();
+  }
+
+  ScriptedPlayer Player{{.Settings = {"IsTutorialDisabled=true"}}};
+  const std::unique_ptr<GeneratedElements> Instance =
+      InstantiateDegenerateTemplateItem(AlliancesPopupElements::DESCRIPTION);
+  AlliancesPopupElements& Elements = static_cast<AlliancesPopupElements&>(*Instance);
+  std::optional<AlliancePopupEditCreateSubScreen> Form;
+  int Closed = 0;
+};
+
+TEST_F(AllianceForm, OffersToExchangeAmethystOnlyForAnAcceptedName) {
+  Submit("Lamplighters");
+  Player.WaitForBackend();
+  Player.Pass(1);
+  EXPECT_FALSE(Player.Sees("BtnPrimaryIconTemplate")) << "another alliance has the name";
+  Submit("Gulls");
+  Player.Reach("BtnPrimaryIconTemplate");
+}
+
+TEST_F(AllianceForm, IsNotClosedByAWayToTheShopIfItIsGone) {
+  Submit("Gulls");
+  Form.reset();
+  // He also lacks the amethyst for the coins.
+  Player.Click("BtnPrimaryIconTemplate");
+  Player.Click("BtnPrimaryTemplate");
+  Player.WaitToSee("ui_shop");
+  EXPECT_EQ(Closed, 0);
 }
 
 }  // namespace
