@@ -148,9 +148,14 @@ void PvPHomePageScreen::RefreshMap() {
 }
 
 void PvPHomePageScreen::RefreshMapTimer() const {
+  using namespace PlayerMetaUtils;
+  // A newcomer plays on the same map until he has finished a match.
+  const bool changes_with_time = GetCurrentMapId() == GetCurrentMapId(GetTime());
+  const auto seconds = static_cast<int>(GetTimeUntilMapChange() / 1000);
   GetElements().GetMapTimerLabel().SetText(
-      GetText(StringId::NEXT_IN_FORMAT, StringFormatUtils::FormatTimeLeft(static_cast<int>(
-                                            PlayerMetaUtils::GetTimeUntilMapChange() / 1000))));
+      changes_with_time
+          ? GetText(StringId::NEXT_IN_FORMAT, StringFormatUtils::FormatTimeLeft(seconds))
+          : "");
 }
 
 void PvPHomePageScreen::CheckIfRewardsReceived() const {

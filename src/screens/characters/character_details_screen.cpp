@@ -143,8 +143,10 @@ void CharacterDetailsScreen::OnAbilitySelected(int slot) {
   opened_slot_ = slot;
   const UpgradeSlotModel model(character_uid_, slot);
   if (!model.IsUnlocked) {
+    const bool is_met = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_) != nullptr;
     return FlyoverTextScreen::ShowMessage(
-        GetText(StringId::CHARACTER_ABILITY_LOCKED_FORMAT, model.UnlockLevel));
+        is_met ? GetText(StringId::CHARACTER_ABILITY_LOCKED_FORMAT, model.UnlockLevel)
+               : GetText(StringId::CHARACTER_LOCKED));
   }
   ability_popup_->Setup(character_uid_, slot);
   ability_popup_->Open(ScreenMode::Popup);
