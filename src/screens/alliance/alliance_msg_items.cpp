@@ -17,7 +17,7 @@ using TarvoShared::View;
 namespace {
 
 /// The player's own messages are shifted to the right by this.
-constexpr float CHAT_CELL_SHIFT = 20;
+constexpr float kChatCellShift = 20;
 
 std::string GetSystemText(const AllianceMsg& msg) {
   const Lang& lang = Service::GetLang();
@@ -67,8 +67,8 @@ void ShowChat(const TemplateAllianceChatElements& item, const AllianceMsg& msg) 
   item.GetBgPanelOtherImage().SetVisible(!is_own);
   item.GetBadgeImage().SetVisible(false);
   Padding& margins = item.GetRoot()->Get<LayoutGroup>()->Margins;
-  margins.Left = is_own ? CHAT_CELL_SHIFT : 0;
-  margins.Right = is_own ? 0 : CHAT_CELL_SHIFT;
+  margins.Left = is_own ? kChatCellShift : 0;
+  margins.Right = is_own ? 0 : kChatCellShift;
   AllianceWidgets::ShowRole(item.GetRoleTemplate(), member ? member->Role : 0);
   std::function<void()> on_click;
   if (member) {

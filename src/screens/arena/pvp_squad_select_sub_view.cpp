@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-constexpr float CARD_PICKED_UP_ALPHA = 0.25F;
+constexpr float kPickedUpAlpha = 0.25F;
 
 bool IsLocked(std::string_view squad) {
   return !PlayerMetaUtils::GetSquadDataIfUnlocked(squad) ||
@@ -67,7 +67,7 @@ TeamSelectDragDropHandler::Callbacks PvPSquadSelectSubView::GetDragCallbacks() {
           .OnCardPickedUp =
               [this](const std::string& squad) {
                 SetupSquadCard(drag_card_, squad);
-                SetRowAlpha(squad, CARD_PICKED_UP_ALPHA);
+                SetRowAlpha(squad, kPickedUpAlpha);
               },
           .OnSlotChosen =
               [this](const std::string& squad, int) {

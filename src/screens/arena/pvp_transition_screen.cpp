@@ -30,10 +30,10 @@
 
 namespace Vantor {
 
-static constexpr uint8_t NUM_PVP_PLAYERS = 2;
+static constexpr uint8_t kPlayers = 2;
 
 PvPTransitionScreen::PvPTransitionScreen()
-    : battle_match_manager_(std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS)) {
+    : battle_match_manager_(std::make_shared<BattleMatchManager>(kPlayers)) {
   events_.OnClient(EventId::GameReloadStarted, [this] { battle_match_manager_->Cleanup(); });
   events_.OnClient(EventId::ArenaFindMatchAutoBooted, [this] {
     Debug::LogWarning("AutoBoot called for playerId=" + PlayerCommandUtils::GetPlayerId());
@@ -169,7 +169,7 @@ void PvPTransitionScreen::TellOfMissedDefeat() {
 void PvPTransitionScreen::EndSearch() {
   // The prepared battle uses the match info of the old search.
   battle_preparation_.CleanupBattlePreparation();
-  battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
+  battle_match_manager_ = std::make_shared<BattleMatchManager>(kPlayers);
   ToggleSpinner(false);
   if (!IsSearchStarted()) return;
   stage_ = Stage::None;
@@ -195,7 +195,7 @@ void PvPTransitionScreen::EnterBattle() {
   GameService::Get().StateTransitioner->TransitionToState(std::move(state), {},
                                                           /*is_wipe_suppressed=*/true);
   // The next search needs its own match info.
-  battle_match_manager_ = std::make_shared<BattleMatchManager>(NUM_PVP_PLAYERS);
+  battle_match_manager_ = std::make_shared<BattleMatchManager>(kPlayers);
 }
 
 void PvPTransitionScreen::Stop() {

@@ -18,10 +18,10 @@ namespace Vantor {
 namespace {
 
 // How many items the pools hold ready for the screens that show dozens of them.
-constexpr int REWARD_CARD_CAPACITY = 59;
-constexpr int VFX_RANK_UP_CAPACITY = 19;
-constexpr int PROGRESS_METER_CAPACITY = 29;
-constexpr int CHARACTER_DATATAPE_CAPACITY = 29;
+constexpr int kRewardCardCapacity = 59;
+constexpr int kRankUpVfxCapacity = 19;
+constexpr int kProgressMeterCapacity = 29;
+constexpr int kDatatapeCapacity = 29;
 
 constexpr const char* kHomeAtlases[] = {AtlasName::CHARACTERS,
                                         AtlasName::MISSIONS,
@@ -125,10 +125,10 @@ Routine HomeMenusManager::PopulateItemTemplatePools() {
   };
   // One item per frame, so that no frame takes long.
   while (grow(pools.TemplateCharacterCardElementsPool, characters) ||
-         grow(pools.TemplateRewardCardElementsPool, REWARD_CARD_CAPACITY) ||
-         grow(pools.VfxBtnRankUpCardElementsPool, VFX_RANK_UP_CAPACITY) ||
-         grow(pools.TemplateMeterCharElementsPool, PROGRESS_METER_CAPACITY) ||
-         grow(pools.TemplateCharacterDatatapeElementsPool, CHARACTER_DATATAPE_CAPACITY)) {
+         grow(pools.TemplateRewardCardElementsPool, kRewardCardCapacity) ||
+         grow(pools.VfxBtnRankUpCardElementsPool, kRankUpVfxCapacity) ||
+         grow(pools.TemplateMeterCharElementsPool, kProgressMeterCapacity) ||
+         grow(pools.TemplateCharacterDatatapeElementsPool, kDatatapeCapacity)) {
     co_await NextFrame();
   }
 }

@@ -16,14 +16,14 @@ namespace {
 constexpr std::string_view kIsReady = "isReady";
 constexpr std::string_view kShowCollect = "ShowCollect";
 
-constexpr int64_t NO_LIMIT = -1;
+constexpr int64_t kNoLimit = -1;
 
 int64_t GetSecondsLeft(const Promotion& promotion) {
   const auto offer = promotion.GetOffer();
-  if (!offer) return NO_LIMIT;
+  if (!offer) return kNoLimit;
   const int64_t left =
       PlayerMetaUtils::GetStorePurchasableTimeRemaining(*offer, /*for_sale=*/false);
-  return left < 0 ? NO_LIMIT : left / 1000;
+  return left < 0 ? kNoLimit : left / 1000;
 }
 
 }  // namespace
@@ -60,7 +60,7 @@ void FrontPageOffers::ShowTimes() const {
     const bool waits = !promotion.IsCurrentlyAvailable;
     const int64_t left = waits ? (promotion.NextAvailableTime - PlayerMetaUtils::GetTime()) / 1000
                                : GetSecondsLeft(promotion);
-    if (left == NO_LIMIT) continue;
+    if (left == kNoLimit) continue;
     (waits ? item.GetTimerLabel() : item.GetOfferLabel())
         .SetText(StringFormatUtils::FormatTimeLeft(static_cast<int>(left)));
   }
