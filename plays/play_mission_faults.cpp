@@ -172,6 +172,21 @@ TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryWait) {
   }
 }
 
+TEST(DisturbedMission, IsPlayedAlthoughObserversThrow) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Expect("A broken observer");
+  const Count booked(EventId::CampaignMissionRewardsApplied);
+  EventObservers events;
+  for (const EventId station : kStations) {
+    events.OnClient(
+        station, [] { throw Exception("A broken observer"); }, EventPriority::BeforeDefault);
+  }
+  PlayUntil(player, EventId::MissionCompleted);
+  ExpectToBeAtHome(player);
+  EXPECT_EQ(booked.Value, 1);
+}
+
 TEST(DisturbedMission, IsDecidedOnlyOnceInAStep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

@@ -134,6 +134,7 @@ TEST_F(Entities, CanBeAddedAndRemovedWhileASystemStepsThem) {
       {"removes itself", [&](TestSystem& s) { s.RemoveEntity(*entities[1]); }, "012 02"},
       {"removes the one before", [&](TestSystem& s) { s.RemoveEntity(*entities[0]); }, "012 12"},
       {"removes the one after", [&](TestSystem& s) { s.RemoveEntity(*entities[2]); }, "01 01"},
+      {"throws", [&](TestSystem&) { throw Exception("broken"); }, "012 012"},
       {"adds one", [&](TestSystem& s) { s.AddEntity(*entities[3]); }, "012 0123"},
       {"adds and removes one",
        [&](TestSystem& s) { s.AddEntity(*entities[3]), s.RemoveEntity(*entities[3]); }, "012 012"},

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/collections/passes.h"
+#include "core/logging/debug.h"
 #include "entities/entity.h"
 #include "entities/system_id.h"
 #include "platform/scenes/object.h"
@@ -57,7 +58,8 @@ class SystemBase : public Object {
       if (member.IsStale()) {
         DropStale(*member.Entity);
       } else {
-        step(*member.Entity);
+        // An entity that throws, perhaps in every step, must not stop those after it.
+        Debug::Guard([&] { step(*member.Entity); });
       }
     });
     OnSystemIterEnd();

@@ -55,12 +55,13 @@ TEST(ObserverList, CallsEachObserverOnceEvenIfTheListChanges) {
          l.Remove(&o[3]);
        },
        "abc"},
+      {"throws", 'a', [](List&, Listener*) { throw Exception("broken"); }, "abc"},
       {"clears", 'b', [](List& l, Listener*) { l.Clear(); }, "ab"},
   };
   for (const auto& c : cases) EXPECT_EQ(DispatchWith(c.at, c.change), c.called) << c.name;
 }
 
-TEST(ObserverList, PassesMayNestAndThrow) {
+TEST(ObserverList, PassesMayNest) {
   Listener listeners[] = {{'a'}, {'b'}, {'c'}};
   ObserverList<Listener> list;
   for (Listener& listener : listeners) list.Add(&listener);
@@ -74,7 +75,6 @@ TEST(ObserverList, PassesMayNestAndThrow) {
     });
   });
   EXPECT_EQ(called, "aABCbc");
-  EXPECT_THROW(list.Dispatch([](Listener&) { throw Exception("broken"); }), Exception);
   list.Remove(&listeners[1]);
   called.clear();
   list.Dispatch([&](Listener& listener) { called += listener.Name; });

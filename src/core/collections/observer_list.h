@@ -4,12 +4,14 @@
 
 #include "core/collections/passes.h"
 #include "core/collections/priority_list.h"
+#include "core/logging/debug.h"
 
 namespace Pellix::inline Collections {
 
 /// Observers by descending priority, then in the order of adding. They may be added and removed at
 /// any time, also while the list calls them and from nested calls: each pass calls every observer
-/// exactly once that was listed at its start and stays. The list owns no observer; each removes
+/// exactly once that was listed at its start and stays. What an observer throws is logged, so that
+/// neither those behind it nor the sender are affected. The list owns no observer; each removes
 /// itself before it is destroyed.
 template <class Observer>
 class ObserverList {
@@ -48,9 +50,11 @@ class ObserverList {
     for (; pass.Cursor.IsActive(); pass.Cursor.Next()) {
       Observer& observer = *observers_.GetElement(pass.Cursor.GetIndex());
       if constexpr (std::is_same_v<std::invoke_result_t<Call, Observer&>, bool>) {
-        if (call(observer)) return;
+        bool is_over = false;
+        Debug::Guard([&] { is_over = call(observer); });
+        if (is_over) return;
       } else {
-        call(observer);
+        Debug::Guard([&] { call(observer); });
       }
     }
   }

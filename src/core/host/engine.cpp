@@ -91,19 +91,18 @@ void Engine::OnFrame(float) {
 }
 
 void Engine::StepClocks(double now) {
-  // Each clock is guarded: one that fails, perhaps in every frame, must not stop those after it.
-  Debug::Guard([] { Service::GetTrueTime().OnFrameStart(); });
+  Service::GetTrueTime().OnFrameStart();
   for (const bool is_server : {true, false}) {
     if (have_simulations_stopped_) break;
-    // After an exception the simulation stays the current one, so that the log names it.
+    // After a `LoggedException` the simulation stays the current one, so that the log names it.
     is_in_simulation_ = true;
     Sim& sim = Service::EnterSim(is_server);
-    Debug::Guard([&] { sim.GetSimTime().OnUpdate(now); });
+    sim.GetSimTime().OnUpdate(now);
     Service::LeaveSim();
     is_in_simulation_ = false;
   }
-  Debug::Guard([&] { Service::GetView().GetViewTime().OnUpdate(now); });
-  Debug::Guard([&] { Service::GetTrueTime().OnUpdate(now); });
+  Service::GetView().GetViewTime().OnUpdate(now);
+  Service::GetTrueTime().OnUpdate(now);
 }
 
 void Engine::StopSimulations(const LoggedException& exception) {

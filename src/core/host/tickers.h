@@ -3,15 +3,13 @@
 #include <functional>
 #include <utility>
 
-#include "core/logging/debug.h"
 #include "core/time/time_observers.h"
 #include "platform/system/subscription.h"
 
 namespace Pellix {
 
 /// Calls back at each tick of a clock. It stops when it is destroyed, so as a member its callback
-/// may hold `this`. Starting it again replaces the callback, which may also stop it. Exceptions of
-/// the callback are logged, so that the clock still calls its other observers.
+/// may hold `this`. Starting it again replaces the callback, which may also stop it.
 template <class Time>
 class Ticker {
  public:
@@ -34,7 +32,7 @@ class Ticker {
 
   void Tick(Time passed) const {
     const std::function<void(Time)> callback = callback_;
-    Debug::Guard([&] { callback(passed); });
+    callback(passed);
   }
 
  private:
