@@ -190,7 +190,7 @@ std::vector<AssetHandle> AssetManager::MultiLoad(std::vector<Order> orders,
     handles.push_back(
         Load(order.Name, [waiting, on_complete,
                           on_loaded = std::move(order.OnLoaded)](const Ref<EngineObject>& asset) {
-          if (on_loaded) on_loaded(asset);
+          if (on_loaded) Debug::Guard([&] { on_loaded(asset); });
           if (--*waiting == 0 && on_complete) on_complete();
         }));
   }

@@ -36,8 +36,7 @@ void MapDatabaseLoader::OnFileLoaded(const Ref<EngineObject>& asset) {
 }
 
 void MapDatabaseLoader::Finish() {
-  const MapDatabase* map = map_.get();
-  for (const OnDone& on_done : std::exchange(waiters_, {})) on_done(map);
+  Debug::GuardEach(std::exchange(waiters_, {}), map_.get());
 }
 
 }  // namespace Vantor

@@ -82,7 +82,7 @@ void VFXManager::OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneOb
     if (const auto found = pools_.find(id); found == pools_.end() || !found->second.IsSettled) {
       return;
     }
-    go_on();
+    Debug::Guard(go_on);
   }
 }
 

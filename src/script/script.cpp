@@ -110,7 +110,7 @@ void Script::Stop(bool success) {
   has_started_ = false;
   UnbindPorts();
   // A callback may start the script again, with new callbacks.
-  for (const FinishCallback& callback : std::exchange(on_finish_, {})) callback(success);
+  Debug::GuardEach(std::exchange(on_finish_, {}), success);
 }
 
 void Script::Abort() {

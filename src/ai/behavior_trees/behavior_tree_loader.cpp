@@ -74,7 +74,7 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
   // The next request tries again.
   if (!is_read) files_.erase(uid);
   // At the end, since the callbacks may request more trees, or end the battle.
-  for (auto& [callback, tree] : answers) callback(std::move(tree));
+  for (auto& [callback, tree] : answers) Debug::Guard([&] { callback(std::move(tree)); });
 }
 
 std::shared_ptr<BehaviorTree> BehaviorTreeLoader::GetOrCreateTree(std::string_view uid) {

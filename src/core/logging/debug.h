@@ -181,6 +181,10 @@ class Debug {
       return false;
     }
   }
+  /// Calls all that wait for something, each under a `Guard` of its own.
+  static void GuardEach(const auto& callbacks, const auto&... arguments) {
+    for (const auto& callback : callbacks) Guard([&] { callback(arguments...); });
+  }
 
   // Trace texts are never written.
   static void LogTrace(LogChannel, std::string_view) {}

@@ -78,7 +78,7 @@ void AudioManager::LoadMainAudio() {
                                        "audio_main.assetbundle");
                }
                is_main_audio_loaded_ = true;
-               for (const auto& on_loaded : std::exchange(on_main_audio_loaded_, {})) on_loaded();
+               Debug::GuardEach(std::exchange(on_main_audio_loaded_, {}));
              });
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "camera_input/camera_layer.h"
+#include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
 #include "entities/entity_ref.h"
 #include "platform/animation/animator.h"
@@ -34,7 +35,7 @@ void CharacterPools::Preload(std::string_view character_uid, int copies,
   if (!controller.empty()) orders.push_back({std::string(controller)});
   pool.Assets = Service::GetAssets().MultiLoad(std::move(orders), [&pool] {
     pool.IsLoaded = true;
-    for (const auto& go_on : std::exchange(pool.Waiting, {})) go_on();
+    Debug::GuardEach(std::exchange(pool.Waiting, {}));
   });
 }
 

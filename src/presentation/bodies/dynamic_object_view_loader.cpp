@@ -5,6 +5,7 @@
 #include "combat/entity_utils.h"
 #include "content/content_database.h"
 #include "content/schema/world_sheets.h"
+#include "core/logging/debug.h"
 #include "core/utils/engine_utils.h"
 #include "entities/asset_components.h"
 #include "entities/characters/model_locator_component.h"
@@ -18,7 +19,7 @@
 namespace Vantor {
 namespace {
 
-void OnObjectModelLoaded(bool, Entity& entity) {
+void SetUpModel(Entity& entity) {
   const auto& place = *entity.Get<LocationSimComponent>();
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);
   model->SetName(place.GetSimObject()->GetName() + "_ViewObject");
@@ -30,7 +31,14 @@ void OnObjectModelLoaded(bool, Entity& entity) {
   if (entity.Has<DamageableSimComponent>()) entity.Attach<DamageableViewComponent>().Initialize();
   AnimationEntityFactory::AddDynamicObjectAnimation(entity);
   EngineUtils::SetLayerRecursively(model, CameraLayer::WORLD);
-  SendClientEvent(EventId::DynamicObjectViewLoaded, entity);
+}
+
+void OnObjectModelLoaded(bool, Entity& entity) {
+  // The battle waits for one of these events.
+  const bool is_shown = Debug::Guard([&] { SetUpModel(entity); });
+  SendClientEvent(is_shown ? EventId::DynamicObjectViewLoaded
+                           : EventId::DynamicObjectEmptyAssetLoaded,
+                  entity);
 }
 
 void SetUpObjectView(const EntityCreateInfo& info) {

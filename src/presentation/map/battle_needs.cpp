@@ -101,7 +101,7 @@ void BattleNeeds::RegisterProjectile(std::string_view projectile_id) {
   // recursion.
   if (unread_projectiles_.size() > 1) return;
   for (size_t i = 0; i < unread_projectiles_.size(); i++) {
-    RegisterNeedsOfProjectile(std::string(unread_projectiles_[i]));
+    Debug::Guard([&] { RegisterNeedsOfProjectile(std::string(unread_projectiles_[i])); });
   }
   unread_projectiles_.clear();
 }

@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "core/logging/debug.h"
+
 namespace Vantor {
 
 /// A part of a map that begins to load when this is created, and can be waited for.
@@ -29,7 +31,7 @@ class MapAuxilliaryLoaderBase {
   void NoteFailure() { has_failed_ = true; }
   void TriggerOnReady() {
     is_loaded_ = true;
-    for (const auto& waiter : std::exchange(waiters_, {})) waiter();
+    Debug::GuardEach(std::exchange(waiters_, {}));
   }
 
  private:

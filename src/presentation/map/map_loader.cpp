@@ -87,24 +87,28 @@ void MapLoader::LoadMapAndSimAssets(std::string_view map_uid, std::string_view o
 }
 
 void MapLoader::OnMapDatabaseLoaded(const MapDatabase* map, std::string_view override_script_id) {
-  if (!map) return std::exchange(on_sim_loaded_, nullptr)(false);
-
-  MapLoaderUtils::LoadAssetSimData(*map);
-  Service::RequestSimCallback([&] {
-    if (NetworkUtils::NeedsSim()) MapLoaderUtils::LoadSimMap(*map, override_script_id);
-  });
-  MapLoaderUtils::LoadCameraPoints(*map, GameService::Get().CameraManager->MainWorldCamera);
-
-  level_script_id_ = MapLoaderUtils::GetLevelScriptId(*map, override_script_id);
-  has_level_script_ = !level_script_id_.empty();
-  RegisterScript(level_script_id_);
-  for (const LevelObject& object : map->GetLevelObjects()) {
-    RegisterDynamicObject(object.DynamicObjectUid);
-  }
-  for (const Row& script : map->GetContent().GetRows(MapSheetId::Scripts)) {
-    RegisterScript(script.GetUid());
+  if (!map || !Debug::Guard([&] { LoadMapIntoSims(*map, override_script_id); })) {
+    return std::exchange(on_sim_loaded_, nullptr)(false);
   }
   BeginPhase(PreloadType::Sim);
+}
+
+void MapLoader::LoadMapIntoSims(const MapDatabase& map, std::string_view override_script_id) {
+  MapLoaderUtils::LoadAssetSimData(map);
+  Service::RequestSimCallback([&] {
+    if (NetworkUtils::NeedsSim()) MapLoaderUtils::LoadSimMap(map, override_script_id);
+  });
+  MapLoaderUtils::LoadCameraPoints(map, GameService::Get().CameraManager->MainWorldCamera);
+
+  level_script_id_ = MapLoaderUtils::GetLevelScriptId(map, override_script_id);
+  has_level_script_ = !level_script_id_.empty();
+  RegisterScript(level_script_id_);
+  for (const LevelObject& object : map.GetLevelObjects()) {
+    RegisterDynamicObject(object.DynamicObjectUid);
+  }
+  for (const Row& script : map.GetContent().GetRows(MapSheetId::Scripts)) {
+    RegisterScript(script.GetUid());
+  }
 }
 
 void MapLoader::LoadArtAndLight() {
@@ -137,8 +141,11 @@ void MapLoader::LoadViewAssets(std::function<void()> on_view_ready) {
 void MapLoader::CheckViewReady() {
   if (!on_view_ready_ || !art_->IsLoaded() || !lighting_->IsLoaded()) return;
   if (const AudioManager* audio = GetAwaitedAudio(); audio && !audio->IsMainAudioLoaded()) return;
-  art_->Show();
-  lighting_->Apply(art_->GetMapRoot());
+  // Whatever fails here, the battle can do without it.
+  Debug::Guard([this] {
+    art_->Show();
+    lighting_->Apply(art_->GetMapRoot());
+  });
   database_.reset();
   std::exchange(on_view_ready_, nullptr)();
 }

@@ -58,6 +58,8 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void DisposePreloaders();
   void LoadArtAndLight();
   void OnMapDatabaseLoaded(const MapDatabase* map, std::string_view override_script_id);
+  /// Also registers the scripts and objects that the map names.
+  void LoadMapIntoSims(const MapDatabase& map, std::string_view override_script_id);
   void CheckViewReady();
 
   // A pass loads all that waits for its phase, which may register more for the next pass.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 
 #include "camera_input/camera_layer.h"
@@ -286,10 +287,13 @@ TEST(MapDatabaseLoader, ReportsAFailedLoadToEveryCaller) {
     MapDatabaseLoader loader;
     int failures = 0;
     for (int i = 0; i < 2; i++) {
-      loader.LoadMap(uid, [&](const MapDatabase* map) { failures += !map; });
+      loader.LoadMap(uid, [&](const MapDatabase* map) {
+        failures += !map;
+        throw Exception("A broken caller");
+      });
     }
     ASSERT_TRUE(framework.StepUntil([&] { return failures == 2; }));
-    EXPECT_EQ(framework.GetErrors().back(), error);
+    EXPECT_GT(std::ranges::count(framework.GetErrors(), error), 0);
   }
 }
 
