@@ -111,7 +111,8 @@ void BattleEndCinematicSequence::ShowVictoryOrDefeat() {
   pause_info_.PauseEntities();
   SendClientEvent(EventId::BattleCinematicTimeSlowEnded);
   GameService::Get().CameraManager->VfxUICamera.SetEnabled(true);
-  vfx_screen_->Open(ScreenMode::Vfx);
+  // The screen is destroyed if it could not be set up.
+  if (vfx_screen_) vfx_screen_->Open(ScreenMode::Vfx);
 }
 
 void BattleEndCinematicSequence::ShowEndScreenOrCinematic() {
@@ -123,6 +124,7 @@ void BattleEndCinematicSequence::ShowEndScreenOrCinematic() {
 void BattleEndCinematicSequence::WipeInForEndScreen() {
   state_ = State::WipeInForEndScreen;
   std::exchange(on_end_battle_, nullptr)();
+  if (!vfx_screen_) return OnWipeComplete();
   vfx_screen_->PlayWipeInAnimation([this] { OnWipeComplete(); });
 }
 

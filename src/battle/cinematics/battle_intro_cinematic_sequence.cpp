@@ -43,10 +43,9 @@ void BattleIntroCinematicSequence::CreateIntroScreen() {
   Service::GetScreenManager().PreloadAndInstantiateScreen(intro_screen_);
 }
 
-void BattleIntroCinematicSequence::ShowIntroScreen(int32_t battle_time) const {
+void BattleIntroCinematicSequence::ShowIntroScreen(int32_t battle_time) {
   const auto countdown = As<BattleCountdownIntroScreen>(Ref<IScreen>(intro_screen_));
-  if (!countdown) return Debug::LogError("Missing intro screen for arena countdown");
-  countdown->QueueCountdown(battle_time);
+  countdown ? countdown->QueueCountdown(battle_time) : OnIntroScreenComplete();
 }
 
 BattleIntroCinematicSequence::~BattleIntroCinematicSequence() {

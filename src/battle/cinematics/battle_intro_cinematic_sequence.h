@@ -40,7 +40,7 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
   void Trigger();
   /// Opens the arena's countdown at the right time. `battle_time`: the match's clock, in
   /// milliseconds.
-  void ShowIntroScreen(int32_t battle_time) const;
+  void ShowIntroScreen(int32_t battle_time);
   /// The first primary mission; null if there is none.
   const std::shared_ptr<MissionModel>& GetPrimaryMission() const { return mission_; }
 

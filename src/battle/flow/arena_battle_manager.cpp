@@ -87,7 +87,7 @@ void ArenaBattleManager::ModeOnReady() {
   Service::RequestSimCallback([] {
     if (NetworkUtils::IsAuthoritativeSim()) MissionSimSystem::GetCurrent().StartMission();
   });
-  start_of_clock_.Start([this](float) { TryStartMapScripts(); });
+  start_of_clock_.Start([this](float) { TryLoad([this] { TryStartMapScripts(); }); });
 }
 
 void ArenaBattleManager::TryStartMapScripts() {

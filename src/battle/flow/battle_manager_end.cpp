@@ -66,7 +66,9 @@ void BattleManager::TellEnd(MissionCompleteEventInfo& info) {
   SendSimEvent(EventId::MissionCompleted, info);
   ModeOnMissionComplete(info.WinTeam);
   const bool is_shown = NetworkUtils::IsClientSimWhenPossiblyAlsoHost();
-  if (is_shown && TryTellPlayer()) ShowEnd(info);
+  if (!is_shown || !TryTellPlayer()) return;
+  // Whatever fails, the player must get home.
+  if (!Debug::Guard([&] { ShowEnd(info); })) LeaveBattleState({});
 }
 
 bool BattleManager::TryTellPlayer() {
@@ -107,7 +109,9 @@ void BattleManager::ShowEnd(const MissionCompleteEventInfo& info) {
 }
 
 void BattleManager::DisplayEndScreen(bool has_screen) {
-  if (has_screen) end_screen_ = InitEndScreen([this] { LeaveBattleState({}); });
+  if (has_screen) {
+    Debug::Guard([this] { end_screen_ = InitEndScreen([this] { LeaveBattleState({}); }); });
+  }
   // The HUD must not stay open, since the results may have taken over some of its sprites.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (end_screen_) {
