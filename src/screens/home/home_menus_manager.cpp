@@ -6,6 +6,7 @@
 #include "content/content_database.h"
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "device/feature_utils.h"
 #include "game/fatal_error.h"
 #include "game/game_service.h"
@@ -108,7 +109,8 @@ void HomeMenusManager::LoadMenus() {
 void HomeMenusManager::LazyLoadMenus() {
   for (const HomeScreenRow& row : GetHomeScreens()) {
     if (row.Load == HomeLoad::Later && HasScreen(row.Type) && !GetScreen(row.Type)) {
-      AddScreen(row).Load();
+      // The home can be used without these.
+      Debug::Guard([&] { AddScreen(row).Load(); });
     }
   }
 }
