@@ -95,8 +95,8 @@ void EnterFirstState() {
   game.StateTransitioner->CreateLoadingScreens(CreateScreen<PvPTransitionScreen>());
   TutorialManager& tutorials = game.TutorialManager.Create();
   if (Settings::GetInstance().IsTutorialDisabled) return game.StateTransitioner->EnterHome();
-  // This script leads every player home, or into the first battle, and on from there. If it ends or
-  // can't be loaded, the player must not be left on the title screen.
+  // This script leads every player home, or into the first battle, and on from there. If it fails,
+  // the player must not be left on the title screen.
   tutorials.LoadMasterScript([] {
     StateTransitioner& states = *GameService::Get().StateTransitioner;
     const bool has_led_on = states.GetNextState() != nullptr;

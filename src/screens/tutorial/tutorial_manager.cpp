@@ -1,9 +1,13 @@
 #include "screens/tutorial/tutorial_manager.h"
 
+#include <algorithm>
+
+#include "battle/states/state_transitioner.h"
 #include "content/configs/pref_constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/logging/debug.h"
+#include "game/game_service.h"
 #include "game/payloads/tutorial_payloads.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
@@ -13,6 +17,7 @@
 #include "script/port.h"
 #include "script/script.h"
 #include "script/script_node.h"
+#include "script/script_sim_manager.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
@@ -38,8 +43,28 @@ TutorialManager::TutorialManager()
 
 TutorialManager::~TutorialManager() = default;
 
+/// A failed node ends its flow, which may be the one that would have led the player on.
+static bool HasFailedNode() {
+  const auto has_failed = [](const auto& node) { return node->HasFailed(); };
+  return std::ranges::any_of(Service::GetSim().GetScriptSimManager().RunningGraphs,
+                             [&](const Script* script) {
+                               return std::ranges::any_of(script->GetNodes(), has_failed);
+                             });
+}
+
 void TutorialManager::LoadMasterScript(std::function<void()> on_end) {
-  master_.Launch(MASTER_SCRIPT_ID, [on_end = std::move(on_end)](bool success) {
+  constexpr float kPatience = 5;
+  title_watch_.StartRepeating(kPatience, [this, on_end] {
+    const auto& states = GameService::Get().StateTransitioner;
+    const bool has_led_on = states && states->GetNextState();
+    if (!has_led_on && !HasFailedNode()) return;
+    title_watch_.Stop();
+    if (has_led_on) return;
+    master_.Stop();
+    on_end();
+  });
+  master_.Launch(MASTER_SCRIPT_ID, [this, on_end = std::move(on_end)](bool success) {
+    title_watch_.Stop();
     if (!success) Debug::LogErrorFormat("No script {0} leads on", MASTER_SCRIPT_ID);
     on_end();
   });

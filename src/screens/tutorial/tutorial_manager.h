@@ -26,8 +26,8 @@ class TutorialManager {
   TutorialManager();
   ~TutorialManager();
 
-  /// To be called once `GameService` has this manager. `on_end`: the script has ended, or couldn't
-  /// be loaded.
+  /// To be called once `GameService` has this manager. `on_end`: the script has ended, couldn't be
+  /// loaded, or has failed before it has led the player to another state.
   void LoadMasterScript(std::function<void()> on_end);
   void UnloadMasterScript() { master_.Stop(); }
   /// The tutorials that the master script can launch, in its order.
@@ -48,6 +48,7 @@ class TutorialManager {
   void UnlockCharacters();
 
   ScriptLauncher master_;
+  TrueTimer title_watch_;
   OwnedScreen<TutorialSpotlightScreen> overlay_spotlight_;
   OwnedScreen<TutorialHighlightScreen> overlay_highlight_;
   OwnedScreen<ButtonPulseScreen> overlay_pulse_;

@@ -163,6 +163,17 @@ TEST_F(TutorialNodes, ACriticalErrorIsReportedAndEndsTheFlow) {
   EXPECT_EQ(screens_.GetErrors().front(), "3 lamps are out");
 }
 
+TEST_F(TutorialNodes, AMasterScriptThatFailsAtTheTitleIsEnded) {
+  // The node needs a manager that this test does not have.
+  TestScript::Provide(TutorialManager::MASTER_SCRIPT_ID,
+                      "begin: OnAwakeEventNode\n  Awake -> home.Trigger\n"
+                      "home: LoadHomeScreenTutorialNode\n");
+  int ends = 0;
+  tutorials_.LoadMasterScript([&] { ends++; });
+  screens_.Pass(12);
+  EXPECT_EQ(ends, 1);
+}
+
 TEST_F(TutorialNodes, AnUnknownScreenIsReported) {
   TestScript("screen: GetUIScreenNode\n  Screen = ShopScren\n").Read("screen.Screen Elements");
   EXPECT_EQ(screens_.GetErrors(),
