@@ -305,6 +305,20 @@ TEST_F(GameScreens, AButtonDoesNotCallAPanelWhoseConstructorHasFailed) {
   EXPECT_EQ(clicks, 0);
 }
 
+struct HalfScreen final : GameScreen<TransitionElements> {
+  HalfScreen() {
+    AddChildScreen(CreateScreen<InfoTextPopupScreen>());
+    throw InvalidOperationException("A strange table");
+  }
+};
+
+TEST_F(GameScreens, AScreenWhoseConstructorFailsLeavesNoChildren) {
+  const int before = manager_.GetScreenCount();
+  EXPECT_THROW(CreateScreen<HalfScreen>(), InvalidOperationException);
+  screens_.Step();
+  EXPECT_EQ(manager_.GetScreenCount(), before);
+}
+
 TEST_F(GameScreens, ABindingWithoutObjectsKeepsValuesAlsoInItsSlots) {
   const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
   const auto slot = static_cast<GenericAlertElements&>(*instance).GetBtnPrimaryTemplate();

@@ -12,7 +12,10 @@
 namespace Pellix::inline UI::inline Screens {
 
 IScreen::IScreen(const TemplateDescription& description) : bundle_(description) {}
-IScreen::~IScreen() = default;
+IScreen::~IScreen() {
+  // They are still there if the constructor of a derived class has thrown.
+  for (const Ref<IScreen>& child : child_screens_) Platform::Destroy(child);
+}
 
 GeneratedElements& IScreen::GetGeneratedElements() const {
   if (elements_) return *elements_;
