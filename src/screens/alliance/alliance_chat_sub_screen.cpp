@@ -118,8 +118,8 @@ void AllianceChatSubScreen::RemoveMessage(size_t index) {
 GeneratedElements& AllianceChatSubScreen::MakeItem(size_t index) {
   const AllianceMsg& msg = *msgs_[index];
   GeneratedElements& item = msg.MsgType == AllianceMsgType::Chat
-                                ? static_cast<GeneratedElements&>(list_.TakeItem(chat_template_))
-                                : list_.TakeItem(system_template_);
+                                ? static_cast<GeneratedElements&>(list_.GetFreeItem(chat_template_))
+                                : list_.GetFreeItem(system_template_);
   AllianceMsgItems::Refresh(item, msg);
   return item;
 }

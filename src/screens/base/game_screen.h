@@ -147,7 +147,8 @@ class ScreenSubView {
   template <class Button>
   IButton& SetUpButton(ITemplate<Button> slot, std::string_view text,
                        std::function<void()> on_click) {
-    return Vantor::SetUpButton(slot, text, lifetime_.Bind(std::move(on_click)));
+    if (on_click) on_click = lifetime_.Bind(std::move(on_click));
+    return Vantor::SetUpButton(slot, text, std::move(on_click));
   }
 
   /// Binds the callbacks of elements, since the elements outlive the panel.

@@ -42,6 +42,7 @@ void LongList::AddItem(size_t row) {
   // If this throws, nothing has changed yet.
   GeneratedElements& item = make_item_(row);
   first_ = std::min(first_, row);
+  std::erase(free_items_, &item);
   list_.InsertItem(static_cast<int>(row - first_), item);
 }
 

@@ -16,22 +16,21 @@ namespace Pellix::inline UI::inline Elements {
 /// only the rows near the visible ones have an item. The list asks for more as the player scrolls.
 class LongList {
  public:
-  /// Returns the item for a row, which it has taken from `TakeItem` and filled.
+  /// Returns the item for a row, which it has got from `GetFreeItem` and filled.
   using MakeItem = std::function<GeneratedElements&(size_t row)>;
 
   LongList(IListBox& list, MakeItem make_item) : list_(list), make_item_(std::move(make_item)) {}
 
-  /// An item that shows no row at the moment, or a new one.
+  /// An item that shows no row at the moment, or a new one. It stays free until `MakeItem` has
+  /// returned it.
   template <class T>
-  T& TakeItem(const TemplateLoader<T>& item_template) {
-    for (GeneratedElements*& free : free_items_) {
-      if (T* item = dynamic_cast<T*>(free)) {
-        std::swap(free, free_items_.back());
-        free_items_.pop_back();
-        return *item;
-      }
+  T& GetFreeItem(const TemplateLoader<T>& item_template) {
+    for (GeneratedElements* free : free_items_) {
+      if (T* item = dynamic_cast<T*>(free)) return *item;
     }
-    return list_.CreateItem(item_template, /*add=*/false);
+    T& item = list_.CreateItem(item_template, /*add=*/false);
+    free_items_.push_back(&item);
+    return item;
   }
   /// Visits the rows that have an item at the moment.
   void VisitItems(const std::function<void(size_t row, GeneratedElements& item)>& visit) const;
