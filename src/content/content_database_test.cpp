@@ -115,9 +115,11 @@ TEST_F(ContentTest, ConvertsValuesOfOtherTypes) {
                                       "Unable to get uid for row 6 in sheet Levels",
                                       "Sheet Heroes Column Name is a float, not a string"}));
   EXPECT_EQ(application_.GetErrors().size(), 0U);
-  EXPECT_TRUE(content_.GetStringArray("rook", Heroes::Name).empty());
-  EXPECT_EQ(application_.GetErrors().back(),
-            "Sheet Heroes Column Name is a Float, not a string array");
+  for (int i = 0; i < 2; i++) {
+    EXPECT_TRUE(content_.GetStringArray("rook", Heroes::Name).empty());
+  }
+  EXPECT_EQ(application_.GetErrors(), std::vector<std::string>{
+                "Sheet Heroes Column Name is a Float, not a string array"});
 }
 
 TEST_F(ContentTest, IgnoresAllOfATruncatedPatch) {

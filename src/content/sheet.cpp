@@ -146,6 +146,7 @@ std::optional<std::span<const float>> Sheet::GetFloatArray(int row, int column) 
 }
 
 void Sheet::ReportType(int column, std::string_view expected) const {
+  if (!reported_columns_.insert(column).second) return;
   const ColumnInfo& info = columns_[static_cast<size_t>(column)];
   Debug::LogErrorFormat("Sheet {0} Column {1} is a {2}, not {3}", name_, info.Name, info.Type,
                         expected);

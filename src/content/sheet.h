@@ -4,6 +4,7 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -80,7 +81,7 @@ class Sheet {
   std::optional<int32_t> GetInt(int row, int column) const;
   std::optional<uint32_t> GetUint(int row, int column) const;
   std::optional<float> GetFloat(int row, int column) const;
-  // A value of another type is an error in the log.
+  // A column of another type is reported once.
   std::optional<std::span<const std::string_view>> GetStringArray(int row, int column) const;
   std::optional<std::span<const int32_t>> GetIntArray(int row, int column) const;
   std::optional<std::span<const float>> GetFloatArray(int row, int column) const;
@@ -108,6 +109,7 @@ class Sheet {
   std::vector<uint32_t> cells_;
   int row_count_;
   std::shared_ptr<const SheetTables> tables_;
+  mutable std::set<int> reported_columns_;
   // Texts made of numbers, by cell. Kept, since callers get views of them.
   mutable std::unordered_map<size_t, std::string> converted_;
 };
