@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cstdio>
@@ -75,9 +76,10 @@ std::atomic<bool> terse = false;
 void CallHandlers(const std::string& message, const std::string& trace, ConsoleType type) {
   if (is_calling_handlers) return;
   is_calling_handlers = true;
-  // By index and by shared ownership: a handler may end its own subscription or start another.
+  // By index and by shared ownership, since a handler may end subscriptions and start others.
   for (size_t i = 0; i < handlers.size(); i++) {
     const std::shared_ptr<Console::Handler> handler = handlers[i];
+    if (!handler) continue;
     try {
       (*handler)(message, trace, type);
     } catch (const std::exception& e) {
@@ -85,6 +87,8 @@ void CallHandlers(const std::string& message, const std::string& trace, ConsoleT
     }
   }
   is_calling_handlers = false;
+  std::erase(handlers, nullptr);
+  has_handlers = !handlers.empty();
 }
 
 }  // namespace
@@ -125,7 +129,10 @@ Subscription Console::Subscribe(Handler handler) {
   handlers.push_back(kept);
   has_handlers = true;
   return Subscription([kept] {
-    std::erase(handlers, kept);
+    // While they are called, the others must keep their places.
+    std::ranges::replace(handlers, kept, nullptr);
+    if (is_calling_handlers) return;
+    std::erase(handlers, nullptr);
     has_handlers = !handlers.empty();
   });
 }

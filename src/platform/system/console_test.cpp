@@ -27,6 +27,18 @@ TEST(Console, KeepsNoLinesOfOtherThreadsWithoutHandlers) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
+TEST(Console, CallsEachHandlerAlthoughOneEndsItsOwnSubscription) {
+  TestApplication application;
+  std::string called;
+  Subscription first = Console::Subscribe([&](auto&&...) {
+    called += 'a';
+    first.End();
+  });
+  const Subscription second = Console::Subscribe([&](auto&&...) { called += 'b'; });
+  for (int i = 0; i < 2; i++) Console::Write(ConsoleType::Plain, "tide");
+  EXPECT_EQ(called, "abb");
+}
+
 TEST(Console, TerseOutputOmitsPlainLines) {
   TestApplication application;
   Console::SetMuted(false);
