@@ -227,9 +227,9 @@ TEST_F(AssetManagerTest, MultiLoadCompletesAfterItsLastCallback) {
   Ship("food.assetbundle", {{"apple", "red"}});
   assets_.AddToManifest("apple", "food.assetbundle", WebAssetType::BundledText, kShipped);
   const auto fail = [](const Ref<EngineObject>&) { throw Exception("A broken callback"); };
-  const auto handles = assets_.MultiLoad(
-      {{"apple", Note("1")}, {"apple", fail}, {"plum", Note("2")}, {"apple"}},
-      [&] { log_ += "all"; });
+  const auto handles =
+      assets_.MultiLoad({{"apple", Note("1")}, {"apple", fail}, {"plum", Note("2")}, {"apple"}},
+                        [&] { log_ += "all"; });
   ASSERT_TRUE(framework_.StepUntil([&] { return log_.ends_with("all"); }));
   EXPECT_EQ(log_.size(), std::string("1:red 2:no all").size());
 }

@@ -118,8 +118,8 @@ TEST_F(ContentTest, ConvertsValuesOfOtherTypes) {
   for (int i = 0; i < 2; i++) {
     EXPECT_TRUE(content_.GetStringArray("rook", Heroes::Name).empty());
   }
-  EXPECT_EQ(application_.GetErrors(), std::vector<std::string>{
-                "Sheet Heroes Column Name is a Float, not a string array"});
+  EXPECT_EQ(application_.GetErrors(),
+            std::vector<std::string>{"Sheet Heroes Column Name is a Float, not a string array"});
 }
 
 TEST_F(ContentTest, IgnoresAllOfATruncatedPatch) {

@@ -35,8 +35,6 @@ void MapDatabaseLoader::OnFileLoaded(const Ref<EngineObject>& asset) {
   Finish();
 }
 
-void MapDatabaseLoader::Finish() {
-  Debug::GuardEach(std::exchange(waiters_, {}), map_.get());
-}
+void MapDatabaseLoader::Finish() { Debug::GuardEach(std::exchange(waiters_, {}), map_.get()); }
 
 }  // namespace Vantor

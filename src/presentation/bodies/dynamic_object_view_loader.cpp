@@ -36,9 +36,8 @@ void SetUpModel(Entity& entity) {
 void OnObjectModelLoaded(bool, Entity& entity) {
   // The battle waits for one of these events.
   const bool is_shown = Debug::Guard([&] { SetUpModel(entity); });
-  SendClientEvent(is_shown ? EventId::DynamicObjectViewLoaded
-                           : EventId::DynamicObjectEmptyAssetLoaded,
-                  entity);
+  SendClientEvent(
+      is_shown ? EventId::DynamicObjectViewLoaded : EventId::DynamicObjectEmptyAssetLoaded, entity);
 }
 
 void SetUpObjectView(const EntityCreateInfo& info) {

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "battle/states/state_transitioner.h"
 #include "content/configs/pref_constants.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/logging/debug.h"
-#include "game/game_service.h"
+#include "core/states/state_machine.h"
 #include "game/payloads/tutorial_payloads.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
@@ -46,17 +45,15 @@ TutorialManager::~TutorialManager() = default;
 /// A failed node ends its flow, which may be the one that would have led the player on.
 static bool HasFailedNode() {
   const auto has_failed = [](const auto& node) { return node->HasFailed(); };
-  return std::ranges::any_of(Service::GetSim().GetScriptSimManager().RunningGraphs,
-                             [&](const Script* script) {
-                               return std::ranges::any_of(script->GetNodes(), has_failed);
-                             });
+  return std::ranges::any_of(
+      Service::GetSim().GetScriptSimManager().RunningGraphs,
+      [&](const Script* script) { return std::ranges::any_of(script->GetNodes(), has_failed); });
 }
 
 void TutorialManager::LoadMasterScript(std::function<void()> on_end) {
   constexpr float kPatience = 5;
   title_watch_.StartRepeating(kPatience, [this, on_end] {
-    const auto& states = GameService::Get().StateTransitioner;
-    const bool has_led_on = states && states->GetNextState();
+    const bool has_led_on = Service::GetStateMachine()->GetCurrentState() != nullptr;
     if (!has_led_on && !HasFailedNode()) return;
     title_watch_.Stop();
     if (has_led_on) return;
