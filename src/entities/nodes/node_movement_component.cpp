@@ -116,6 +116,11 @@ bool NodeMovementComponent::FindAndSetPath(const EndpointWish& wish) {
                 destination);
 }
 
+bool NodeMovementComponent::HasWay(const NodeOrder& order, const NodeLink* via) {
+  return FollowLinks(order, /*logs_errors=*/false) &&
+         (!via || std::ranges::find(next_path_, via) != next_path_.end());
+}
+
 NodePoint* NodeMovementComponent::FollowLinks(const NodeOrder& order, bool logs_errors) {
   const bool is_available = GetAvailableNetworks() != nullptr;
   if (!order.StartLink && !order.StartNode) {

@@ -47,8 +47,9 @@ class NodeMovementComponent final
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
   /// Chooses an endpoint with free cover, see `NodeSearch`.
   [[nodiscard]] bool FindAndSetPath(const EndpointWish& wish);
-  /// Whether the links of a peer's order lead to a valid destination.
-  bool HasWay(const NodeOrder& order) { return FollowLinks(order, /*logs_errors=*/false); }
+  /// Whether the links of a peer's order lead to a valid destination, and `via` is one of them
+  /// unless it is null.
+  bool HasWay(const NodeOrder& order, const NodeLink* via = nullptr);
 
   /// Null until the entity has got a destination.
   const NodeNetwork* GetNodeNetwork() const;

@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+#include <set>
+
 #include "camera_input/camera_layer.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/entity_utils.h"
@@ -15,6 +18,7 @@
 #include "entities/movement/look_sim_component.h"
 #include "entities/movement/stance_sim_component.h"
 #include "entities/nodes/node_movement_component.h"
+#include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_utils.h"
 #include "network/replication/network_server.h"
 #include "platform/shapes/colliders.h"
@@ -88,6 +92,93 @@ TEST(FairPlay, HeroesCannotFireOrUseAbilitiesWhileRunning) {
     EXPECT_EQ(on_the_way, 0);
     EXPECT_GT(at_rest, 0) << "what comes a little early must wait";
     EXPECT_LE(cheat.Match.GetWarnings().size(), 3U);
+  }
+}
+
+/// Whether the position lies on a link that the hero may use, or on the direct way between the
+/// cover of its ends. Must be called on the server.
+bool IsOnALink(const Entity& hero, const Vector3& position) {
+  const auto get_ends = [](const NodePoint& point) {
+    std::vector<Vector3> ends = {point.Position};
+    for (const NodeLink* link : point.OutgoingLinks) {
+      if (link->Type == NodeLinkType::Spot) ends.push_back(link->Destination.Position);
+    }
+    return ends;
+  };
+  for (const NodeLink* link : NodeNetworkManager::GetCurrent()->GetNodeLinks()) {
+    if (!link->IsAllowed(hero)) continue;
+    for (const Vector3& start : get_ends(link->Source)) {
+      for (const Vector3& end : get_ends(link->Destination)) {
+        const float detour = Length(position - start) + Length(end - position);
+        if (detour < Length(end - start) + 0.01F) return true;
+      }
+    }
+  }
+  return false;
+}
+
+TEST(FairPlay, HeroesOnlyWalkAlongLinksWhateverAClientOrders) {
+  Cheat cheat("charMarrow");
+  cheat.Match.Step(60);
+  const Entity& hero = cheat.Match.GetEnemy();
+  const auto [points, links] = cheat.Match.OnServer([] {
+    const NodeNetworkManager& networks = *NodeNetworkManager::GetCurrent();
+    return std::pair(networks.GetNodePoints().size(), networks.GetNodeLinks().size());
+  });
+  std::mt19937 random(1);
+  const auto draw = [&](size_t count) { return static_cast<uint32_t>(random() % count); };
+  std::set<const NodePoint*> visited;
+  for (int step = 0; step < 6000; step++) {
+    // Several orders may arrive at once.
+    while (draw(3) > 0) {
+      const PackedUInt32 link(draw(2) ? draw(links) : NodeUtils::NO_MAP);
+      const PackedUInt32 end(draw(points));
+      cheat.Order("NODE_MOVE_COMMAND", link, PackedUInt32(draw(points)),
+                  static_cast<uint8_t>(draw(8)), draw(2) == 0, end, end);
+    }
+    cheat.Match.Step();
+    cheat.Match.OnServer([&] {
+      const Vector3& position = hero.Get<LocationSimComponent>()->GetGroundPosition();
+      ASSERT_TRUE(IsOnALink(hero, position)) << position.X << ", " << position.Z;
+      visited.insert(hero.Get<NodeMovementComponent>()->GetNodeDestination());
+    });
+    if (testing::Test::HasFatalFailure()) return;
+  }
+  EXPECT_GT(visited.size(), 4U);
+}
+
+TEST(FairPlay, HonestPlayersWalkWhereTheyWantOnAnyConnection) {
+  for (const double delay : {0.0, 0.05, 0.15}) {
+    for (uint32_t seed = 1; seed <= 8; seed++) {
+      SCOPED_TRACE(Format("{0} s, seed {1}", delay, seed));
+      TestMatch match({.Heroes = {"charRook", "charMarrow"},
+                       .Line = {.Delay = delay, .Jitter = delay / 3, .Loss = 0.1, .Seed = seed}});
+      match.Step(100);
+      std::mt19937 random(seed);
+      for (int step = 0; step < 1200; step++) {
+        Entity& hero = *TestMatch::FindHero(0);
+        // Several keys may be pressed within a frame.
+        for (uint32_t presses = random() % 16; presses > 0 && presses < 4; presses--) {
+          TestDuelist::Dash(hero, static_cast<NodeLinkType>(1 + random() % 4));
+        }
+        if (random() % 40 == 0) {
+          auto& team = PlayerManagerComponent::Of(&hero)->TagTeamInfo;
+          hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1 - team.ActiveIndex);
+        }
+        match.StepInFrames();
+      }
+      const auto get_destination = [](const Entity& hero) {
+        return NodeUtils::GetIndexFor(hero.Get<NodeMovementComponent>()->GetNodeDestination());
+      };
+      // Too short for a client to send an order again that had no effect.
+      match.Step(30);
+      Entity& hero = *TestMatch::FindHero(0);
+      EXPECT_EQ(match.OnServer([&] { return get_destination(match.GetServerCopy(hero)); }),
+                get_destination(hero));
+      match.Step(60);
+      EXPECT_EQ(match.Compare(), "");
+      EXPECT_EQ(match.GetWarnings(), std::vector<std::string>());
+    }
   }
 }
 

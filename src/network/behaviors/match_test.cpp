@@ -486,6 +486,21 @@ TEST(Match, ClientAndServerAgreeAfterAnAiHeroRunsAndIsSwappedInTheSameStep) {
   }
 }
 
+TEST(Match, AHeroWhomTheServerMovesElsewhereFollowsOnTheClient) {
+  TestMatch match;
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  TestDuelist::Dash(hero, NodeLinkType::Forward);
+  match.Step(100);
+  match.OnServer([&] {
+    auto& nodes = *match.GetServerCopy(hero).Get<NodeMovementComponent>();
+    nodes.AssignTargetNode(NodeNetworkManager::GetCurrent()->GetPoint("a_back_right"));
+    nodes.MoveToAssignedEndpoint(/*should_restore_rotation=*/false);
+  });
+  match.Step(200);
+  EXPECT_EQ(match.Compare(), "");
+}
+
 TEST(Match, AHeroDoesNotUseHisAbilityLaterIfTheSwapToHimIsRefused) {
   TestMatch match({.Heroes = {"charRook", "charTansy"}, .Line = {.Delay = 0.1}});
   match.Step(60);

@@ -1,14 +1,43 @@
 #include "network/behaviors/node_movement_network_behavior.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "combat/motion/node_movement_system.h"
 #include "combat/player_orders.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/nodes/node_network_manager.h"
+#include "network/replication/network_component.h"
+#include "teams/player_manager_component.h"
 
 namespace Vantor {
+namespace {
+
+enum class Start { Here, Ahead, Elsewhere };
+
+/// Where a player's order begins, seen from his hero on the server. That hero may be a little
+/// behind the one on the player's device, or ahead of it. If `order` makes him turn around on
+/// another link of his walk, its start is changed to the link where he is.
+Start FindStart(const Entity& hero, NodeOrder& order) {
+  auto& nodes = *hero.Get<NodeMovementComponent>();
+  if (!order.StartLink) {
+    if (order.IsReversed || order.StartNode != nodes.GetNodeDestination()) return Start::Elsewhere;
+    const bool is_walking = hero.Is(&MovementSimComponent::IsEnrouteToDestination);
+    return nodes.GetCurrentLink() && is_walking ? Start::Ahead : Start::Here;
+  }
+  const std::vector<NodeLink*>& path = nodes.GetLinkPath();
+  if (path.empty() || !order.StartLink->IsReversible) return Start::Elsewhere;
+  NodeLink* here = path[std::min(nodes.GetLinkIndex(), path.size() - 1)];
+  NodeOrder back = order;
+  back.IsReversed = !order.IsReversed;
+  if (!nodes.HasWay(order, here) && !nodes.HasWay(back, here)) return Start::Elsewhere;
+  order.StartLink = here;
+  return Start::Here;
+}
+
+}  // namespace
 
 NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const {
   const auto& nodes = *GetEntity().Get<NodeMovementComponent>();
@@ -21,23 +50,22 @@ NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const
           .EndIndex = NodeUtils::GetIndexFor(nodes.GetNodeDestination())};
 }
 
-void NodeMovementNetworkBehavior::Update() {
-  const auto* nodes = GetEntity().Get<NodeMovementComponent>();
-  if (IsLocalPlayer() && nodes && HasNewVersion(*nodes)) {
+void NodeMovementNetworkBehavior::OnStartLocalPlayer() {
+  if (!own_orders_.IsEmpty()) return;
+  // Every order is sent, even if the player gives several within a frame, since each begins where
+  // the previous one leads.
+  own_orders_.OnClient(EventId::NodeMovementOrderIssued, [this](const Entity& hero) {
+    if (&hero != &GetEntity() || !IsLocalPlayer()) return;
     Call<&NodeMovementNetworkBehavior::CmdNodeMove>(GetOrder());
-  }
+  });
 }
 
 void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (!GetEntity().Has<NodeMovementComponent>()) return;
   if (!is_placed_) IsServer() ? PublishPlace() : TakePlace();
-  if (pending_ && (IsLocalPlayer() || PlayerOrders::CanApplyYet(GetEntity(), IsServer()))) {
-    const EntityHandle handle(&GetEntity());
-    const bool is_done = CarryOut(*pending_);
-    if (!handle.Find<NodeMovementComponent>()) return;
-    if (is_done) pending_.reset();
-    is_retry_ = true;
-  }
+  const EntityHandle handle(&GetEntity());
+  if (IsLocalPlayer() || PlayerOrders::CanApplyYet(GetEntity(), IsServer())) CarryOutPending();
+  if (!handle.Find<NodeMovementComponent>()) return;
   if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
     // Makes `SendOrder` send the position again after the character's return.
     if (IsServer()) last_order_.reset();
@@ -47,16 +75,29 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (IsLocalPlayer()) Remind(dt);
 }
 
+void NodeMovementNetworkBehavior::CarryOutPending() {
+  const EntityHandle handle(&GetEntity());
+  while (!pending_.empty() && CarryOut(Order(pending_.front()))) {
+    if (!handle.Find<NodeMovementComponent>()) return;
+    pending_.erase(pending_.begin());
+    is_retry_ = false;
+  }
+}
+
 void NodeMovementNetworkBehavior::Remind(float dt) {
   const Order order = GetOrder();
   const bool has_same_end = !last_order_ || order.EndIndex == last_order_->EndIndex;
   const bool is_known = has_same_end && (!last_order_ || order.SpotIndex == last_order_->SpotIndex);
-  rest_timer_ = is_known ? 0 : rest_timer_ + dt;
+  // While the character is stunned, its orders wait on the server.
+  const bool is_stunned = !GetEntity().Is(&NodeMovementComponent::IsEnabled);
+  rest_timer_ = is_known || is_stunned ? 0 : rest_timer_ + dt;
+  if (is_known) has_reminded_ = false;
   if (rest_timer_ <= REMINDER_TIME) return;
   rest_timer_ = 0;
   if (has_same_end) return TakeSpot(*last_order_);
-  order.Direction == 0 ? TakeEnd(*last_order_)
-                       : Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
+  order.Direction == 0 || std::exchange(has_reminded_, true)
+      ? TakeEnd(*last_order_)
+      : Call<&NodeMovementNetworkBehavior::CmdNodeMove>(order);
 }
 
 void NodeMovementNetworkBehavior::SendOrder(float dt) {
@@ -137,40 +178,52 @@ bool NodeMovementNetworkBehavior::CarryOutOnClient(const Order& order) {
     return true;
   }
   if (!link && !node) return false;
-  return NodeMovementSystem::OrderNodeMoveTo(
-      GetEntity(),
-      {.Direction = direction,
-       .IsReversed = order.IsReversed,
-       .StartLink = link,
-       .StartNode = node,
-       .TargetNode = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex),
-       .TargetSpot = NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex)},
-      is_retry_);
+  return Walk({.Direction = direction,
+               .IsReversed = order.IsReversed,
+               .StartLink = link,
+               .StartNode = node,
+               .TargetNode = NodeUtils::GetCorrespondingNodeInfo(order.EndIndex),
+               .TargetSpot = NodeUtils::GetCorrespondingNodeInfo(order.SpotIndex)});
+}
+
+bool NodeMovementNetworkBehavior::Walk(const NodeOrder& order) {
+  return NodeMovementSystem::OrderNodeMoveTo(GetEntity(), order, std::exchange(is_retry_, true));
 }
 
 bool NodeMovementNetworkBehavior::CarryOutOnServer(const Order& order) {
-  if (!PlayerOrders::CanAct(GetEntity())) return true;
-  NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
-  NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
-  const NodeNetwork* network = GetEntity().Get<NodeMovementComponent>()->GetNodeNetwork();
-  const auto direction = static_cast<NodeLinkType>(order.Direction);
-  const bool is_by_hand = direction >= NodeLinkType::Forward && direction <= NodeLinkType::Right;
-  const bool is_elsewhere =
-      (node && &node->Network != network) || (link && &link->Source.Network != network);
-  const NodeOrder way = {
-      .Direction = direction, .IsReversed = order.IsReversed, .StartLink = link, .StartNode = node};
-  auto& nodes = *GetEntity().Get<NodeMovementComponent>();
-  if (!is_by_hand || (network && is_elsewhere) || !nodes.HasWay(way)) {
-    if (const auto& owner = GetIdentity().ClientAuthorityOwner) {
-      owner->LogRefusal(
-          Format("[Server] Received invalid movement command. Ignoring command. netId:{0}",
-                 GetIdentity().NetId.Value));
-    }
+  if (!PlayerOrders::CanAct(GetEntity())) {
+    PassOn(order);
     return true;
   }
+  auto& nodes = *GetEntity().Get<NodeMovementComponent>();
+  NodeLink* link = NodeUtils::GetCorrespondingLinkInfo(order.LinkIndex);
+  NodePoint* node = NodeUtils::GetCorrespondingNodeInfo(order.NodeIndex);
+  const auto direction = static_cast<NodeLinkType>(order.Direction);
+  const bool is_by_hand = direction >= NodeLinkType::Forward && direction <= NodeLinkType::Right;
+  NodeOrder way = {
+      .Direction = direction, .IsReversed = order.IsReversed, .StartLink = link, .StartNode = node};
+  const bool is_along_link = !link || link->Type == direction;
+  const Start start = is_by_hand && is_along_link ? FindStart(GetEntity(), way) : Start::Elsewhere;
+  // Orders are carried out one after the other, so that a hero never leaves the links.
+  if (start == Start::Ahead) return false;
   // If the character can't carry out the order now, the order is retried in the next step. The
   // character may just be stunned for a moment.
-  return NodeMovementSystem::OrderNodeMoveTo(GetEntity(), way, is_retry_);
+  if (start == Start::Here && nodes.HasWay(way)) return Walk(way);
+  if (const auto& owner = GetIdentity().ClientAuthorityOwner) {
+    owner->LogRefusal(
+        Format("[Server] Received invalid movement command. Ignoring command. netId:{0}",
+               GetIdentity().NetId.Value));
+  }
+  return true;
+}
+
+void NodeMovementNetworkBehavior::PassOn(const Order& order) const {
+  const auto* player = PlayerManagerComponent::Of(&GetEntity());
+  if (!player || TagTeamInfo::IsDead(&GetEntity())) return;
+  const Entity* successor = player->TagTeamInfo.GetActiveCharacter();
+  const auto* network = successor ? successor->Get<NetworkComponent>() : nullptr;
+  auto* behavior = network ? network->GetBehavior<NodeMovementNetworkBehavior>() : nullptr;
+  if (behavior && behavior != this) behavior->CmdNodeMove(order);
 }
 
 }  // namespace Vantor

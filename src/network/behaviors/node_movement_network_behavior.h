@@ -1,11 +1,15 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "entities/nodes/node_utils.h"
+#include "game/event_observers.h"
 #include "network/replication/declared_behavior.h"
 
 namespace Vantor {
+
+struct NodeOrder;
 
 /// The serialised form of a `NodeOrder`, which sends a character along the links between the map's
 /// nodes. The nodes and links are identified by their index, see `NodeUtils`.
@@ -30,8 +34,11 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
   /// The server drops orders for characters that aren't active yet. A client therefore repeats an
-  /// order that the server hasn't carried out after this many seconds.
+  /// order that the server hasn't carried out after this many seconds. If that doesn't help, the
+  /// client's character is moved to where the server's is.
   static constexpr float REMINDER_TIME = 2;
+  /// The maximum number of orders that wait on the server. Further ones are dropped.
+  static constexpr size_t MAX_WAITING = 16;
 
   static constexpr auto GetCalls() {
     using Self = NodeMovementNetworkBehavior;
@@ -44,23 +51,30 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
         SyncField{&NodeMovementNetworkBehavior::initial_node_index_, NODE_NETWORK_DIRTY_BIT}};
   }
 
-  void Update() override;
+  void OnStartLocalPlayer() override;
   void FixedUpdate(float dt) override;
 
  private:
   using Order = NetworkNodeOrder;
 
-  void CmdNodeMove(Order order) { pending_ = order, is_retry_ = false; }
-  void RpcNodeMove(Order order) { pending_ = order, is_retry_ = false; }
+  void CmdNodeMove(Order order) {
+    if (pending_.size() < MAX_WAITING) pending_.push_back(order);
+  }
+  void RpcNodeMove(Order order) { pending_.assign(1, order), is_retry_ = false; }
   Order GetOrder() const;
   void SendOrder(float dt);
   void Remind(float dt);
   void PublishPlace();
   void TakePlace();
+  void CarryOutPending();
   /// Carries out a received order. Returns false if the order has to be retried.
   bool CarryOut(const Order& order);
   bool CarryOutOnServer(const Order& order);
   bool CarryOutOnClient(const Order& order);
+  bool Walk(const NodeOrder& order);
+  /// On the server: passes an order that was still waiting when the hero was swapped to the hero
+  /// who has replaced him, and who continues his walk.
+  void PassOn(const Order& order) const;
   /// Moves the character directly to the destination of the order.
   void TakeEnd(const Order& order);
   void TakeSpot(const Order& order);
@@ -69,12 +83,19 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// On the server: whether the character's first position was sent to the clients. On a client:
   /// whether this position was received and applied.
   bool is_placed_ = false;
-  std::optional<Order> pending_;
+  /// Received orders that haven't been carried out. On the server, each begins where the previous
+  /// one ends. A client only keeps the last one.
+  std::vector<Order> pending_;
+  /// Whether the character was unable to carry out the first of these, for instance because of a
+  /// stun.
   bool is_retry_ = false;
   /// On the server: the last movement order that was sent to the clients. On a client: the last
   /// movement order that was received from the server.
   std::optional<Order> last_order_;
   float rest_timer_ = 0;
+  /// On a client: whether the last order was repeated, and the server still disagrees.
+  bool has_reminded_ = false;
+  EventObservers own_orders_;
 };
 
 }  // namespace Vantor
