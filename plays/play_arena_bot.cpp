@@ -209,6 +209,36 @@ struct ArenaHost : ArenaBot {
     const MissionComponent* mission = MissionComponent::GetCurrent();
     return mission ? mission->JoinedTime : -1;
   }
+  /// Ends the match as the script of the arena does.
+  static void DecideFor(char winner) {
+    const SimScope in_server(true);
+    MissionCompleteEventInfo info;
+    info.WinTeam = winner;
+    SendSimEvent(EventId::ScriptLevelCompleted, info);
+  }
+  char WaitForWinner() {
+    const auto get_mission = []() -> const MissionProgress& {
+      const SimScope in_server(true);
+      return *MissionComponent::GetCurrent();
+    };
+    Player.WaitFor("the end", [&] { return get_mission().HasEnded; });
+    return get_mission().WinningTeam;
+  }
+  /// The only guest has loaded. He leaves shortly before the server would stop waiting for the
+  /// other.
+  void LoadGuestAndLeaveAtTheTimeout() {
+    Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
+    {
+      const SimScope in_server(true);
+      const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
+      hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
+    }
+    Player.Expect("Loading time is greater than expected");
+    const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
+    Player.WaitFor(
+        "the time-out", [time] { return GetJoinedTime() > time; }, 60);
+    Room.Leave(GUEST_ID);
+  }
   /// Waits until the match is cancelled, `max_ms` after the player has joined at the latest. Only
   /// the guest may count as absent.
   void WaitUntilCancelled(int32_t max_ms) {
@@ -301,35 +331,24 @@ TEST_F(ArenaHost, AServerEndsWhenAllPlayersHaveLeftWhileLoading) {
 TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
   BeginWithGuest(Constants::NETWORK_MODE_SERVER);
   Room.Join();
-  Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
-  {
-    const SimScope in_server(true);
-    const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
-    hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
-  }
-  Player.Expect("Loading time is greater than expected");
-  // Shortly before the host would stop waiting for the slow device.
-  const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
-  Player.WaitFor(
-      "the slow device", [time] { return GetJoinedTime() > time; }, 60);
-  Room.Leave(GUEST_ID);
-  Player.WaitFor("the end", [] {
-    const SimScope in_server(true);
-    return MissionComponent::GetCurrent()->HasEnded;
-  });
-  const SimScope in_server(true);
-  EXPECT_EQ(MissionComponent::GetCurrent()->WinningTeam, Constants::CANCEL_TEAM);
+  LoadGuestAndLeaveAtTheTimeout();
+  EXPECT_EQ(WaitForWinner(), Constants::CANCEL_TEAM);
 }
 
-TEST_F(ArenaHost, AllPlayersLoseIfAllLeaveBeforeTheStart) {
+TEST_F(ArenaHost, AllPlayersLoseIfNobodyIsLeftAtTheTimeout) {
+  BeginWithGuest(Constants::NETWORK_MODE_SERVER);
+  Room.Join();
+  Player.Expect("All players left before battle start");
+  LoadGuestAndLeaveAtTheTimeout();
+  Room.Leave(GUEST_ID + 1);
+  EXPECT_EQ(WaitForWinner(), Constants::LOSS_TEAM);
+}
+
+TEST_F(ArenaHost, CancelsTheMatchIfAllPlayersLeaveBeforeTheStart) {
   BeginWithGuest(Constants::NETWORK_MODE_SERVER);
   Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
-  Player.Expect("All players left before battle start");
   Room.Leave(GUEST_ID);
-  Player.WaitFor("the end", [] {
-    const SimScope in_server(true);
-    return MissionComponent::GetCurrent()->WinningTeam == Constants::LOSS_TEAM;
-  });
+  EXPECT_EQ(WaitForWinner(), Constants::CANCEL_TEAM);
 }
 
 TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
@@ -367,12 +386,7 @@ TEST_F(ArenaHost, WinsWhenTheOpponentLeavesWhateverTheScore) {
   Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
   Room.Leave(GUEST_ID);
   Player.Step();
-  {
-    const SimScope in_server(true);
-    MissionCompleteEventInfo info;
-    info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
-    SendSimEvent(EventId::ScriptLevelCompleted, info);
-  }
+  DecideFor(TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam));
   const auto report = GetReport();
   EXPECT_GT(report.WinningPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
   EXPECT_EQ(report.LosingPlayers->at(0)->Characters->at(0)->TimeUsed, 0);
@@ -393,6 +407,18 @@ TEST_F(ArenaHost, WinsWhenTheOpponentLeavesWhateverTheScore) {
   });
   EXPECT_EQ(disturbances, 0);
   WaitUntilHome();
+}
+
+TEST_F(ArenaHost, KeepsTheScriptsDecisionIfAllPlayersLeaveAtThatMoment) {
+  BeginWithGuest();
+  Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
+  Room.Leave(GUEST_ID);
+  Player.Step();
+  DecideFor(Constants::TEAM_A);
+  for (const int number : {0, 1}) {
+    BattleNetworkManager::GetCurrent()->GetPlayers().GetPlayer(number)->Connection->Close();
+  }
+  EXPECT_EQ(WaitForWinner(), Constants::TEAM_A);
 }
 
 TEST_F(ArenaHost, ReportsALeavingPlayerAsPresentIfHeHasFought) {

@@ -107,8 +107,13 @@ void ArenaBattleManager::StartMapScripts() {
   Service::RequestSimCallback([this] {
     if (!NetworkUtils::NeedsSim()) return;
     events_.OnSim(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
+      if (!NetworkUtils::IsAuthoritativeSim()) return;
       // A player who has just left has lost, whatever the score.
-      if (NetworkUtils::IsAuthoritativeSim() && !departures_.IsRunning()) CompleteMission(info);
+      if (departures_.IsRunning()) {
+        late_decision_ = info;
+      } else {
+        CompleteMission(info);
+      }
     });
     SendSimEvent(EventId::GameStateReadied);
   });
@@ -148,14 +153,13 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
   MissionCompleteEventInfo info;
   if (network_manager_->GetPlayers().GetPlayerCount() > 0) {
     info.WinTeam = player->GetEnemyTeam();
-  } else if (GetBattleTime() < 0 && network_manager_->CountPlayersInRoom() == 0) {
-    Debug::LogWarning("ArenaMissingPlayer All players left before battle start");
-    info.WinTeam = Constants::LOSS_TEAM;
+    info.HasLoserQuit = true;
+  } else if (late_decision_) {
+    info = *late_decision_;
   } else {
     // An opponent who has not joined yet can't win.
     info.WinTeam = Constants::CANCEL_TEAM;
   }
-  info.HasLoserQuit = true;
   CompleteMission(info);
 }
 
@@ -265,6 +269,7 @@ void ArenaBattleManager::ModeOnExit() {
   error_timer_.Stop();
   connection_watch_.Stop();
   departures_.Stop();
+  late_decision_.reset();
   end_of_fight_.Stop();
   farewells_.Stop();
   start_of_clock_.Stop();

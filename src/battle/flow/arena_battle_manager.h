@@ -8,6 +8,7 @@
 #include "battle/flow/server_figures.h"
 #include "core/host/tickers.h"
 #include "core/host/timers.h"
+#include "game/payloads/mission_payloads.h"
 
 namespace Vantor {
 
@@ -51,7 +52,8 @@ class ArenaBattleManager final : public BattleManager {
   /// state.
   void StopFight();
   static void CompleteMissionEndCommand();
-  /// With the authoritative simulation: the remaining player wins, whatever the score.
+  /// With the authoritative simulation: the remaining player wins, whatever the score. If nobody is
+  /// left, the match is called off, unless the script has just decided it.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
   /// Called on a device when its server has sent the outcome.
@@ -78,6 +80,8 @@ class ArenaBattleManager final : public BattleManager {
   std::optional<ArenaBotManager> bots_;
   std::optional<ServerFigures> figures_;
   TrueTimer departures_;
+  /// What the script has decided while `departures_` was running. It only counts if nobody is left.
+  std::optional<MissionCompleteEventInfo> late_decision_;
   TrueTimer end_of_fight_;
   TrueFrameTicker farewells_;
   TrueTimer connection_watch_;

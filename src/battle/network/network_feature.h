@@ -85,7 +85,7 @@ class NetworkFeatureSystem final : public SimSystem {
 class ArenaMissingPlayer final : public NetworkFeature {
  private:
   bool Execute() override;
-  static void CallOff();
+  static void End(char winning_team);
 
   bool has_begun_ = false;
   bool is_somebody_loaded_ = false;
