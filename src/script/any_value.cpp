@@ -25,7 +25,7 @@ struct ToTextVisitor {
   std::string operator()(EnumValue value) const { return value.Type->GetMemberName(value.Value); }
   std::string operator()(const TextValue& value) const { return std::string(value.Get()); }
   /// The type's name for every entity, since content may compare the text.
-  std::string operator()(Entity*) const { return ValueType::Of<Entity*>().Name; }
+  std::string operator()(const EntityValue&) const { return ValueType::Of<Entity*>().Name; }
   std::string operator()(const Ref<EngineObject>& value) const {
     return value ? value->ToText() : "";
   }
@@ -63,8 +63,9 @@ struct CompareVisitor {
 }  // namespace
 
 bool AnyValue::IsNull() const {
-  const auto* object = Get<Ref<EngineObject>>();
-  return object ? !*object : value_.index() == 0;
+  if (const auto* object = Get<Ref<EngineObject>>()) return !*object;
+  if (const auto* entity = Get<EntityValue>()) return !*entity;
+  return value_.index() == 0;
 }
 
 std::string AnyValue::ToText() const { return std::visit(ToTextVisitor(), value_); }

@@ -10,6 +10,7 @@
 #include <variant>
 #include <vector>
 
+#include "entities/entity.h"
 #include "platform/math/vector.h"
 #include "platform/scenes/ref.h"
 #include "platform/system/exception.h"
@@ -17,8 +18,18 @@
 namespace Pellix {
 
 class AnyValue;
-class Entity;
 struct ValueType;
+
+/// An entity that a script keeps. Reads as null once the entity was destroyed, also if its memory
+/// was reused.
+struct EntityValue : EntityHandle {
+  using EntityHandle::EntityHandle;
+  operator Entity*() const { return Get(); }
+};
+
+/// The type in which scripts keep a `T` from step to step.
+template <class T>
+using Lasting = std::conditional_t<std::is_same_v<T, Entity*>, EntityValue, T>;
 
 /// A text of a script. It may be missing, which is not the same as empty. Copies share it.
 class TextValue {
@@ -69,7 +80,7 @@ template <class T>
 class ListValue {
  public:
   /// Bools as bytes, so that every item can be referred to.
-  using Items = std::vector<std::conditional_t<std::is_same_v<T, bool>, uint8_t, T>>;
+  using Items = std::vector<std::conditional_t<std::is_same_v<T, bool>, uint8_t, Lasting<T>>>;
 
   ListValue() = default;
   static ListValue Create() { return ListValue(std::make_shared<List>()); }
@@ -143,7 +154,7 @@ class AnyValue {
     if (!value.IsNull()) value_ = value;
   }
   AnyValue(Entity* value) {
-    if (value) value_ = value;
+    if (value) value_ = EntityValue(value);
   }
   template <class T>
   AnyValue(const Ref<T>& value) : value_(Ref<EngineObject>(value)) {}
@@ -161,7 +172,7 @@ class AnyValue {
   template <class T>
   AnyValue(T*) = delete;
 
-  /// True also for an object that has been destroyed.
+  /// True also for an object or an entity that has been destroyed.
   bool IsNull() const;
   /// The value, if it is of exactly this type.
   template <class T>
@@ -180,7 +191,7 @@ class AnyValue {
 
  private:
   std::variant<std::monostate, bool, int32_t, float, Vector2, Vector3, EnumValue, TextValue,
-               Entity*, Ref<EngineObject>, AnyList, RecordValue>
+               EntityValue, Ref<EngineObject>, AnyList, RecordValue>
       value_;
 };
 

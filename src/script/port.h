@@ -154,31 +154,17 @@ class ValueOutput final : public TypedOutput<typename MemberOf<decltype(getter)>
   }
 };
 
-/// Gives the `Value` that its node has stored.
+/// Gives the `Value` that its node has stored; null for an entity that was destroyed since.
 template <class T>
 class StoredOutput final : public TypedOutput<T> {
  public:
   StoredOutput(ScriptNode* node, std::string_view id) : TypedOutput<T>(node, id, &Get) {}
 
-  T Value{};
+  Lasting<T> Value{};
 
  private:
   static T Get(const ValueOutputBase& output) {
     return static_cast<const StoredOutput&>(output).Value;
-  }
-};
-
-/// Returns null once the entity was destroyed, also if its memory was reused.
-template <>
-class StoredOutput<Entity*> final : public TypedOutput<Entity*> {
- public:
-  StoredOutput(ScriptNode* node, std::string_view id) : TypedOutput(node, id, &Get) {}
-
-  EntityHandle Value;
-
- private:
-  static Entity* Get(const ValueOutputBase& output) {
-    return static_cast<const StoredOutput&>(output).Value.Get();
   }
 };
 

@@ -260,7 +260,10 @@ AnyList ValueTraits<AnyList>::From(const AnyValue& value) {
 }
 
 Entity* ValueTraits<Entity*>::From(const AnyValue& value) {
-  return value.IsNull() ? nullptr : ReadExact<Entity*>(value);
+  if (value.IsNull()) return nullptr;
+  const auto* entity = value.Get<EntityValue>();
+  if (!entity) ThrowUnreadable(value, ValueType::Of<Entity*>());
+  return *entity;
 }
 
 }  // namespace Pellix

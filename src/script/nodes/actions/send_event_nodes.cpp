@@ -61,7 +61,7 @@ bool SendBoxed(EventId id, const AnyValue& value) {
 
 /// Null unless the value is an object that events can carry.
 Object* GetAsPayload(const AnyValue& value) {
-  if (const auto* entity = value.Get<Entity*>()) return *entity;
+  if (const auto* entity = value.Get<EntityValue>()) return *entity;
   if (const auto* object = value.Get<Ref<EngineObject>>()) return object->Get();
   const auto* record = value.Get<RecordValue>();
   return record ? record->AsObject : nullptr;

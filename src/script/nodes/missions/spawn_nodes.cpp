@@ -48,7 +48,7 @@ class SpawnBaseNode : public ScriptNode {
     entity_.Value = spawned;
     if (!spawned) {
       if (arrived_.empty()) return static_cast<void>(waiting_++);
-      entity_.Value = arrived_.front();
+      entity_.Value = arrived_.front().Get();
       arrived_.pop_front();
     }
     GoOn();

@@ -49,10 +49,7 @@ class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
     // The first application happened before the script started.
     OnEvent(nullptr);
   }
-  Entity* GetSource() const {
-    Entity* const* source = GetScript().GetParam().Get<Entity*>();
-    return source ? *source : nullptr;
-  }
+  Entity* GetSource() const { return ValueTraits<Entity*>::From(GetScript().GetParam()); }
 
   ValueOutput<&OnBuffAppliedInternalEventNode::GetSource> source_{this, "Source"};
 };

@@ -112,6 +112,17 @@ TEST(ListQueryNodes, SelectTheSameRandomElementsOnBothPeersWithoutRepetition) {
   }
 }
 
+TEST(ListQueryNodes, ForgetDestroyedEntities) {
+  TestWorld world;
+  Entity& doomed = world.AddBody({});
+  const auto list = MakeList<Entity*>({&doomed});
+  const AnyValue value = &doomed;
+  world.Destroy(doomed);
+  ASSERT_EQ(&world.AddBody({}), &doomed) << "the memory must be reused";
+  EXPECT_FALSE(list->front());
+  EXPECT_TRUE(value.IsNull());
+}
+
 TEST(ListQueryNodes, SortEntitiesOrLeaveTheListUnchanged) {
   TestWorld world;
   Entity* near = &world.AddBody({0, 0, 1});
@@ -122,10 +133,10 @@ TEST(ListQueryNodes, SortEntitiesOrLeaveTheListUnchanged) {
   script.Set("n.List", list);
   script.Set("n.Direction", Vector3{0, 0, -2});
   EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
-  EXPECT_EQ(*list, (std::vector{far, near, beside}));
+  EXPECT_EQ(*list, (ListValue<Entity*>::Items{far, near, beside}));
   *list = {near, far, nullptr};
   EXPECT_EQ(script.Fire("n.Trigger"), "");
-  EXPECT_EQ(*list, (std::vector<Entity*>{near, far, nullptr}));
+  EXPECT_EQ(*list, (ListValue<Entity*>::Items{near, far, nullptr}));
 }
 
 }  // namespace
