@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "entities/characters/group_component.h"
@@ -13,22 +14,24 @@ namespace Vantor {
 
 class ICollisionVolume;
 
-/// Finds the entities inside of volumes. A single instance does all queries, one at a time, and so
-/// reuses its memory.
+/// Finds the entities inside of volumes. A single instance does all queries, and so reuses its
+/// memory.
 class VolumesManager {
  public:
   /// The most colliders that a query looks at; further ones in the volume are ignored.
   static constexpr int MAX_COLLIDERS = 1024;
 
   /// Calls `call` with each entity once, in the order of their colliders. Bit n of the mask stands
-  /// for layer n. The callback may destroy entities, but not make another query, which would throw.
+  /// for layer n. The callback may destroy entities and make further queries.
   template <class Call>
   void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
-    const Loan loan(*this, volume);
     FindCollidingEntities(volume, layer_mask);
-    for (const EntityHandle& handle : colliding_entities_) {
+    // Taken out, since a query within the callback uses the same list.
+    std::vector<EntityHandle> found = std::exchange(colliding_entities_, {});
+    for (const EntityHandle& handle : found) {
       if (Entity* entity = handle.Get()) call(*entity);
     }
+    colliding_entities_ = std::move(found);
   }
   /// Like the other overload, but only for entities that count `source` as their enemy.
   template <class Call>
@@ -41,23 +44,10 @@ class VolumesManager {
   }
 
  private:
-  /// Reserves the manager for one query. The destructor ends it, even if something throws.
-  class Loan {
-   public:
-    Loan(VolumesManager& manager, ICollisionVolume& volume);
-    Loan(const Loan&) = delete;
-    Loan& operator=(const Loan&) = delete;
-    ~Loan() { manager_.is_acquired_ = false; }
-
-   private:
-    VolumesManager& manager_;
-  };
-
-  void FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask);
+  void FindCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask);
   /// False if the present query has already found the entity.
   bool NoteEntity(const Entity& entity);
 
-  bool is_acquired_ = false;
   std::vector<EntityHandle> colliding_entities_;
   std::vector<Ref<Collider>> colliders_{MAX_COLLIDERS};
   /// The last query that has found each entity, by its id.
