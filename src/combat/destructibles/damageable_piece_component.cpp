@@ -17,9 +17,7 @@ bool DamageablePieceComponent::IsObstacle(const Entity& entity) {
          (location && location->GetSimObject()->GetLayer() == CameraLayer::STATICENVIRONMENT);
 }
 
-void DamageablePieceComponent::AddState(StateHash& hash) const {
-  hash.Add(RootEntity, SupportedPiece);
-}
+void DamageablePieceComponent::AddState(StateHash& hash) const { hash.Add(RootEntity, Support); }
 
 int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType) {
   if (amount <= 0 || !NetworkUtils::IsAuthoritativeSim()) return 0;
@@ -29,7 +27,7 @@ int DamageableHealthSimComponent::ApplyDamage(int amount, HealthModifierType) {
 DamageableHealthSimComponent* DamageableHealthSimComponent::FindSupport() const {
   const auto* piece = GetAttachedEntity()->Get<DamageablePieceComponent>();
   auto* support = dynamic_cast<DamageableHealthSimComponent*>(
-      piece ? piece->SupportedPiece.Find<HealthSimComponent>() : nullptr);
+      piece ? piece->Support.Find<HealthSimComponent>() : nullptr);
   return support && !support->IsDead() ? support : nullptr;
 }
 

@@ -10,9 +10,9 @@ namespace Vantor {
 class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {
  public:
   EntityHandle RootEntity;
-  /// The piece that protects this one from damage; null if there is none. Damage to this piece is
-  /// first dealt to `SupportedPiece`, until that piece is broken.
-  EntityHandle SupportedPiece;
+  /// The piece that protects this one; null if there is none. Damage to this piece is first dealt
+  /// to its support, until that is broken.
+  EntityHandle Support;
 
   /// Whether the entity is scenery or a piece of a destructible object. Such entities block the
   /// shots of both teams.
@@ -20,14 +20,14 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
 
  private:
   void AddState(StateHash& hash) const override;
-  void OnDetached(Entity&) override { RootEntity = SupportedPiece = {}; }
+  void OnDetached(Entity&) override { RootEntity = Support = {}; }
 };
 
 /// The health of one piece of a destructible object. It is never negative. `HealthDecreased` and
 /// `HealthIncreased` aren't sent for it.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Other pieces may absorb damage first, see `DamageablePieceComponent::SupportedPiece`. Returns
+  /// Other pieces may absorb damage first, see `DamageablePieceComponent::Support`. Returns
   /// the health that this piece itself has lost.
   int ApplyDamage(int amount, HealthModifierType type) override;
   /// Heals the piece, even if it is broken.

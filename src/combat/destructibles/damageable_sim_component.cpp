@@ -100,14 +100,14 @@ void DamageableSimComponent::Initialize(std::string_view asset_name, std::string
   }
   root_object_name_ = object_name;
   for (const std::string_view uid : piece_uids) {
-    pieces_.push_back(DamageableSimPiece(*GetAttachedEntity(), uid, colliders));
+    pieces_.emplace_back(*GetAttachedEntity(), uid, colliders);
   }
   for (const DamageableSimPiece& piece : pieces_) LinkToSupport(piece);
 }
 
 void DamageableSimComponent::LinkToSupport(const DamageableSimPiece& piece) const {
   const auto get_support = [](Entity* entity) -> EntityHandle& {
-    return entity->Get<DamageablePieceComponent>()->SupportedPiece;
+    return entity->Get<DamageablePieceComponent>()->Support;
   };
   Entity* support = FindPiece(Service::GetContentDatabase().GetString(
       piece.GetUid(), DamageablePieceDataColumnId::SupportedPieceUid, ""));

@@ -23,6 +23,8 @@ class DamageableSimPiece {
   /// `root`: the entity of the whole object, which must have a location. `uid`: a row of the sheet
   /// `DamageablePieceData`; this string must stay valid as long as the content is loaded.
   DamageableSimPiece(Entity& root, std::string_view uid, std::span<const ColliderData> colliders);
+  /// Can't be copied, since it owns its entity and colliders.
+  DamageableSimPiece(DamageableSimPiece&&) = default;
 
   void SetCollidersEnabled(bool is_enabled);
   /// Deactivates the piece's colliders for good. Its entity continues to exist.
