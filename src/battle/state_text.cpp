@@ -18,7 +18,7 @@ namespace Vantor {
 
 std::string DescribeState(const Entity& character) {
   const auto& info = *character.Get<CharacterComponent>();
-  std::string text = Format("{0} active {1}, health {2}, buffs", info.CharacterUid, info.IsActive,
+  std::string text = Format("{0} active {1}, health {2}, buffs", info.CharacterUid, info.IsActive(),
                             character.Get<HealthSimComponent>()->GetCurrentHealth());
   for (const auto& buff : character.Get<BuffSimComponent>()->GetBuffs()) {
     text += Format(" {0} x {1}", buff->GetStackSize(), buff->GetInfo().Uid);

@@ -29,7 +29,7 @@ class PlayerOrders {
   /// Whether an action from the network can be applied to the entity yet. On the server, the battle
   /// must have begun. On a client, the character must be in play.
   static bool CanApplyYet(const Entity& entity, bool is_server) {
-    return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsInPlay);
+    return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsActive);
   }
   /// Whether the character is alive and in play. Orders for other characters, such as one that was
   /// just swapped out, are ignored.

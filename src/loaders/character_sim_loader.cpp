@@ -12,8 +12,8 @@
 #include "combat/melee/melee_defense_sim_component.h"
 #include "combat/motion/rotation_behaviors.h"
 #include "combat/perception/aggro.h"
+#include "combat/perception/ai_systems.h"
 #include "combat/perception/ai_targeting_component.h"
-#include "combat/perception/mind_systems.h"
 #include "combat/perception/vision.h"
 #include "combat/weapons/target_sim_component.h"
 #include "combat/weapons/targetable_sim_component.h"
@@ -242,7 +242,7 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
     Service::GetSim().GetSimSystems().AddEntity(SystemId::HealthSim, entity);
   }
   ApplyPassiveAbilities(entity);
-  if (character.IsActive) {
+  if (character.IsActive()) {
     Service::GetSim().GetSimSystems().AddEntity(SystemId::ArenaTargetingSim, entity);
   }
   entity.GetOrAttach<TagSimComponent>().AddTags(row.GetStringArray(Columns::Tags));
@@ -257,14 +257,14 @@ void CharacterSimLoader::SetUpAI(Entity& entity, std::string_view behavior_uid) 
   const bool is_new = !entity.Has<BehaviorTreeComponent>();
   entity.GetOrAttach<BehaviorTreeComponent>().SetMainBehavior(behavior_uid);
   if (is_new && CharacterUtils::IsCharacterActive(entity)) {
-    for (const SystemId id : kMindSystems) EntityUtils::AddToSimSystem(id, entity);
+    for (const SystemId id : kAISystems) EntityUtils::AddToSimSystem(id, entity);
   }
   SendSimEvent(EventId::CharacterBehaviorAssigned, entity);
 }
 
 void CharacterSimLoader::TearDownAI(Entity& entity) {
   const EntityHandle handle(&entity);
-  for (const SystemId id : kMindSystems) EntityUtils::RemoveFromSimSystem(id, entity);
+  for (const SystemId id : kAISystems) EntityUtils::RemoveFromSimSystem(id, entity);
   DetachFamilies<BehaviorTreeComponent, AITargetingComponent, AIAggroComponent>(handle);
   if (handle) SendSimEvent(EventId::CharacterBehaviorRemoved, entity);
 }

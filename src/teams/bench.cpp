@@ -1,8 +1,8 @@
 #include "teams/bench.h"
 
 #include "combat/limbs/character_body.h"
+#include "combat/perception/ai_systems.h"
 #include "combat/perception/ai_targeting_component.h"
-#include "combat/perception/mind_systems.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "entities/movement/stance_sim_component.h"
@@ -17,7 +17,7 @@ namespace Vantor {
 namespace {
 
 // The systems that update only active characters, not benched ones. The systems that run the
-// characters' AI are listed in `kMindSystems`.
+// characters' AI are listed in `kAISystems`.
 constexpr SystemId kSystemsInPlay[] = {SystemId::MovementSim, SystemId::NodeMovement,
                                        SystemId::RotationSim, SystemId::TriggerZoneSim,
                                        SystemId::Vision,      SystemId::ArenaTargetingSim,
@@ -42,20 +42,20 @@ void LeaveSystems(const EntityHandle& entity, std::span<const SystemId> ids) {
 }  // namespace
 
 void Bench::ActivateCharacter(Entity& entity) {
-  if (auto* character = entity.Get<CharacterComponent>()) character->IsActive = true;
+  if (auto* character = entity.Get<CharacterComponent>()) character->SetActive(true);
   CharacterBody::EnableCharacterColliders(entity, true);
   const EntityHandle handle(&entity);
   JoinSystems(handle, kSystemsInPlay);
-  if (handle.Find<AITargetingComponent>()) JoinSystems(handle, kMindSystems);
+  if (handle.Find<AITargetingComponent>()) JoinSystems(handle, kAISystems);
   if (handle) SendSimEvent(EventId::CharacterActivated, entity);
 }
 
 void Bench::DeactivateCharacter(Entity& entity) {
-  if (auto* character = entity.Get<CharacterComponent>()) character->IsActive = false;
+  if (auto* character = entity.Get<CharacterComponent>()) character->SetActive(false);
   CharacterBody::EnableCharacterColliders(entity, false);
   const EntityHandle handle(&entity);
   LeaveSystems(handle, kSystemsInPlay);
-  LeaveSystems(handle, kMindSystems);
+  LeaveSystems(handle, kAISystems);
   if (auto* nodes = handle.Find<NodeMovementComponent>()) nodes->SetSpot(nullptr);
   if (auto* weapon = handle.Find<WeaponSimComponent>()) weapon->CancelWeapon();
   if (auto* weapon = handle.Find<WeaponSimComponent>()) weapon->OnWeaponReleased();

@@ -114,7 +114,7 @@ bool CharacterUtils::IsPlayer(const Entity& entity) {
 }
 
 bool CharacterUtils::IsCharacterActive(const Entity& entity) {
-  return entity.Is(&CharacterComponent::IsInPlay);
+  return entity.Is(&CharacterComponent::IsActive);
 }
 
 bool CharacterUtils::IsCharacterDead(const Entity& entity) {

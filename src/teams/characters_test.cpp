@@ -50,13 +50,13 @@ TEST(Character, IsRemovedFromTheBattleOnlyOnceIfItDespawnsTwice) {
   EXPECT_EQ(deactivations.GetCount(), 1);
   EXPECT_EQ(battle.GetNPCCount(), 0);
   EXPECT_FALSE(entity.Get<ScriptComponent>()->HasStarted(ScriptId::GENERAL));
-  EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive);
+  EXPECT_FALSE(entity.Get<CharacterComponent>()->IsActive());
 
   Entity& doomed = world.AddCharacter({});
   deactivations.OnSent = [&](Entity& e) { world.Destroy(e); };
   SendSimEvent(EventId::CharacterDespawnTriggered, doomed);
   const CharacterComponent& next = *world.AddCharacter({}).Get<CharacterComponent>();
-  EXPECT_TRUE(next.IsActive);
+  EXPECT_TRUE(next.IsActive());
   EXPECT_FALSE(next.IsForcedDespawn());
 }
 

@@ -89,7 +89,7 @@ int HealthSimComponent::GetHealed(int amount) const {
 }
 
 bool HealthSimComponent::CanFight(const Entity& entity) {
-  return entity.Is(&CharacterComponent::IsInPlay) && entity.Is(&HealthSimComponent::IsAlive);
+  return entity.Is(&CharacterComponent::IsActive) && entity.Is(&HealthSimComponent::IsAlive);
 }
 
 void HealthSimComponent::Revive() {
@@ -138,7 +138,7 @@ EventId CharacterHealthSimComponent::GetDeathEvent() const {
 
 void CharacterHealthSimComponent::OnHealthReturned() {
   // A benched character's colliders are enabled later, when it comes into play.
-  if (GetAttachedEntity()->Is(&CharacterComponent::IsInPlay)) {
+  if (GetAttachedEntity()->Is(&CharacterComponent::IsActive)) {
     CharacterBody::EnableCharacterColliders(*GetAttachedEntity(), true);
   }
 }

@@ -63,7 +63,7 @@ bool TargetingUtils::IsTargetValid(const Entity& entity) {
   const auto* character = entity.Get<CharacterComponent>();
   const auto* health = entity.Get<HealthSimComponent>();
   const auto* targetable = entity.Get<TargetableSimComponent>();
-  return (!character || character->IsActive) && (!health || !health->IsDead()) &&
+  return (!character || character->IsActive()) && (!health || !health->IsDead()) &&
          (!targetable || targetable->IsTargetable());
 }
 
@@ -87,10 +87,10 @@ std::optional<TargetingUtils::Target> TargetingUtils::RaycastForTarget(const Ent
 
 Entity* TargetingUtils::GetActiveCharacterFromTargetTagTeam(Entity* target) {
   const auto* character = target ? target->Get<CharacterComponent>() : nullptr;
-  if (!character || character->IsActive) return target;
+  if (!character || character->IsActive()) return target;
   Entity* in_play = target;
   VisitCharacters(true, false, [&](Entity& partner) {
-    if (character->IsOnSameTagTeam(partner) && partner.Is(&CharacterComponent::IsInPlay)) {
+    if (character->IsOnSameTagTeam(partner) && partner.Is(&CharacterComponent::IsActive)) {
       in_play = &partner;
     }
   });

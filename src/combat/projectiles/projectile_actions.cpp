@@ -80,7 +80,8 @@ void ActionFire::Trigger(Entity& entity, std::string_view action_id,
   const auto* location = entity.Get<LocationSimComponent>();
   const auto* aim = entity.Get<TargetSimComponent>();
   if ((health && health->IsDead()) || !location || !aim) return;
-  if (const auto* character = entity.Get<CharacterComponent>(); character && !character->IsActive) {
+  if (const auto* character = entity.Get<CharacterComponent>();
+      character && !character->IsActive()) {
     Debug::LogWarningFormat(
         "ActionFire ({1}): Cannot fire projectile as character ({0}) is not active.",
         character->CharacterUid, action_id);

@@ -81,7 +81,7 @@ void ProjectileHitBehaviour::HitArea() const {
 bool ProjectileHitBehaviour::IsValidAoeTarget(const Entity& target) const {
   if (target.Has<DamageablePieceComponent>()) return true;
   const Entity* source = BattleContext::FindEntity(source_.GetInstanceId());
-  return source && target.Is(&CharacterComponent::IsInPlay) &&
+  return source && target.Is(&CharacterComponent::IsActive) &&
          GroupComponent::IsEnemy(*source, target);
 }
 

@@ -4,11 +4,11 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "content/schema/combat_sheets.h"
+#include "core/host/service.h"
 #include "core/logging/debug.h"
 #include "core/utils/string_utils.h"
 #include "entities/characters/group_component.h"
 #include "entities/state_hash.h"
-#include "game/event_observers.h"
 #include "game/game_service.h"
 #include "script/script_component.h"
 #include "script/script_sim_loader.h"
@@ -76,22 +76,15 @@ bool CharacterComponent::IsOnSameTagTeam(const Entity& other) const {
   return PlayerNumber >= 0 && character && character->PlayerNumber == PlayerNumber;
 }
 
-void CharacterComponent::StartClient() const {
-  SendClientEvent(EventId::CharacterClientStarted, *GetAttachedEntity());
-}
-
-void CharacterComponent::StartLocalPlayer() const {
-  SendClientEvent(EventId::CharacterLocalPlayerStarted, *GetAttachedEntity());
-}
-
 void CharacterComponent::OnDetached(Entity&) {
   static_cast<CharacterInfo&>(*this) = {};
+  is_active_ = true;
   is_player_.reset();
   is_despawned_ = false;
 }
 
 void CharacterComponent::AddState(StateHash& hash) const {
-  hash.Add(CharacterUid, SpawnerUid, CharacterType, UsesCover, CrouchWhenRunning, IsActive,
+  hash.Add(CharacterUid, SpawnerUid, CharacterType, UsesCover, CrouchWhenRunning, is_active_,
            PlayerNumber, PlayerId, is_player_, is_despawned_);
 }
 

@@ -27,8 +27,6 @@ struct CharacterInfo {
   bool UsesCover = false;
   bool CrouchWhenRunning = false;
 
-  /// False while it waits on the bench.
-  bool IsActive = true;
   int PlayerNumber = -1;  // -1 without a player.
   std::string PlayerId;
   std::string PlayerName;
@@ -45,7 +43,9 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// The character's row of content; the missing row if the entity is not a character.
   static const Row& RowOf(const Entity& entity);
 
-  bool IsInPlay() const { return IsActive; }
+  /// False while it waits on the bench.
+  bool IsActive() const { return is_active_; }
+  void SetActive(bool is_active) { is_active_ = is_active; }
   bool CanUseCover() const { return UsesCover; }
   /// Whether its size makes the character easier to hit.
   bool IsGiant() const;
@@ -62,10 +62,6 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// Also true for the character itself. False for characters without a player.
   bool IsOnSameTagTeam(const Entity& other) const;
 
-  // Inform the client's observers that the character is set up, and that it is the local player's.
-  void StartClient() const;
-  void StartLocalPlayer() const;
-
   /// Whether the character was removed from the battle permanently, see `Bench::DespawnCharacter`.
   bool IsForcedDespawn() const { return is_despawned_; }
   void SetForcedDespawn() { is_despawned_ = true; }
@@ -74,6 +70,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity& entity) override;
 
+  bool is_active_ = true;
   std::optional<bool> is_player_;
   bool is_despawned_ = false;
 };

@@ -16,10 +16,6 @@ struct DynamicObjectInfo {
 
 class DynamicObjectComponent final : public CustomComponent<DynamicObjectComponent>,
                                      public DynamicObjectInfo {
- public:
-  /// Informs the client's observers that the object is set up.
-  void StartClient() const;
-
  private:
   void AddState(StateHash& hash) const override;
   void OnDetached(Entity&) override {

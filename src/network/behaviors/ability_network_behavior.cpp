@@ -17,7 +17,7 @@ void AbilityNetworkBehavior::Awake() {
 
 void AbilityNetworkBehavior::Update() {
   auto* ability = GetEntity().Get<AbilitySimComponent>();
-  const bool is_benched = !GetEntity().Is(&CharacterComponent::IsInPlay);
+  const bool is_benched = !GetEntity().Is(&CharacterComponent::IsActive);
   if (!ability || !(IsLocalPlayer() || is_benched) || !HasNewVersion(*ability)) return;
   // The server has refused the swap to this hero. The use of his ability is therefore never sent,
   // and its cooldown ends. Opponents also get here, but their cooldown only matters on the server.

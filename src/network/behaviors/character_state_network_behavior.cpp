@@ -28,7 +28,7 @@ void CharacterStateNetworkBehavior::Capture() {
     SetSyncVar(position_, location->GetPosition(), POSITION_DIRTY_BIT);
   }
   if (const auto* character = GetEntity().Get<CharacterComponent>()) {
-    SetSyncVar(is_active_, character->IsActive, ACTIVE_DIRTY_BIT);
+    SetSyncVar(is_active_, character->IsActive(), ACTIVE_DIRTY_BIT);
   }
 }
 
@@ -62,7 +62,7 @@ void CharacterStateNetworkBehavior::Compare() {
   const bool is_elsewhere = !is_on_the_way && CharacterUtils::IsCharacterActive(GetEntity()) &&
                             Dot(difference, difference) >= DESYNC_POSITION_VALUE_THRESHOLD;
   position_desync_ticks_ = is_elsewhere ? position_desync_ticks_ + 1 : 0;
-  is_active_desync_ticks_ = character->IsActive != is_active_ ? is_active_desync_ticks_ + 1 : 0;
+  is_active_desync_ticks_ = character->IsActive() != is_active_ ? is_active_desync_ticks_ + 1 : 0;
 
   const bool is_position_desynced = position_desync_ticks_ >= desync_tick_threshold_;
   const bool is_active_desynced = is_active_desync_ticks_ >= desync_tick_threshold_;

@@ -130,7 +130,7 @@ TEST(Match, ForbiddenMessagesFromAClientHaveNoEffect) {
     for (const InstanceId id : {own_id, benched_id, others_id}) {
       const Entity& hero = *server.FindLocalObject(id);
       const Vector3& aim = hero.Get<LookSimComponent>()->GetPointOfInterest();
-      text += Format("; {0} {1} {2} {3} {4:F2} {5:F2}", hero.Get<CharacterComponent>()->IsActive,
+      text += Format("; {0} {1} {2} {3} {4:F2} {5:F2}", hero.Get<CharacterComponent>()->IsActive(),
                      EntityUtils::IsMoving(hero), hero.Get<StanceSimComponent>()->GetReadyState(),
                      hero.Get<WeaponSimComponent>()->GetQueuedAttackVersion(), aim.X, aim.Z);
     }

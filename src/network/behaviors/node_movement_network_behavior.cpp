@@ -66,7 +66,7 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   const EntityHandle handle(&GetEntity());
   if (IsLocalPlayer() || PlayerOrders::CanApplyYet(GetEntity(), IsServer())) CarryOutPending();
   if (!handle.Find<NodeMovementComponent>()) return;
-  if (!GetEntity().Is(&CharacterComponent::IsInPlay)) {
+  if (!GetEntity().Is(&CharacterComponent::IsActive)) {
     // Makes `SendOrder` send the position again after the character's return.
     if (IsServer()) last_order_.reset();
     return;

@@ -25,7 +25,7 @@ void WeaponNetworkBehavior::Update() {
 
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
-  if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsInPlay)) stance_->SendAtRest(dt);
+  if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsActive)) stance_->SendAtRest(dt);
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
   if (PlayerOrders::CanApplyYet(GetEntity(), IsServer()) &&

@@ -107,7 +107,7 @@ class AbilityFireProjectileNode final : public ScriptNode {
     }
     const TextValue id = projectile_id_.GetValue();
     if (const auto* character = source->Get<CharacterComponent>();
-        character && !character->IsActive) {
+        character && !character->IsActive()) {
       Debug::LogWarningFormat(
           "AbilityFireProjectileNode ({1}): Cannot fire projectile as character ({0}) is not "
           "active.",

@@ -379,10 +379,11 @@ TEST_F(CombatActions, AnAICanBeRemovedAndAssignedAgain) {
   EXPECT_FALSE(clerk.Has<BehaviorTreeComponent>());
   Run("SetMainBehaviorNode\n Behavior UID = npc_mortar", &clerk);
   Run("SetOverrideBehaviorNode\n Behavior UID = npc_rifleman", &clerk);
-  const auto& mind = *clerk.Get<BehaviorTreeComponent>();
-  EXPECT_EQ(mind.GetMainBehaviorName() + mind.GetOverrideBehaviorName(), "npc_mortarnpc_rifleman");
+  const auto& behavior = *clerk.Get<BehaviorTreeComponent>();
+  EXPECT_EQ(behavior.GetMainBehaviorName() + behavior.GetOverrideBehaviorName(),
+            "npc_mortarnpc_rifleman");
   Run("ClearOverrideBehaviorNode", &clerk);
-  EXPECT_EQ(mind.GetOverrideBehaviorName(), "");
+  EXPECT_EQ(behavior.GetOverrideBehaviorName(), "");
 }
 
 TEST_F(CombatActions, ScriptsCanSwapTheTeamAndBreakAStreakOfBadRolls) {

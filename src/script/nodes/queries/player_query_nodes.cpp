@@ -50,7 +50,7 @@ TextValue GetTeamOfPlayer(KeptText& text, int32_t number) {
 template <bool is_active>
 bool IsTagged(Self self) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);
-  return character && character->IsActive == is_active;
+  return character && character->IsActive() == is_active;
 }
 
 ListValue<Entity*> GetTeamMembers(int32_t number) {

@@ -5,7 +5,7 @@
 namespace Vantor {
 
 /// The systems that update an AI character while it is in play.
-inline constexpr SystemId kMindSystems[] = {SystemId::Aggro, SystemId::AITargeting,
-                                            SystemId::Behavior};
+inline constexpr SystemId kAISystems[] = {SystemId::Aggro, SystemId::AITargeting,
+                                          SystemId::Behavior};
 
 }  // namespace Vantor
