@@ -118,7 +118,7 @@ class ScriptReader {
       value = type->Parse(text);
     } catch (const Exception&) {
       Debug::LogWarningFormat("{0}: nodeId={1} paramName={2} paramType={3} paramValue={4}",
-                              "Node param converstion failure", node.GetId(), name, type->Name,
+                              "Node param conversion failure", node.GetId(), name, type->Name,
                               text);
       throw;
     }
