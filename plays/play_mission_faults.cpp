@@ -178,9 +178,12 @@ TEST(DisturbedMission, IsPlayedAlthoughObserversThrow) {
   player.Expect("A broken observer");
   const Count booked(EventId::CampaignMissionRewardsApplied);
   EventObservers events;
-  for (const EventId station : kStations) {
+  std::vector<EventId> ids(std::begin(kStations), std::end(kStations));
+  // Sent on the way home.
+  ids.insert(ids.end(), {EventId::MainMenuShown, EventId::UIScreenOpened});
+  for (const EventId id : ids) {
     events.OnClient(
-        station, [] { throw Exception("A broken observer"); }, EventPriority::BeforeDefault);
+        id, [] { throw Exception("A broken observer"); }, EventPriority::BeforeDefault);
   }
   PlayUntil(player, EventId::MissionCompleted);
   ExpectToBeAtHome(player);
