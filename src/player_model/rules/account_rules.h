@@ -41,7 +41,7 @@ void CompleteTutorial(PlayerModel& player, std::string_view tutorial);
 /// Whether the guided first hour is over.
 bool HasCompletedFue(const PlayerModel& player);
 
-/// Three times a year at most, until the player says yes.
+/// Never again after a yes, and only once a year after three refusals.
 bool CanAskToRateGame(const PlayerModel& player);
 /// Records the player's answer to the question.
 void AskToRateGame(PlayerModel& player, bool said_yes);
