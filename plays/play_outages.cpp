@@ -92,6 +92,30 @@ TEST_F(Outages, AMatchAgainstABotIsBookedAfterwards) {
   EXPECT_NE(PlayerMetaUtils::GetArenaRating(), rating);
 }
 
+/// The parameter is in the line of the log after which the services are away.
+struct FirstStart : testing::TestWithParam<const char*> {};
+
+TEST_P(FirstStart, LeadsToTheFirstBattleAfterAnOutage) {
+  ScriptedPlayer player(
+      {.Settings = {"IsTutorialDisabled=false"}, .TakesPictures = false, .IsGreeted = true});
+  player.Allow("");
+  player.WaitFor(GetParam(), [&] {
+    player.TryClick("ui_dialog_small/OK");
+    return player.HasLogged(GetParam());
+  });
+  player.GetServices().Kill();
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  player.WaitToSee(notice);
+  player.Pass(60);
+  player.GetServices().Restart();
+  player.WaitUntilGone(notice, 3);
+  player.WaitForStart();
+  player.WaitToSee("ui_mission_intro");
+}
+
+INSTANTIATE_TEST_SUITE_P(, FirstStart,
+                         testing::Values("LoggingStartupTask took", "OnConnect mapId"));
+
 /// The parameter is the button of the screen that stays open; empty for the hub.
 struct Night : testing::TestWithParam<std::string> {};
 

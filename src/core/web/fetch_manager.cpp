@@ -36,6 +36,11 @@ bool FetchManager::IsFetching(const std::string& url) const {
   return std::ranges::find(active_urls_, url) != active_urls_.end();
 }
 
+bool FetchManager::IsPlayerWaitingInVain() const {
+  return is_player_waiting_ && silent_since_ &&
+         std::ranges::any_of(fetches_, &RoutineHandle::IsRunning);
+}
+
 void FetchManager::CancelAll() {
   for (const RoutineHandle& fetch : std::exchange(fetches_, {})) host_->StopRoutine(fetch);
 }
@@ -71,7 +76,7 @@ Routine FetchManager::Run(FetchOrder order) {
 
     if (is_lost && !silent_since) silent_since = silent_since_;
     const bool can_wait =
-        is_lost && (order.Patience == Patience::UntilAnswered ||
+        is_lost && (order.Patience == Patience::UntilAnswered || is_player_waiting_ ||
                     Clock::GetRealTime() - *silent_since < WebUtils::LONGEST_SILENCE);
     if (!can_wait && ++failures > WebUtils::DEFAULT_MAX_RETRIES) {
       Debug::LogErrorFormat("{0}: Failed to fetch asset {1} after {2} retries", name_, url,

@@ -38,6 +38,8 @@ class FetchManager : public IWebManager {
   RoutineHandle Fetch(FetchOrder order) final;
   bool IsFetching(const std::string& url) const final;
   int GetActiveRequestsCount() const final { return static_cast<int>(active_urls_.size()); }
+  void SetPlayerWaiting(bool is_waiting) final { is_player_waiting_ = is_waiting; }
+  bool IsPlayerWaitingInVain() const final;
   void CancelAll() final;
 
   /// One attempt to carry out an order.
@@ -74,6 +76,7 @@ class FetchManager : public IWebManager {
   std::string name_;
   std::vector<RoutineHandle> fetches_;
   std::vector<std::string> active_urls_;
+  bool is_player_waiting_ = false;
   /// The time of the first lost request since the last response. With it, later fetches don't wait
   /// for the same outage again.
   std::optional<float> silent_since_;

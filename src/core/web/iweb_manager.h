@@ -53,6 +53,10 @@ class IWebManager {
   /// Whether a request for exactly this address is under way.
   virtual bool IsFetching(const std::string& url) const = 0;
   virtual int GetActiveRequestsCount() const = 0;
+  /// While the player can only wait, all fetches are retried until a server responds.
+  virtual void SetPlayerWaiting(bool is_waiting) = 0;
+  /// Whether the player can only wait, and no server responds.
+  virtual bool IsPlayerWaitingInVain() const = 0;
   /// Stops all fetches, including waiting ones, without calling `OnFetch`.
   virtual void CancelAll() = 0;
 };

@@ -20,6 +20,8 @@ class WebManager final : public IWebManager {
   RoutineHandle Fetch(FetchOrder order) override;
   bool IsFetching(const std::string& url) const override;
   int GetActiveRequestsCount() const override;
+  void SetPlayerWaiting(bool is_waiting) override { web_server_.SetPlayerWaiting(is_waiting); }
+  bool IsPlayerWaitingInVain() const override { return web_server_.IsPlayerWaitingInVain(); }
   void CancelAll() override;
 
  private:

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/startup/startup_task.h"
+#include "core/web/iweb_manager.h"
 #include "platform/math/numbers.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -22,6 +23,12 @@ void TitleScreen::OnGameScreenLoaded() {
     UpdateProgressBar();
   });
   UpdateProgressBar();
+  Service::GetWebManager()->SetPlayerWaiting(true);
+}
+
+void TitleScreen::OnGameScreenUnloaded() {
+  frames_.Stop();
+  Service::GetWebManager()->SetPlayerWaiting(false);
 }
 
 void TitleScreen::SetProgressBarTargetSize(float percentage) {

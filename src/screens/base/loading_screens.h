@@ -12,7 +12,8 @@
 
 namespace Vantor {
 
-/// Shown during the start-up, with a progress bar for its tasks.
+/// Shown from the start-up until the home or the first battle has loaded, with a progress bar for
+/// the start-up's tasks.
 class TitleScreen final : public GameScreen<TitleElements> {
  private:
   /// Seconds in which the bar reaches its target.
@@ -21,7 +22,7 @@ class TitleScreen final : public GameScreen<TitleElements> {
   static constexpr float MAX_DELTA_TIME = 0.1F;
 
   void OnGameScreenLoaded() override;
-  void OnGameScreenUnloaded() override { frames_.Stop(); }
+  void OnGameScreenUnloaded() override;
 
   void SetProgressBarTargetSize(float percentage);
   void UpdateProgressBar();

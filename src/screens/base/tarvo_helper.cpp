@@ -11,6 +11,7 @@
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "core/logging/debug.h"
+#include "core/web/iweb_manager.h"
 #include "game/fatal_error.h"
 #include "game/game_utils.h"
 #include "match/running_battle.h"
@@ -154,7 +155,7 @@ void TarvoHelper::ShowMaintenanceDialog(const std::string& message) {
 
 bool TarvoHelper::IsFighting() {
   const RunningBattle* battle = RunningBattle::GetCurrent();
-  return battle && !battle->IsOver();
+  return battle && !battle->IsOver() && !Service::GetWebManager()->IsPlayerWaitingInVain();
 }
 
 Subscription TarvoHelper::ShowOutage() {

@@ -8,6 +8,7 @@
 #include "content/configs/joined_host.h"
 #include "content/configs/settings.h"
 #include "core/logging/debug.h"
+#include "core/web/iweb_manager.h"
 #include "game/game_service.h"
 #include "game/tarvo_helper.h"
 #include "platform/scenes/application.h"
@@ -95,7 +96,8 @@ void TarvoClient::AdvanceQueues(Corvane::Tarvo::TimeSpan delta) {
 
 void TarvoClient::MeasureSilence(double seconds) {
   const auto is_waiting = [](const auto& queue) { return queue && queue->IsSending(); };
-  if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_))) {
+  if (should_prevent_calls_ || !(is_waiting(director_queue_) || is_waiting(request_queue_) ||
+                                 Service::GetWebManager()->IsPlayerWaitingInVain())) {
     silence_ = 0;
   } else {
     // In a longer frame the machine was asleep, so nobody waited.

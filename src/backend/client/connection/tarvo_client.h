@@ -186,8 +186,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   std::deque<std::function<void()>> postponed_actions_;
 
-  /// The seconds for which commands have waited and none was answered. A refusal because of
-  /// temporary trouble is no answer.
+  /// The seconds for which commands, or the player at the title, have waited and none was answered.
+  /// A refusal because of temporary trouble is no answer.
   double silence_ = 0;
   bool is_input_held_ = false;
   /// Shows the notice that the backend does not answer.
