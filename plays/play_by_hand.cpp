@@ -170,6 +170,27 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithEachOfHisHeroes) {
   }
 }
 
+/// On a slow machine a quick movement has only few frames.
+TEST(ByHand, AQuickMovementOfTheMouseTurnsAsFarAsASlowOne) {
+  ScriptedPlayer player({.TakesPictures = false});
+  Hands hands(player);
+  hands.Begin();
+  constexpr float kWay = 120;
+  const auto turn = [&](int frames, float way) {
+    player.ReleaseMouse();
+    const Vector3 before = GetHero().Get<LookSimComponent>()->GetLookDirection();
+    player.PressMouse({250, 350});
+    for (int i = 1; i <= frames; i++) {
+      player.MoveMouse({250 + way * static_cast<float>(i) / static_cast<float>(frames), 350});
+    }
+    player.Pass(1);
+    return Length(GetHero().Get<LookSimComponent>()->GetLookDirection() - before);
+  };
+  const float slow = turn(30, kWay);
+  EXPECT_GT(slow, 0.1);
+  EXPECT_NEAR(turn(2, -kWay), slow, slow / 10);
+}
+
 /// If the hero or his enemies were safe anywhere, a fight could turn into waiting.
 TEST(ByHand, NobodyIsOutOfReachAtTheEdgeOfTheMaps) {
   ScriptedPlayer player({.TakesPictures = false});

@@ -50,6 +50,8 @@ class InputManager final : public EngineObject {
   /// The position of a finger, which must be down, whatever gesture it makes.
   Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
+  /// Pixels within which a touch is no drag yet.
+  float GetTapRadius() const { return GetTolerances().TapRadius; }
   /// Reports the touch as released to the observers after `observer`, which keeps it for itself.
   void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 

@@ -63,8 +63,8 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   ~BattleEndCinematicSequence() override;
 
   /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
-  /// that is ready. With `is_pre_cinematic` only the first callback is called. A script continues
-  /// after it, and so does time, until `DestroyIfPreCinematic`.
+  /// that is ready. With `is_pre_cinematic` a script continues after the first callback, and so
+  /// does time, until `DestroyIfPreCinematic`.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();

@@ -1,5 +1,6 @@
 #include "battle/controls/thumbstick_input_handler.h"
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
@@ -55,10 +56,13 @@ EatResponse ThumbstickInputHandler::OnDrag(const TouchInfo& touch) {
   } else if (!press_->Anchor) {
     Anchor(touch.Position);
   } else {
-    // The distance after which a touch becomes a drag must not appear as a jump.
-    const Vector2 back = touch.LastPosition - touch.Position;
-    if (!(back == Vector2()) && std::exchange(press_->IsFirstDrag, false)) {
-      press_->Anchor = touch.Position + back * (1 / Length(back));
+    // The distance after which a touch becomes a drag must not appear as a jump, but whatever a
+    // quick finger has moved beyond it counts.
+    const Vector2 moved = touch.Position - touch.LastPosition;
+    if (!(moved == Vector2()) && std::exchange(press_->IsFirstDrag, false)) {
+      const float distance = Length(moved);
+      const float unseen = std::min(distance, Service::GetUserInput().GetTapRadius()) - 1;
+      press_->Anchor = touch.LastPosition + moved * (unseen / distance);
     }
     Look(touch.Position - *press_->Anchor);
   }
