@@ -29,6 +29,13 @@ struct Caption {
   std::string Description;
 };
 
+/// Says what is sold, since the name on the card is only the character's. Content without such a
+/// text has that of the character.
+std::string DescribeItemOf(std::string_view character, const StoreItem& item) {
+  const std::string id = Format("description_{0}", View(item.ItemUid));
+  return GetText(Service::GetLang().GetOptional(id) ? id : Format("description_{0}", character));
+}
+
 Caption GetCaption(const StoreItem& item) {
   const StoreItemType type = StoreUtils::GetItemType(item);
   const std::string quantity = Service::GetLang().InjectNumericCommas(item.Quantity);
@@ -41,7 +48,7 @@ Caption GetCaption(const StoreItem& item) {
       character.empty() ? StoreUtils::GetItemName(item) : GetText(Format("name_{0}", character));
   return {.Name = item.Quantity > 1 ? GetText(StringId::QUANTITY_FORMAT, quantity, name) : name,
           .Description = character.empty() ? StoreUtils::GetItemDescription(item)
-                                           : GetText(Format("description_{0}", character))};
+                                           : DescribeItemOf(character, item)};
 }
 
 /// Names the elements for tutorials. `background`: the element that they highlight for a purchase.
