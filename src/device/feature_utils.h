@@ -10,8 +10,7 @@ struct FeatureUtils {
   static bool IsHapticAvailable();
   /// Never on a battle server.
   static bool IsAllianceFeatureAvailable();
-  /// Whether the device has the memory to keep the menus during battles. Only valid once the
-  /// content is loaded.
+  /// Whether the device has the memory to keep the menus during battles.
   static bool CanCacheUI();
 };
 

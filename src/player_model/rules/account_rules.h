@@ -41,7 +41,7 @@ void CompleteTutorial(PlayerModel& player, std::string_view tutorial);
 /// Whether the guided first hour is over.
 bool HasCompletedFue(const PlayerModel& player);
 
-/// Never again after a yes, and only once a year after three refusals.
+/// Three times a year at most, until the player says yes.
 bool CanAskToRateGame(const PlayerModel& player);
 /// Records the player's answer to the question.
 void AskToRateGame(PlayerModel& player, bool said_yes);
