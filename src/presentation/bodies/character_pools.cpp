@@ -33,10 +33,16 @@ void CharacterPools::Preload(std::string_view character_uid, int copies,
       {std::string(CharacterUtils::GetAssetName(character_uid))}};
   const std::string_view controller = CharacterUtils::GetAnimationNameForBattle(character_uid);
   if (!controller.empty()) orders.push_back({std::string(controller)});
-  pool.Assets = Service::GetAssets().MultiLoad(std::move(orders), [&pool] {
+  const auto on_loaded = [&pool] {
     pool.IsLoaded = true;
     Debug::GuardEach(std::exchange(pool.Waiting, {}));
-  });
+  };
+  const bool is_loading = Debug::Guard(
+      [&] { pool.Assets = Service::GetAssets().MultiLoad(std::move(orders), on_loaded); });
+  if (is_loading) return;
+  // The battle waits for the hero, who is shown as a cube then.
+  pool.Assets.resize(1);
+  on_loaded();
 }
 
 bool CharacterPools::IsLoaded(std::string_view character_uid) const {

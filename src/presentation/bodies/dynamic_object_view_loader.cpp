@@ -47,8 +47,13 @@ void SetUpObjectView(const EntityCreateInfo& info) {
   if (asset_name.empty() || !info.Entity->Has<LocationSimComponent>()) {
     return SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
   }
-  Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(*info.Entity, asset_name,
-                                                            OnObjectModelLoaded);
+  const bool is_loading = Debug::Guard([&] {
+    Service::GetAssetManager().LoadAndInstantiatePrimaryAsset(*info.Entity, asset_name,
+                                                              OnObjectModelLoaded);
+  });
+  if (is_loading) return;
+  info.Entity->Detach<PrimaryAssetComponent>();
+  SendClientEvent(EventId::DynamicObjectEmptyAssetLoaded, *info.Entity);
 }
 
 void TearDownObjectView(Entity& entity) {
