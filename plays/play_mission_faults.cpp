@@ -190,6 +190,21 @@ TEST(DisturbedMission, IsPlayedAlthoughObserversThrow) {
   EXPECT_EQ(booked.Value, 1);
 }
 
+TEST(DisturbedMission, EndsAlsoWithoutResults) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.Expect("The mission has ended without results");
+  player.Allow("playerManager missing results");
+  MissionPilot pilot(player);
+  pilot.Start(kMission);
+  pilot.WaitUntilFighting();
+  EventObservers events;
+  events.OnClient(
+      EventId::MissionCompleted, [] { return EatResponse::Eaten; }, EventPriority::BeforeDefault);
+  Decide('a');
+  ExpectToBeAtHome(player);
+}
+
 TEST(DisturbedMission, IsDecidedOnlyOnceInAStep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

@@ -161,6 +161,7 @@ void CampaignBattleManager::BookResult() {
   }
   const BattleResultsTracker& tracker = player->GetBattleResultsTracker();
   result_ = tracker.GetBattleResults();
+  if (!result_) return Debug::LogError("The mission has ended without results");
   result_->ElapsedTime = tracker.GetTimePlayed();
   mission_results_ = PlayerMetaUtils::EndMission(GetMissionUid(), *result_);
   SendClientEvent(EventId::CampaignMissionRewardsApplied);
