@@ -5,9 +5,9 @@
 #include "backend/client/connection/tarvo_context.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
-#include "platform/web/bad_line.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/player_model.h"
+#include "testing/bad_line.h"
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 

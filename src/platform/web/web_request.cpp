@@ -7,17 +7,15 @@
 #include <algorithm>
 #include <atomic>
 #include <mutex>
-#include <random>
 #include <thread>
 #include <unordered_map>
+#include <unordered_set>
 
-#include "platform/scenes/routine.h"
 #include "platform/system/background.h"
 #include "platform/system/exception.h"
 #include "platform/system/files.h"
 #include "platform/system/main_thread.h"
 #include "platform/text/text.h"
-#include "platform/web/bad_line.h"
 #include "platform/web/web_address.h"
 
 namespace Pellix::inline Platform {
@@ -45,16 +43,11 @@ using TextList = std::unique_ptr<curl_slist, TextListDeleter>;
 // Main thread only. In the library's format, "NAME::ADDRESS:", for any port.
 std::string pinned_host;
 
-// What `BadLine` has set. Main thread only.
-struct {
-  bool IsBad = false;
-  float Seconds = 0;
-  float LostShare = 0;
-  std::minstd_rand Chance;
-} line;
+// Main thread only. Null outside of tests.
+std::function<void(WebRequest::Delivery)> line;
 
-// Requests that have been sent and neither answered nor cancelled.
-std::atomic<int> unanswered = 0;
+// The transfers that have been sent and neither answered nor cancelled. Main thread only.
+std::unordered_set<const void*> unanswered;
 
 }  // namespace
 
@@ -78,37 +71,27 @@ struct WebRequest::Transfer {
 
   // Main thread only.
   bool IsSent = false;
-  bool HasArrived = false;
   Operation Done;
   struct Answer Answer;
 
-  void NoteArrival() {
-    if (!std::exchange(HasArrived, true)) unanswered--;
-  }
   void End(struct Answer answer) {
     if (Done.IsDone()) return;
-    NoteArrival();
+    unanswered.erase(this);
     Answer = std::move(answer);
     Done.Finish(Answer.Error.empty());
   }
-  static Routine EndOnBadLine(std::shared_ptr<Transfer> transfer, struct Answer answer) {
-    transfer->NoteArrival();
-    if (std::generate_canonical<float, 24>(line.Chance) < line.LostShare) {
-      answer = {"Lost on a bad line", 0, {}, true};
-    }
-    co_await Seconds(line.Seconds);
-    transfer->End(std::move(answer));
-  }
-
   /// May be called from any thread.
   static void Deliver(const std::shared_ptr<Transfer>& transfer, struct Answer answer) {
     const auto kept = std::make_shared<struct Answer>(std::move(answer));
     MainThread::Post([transfer, kept] {
-      if (line.IsBad && transfer->Address.find("://") != std::string::npos) {
-        Routines::Start(nullptr, EndOnBadLine(transfer, std::move(*kept)));
-      } else {
-        transfer->End(std::move(*kept));
+      if (!line || transfer->Address.find("://") == std::string::npos) {
+        return transfer->End(std::move(*kept));
       }
+      unanswered.erase(transfer.get());
+      line([transfer, kept](bool is_lost) {
+        if (is_lost) *kept = {"Lost on the line", 0, {}, true};
+        transfer->End(std::move(*kept));
+      });
     });
   }
 };
@@ -364,10 +347,7 @@ class TransferThread {
 
 static std::unique_ptr<TransferThread> transfer_thread;
 
-BadLine::BadLine(float seconds, float lost_share) {
-  line = {.IsBad = true, .Seconds = seconds, .LostShare = lost_share, .Chance = {}};
-}
-BadLine::~BadLine() { line.IsBad = false; }
+void WebRequest::SetLine(std::function<void(Delivery)> new_line) { line = std::move(new_line); }
 
 void WebRequest::PinHost(const std::string& name, const std::string& ip_address) {
   pinned_host = name + "::" + ip_address + ":";
@@ -417,7 +397,7 @@ void WebRequest::SetLowPriority() { transfer_->HasLowPriority = true; }
 Operation WebRequest::Send() {
   if (transfer_->IsSent) throw InvalidOperationException("A web request can be sent only once");
   transfer_->IsSent = true;
-  unanswered++;
+  unanswered.insert(transfer_.get());
   if (transfer_->Address.find("://") == std::string::npos) {
     Background::Run([transfer = transfer_] {
       Answer answer;
@@ -466,7 +446,7 @@ std::string_view WebRequest::GetText() const {
 
 const std::string& WebRequest::GetAddress() const { return transfer_->Address; }
 
-bool WebRequest::HasUnanswered() { return unanswered > 0; }
+bool WebRequest::HasUnanswered() { return !unanswered.empty(); }
 void WebRequest::Stop() { transfer_thread.reset(); }
 
 }  // namespace Pellix::inline Platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,6 +28,12 @@ class WebRequest {
   /// Sends new requests for the host `name` to `ip_address`, without looking the name up.
   /// Certificates are still checked by the name. Replaces the host that was pinned before.
   static void PinHost(const std::string& name, const std::string& ip_address);
+
+  /// Ends a request with its response, or as if that had been lost.
+  using Delivery = std::function<void(bool is_lost)>;
+  /// For tests: all responses of web servers go through `line`, which must call each delivery once,
+  /// now or later. With null, requests end at once.
+  static void SetLine(std::function<void(Delivery)> line);
 
   /// `address`: an http or https URL, or a path without scheme.
   WebRequest(Method method, std::string address);
