@@ -64,6 +64,7 @@ int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp() {
 static void OnAccountDetailsChanged(Reply& reply) {
   switch (static_cast<Rules::GameStatus>(reply.GetStatus())) {
     case Rules::GameStatus::Ok:
+    case Rules::GameStatus::Unsynchronized:
       break;
     case Rules::GameStatus::FailedToValidateReservedWord:
       return SendClientEvent(EventId::AccountDisplayNameRejectedBadWord);

@@ -137,7 +137,7 @@ static std::optional<Rewards> Purchase(
 }
 
 static void OnPurchaseCompleted(Reply& reply) {
-  if (reply.GetStatus() == static_cast<int32_t>(Rules::GameStatus::Ok)) {
+  if (IsSuccessful(static_cast<Rules::GameStatus>(reply.GetStatus()))) {
     SendClientEvent(EventId::ItemPurchaseServerCommandCompleted);
   } else {
     Debug::LogErrorFormat("[PlayerMetaUtils.OnPurchaseCompleted] - Server returned status: {0}",

@@ -224,6 +224,19 @@ TEST_F(LoggedIn, TheProfileChangesOnlyIfTheBackendAccepts) {
   EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + first_avatar);
 }
 
+TEST_F(LoggedIn, NewNamesAndPurchasesCountEvenIfTheAccountsDiffer) {
+  Start({.IsRich = true});
+  Hear({AccountDisplayNameChanged, ItemPurchaseServerCommandCompleted});
+  Player.Expect("'.spendMod' is 5 on client but 0 on server");
+  Meta::GetPlayer()->SpendMod = 5;
+  Meta::UpdateAccountDetails("Ann", "");
+  EXPECT_EQ(TakeHeard(), Ids{AccountDisplayNameChanged});
+  EXPECT_EQ(Meta::GetName(), "Ann");
+  const auto crate = Meta::GetStoreItems("store_crates").at(0);
+  ASSERT_TRUE(Meta::StorePurchaseItem("store_crates", crate->ItemUid, crate->Quantity, 0, false));
+  EXPECT_EQ(TakeHeard(), Ids{ItemPurchaseServerCommandCompleted});
+}
+
 TEST_F(LoggedIn, CompletingATutorialTwiceSendsOneEvent) {
   Start();
   Hear({TutorialCompleted});
