@@ -31,9 +31,8 @@ void ArenaDataManager::Enable() {
   }
   ObserveEvents();
   StartArenaEventTimer();
-  StartDailyRivalResetTimer();
-  // Last, since it throws if its constant can't be read.
   StartDailyRivalRefreshTimer();
+  StartDailyRivalResetTimer();
 }
 
 void ArenaDataManager::Disable() {
@@ -106,18 +105,13 @@ void ArenaDataManager::StartDailyRivalResetTimer() {
 }
 
 void ArenaDataManager::RefreshUnasked() {
-  if (InputField::IsAnyFocused()) {
+  if (InputField::IsAnyFocused() || PlayerCommandUtils::GetClient().IsBlocked()) {
     return rival_refresh_.Start(1, [this] { RefreshUnasked(); });
   }
-  // The timer restarts only when the refresh runs: a night in the background, or without a
-  // connection, leaves one refresh to do.
-  PlayerCommandUtils::GetClient().CallPotentiallyPostponedAction(lifetime_.Bind([this] {
-    if (!is_enabled_) return;
-    StartDailyRivalRefreshTimer();
-    if (PlayerMetaUtils::GetTime() < event_end_time_) return RefreshDailyRivalInfo();
-    RefreshArenaEventData();
-    StartArenaEventTimer();
-  }));
+  StartDailyRivalRefreshTimer();
+  if (PlayerMetaUtils::GetTime() < event_end_time_) return RefreshDailyRivalInfo();
+  RefreshArenaEventData();
+  StartArenaEventTimer();
 }
 
 // The chain of fetches

@@ -38,8 +38,8 @@ class ArenaDataManager {
   void StartArenaEventTimer();
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
-  /// Refreshes outdated data, but waits until no text field is being edited: the commands disable
-  /// input, which would end the edit.
+  /// Refreshes outdated data, but not before all blocking commands are answered and no text field
+  /// is being edited: the commands disable input, which would end the edit.
   void RefreshUnasked();
   /// Closes an event that is over, and fetches both leaderboards and the rival.
   void RefreshArenaEventData();

@@ -457,6 +457,24 @@ TEST_F(LoggedIn, ArenaRefreshesWaitUntilThePlayerHasFinishedWriting) {
   EXPECT_EQ(Meta::GetPreviousArenaEventId(), event);
 }
 
+TEST_F(LoggedIn, AnOutageLeavesOneArenaRefreshToDo) {
+  Player.GetServices().Grow({.Level = 12});
+  ServicesClient client(Player.GetServices().GetAddress());
+  const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
+  Start({.Level = 12});
+  Hear({ArenaDataRefreshed});
+  // The home can't load its pictures either.
+  Player.Allow("");
+  Player.GetServices().Kill();
+  Meta::LogInAgain();
+  Player.Step(static_cast<double>(Meta::GetDailyRivalEndTimestamp() - Meta::GetTime()) / 1000 + 1);
+  for (int i = 0; i < 3; i++) SendClientEvent(ApplicationGainedFocus);
+  Player.GetServices().Restart();
+  Player.WaitForBackend();
+  Player.Pass(3);
+  EXPECT_EQ(TakeHeard(), Ids{ArenaDataRefreshed});
+}
+
 TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {
   Start({.Level = 5, .ArenaWins = 3});
   const std::string event(Meta::GetArenaEventDetails()->EventId);
