@@ -93,9 +93,6 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
   const std::string player_id =
       GameService::Get().TarvoContext ? GameService::Get().TarvoContext->PlayerId : "";
   const bool has_port = server.find(':') != std::string::npos;
-  // Read before anything has begun, since unreadable constants throw.
-  const int32_t send_attempts = Get(GameConstants::RELAY_SEND_COUNT_ALLOWANCE);
-  const int32_t timeout = Get(GameConstants::RELAY_DISCONNECT_TIMEOUT);
   transport_ = std::make_shared<RelayTransport>(
       has_port ? server : server + ":" + Constants::RELAY_SERVER_PORT, settings.RelayAppId,
       settings.RelayUseWebsocket ? RealtimeProtocol::Tcp : RealtimeProtocol::Udp,
@@ -111,8 +108,8 @@ void RelayTransportManager::StartConnect(const BattleMatchInfo& match_info, OnCo
   transport_->NameServerAddress = settings.RelayNameServer;
   transport_->IsNameServerTrusted = JoinedHost::HasTrustedRelay();
   transport_->NickName = Constants::RELAY_GAME_NICKNAME;
-  transport_->Options.SendAttempts = send_attempts;
-  transport_->Options.TimeoutMs = timeout;
+  transport_->Options.SendAttempts = Get(GameConstants::RELAY_SEND_COUNT_ALLOWANCE);
+  transport_->Options.TimeoutMs = Get(GameConstants::RELAY_DISCONNECT_TIMEOUT);
   if (settings.RelayUseAuth) {
     transport_->Auth = {.UserId = player_id, .Parameters = GetAuthParameters(match_info)};
   }
