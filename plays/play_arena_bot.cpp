@@ -135,6 +135,19 @@ TEST_F(ArenaBot, EndsInADrawWithoutKillsWhenTheTimeIsUp) {
   ExpectTheBackendToAgree(Player);
 }
 
+TEST_F(ArenaBot, WinsWhenThePlayerClosesTheGame) {
+  Player.WaitForStart();
+  const int32_t rating = PlayerMetaUtils::GetArenaRating();
+  Begin(Find("vexpvp1"));
+  MissionPilot(Player).WaitUntilFighting();
+  const Stopwatch watch;
+  Player.Quit();
+  EXPECT_LT(watch.GetMilliseconds(), 1000);
+  Player.Launch();
+  Player.WaitForStart();
+  EXPECT_LT(PlayerMetaUtils::GetArenaRating(), rating);
+}
+
 TEST_F(ArenaBot, IsCalledOffWithoutAConnectionToTheServer) {
   Player.WaitForStart();
   Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;

@@ -26,6 +26,7 @@
 #include "presentation/map/map_loader.h"
 #include "screens/results/battle_end_pvp_screen.h"
 #include "teams/battle_results_tracker.h"
+#include "teams/character_utils.h"
 #include "teams/player_manager_component.h"
 
 namespace Vantor {
@@ -49,6 +50,7 @@ void ArenaBattleManager::OnEnter() {
   events_.OnClient(EventId::NetworkClientDisconnected,
                    [this](const Boxed<int32_t>& number) { OnClientDisconnected(number.Value); });
   if (Settings::GetInstance().IsHeadlessServer) return;
+  events_.OnClient(EventId::ApplicationQuit, [this] { GiveUpHostedMatch(); });
   intro_ = std::make_unique<BattleIntroCinematicSequence>(
       MissionModels(), nullptr,
       BattleIntroOptions{
@@ -160,6 +162,16 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
     // An opponent who has not joined yet can't win.
     info.WinTeam = Constants::CANCEL_TEAM;
   }
+  CompleteMission(info);
+}
+
+void ArenaBattleManager::GiveUpHostedMatch() {
+  // The server of any other match notices that the device has left.
+  if (!bots_) return;
+  const SimScope in_server(true);
+  MissionCompleteEventInfo info;
+  info.WinTeam = TeamUtils::GetEnemyTeam(GameService::GetView().LocalPlayerTeam);
+  info.HasLoserQuit = true;
   CompleteMission(info);
 }
 

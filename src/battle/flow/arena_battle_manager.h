@@ -56,6 +56,8 @@ class ArenaBattleManager final : public BattleManager {
   /// left, the match is called off, unless the script has just decided it.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
+  /// Called when the player closes the game. Reports a match that the device hosts itself as lost.
+  void GiveUpHostedMatch();
   /// Called on a device when its server has sent the outcome.
   void OnEndSeen(MissionCompleteEventInfo& info);
   void GetResults();
