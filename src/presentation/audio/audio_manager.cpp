@@ -56,7 +56,11 @@ void AudioManager::OnMenuAudioLoaded(bool is_loaded) {
                 Service::GetLang().Get(StringId::SOUND_LOAD_ERROR_DESC));
   }
   if (!PlayerMetaUtils::HasCompletedFue()) LoadFueAudio();
-  events_.OnClient(EventId::WipeInFinished, [this] {
+  LoadMainAudioOn(EventId::WipeInFinished);
+}
+
+void AudioManager::LoadMainAudioOn(EventId event) {
+  events_.OnClient(event, [this] {
     if (!RunningBattle::GetCurrent()) LoadMainAudio();
   });
 }
@@ -76,6 +80,7 @@ void AudioManager::LoadMainAudio() {
                if (!is_loaded) {
                  Debug::LogErrorFormat("Couldn't load {0} audio asset bundle",
                                        "audio_main.assetbundle");
+                 LoadMainAudioOn(EventId::UIScreenOpened);
                }
                is_main_audio_loaded_ = true;
                Debug::GuardEach(std::exchange(on_main_audio_loaded_, {}));

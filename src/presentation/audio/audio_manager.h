@@ -45,6 +45,8 @@ class AudioManager {
   void OnMenuAudioLoaded(bool is_loaded);
   void LoadFueAudio();
   void LoadMainAudio();
+  /// Loads the main bank when this event next comes in the menus.
+  void LoadMainAudioOn(EventId event);
 
   Bank menu_;
   Bank fue_;

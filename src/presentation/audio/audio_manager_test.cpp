@@ -8,6 +8,7 @@
 #include "assets/content_loading_utils.h"
 #include "content/configs/constants.h"
 #include "core/host/service.h"
+#include "game/event_observers.h"
 #include "platform/blueprints/blueprint.h"
 #include "platform/blueprints/record_bytes.h"
 #include "platform/bundles/bundle_writer.h"
@@ -18,19 +19,19 @@
 namespace Vantor {
 namespace {
 
-TEST(AudioManager, RetriesTheMainBankAfterAFailure) {
+TEST(AudioManager, RetriesTheMainBankAfterAFailureWhenAScreenOpens) {
   TestFramework framework;
   AssetManager& assets = Service::GetAssets();
   assets.SetContentManager(std::make_unique<ContentManager>(
       ContentManagerOptions{.ContentBaseUrl = Folders::GetData()}));
   AudioManager audio;
-  const auto is_there_after_wait = [&] {
-    bool is_done = false;
-    audio.WaitForMainAudio([&] { is_done = true; });
-    EXPECT_TRUE(framework.StepUntil([&] { return is_done; }, 0.1));
+  const auto is_there = [&] {
     return std::ranges::count(assets.GetHeldAssetNames(), "AudioMain") == 1;
   };
-  EXPECT_FALSE(is_there_after_wait());
+  bool is_done = false;
+  audio.WaitForMainAudio([&] { is_done = true; });
+  EXPECT_TRUE(framework.StepUntil([&] { return is_done; }, 0.1));
+  EXPECT_FALSE(is_there());
 
   const std::string path =
       Folders::GetData() + "/" + ContentLoadingUtils::GetAudioPath(Constants::AUDIO_MAIN_FILE);
@@ -39,7 +40,8 @@ TEST(AudioManager, RetriesTheMainBankAfterAFailure) {
              AssetKind::Blueprint);
   Files::CreateFolder(path.substr(0, path.rfind('/')));
   Files::WriteAll(path, bundle.Write());
-  EXPECT_TRUE(is_there_after_wait());
+  SendClientEvent(EventId::UIScreenOpened);
+  EXPECT_TRUE(framework.StepUntil(is_there, 0.1));
 }
 
 }  // namespace
