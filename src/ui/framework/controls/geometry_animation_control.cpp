@@ -15,10 +15,11 @@ void GeometryAnimationControl::SetAsset(std::string_view asset_name,
   if (controller_name.empty()) return;
   GeometryControl::SetEnabled(false);
   is_controller_loading_ = true;
-  controller_ = Service::GetAssets().Load(controller_name, [this](const Ref<EngineObject>&) {
+  const auto on_controller = [this](const Ref<EngineObject>&) {
     is_controller_loading_ = false;
     TrySetAnimatorController();
-  });
+  };
+  controller_ = Service::GetAssets().Load(controller_name, on_controller, Patience::UntilAnswered);
 }
 
 void GeometryAnimationControl::DestroyAsset() {

@@ -50,17 +50,19 @@ void GeometryControl::SetAsset(std::string_view asset_name, std::function<void()
   asset_name_ = std::move(name);
   AssetManager& assets = Service::GetAssets();
   if (!asset_name_.empty()) {
-    handle_ = assets.Load(asset_name_, [this](const Ref<EngineObject>& asset) {
+    const auto on_asset = [this](const Ref<EngineObject>& asset) {
       const Ref<SceneObject> blueprint = As<SceneObject>(asset);
       const auto model = blueprint ? SceneObject::Copy(blueprint) : SceneObject::CreateCube();
       if (!blueprint) model->SetName(asset_name_);
       SetUpAsset(model, FindViewpoint(*model));
-    });
+    };
+    handle_ = assets.Load(asset_name_, on_asset, Patience::UntilAnswered);
   }
   for (const Attachment& attachment : attachments) {
-    attachments_.push_back(
-        {attachment.LocatorName,
-         assets.Load(attachment.AssetName, [this](const auto&) { AttachAttachments(); })});
+    attachments_.push_back({attachment.LocatorName,
+                            assets.Load(
+                                attachment.AssetName, [this](const auto&) { AttachAttachments(); },
+                                Patience::UntilAnswered)});
   }
 }
 

@@ -51,7 +51,7 @@ class GeometryControl {
   virtual ~GeometryControl();
 
   /// Replaces the model. The child "UICameraPosition" of the new one defines where the camera is. A
-  /// cube replaces a model that cannot be loaded.
+  /// cube replaces a model that cannot be loaded. During an outage nothing is shown.
   void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
                 const std::vector<Attachment>& attachments = {});
   /// Takes over an existing object. Both points are relative to the model.

@@ -1,13 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+
+#include "assets/asset_manager.h"
 #include "camera_input/camera_manager.h"
+#include "core/host/service.h"
 #include "game/game_service.h"
 #include "platform/input/input.h"
 #include "platform/rendering/screen.h"
+#include "platform/scenes/application.h"
 #include "platform/scenes/scene.h"
 #include "platform/ui/image.h"
 #include "platform/ui/rect_transform.h"
 #include "testing/test_framework.h"
+#include "testing/test_server.h"
 #include "ui/framework/controls/geometry_manipulation_control.h"
 #include "ui/framework/engine/engine_element_factory.h"
 
@@ -47,6 +53,26 @@ TEST_F(ModelViews, ACubeReplacesAMissingModelAndIsDestroyedWithTheControl) {
     EXPECT_TRUE(FindCamera());
   }
   EXPECT_FALSE(FindCamera() || GetFrame().GetTexture() || Scene::Find("nobody"));
+}
+
+TEST_F(ModelViews, WaitForTheirModelDuringAnOutage) {
+  std::atomic<bool> is_away = true;
+  TestServer server([&](TestServer::Connection& connection) {
+    is_away ? connection.Reset() : connection.Answer(404, "");
+  });
+  AssetManager& assets = Service::GetAssets();
+  assets.SetContentManager(std::make_unique<ContentManager>(
+      ContentManagerOptions{.ContentBaseUrl = server.GetAddress()}));
+  assets.AddToManifest("rook", "rook", WebAssetType::BundledObject, WebAssetLocation::WebServer);
+  GeometryAnimationControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
+  control.SetAsset("rook", "", {}, {});
+  for (int second = 0; second < 60; second++) {
+    Application::AwaitAnswers(10);
+    framework_.Step(1);
+  }
+  EXPECT_FALSE(control.GetModel());
+  is_away = false;
+  EXPECT_TRUE(framework_.StepUntil([&] { return control.GetModel() != nullptr; }, 0.1));
 }
 
 TEST_F(ModelViews, AdaptTextureAndFieldOfViewWhenTheWindowIsResized) {
