@@ -97,7 +97,7 @@ TEST_F(Downloads, StopWhenTheDiskIsFull) {
     std::filesystem::rename(cache + ".full", cache, error);
   } while (error);
   Player.Allow("bundles");
-  Player.Expect("The cache keeps no more bundles");
+  Player.Expect("no more bundles are downloaded ahead of need");
   Player.Pass(5);
   EXPECT_GT(GetDownloader().GetNumQueuedItems(), 10) << "nothing is fetched in vain";
   Play("mission_bell_1");

@@ -68,14 +68,19 @@ TEST(ContentServer, RefusesAPortThatIsInUse) {
   EXPECT_THROW(ContentServer("/nowhere", std::stoi(port)), Pellix::InvalidOperationException);
 }
 
+std::string GetContentVersion() {
+  return std::string(
+      Pellix::AsText(Files::ReadAll(Pellix::GetSampleContent() + "/content/version")));
+}
+
 /// Starts the game as on a player's device. The game downloads the sample content from a server.
 class Game {
  public:
   Game(const std::string& data_folder, const std::string& address)
-      : application_(
-            {.Arguments = {"vantor", "ContentBaseUrl=" + address, "ContentManifestVersion=7"},
-             .DataFolder = data_folder,
-             .ShippedFolder = Pellix::GetSampleContent()}) {
+      : application_({.Arguments = {"vantor", "ContentBaseUrl=" + address,
+                                    "ContentManifestVersion=" + GetContentVersion()},
+                      .DataFolder = data_folder,
+                      .ShippedFolder = Pellix::GetSampleContent()}) {
     RegisterScenes();
     Pellix::Scene::Load("MainScene");
     application_.Step(0.1);

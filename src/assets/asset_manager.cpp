@@ -261,6 +261,7 @@ FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience)
           .Type = entry.AssetType,
           .Location = entry.AssetLocation,
           .Version = file.Version,
+          .Crc = file.Crc,
           .Patience = patience};
 }
 

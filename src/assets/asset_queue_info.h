@@ -30,6 +30,7 @@ struct AssetQueueInfo {
   std::string Url;
   int32_t Version = 0;
   int32_t Bytes = 0;
+  uint32_t Crc = 0;  // 0 if it is unknown.
 
   int32_t Priority = 0;  // The highest is loaded first. Computed from the fields below.
   bool UrgentNeed = false;

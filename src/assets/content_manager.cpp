@@ -4,6 +4,7 @@
 #include "assets/manifest_file_storage.h"
 #include "core/logging/debug.h"
 #include "core/web/awaited_fetch.h"
+#include "platform/math/numbers.h"
 
 namespace Pellix {
 
@@ -55,11 +56,13 @@ void ContentManager::ReadKept(const std::string& path) {
 
 void ContentManager::ReadFetched(const std::string& path, Bytes bytes) {
   manifest_ = IFileManifest::Parse(bytes);
-  if (manifest_) {
-    ManifestFileStorage::Write(path, options_.ManifestVersion, std::move(bytes));
-  } else {
-    Debug::LogError("Could not parse content manifest, the data is invalid.");
+  if (!manifest_) {
+    return Debug::LogError("Could not parse content manifest, the data is invalid.");
   }
+  // The content may have been replaced since the server has named its version.
+  const std::optional<ManifestFile> whole = manifest_->Find(IFileManifest::VERSION_PATH);
+  if (whole && whole->Version != options_.ManifestVersion) return;
+  ManifestFileStorage::Write(path, options_.ManifestVersion, std::move(bytes));
 }
 
 std::string ContentManager::GetUrl(std::string_view address) const {
@@ -72,7 +75,10 @@ std::string ContentManager::GetUrl(std::string_view address) const {
 std::optional<ContentManager::FileInfo> ContentManager::GetFileInfo(std::string_view path) const {
   if (!manifest_) return std::nullopt;
   if (const std::optional<ManifestFile> file = manifest_->Find(path)) {
-    return FileInfo{.Url = GetUrl(file->Address), .Version = file->Version, .Size = file->Size};
+    uint32_t crc = 0;
+    Numbers::ParseHex(file->Crc, crc);
+    return FileInfo{
+        .Url = GetUrl(file->Address), .Version = file->Version, .Size = file->Size, .Crc = crc};
   }
   manifest_->ReportMissing(path);
   return std::nullopt;

@@ -41,6 +41,7 @@ class ContentManager {
     std::string Url = {};
     int32_t Version = 0;
     int32_t Size = 0;
+    uint32_t Crc = 0;  // 0 if it is unknown.
   };
 
   explicit ContentManager(ContentManagerOptions options);

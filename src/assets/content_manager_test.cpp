@@ -4,6 +4,8 @@
 
 #include <map>
 
+#include "assets/file_manifest.h"
+#include "assets/manifest_writer.h"
 #include "core/host/service.h"
 #include "platform/system/files.h"
 #include "testing/test_framework.h"
@@ -81,6 +83,18 @@ TEST_F(ContentManagerTest, FetchesADamagedOrUnversionedManifestAgain) {
   Start();
   Start();
   EXPECT_EQ(server_.GetRequestCount(), 4);
+}
+
+TEST_F(ContentManagerTest, UsesButDoesNotStoreTheManifestOfAnotherVersion) {
+  ManifestWriter manifest;
+  manifest.Add("a", {.Version = 1});
+  for (const int version : {4, 3}) {
+    manifest.Add(IFileManifest::VERSION_PATH, {.Version = version});
+    served_ = {{"android", std::string(AsText(manifest.WriteJson()))}};
+    EXPECT_EQ(Start(), "1/a?access_token=t");
+    served_ = {};
+    EXPECT_EQ(Start(), version == options_.ManifestVersion ? "1/a?access_token=t" : "none");
+  }
 }
 
 TEST_F(ContentManagerTest, SendsNoRequestsInLocalMode) {

@@ -24,6 +24,9 @@ class IFileManifest {
  public:
   /// Larger files are refused; a manifest of 100,000 files has 10 MB.
   static constexpr size_t MAX_BYTES = size_t{32} << 20;
+  /// The file with the version of the whole content, which is also the version of its entry. Not
+  /// every server has it.
+  static constexpr const char* VERSION_PATH = "version";
 
   /// Reads the JSON or the binary form; the first byte tells which. Null, with the reason in the
   /// log, if the file is invalid.

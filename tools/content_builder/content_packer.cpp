@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "assets/content_loading_utils.h"
+#include "assets/file_manifest.h"
 #include "assets/manifest_writer.h"
 #include "content/configs/constants.h"
 #include "platform/bundles/bundle_writer.h"
@@ -55,11 +56,15 @@ class Packer {
   void WriteManifests() {
     WriteIfChanged(output_ + "/resources/" + Constants::EMBEDDED_ASSETS_MANIFEST,
                    embedded_.WriteJson());
-    const Bytes manifest = served_.WriteJson();
-    WriteIfChanged(folder_ + Constants::CONTENT_MANIFEST, manifest);
+    constexpr const char* kVersionPath = Pellix::IFileManifest::VERSION_PATH;
+    const int32_t version = GetVersion(Pellix::Crypto::Crc32(served_.WriteJson()));
+    const Bytes text = Pellix::ToBytes(std::to_string(version));
+    served_.Add(kVersionPath, {.Crc = Pellix::Crypto::Crc32(text),
+                               .Version = version,
+                               .Size = static_cast<uint32_t>(text.size())});
+    WriteIfChanged(folder_ + Constants::CONTENT_MANIFEST, served_.WriteJson());
     WriteIfChanged(folder_ + Constants::PLATFORM_CONTENT_MANIFEST, served_.WriteBinary());
-    WriteIfChanged(folder_ + "version",
-                   Pellix::ToBytes(std::to_string(GetVersion(Pellix::Crypto::Crc32(manifest)))));
+    WriteIfChanged(folder_ + kVersionPath, text);
   }
 
  private:

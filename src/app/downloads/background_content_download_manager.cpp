@@ -127,6 +127,7 @@ void BackgroundContentDownloadManager::AddItem(std::string_view asset_name, Cont
     item->Url = std::move(file.Url);
     item->Version = file.Version;
     item->Bytes = file.Size;
+    item->Crc = file.Crc;
   }
   if (is_gated) queue_.AddGatedUrl(item->Url);
   if (owner) return;  // The owner's call adds all dependencies.
@@ -255,6 +256,7 @@ void BackgroundContentDownloadManager::LoadItem(const Item& item) {
        .Type = WebAssetType::Bundle,
        .Location = item->Entry->AssetLocation,
        .Version = item->Version,
+       .Crc = item->Crc,
        .Patience = Patience::UntilAnswered,
        .OnFetch = [this, item](const WebAsset&, const std::string& error) {
          OnFetch(item, error);
@@ -269,7 +271,9 @@ void BackgroundContentDownloadManager::OnFetch(const Item& item, const std::stri
   } else {
     queue_.RemoveAllQueuedOccurrences(item->Entry.get());
     if (!AssetCacheManager::IsVersionCached(item->Url, item->Version, item->Entry->AssetLocation)) {
-      Debug::LogWarning("The cache keeps no more bundles, so none are downloaded ahead of need");
+      Debug::LogWarningFormat(
+          "The cache has not kept {0}, so no more bundles are downloaded ahead of need",
+          item->AssetName);
       return Pause();
     }
   }

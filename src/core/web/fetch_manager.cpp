@@ -129,7 +129,7 @@ class BodyAttempt final : public FetchManager::Attempt {
 
 class BundleAttempt final : public FetchManager::Attempt {
  public:
-  explicit BundleAttempt(const FetchOrder& order) : request_(order.Url, order.Version) {
+  explicit BundleAttempt(const FetchOrder& order) : request_(order.Url, order.Version, order.Crc) {
     for (const auto& [name, value] : order.Headers) request_.SetHeader(name, value);
   }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <variant>
@@ -34,6 +35,8 @@ struct FetchOrder {
   WebAssetLocation Location = WebAssetLocation::WebServer;
   /// The bundle's version; bundles are cached unless it is 0.
   int Version = 0;
+  /// The CRC-32 of that version, without which it isn't cached; 0 if it is unknown.
+  uint32_t Crc = 0;
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};
   WebRequest::Fields Headers = {};

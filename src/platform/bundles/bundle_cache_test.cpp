@@ -6,6 +6,7 @@
 
 #include "platform/bundles/bundle_request.h"
 #include "platform/bundles/bundle_writer.h"
+#include "platform/system/crypto.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
 #include "testing/test_application.h"
@@ -23,8 +24,9 @@ class BundleCacheTest : public testing::Test {
   }
 
   /// The text in the requested bundle, or the request's error.
-  std::string Fetch(const std::string& address, int version, bool is_cache_only = false) {
-    BundleRequest request(address, version);
+  std::string Fetch(const std::string& address, int version, bool is_cache_only = false,
+                    uint32_t crc = 0) {
+    BundleRequest request(address, version, crc);
     if (is_cache_only) request.SetCacheOnly();
     const Operation sent = request.Send();
     EXPECT_TRUE(application_.StepUntil([&] { return sent.IsDone(); }));
@@ -69,6 +71,14 @@ TEST_F(BundleCacheTest, DownloadsDamagedFilesAgainAndStoresNoDamagedAnswer) {
     EXPECT_EQ(server_.GetRequestCount(), requests += 2);
   }
   EXPECT_EQ(Fetch("/no/such/file", 0), "The file holds no bundle");
+}
+
+TEST_F(BundleCacheTest, DeliversButDoesNotStoreAnotherVersionThanTheRequestedOne) {
+  const uint32_t crc = Crypto::Crc32(sample_);
+  EXPECT_EQ(Fetch(address_, 5, /*is_cache_only=*/false, crc + 1), "sound");
+  EXPECT_FALSE(BundleCache::Has(address_, 5));
+  EXPECT_EQ(Fetch(address_, 5, /*is_cache_only=*/false, crc), "sound");
+  EXPECT_TRUE(BundleCache::Has(address_, 5));
 }
 
 TEST_F(BundleCacheTest, DeliversBundlesThatItCannotStore) {

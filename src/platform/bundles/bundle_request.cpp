@@ -3,6 +3,7 @@
 #include "platform/bundles/bundle_cache.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/system/background.h"
+#include "platform/system/crypto.h"
 
 namespace Pellix::inline Platform {
 
@@ -10,10 +11,11 @@ namespace {
 
 /// Null if the answer isn't a valid bundle.
 std::shared_ptr<const BundleFile> StoreInCache(const std::string& address, int version,
-                                               Bytes answer) {
+                                               uint32_t crc, Bytes answer) {
   const std::shared_ptr<const BundleFile> received = BundleFile::FromBytes(std::move(answer));
-  const bool is_kept =
-      received && version != 0 && BundleCache::Write(address, version, received->GetBytes());
+  const auto is_expected = [&] { return crc == 0 || Crypto::Crc32(received->GetBytes()) == crc; };
+  const bool is_kept = received && version != 0 && is_expected() &&
+                       BundleCache::Write(address, version, received->GetBytes());
   // Mapped rather than in memory, since the system can drop a mapped file's pages when memory runs
   // short.
   const auto mapped = is_kept ? BundleCache::Open(address, version) : nullptr;
@@ -22,9 +24,10 @@ std::shared_ptr<const BundleFile> StoreInCache(const std::string& address, int v
 
 }  // namespace
 
-BundleRequest::BundleRequest(std::string address, int version)
+BundleRequest::BundleRequest(std::string address, int version, uint32_t crc)
     : address_(std::move(address)),
       version_(version),
+      crc_(crc),
       download_(WebRequest::Method::Get, address_) {}
 
 void BundleRequest::SetHeader(std::string_view name, std::string_view value) {
@@ -63,8 +66,8 @@ Routine BundleRequest::Run() {
     Finish(download_.GetError());
     co_return;
   }
-  const Operation checked = Prepare([answer, address = address_, version = version_] {
-    return StoreInCache(address, version, std::move(*answer));
+  const Operation checked = Prepare([answer, address = address_, version = version_, crc = crc_] {
+    return StoreInCache(address, version, crc, std::move(*answer));
   });
   co_await checked;
   Finish(result_->IsSound ? "" : "The answer is no bundle");

@@ -16,8 +16,9 @@ namespace Pellix::inline Platform {
 class BundleRequest {
  public:
   /// `address`: a URL, or a path without scheme. With a version other than 0 the cache is asked
-  /// first and keeps what is downloaded.
-  BundleRequest(std::string address, int version);
+  /// first and keeps what is downloaded. `crc`: the CRC-32 of this version, or 0 if it is unknown.
+  /// If the server has replaced the file by another version, that is delivered, but not cached.
+  BundleRequest(std::string address, int version, uint32_t crc = 0);
   BundleRequest(const BundleRequest&) = delete;
   BundleRequest& operator=(const BundleRequest&) = delete;
   ~BundleRequest() { done_.Finish(false); }
@@ -54,6 +55,7 @@ class BundleRequest {
 
   std::string address_;
   int version_;
+  uint32_t crc_;
   bool is_cache_only_ = false;
   WebRequest download_;
   std::string error_;
