@@ -42,6 +42,11 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS new_accounts (player TEXT PRIMARY KEY, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS new_accounts_by_time ON new_accounts (time);
 
+  -- The version of the content with which each player's game was started.
+  CREATE TABLE IF NOT EXISTS started_games (player TEXT PRIMARY KEY, content INT NOT NULL);
+  CREATE TRIGGER IF NOT EXISTS started_games_of_accounts AFTER DELETE ON accounts BEGIN
+    DELETE FROM started_games WHERE player = old.id; END;
+
   -- Replies to commands, in case these are repeated. Encrypted, since some contain secrets.
   CREATE TABLE IF NOT EXISTS replies (
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
@@ -109,8 +114,6 @@ static constexpr Database::Sql kSchema = R"(
   -- The rooms of manually started battle servers that wait for players, and the time at which each
   -- has entered its room, in milliseconds of the steady clock. New matches use these servers first.
   CREATE TEMP TABLE waiting_servers (room TEXT PRIMARY KEY, since INT NOT NULL);
-  -- Players whose game was started with the current content. Other games may show old prices.
-  CREATE TEMP TABLE up_to_date_players (player TEXT PRIMARY KEY);
   -- Matches are kept until all players have been informed of the result.
   CREATE TABLE IF NOT EXISTS matches (
     room TEXT PRIMARY KEY, begin INT NOT NULL, is_hosted INT NOT NULL, bot_level INT NOT NULL,
@@ -254,10 +257,16 @@ void Backend::RefreshContent() try {
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ReportFaultsOfContent();
   ManifestVersion = version;
-  Database.Run("DELETE FROM up_to_date_players");
+  // These servers have loaded the old content.
+  Database.Run("DELETE FROM waiting_servers");
   swear_filter_.reset();
 } catch (const std::exception& e) {
   ReportError(e.what(), "the content that was built anew");
+}
+
+bool Backend::IsUpToDate(std::string_view player_id) {
+  return Database.GetInt("SELECT count(*) FROM started_games WHERE player = ? AND content = ?",
+                         {player_id, int64_t{ManifestVersion}}) > 0;
 }
 
 void Backend::ReportFaultsOfContent() {

@@ -66,6 +66,10 @@ struct Backend {
   /// Call this between two commands.
   void RefreshContent();
 
+  /// Whether the player's game was started with the current content. Other games may show old
+  /// prices, and the wrong heroes in matches on a battle server.
+  bool IsUpToDate(std::string_view player_id);
+
   /// Whether the text contains a forbidden word of any language.
   bool IsRude(std::string_view text);
 

@@ -199,11 +199,8 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   JsonCommandResponse response;
   response.Result.Text = write_result();
   if (!compared.empty() && Portway::SharedUtils::PlayerModelHash(compared) != checksum) {
-    Require(
-        command.Compares != AfterPayment ||
-            call.Backend.Database.GetInt("SELECT count(*) FROM up_to_date_players WHERE player = ?",
-                                         {call.PlayerId}) > 0,
-        GameStatus::MetaInconsistent, "The game may have shown an old price");
+    Require(command.Compares != AfterPayment || call.Backend.IsUpToDate(call.PlayerId),
+            GameStatus::MetaInconsistent, "The game may have shown an old price");
     response.Status = static_cast<int32_t>(GameStatus::Unsynchronized);
     drift = std::move(compared);
   }

@@ -599,7 +599,9 @@ TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
                                 .Rows = {{std::string("PVP_TIME_LIMIT"), std::string("7s")}}}}));
   EXPECT_EQ(get_limit(), old_value) << "the builder is not done";
   Files::WriteAll(folder + "/version", AsBytes("2"));
+  Backend->Database.Run("INSERT INTO waiting_servers (room, since) VALUES ('old', 0)");
   EXPECT_EQ(get_limit(), "7s");
+  EXPECT_EQ(Backend->Database.GetInt("SELECT count(*) FROM waiting_servers"), 0);
   EXPECT_NE(
       AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Row PVP_TIME_LIMIT Column Value"),
       std::string::npos);

@@ -208,8 +208,18 @@ std::string BeginMatch(Backend& backend, const BattlePlan& plan, const Contestan
   return room;
 }
 
+/// A battle server loads the current content, and sends row numbers in place of names. With older
+/// content, these could be the numbers of other heroes. The game shows the refusal, and reloads.
+void RequireCurrentContent(Backend& backend, std::string_view player_id) {
+  Require(backend.IsUpToDate(player_id), GameStatus::MetaInconsistent,
+          "The game was started with older content");
+}
+
 void BeginBotMatch(Backend& backend, const Account& account, const Contestant& contestant,
                    std::string_view map, std::string_view address) {
+  if (!ConstantUtils::Get(GameConstants::BOT_MATCH_CLIENT_HOSTED)) {
+    RequireCurrentContent(backend, account.Id);
+  }
   const int32_t rating = account.Player->Arena->GetRating();
   const Contestant bot = MakeBot(contestant, account.Player->Arena->TotalLifetimeWins > 0);
   const std::string room = BeginMatch(
@@ -233,8 +243,8 @@ struct Search {
   bool IsReady = false;
 };
 
-/// Finds another player who is searching in the same region. `is_patient`: only accepts players of
-/// similar strength. This is false after a long search.
+/// Finds another player who is searching in the same region, with the current content.
+/// `is_patient`: only accepts players of similar strength. This is false after a long search.
 ///
 /// Ignores players who haven't polled since this player's previous poll, because they may have
 /// closed the game. If both are still searching, at least one of them finds the other.
@@ -245,12 +255,22 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   const auto rows = backend.Database.Run(
       "SELECT info, accounts.rating AS true_rating, map, address FROM searches "
       "JOIN accounts ON accounts.id = player "
+      "JOIN started_games USING (player) "
       "WHERE player != ?1 AND last_poll BETWEEN ?2 AND ?7 AND is_ready = 1 AND region = ?3 "
+      "AND content = ?8 "
       "AND (?4 = 0 OR abs(searches.rating - ?5) <= ?6) "
       "ORDER BY abs(searches.rating - ?5), begin LIMIT 1",
       {account.Id, search.PreviousPoll, region, int64_t{is_patient}, GetStrength(account),
-       max_difference, backend.Clock.GetNow()});
+       max_difference, backend.Clock.GetNow(), int64_t{backend.ManifestVersion}});
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
+}
+
+/// Whether anybody else is searching, or has stopped a few seconds ago.
+bool AreOthersSearching(Backend& backend, std::string_view player_id) {
+  const int64_t now = backend.Clock.GetNow();
+  return backend.Database.GetInt(
+             "SELECT count(*) FROM searches WHERE player != ? AND last_poll BETWEEN ? AND ?",
+             {player_id, now - kSearchLifetime, now}) > 0;
 }
 
 /// How long a player must search before being matched with other players, in milliseconds. The more
@@ -326,6 +346,11 @@ void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   const std::string_view map = View(args.MapId);
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
     return BeginBotMatch(backend, account, contestant, map, address);
+  }
+  // Not at the first poll, so that if both players have older content, the second one to be refused
+  // still finds the search of the first.
+  if (search.IsReady && AreOthersSearching(backend, account.Id)) {
+    RequireCurrentContent(backend, account.Id);
   }
   const int64_t waited = backend.Clock.GetNow() - search.Begin;
   const int64_t patience = GetPatience(backend, account.Id, search.Begin);

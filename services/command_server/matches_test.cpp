@@ -340,6 +340,38 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
+TEST_F(MatchesTest, GamesWithOlderContentMustReloadBeforeTheyMeetOthers) {
+  Backend->HasBattleServer = [] { return true; };
+  TestPlayer one = AddPlayer();
+  TestPlayer other = AddPlayer();
+  const auto search_for_a_second = [&] {
+    std::string outcomes;
+    for (int i = 0; i < 2; i++, Pass(1)) {
+      for (TestPlayer* player : {&one, &other}) {
+        FindMatchArgs args;
+        args.Characters = player->Model->CharSelection;
+        const auto response = player->Send("player.findMatch", std::move(args));
+        outcomes += Format("{0} ", response.Status);
+      }
+    }
+    return outcomes;
+  };
+  Backend->ManifestVersion++;
+  EXPECT_EQ(search_for_a_second(), "0 0 1003 1003 ");
+  Pass(20);
+  one.LogIn();
+  EXPECT_EQ(search_for_a_second(), "0 0 0 1003 ");
+  Pass(20);
+  other.LogIn();
+  EXPECT_TRUE(Meet(one, other));
+
+  TestPlayer alone = AddPlayer();
+  Backend->ManifestVersion++;
+  FindMatchResult match;
+  SearchLong(alone, match);
+  EXPECT_TRUE(match.IsBotMatch) << "the device hosts it";
+}
+
 TEST_F(MatchesTest, AMatchLastsAsLongAsItsServer) {
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();

@@ -178,8 +178,9 @@ LoginResult Login(Call& call, const LoginArgs& args) {
   // device.
   call.RequireLatestLogin(*found);
   if (!call.LoginTime) {
-    call.Backend.Database.Run("INSERT OR IGNORE INTO up_to_date_players (player) VALUES (?)",
-                              {call.PlayerId});
+    call.Backend.Database.Run(
+        "INSERT OR REPLACE INTO started_games (player, content) VALUES (?, ?)",
+        {call.PlayerId, int64_t{call.Backend.ManifestVersion}});
   }
   OpenAccount& account = call.Account.emplace(call.Backend, std::move(*found), call.Now);
   PlayerModel& player = *account.Player;

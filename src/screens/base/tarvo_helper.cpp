@@ -54,8 +54,12 @@ Failure GetFailure(const std::exception_ptr& error) {
 std::string GetAdvice(const Failure& failure) {
   const Lang& lang = Service::GetLang();
   if (failure.IsUnreachable) return lang.Get(StringId::CONNECTION_ERROR_DESC);
-  if (failure.Status == static_cast<int32_t>(TarvoShared::GameStatus::TooManyNewPlayers)) {
+  using TarvoShared::GameStatus;
+  if (failure.Status == static_cast<int32_t>(GameStatus::TooManyNewPlayers)) {
     return lang.Get(StringId::NEW_PLAYERS_DESC);
+  }
+  if (failure.Status == static_cast<int32_t>(GameStatus::MetaInconsistent)) {
+    return lang.Get(StringId::OLD_CONTENT_DESC);
   }
   const TarvoClient* client = TarvoClient::GetInstance();
   if (failure.Status != static_cast<int32_t>(CommandStatusCode::SecurityAuthenticationFailed) ||

@@ -228,6 +228,17 @@ TEST_F(Connection, TheDialogOfAFailureWorksWhileInputIsDisabled) {
   }
 }
 
+TEST_F(Connection, TellsPlayersThatTheGameHasChangedIfTheirContentIsTooOld) {
+  constexpr int32_t kInconsistent = 1003;
+  Start();
+  Player.Expect("Fatal error encountered");
+  Player.Allow(Format("tatus of: {0}", kInconsistent));
+  Services.FailWithStatus("player.keepAlive", kInconsistent);
+  GetClient().CallCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
+  Player.WaitToSee(Service::GetLang().Get(StringId::OLD_CONTENT_DESC));
+  Press(StringId::RELOAD);
+}
+
 TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
   Services.Grow({.IsRich = true});
   Start();
