@@ -301,7 +301,7 @@ TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) 
 TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
   Write(
       "patches/base/a.table",
-      "[InventoryItems] | Type\ncoin\nchest | Chest\n\n"
+      "[InventoryItems] | Type | ItemRefUid\ncoin\nchest | Chest | box\n\n"
       "[GameConstants] | Value\nPLAYER_INIT_CHARACTER_LIST | rook, ember\n"
       "ITEM_TYPE_CHEST | Chest\n\n"
       "[Characters] | IsCollectible | Role\nrook | true | sentinel\nember | true\nosric | true\n");
@@ -314,7 +314,11 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "[Events] | EventKey\nfair | sunny\nregatta | wet\nmarket | wet\n\n"
         "[EventRewards] | EventKey | Levels | Standings\nbest | wet | 1-4 | 1\n"
         "good | wet | 1-4 | 2-99999\nold | wet | 5 | 1-9\nrest | wet | 5 | 11-99999\n"
-        "all | sunny | 1 | -99999\n");
+        "all | sunny | 1 | -99999\n\n"
+        "[ItemContainers] | Items | ItemQuantity\nbox | chest | 1\n\n"
+        "[LootListGroups]\nfair\n\n"
+        "[LootLists: entries] | Item | Quantity | Weight\nluck | coin | 1 | 9\n | luck | 1 | 1\n"
+        "treat | coin | 1 | 1\nfair-treat | treat | 1 | 1\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: third in EventMilestone: there is no \"chest\" in InventoryItems other than crates",
@@ -323,7 +327,9 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "6: guards in OperationsPersistent: nobody can reach 1, since only 0 such heroes have to "
         "be "
         "won",
-        "14: regatta in Events: EventRewards has nothing of wet for place 10 at level 5"}) {
+        "14: regatta in Events: EventRewards has nothing of wet for place 10 at level 5",
+        "25: box contains itself through chest", "32: luck contains itself through luck",
+        "34: treat contains itself through treat"}) {
     EXPECT_EQ(std::ranges::count(problems, "patches/loot/a.table:" + std::string(expected)), 1)
         << expected;
   }

@@ -260,7 +260,7 @@ class Market {
   /// Counts the best possible roll: the game can compute each second's loot, so a modified one
   /// could wait for the best.
   Worth GetWorth(const std::string& uid, const Worths& worths, int depth) const {
-    constexpr int kMaxDepth = 12;  // There may be a cycle, which other checks report.
+    constexpr int kMaxDepth = 12;  // Lists of different seasons may contain each other.
     if (depth > kMaxDepth) return {};
     const std::string contents = patch_.Get(
         uid, IsCrate(uid) ? InventoryItemsColumnId::ItemRefUid : StoreBundlesColumnId::Items);

@@ -417,7 +417,8 @@ void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
   AskForTexts(patch, references);
   AskForRowsOfConstants(patch, references, problems);
   CheckRewards({patch, below}, references, problems);
-  CheckOffers({patch, below}, problems);
+  // Computing the worth of a reward that contains itself could take hours.
+  if (CheckNesting({patch, below}, problems)) CheckOffers({patch, below}, problems);
 }
 
 }  // namespace Vantor

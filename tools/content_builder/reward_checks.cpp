@@ -42,12 +42,15 @@ Texts GetItems(const SheetBuilder& patch, const std::string& uid, Pellix::Column
   return item.empty() ? patch.Get<Texts>(uid, column) : Texts{item};
 }
 
+bool IsCrate(const LayeredPatch& patch, const std::string& item) {
+  const std::string type = patch.Get(item, InventoryItemsColumnId::Type);
+  return !type.empty() && type == patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
+}
+
 /// Crates are only opened when they are bought. One that is given as a reward stays closed forever.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
-  const std::string crate = patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
-    const std::string type = patch.Get(uid, InventoryItemsColumnId::Type);
-    if (type.empty() || type != crate) references.AddRow(kUsableItems, uid);
+    if (!IsCrate(patch, uid)) references.AddRow(kUsableItems, uid);
   }
   constexpr Pellix::Column kRewards[] = {EventMilestoneColumnId::ItemUids,
                                          OperationsDailyColumnId::RewardItem, Tasks::RewardItems};
@@ -58,6 +61,44 @@ void RefuseCrates(const LayeredPatch& patch, References& references) {
       }
     }
   }
+}
+
+/// Rewards that hold others, in the order in which the game looks for a uid.
+enum HolderKind { kLootList, kContainer, kCrate };
+/// The column with the contents of each `HolderKind`.
+constexpr Pellix::Column kContents[] = {LootListsColumnId::Item, ItemContainersColumnId::Items,
+                                        InventoryItemsColumnId::ItemRefUid};
+/// A row that may have contents, by kind and uid.
+using Holder = std::pair<HolderKind, std::string>;
+
+Texts GetContents(const LayeredPatch& patch, const Holder& holder) {
+  const auto& [kind, uid] = holder;
+  const SheetBuilder* source = patch.Find(uid, kContents[kind]);
+  if (!source || (kind == kCrate && !IsCrate(patch, uid))) return {};
+  return GetItems(*source, uid, kContents[kind]);
+}
+
+/// `season`: the prefix of the loot lists that currently replace others; may be empty.
+Holder FindHolder(const LayeredPatch& patch, const std::string& uid, const std::string& season) {
+  if (patch.Find(uid, kContents[kLootList])) {
+    const std::string variant = season + uid;
+    return {kLootList, patch.Find(variant, kContents[kLootList]) ? variant : uid};
+  }
+  return {patch.Find(uid, kContents[kContainer]) ? kContainer : kCrate, uid};
+}
+
+/// Whether `reward` is or can contain `holder`.
+bool LeadsTo(const Holder& holder, const LayeredPatch& patch, const std::string& reward,
+             const std::string& season) {
+  std::set<Holder> found;
+  for (Texts rest = {reward}; !rest.empty();) {
+    const Holder next = FindHolder(patch, rest.back(), season);
+    rest.pop_back();
+    if (!found.insert(next).second) continue;
+    const Texts contents = GetContents(patch, next);
+    rest.insert(rest.end(), contents.begin(), contents.end());
+  }
+  return found.contains(holder);
 }
 
 /// Without keepsakes players can't unlock a hero or raise the rank. Upgrades are what an event that
@@ -214,6 +255,30 @@ void CheckPlaces(const LayeredPatch& patch, Problems& problems) {
 }
 
 }  // namespace
+
+bool CheckNesting(const LayeredPatch& patch, Problems& problems) {
+  bool is_finite = true;
+  const std::set<std::string> groups = patch.GetUids(SheetId::LootListGroups);
+  for (const HolderKind kind : {kLootList, kContainer, kCrate}) {
+    const Pellix::Column column = kContents[kind];
+    for (const std::string& uid : patch.GetUids(column.Sheet)) {
+      const auto group = std::ranges::find_if(groups, [&](const std::string& name) {
+        return kind == kLootList && uid.starts_with(name + "-");
+      });
+      const std::string season = group == groups.end() ? "" : *group + "-";
+      const Texts contents = GetContents(patch, {kind, uid});
+      for (size_t i = 0; i < contents.size(); i++) {
+        if (!LeadsTo({kind, uid}, patch, contents[i], season)) continue;
+        is_finite = false;
+        // Without the season, so that a group that comes again is reported once.
+        problems.Add(
+            patch.Find(uid, column)->GetPlace(uid, column, i),
+            Format("{0} contains itself through {1}", uid.substr(season.size()), contents[i]));
+      }
+    }
+  }
+  return is_finite;
+}
 
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems) {
   RefuseCrates(patch, references);

@@ -7,4 +7,8 @@ namespace Vantor {
 /// Finds rewards that the player could never use, and tasks that he could never complete.
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems);
 
+/// Finds loot lists, containers and crates that can contain themselves: opening one would fail,
+/// always or by chance. False if there are any.
+bool CheckNesting(const LayeredPatch& patch, Problems& problems);
+
 }  // namespace Vantor
