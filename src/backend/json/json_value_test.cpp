@@ -104,11 +104,11 @@ TEST(JsonGenerator, WritesNoNumberThatCannotBeRead) {
   EXPECT_EQ(Rewrite(text), text);
 }
 
-TEST(JsonGenerator, EscapesOnlyQuotesAndBackslashesInKeys) {
+TEST(JsonGenerator, EscapesAllButSlashesInKeys) {
   JsonObject object;
   object.Add("a/b", "a/b");
   EXPECT_EQ(JsonGenerator::Generate(object), R"({"a/b":"a\/b"})");
-  constexpr char kHostile[] = R"({"a\":1,\"b\\":2})";
+  constexpr char kHostile[] = R"({"a\":1,\"b\\\u0000\n":2})";
   EXPECT_EQ(Rewrite(kHostile), kHostile);
 }
 

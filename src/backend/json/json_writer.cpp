@@ -27,6 +27,18 @@ constexpr std::array<char, 256> kEscapes = [] {
   return escapes;
 }();
 
+constexpr size_t kLongestEscape = 6;
+
+/// Writes the escaped character to `at`, and returns the position after it. `escape`: its entry in
+/// `kEscapes`.
+char* WriteEscaped(char* at, char c, char escape) {
+  *at++ = '\\';
+  *at++ = escape;
+  if (escape != 'u') return at;
+  for (const char digit : {'0', '0', "01"[c >> 4], "0123456789ABCDEF"[c & 15]}) *at++ = digit;
+  return at;
+}
+
 std::string FormatReal(Decimal value) {
   value.Round(1);
   return value.ToText({.MinInteger = 1, .MinFraction = 1});
@@ -79,7 +91,6 @@ void JsonWriter::WriteAllDigits(double value) {
 }
 
 void JsonWriter::WriteText(std::string_view value) {
-  constexpr size_t kLongestEscape = 6;
   MakeRoom(value.size() + 2);
   *at_++ = '"';
   for (size_t i = 0; i < value.size(); i++) {
@@ -90,22 +101,22 @@ void JsonWriter::WriteText(std::string_view value) {
       continue;
     }
     MakeRoom(kLongestEscape + value.size() - i);
-    *at_++ = '\\';
-    *at_++ = escape;
-    if (escape != 'u') continue;
-    for (const char digit : {'0', '0', "01"[c >> 4], "0123456789ABCDEF"[c & 15]}) *at_++ = digit;
+    at_ = WriteEscaped(at_, c, escape);
   }
   *at_++ = '"';
 }
 
 void JsonWriter::WriteKey(std::string_view key) {
   Separate('{');
-  MakeRoom(2 * key.size() + 3);
+  MakeRoom(kLongestEscape * key.size() + 3);
   *at_++ = '"';
   for (const char c : key) {
-    // Unescaped, these two would end the key early and change the meaning of the rest.
-    if (c == '"' || c == '\\') *at_++ = '\\';
-    *at_++ = c;
+    const char escape = c == '/' ? '\0' : kEscapes[static_cast<unsigned char>(c)];
+    if (escape == 0) {
+      *at_++ = c;
+    } else {
+      at_ = WriteEscaped(at_, c, escape);
+    }
   }
   *at_++ = '"';
   *at_++ = ':';

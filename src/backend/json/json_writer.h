@@ -34,7 +34,7 @@ class JsonWriter {
   void WriteText(std::string_view value);
 
   void BeginObject() { Write("{"); }
-  /// Only quotes and backslashes are escaped in a key.
+  /// Slashes aren't escaped in a key.
   void WriteKey(std::string_view key);
   /// Writes a key that already has its quotes and colon.
   void WriteQuotedKey(std::string_view key) {
