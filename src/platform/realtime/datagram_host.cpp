@@ -138,7 +138,9 @@ DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeO
     throw NetworkError("Cannot listen on " + address);
   }
   own.sin_port = htons(static_cast<uint16_t>(port));
-  Open(&own, options.MaxConnections);
+  // With some slots for those that are still connecting. Only a client that has answered replaces
+  // an established connection, since requests may have a spoofed address.
+  Open(&own, options.MaxConnections + options.MaxConnections / 4 + 1);
   host_->intercept = Intercept;
   // For `Intercept`; ENet leaves this pointer to the application.
   host_->peers[0].data = this;
@@ -288,8 +290,7 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Host = peer->address.host;
   line.Number = ++last_number_;
   line.IsClosing = line.IsTrusted = false;
-  displaced_ =
-      static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_.MaxStrangers));
+  displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
   if (displaced_) Drop(*displaced_);
   // Leaves time-outs to `CheckLines`: ENet would decide before reading packets that arrived while
   // this process was suspended.

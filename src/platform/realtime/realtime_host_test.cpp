@@ -16,6 +16,7 @@
 
 #include "platform/realtime/bad_network.h"
 #include "platform/realtime/echo.h"
+#include "platform/realtime/strangers.h"
 #include "platform/system/clock.h"
 
 namespace Pellix {
@@ -137,20 +138,43 @@ TEST_P(Realtime, DisconnectsAPeerThatSendsATooLongMessage) {
 
 TEST_P(Realtime, NewUntrustedConnectionsReplaceOldOnesButNoTrustedOnes) {
   Options.MaxConnections = 8;
-  Options.MaxStrangers = 4;
-  Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
-  End friendly = Connect(Server.Host->GetPort());
-  Await(friendly, [&] { return friendly.Connection && Server.Connection; });
-  Server.Connection->IsTrusted = true;
-  std::vector<End> strangers;
-  for (int i = 0; i < 20; i++) {
-    End& stranger = strangers.emplace_back(Connect(Server.Host->GetPort()));
-    Await(stranger, [&] { return stranger.Connection != nullptr; });
+  for (const size_t most_strangers : {4, 100}) {
+    Options.MaxStrangers = most_strangers;
+    Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
+    End friendly = Connect(Server.Host->GetPort());
+    Await(friendly, [&] { return friendly.Connection && Server.Connection; });
+    Server.Connection->IsTrusted = true;
+    std::vector<End> strangers;
+    for (int i = 0; i < 20; i++) {
+      End& stranger = strangers.emplace_back(Connect(Server.Host->GetPort()));
+      Await(stranger, [&] { return stranger.Connection != nullptr; });
+    }
+    strangers.back().Connection->Send(AsBytes("the last"), true);
+    Await(strangers.back(), [&] { return Server.Heard.size() == 1; });
+    friendly.Connection->Send(AsBytes("still here"), true);
+    Await(friendly, [&] { return Server.Heard.size() == 2; });
   }
-  strangers.back().Connection->Send(AsBytes("the last"), true);
-  Await(strangers.back(), [&] { return Server.Heard.size() == 1; });
-  friendly.Connection->Send(AsBytes("still here"), true);
-  Await(friendly, [&] { return Server.Heard.size() == 2; });
+}
+
+TEST(Strangers, TheAddressWithTheMostMakesRoomIfAllPlacesAreTaken) {
+  struct Line final : RealtimeLine {
+    Line(uint32_t host, uint64_t number, bool is_trusted = false) {
+      Host = host;
+      Number = number;
+      IsTrusted = is_trusted;
+    }
+    void Send(ByteView, bool) override {}
+    void Close() override {}
+    int GetRoundTripMs() const override { return 0; }
+    std::string GetAddress() const override { return ""; }
+  };
+  std::vector<Line> lines = {{1, 1}, {2, 2, true}, {2, 3, true}, {2, 4, true}, {3, 5}, {3, 6}};
+  const Line& newcomer = lines.emplace_back(4, 7);
+  const auto find = [&](size_t most) {
+    return FindSurplusStranger(lines, std::identity(), newcomer, {.MaxConnections = most});
+  };
+  EXPECT_EQ(find(7), nullptr);
+  EXPECT_EQ(find(6), &lines[4]);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, RealtimeProtocol::Tcp),

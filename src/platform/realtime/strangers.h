@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <unordered_map>
 
 #include "platform/realtime/realtime_host.h"
 
@@ -17,21 +19,34 @@ class RealtimeLine : public RealtimeConnection {
   bool IsClosing = false;
 };
 
-/// The connection to drop so that the newcomer's address has no more than `most` untrusted ones:
-/// the oldest of these, or null. `lines` has all connections, the newcomer's too; `get_line` makes
-/// a `RealtimeLine&` of an element.
+/// The connection to drop after `newcomer` was accepted, or null. That is the oldest untrusted one
+/// of the newcomer's address if this now has more than `options.MaxStrangers`. Otherwise, if there
+/// are more than `options.MaxConnections`, it is the oldest untrusted one of the address that has
+/// the most of them. `lines` has all connections, the newcomer's too; `get_line` makes a
+/// `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
-                                  size_t most) {
-  RealtimeLine* oldest = nullptr;
+                                  const RealtimeOptions& options) {
+  struct Strangers {
+    size_t Count = 0;
+    RealtimeLine* Oldest = nullptr;
+  };
+  std::unordered_map<uint32_t, Strangers> by_host;
   size_t count = 0;
   for (auto& element : lines) {
     RealtimeLine& line = get_line(element);
-    // A peer that ignores the request to close could otherwise keep its slot until the time-out.
-    if (line.Host != newcomer.Host || (line.IsTrusted && !line.IsClosing)) continue;
+    if (line.Host == 0) continue;
     count++;
-    if (!oldest || line.Number < oldest->Number) oldest = &line;
+    // A peer that ignores the request to close could otherwise keep its slot until the time-out.
+    if (line.IsTrusted && !line.IsClosing) continue;
+    Strangers& strangers = by_host[line.Host];
+    strangers.Count++;
+    if (!strangers.Oldest || line.Number < strangers.Oldest->Number) strangers.Oldest = &line;
   }
-  return count > most ? oldest : nullptr;
+  const Strangers& own = by_host[newcomer.Host];
+  if (own.Count > options.MaxStrangers) return own.Oldest;
+  if (count <= options.MaxConnections) return nullptr;
+  const auto get_count = [](const auto& entry) { return entry.second.Count; };
+  return std::ranges::max_element(by_host, {}, get_count)->second.Oldest;
 }
 
 }  // namespace Pellix::inline Platform

@@ -153,17 +153,13 @@ void StreamHost::Accept() {
     const int socket = accept4(listener_, reinterpret_cast<sockaddr*>(&client), &size,
                                SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) return;
-    if (lines_.size() >= options_.MaxConnections) {
-      close(socket);
-      continue;
-    }
     Line& line = AddLine(socket);
     line.IsOpen = true;
     line.Host = client.sin_addr.s_addr;
     line.Number = ++last_number_;
     events_.push_back({.Kind = RealtimeEventKind::Opened, .Connection = &line});
     const auto get_line = [](const auto& entry) -> RealtimeLine& { return *entry.second; };
-    if (auto* surplus = FindSurplusStranger(lines_, get_line, line, options_.MaxStrangers)) {
+    if (auto* surplus = FindSurplusStranger(lines_, get_line, line, options_)) {
       End(static_cast<Line&>(*surplus), RealtimeEventKind::Lost);
     }
   }
