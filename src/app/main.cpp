@@ -56,10 +56,11 @@ std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** argume
       options.ShippedFolder = arguments[++i];
     } else if (argument == "--device" && i + 1 < count) {
       options.DeviceModel = arguments[++i];
-    } else if (argument.starts_with('-') || argument.find('=') == argument.npos) {
+    } else if (const size_t equals = argument.find('=');
+               argument.starts_with('-') || equals == argument.npos) {
       return std::nullopt;
-    } else if (const auto refusal =
-                   Vantor::Settings::RefuseArgument(argument.substr(0, argument.find('=')))) {
+    } else if (const auto refusal = Vantor::Settings::RefuseArgument(argument.substr(0, equals),
+                                                                     argument.substr(equals + 1))) {
       refusals.push_back(*refusal);
     }
   }

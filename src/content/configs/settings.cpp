@@ -50,10 +50,15 @@ const char* Parse(std::string_view text, auto& value) {
   return nullptr;
 }
 
+/// Returns a message if the text is invalid.
+std::optional<std::string> TryRead(std::string_view name, std::string_view text, auto& value) {
+  const char* expected = Parse(text, value);
+  if (!expected) return std::nullopt;
+  return Pellix::Format("{0} takes {1}, not \"{2}\"", name, expected, text);
+}
+
 void Read(std::string_view name, std::string_view text, auto& value) {
-  if (const char* expected = Parse(text, value)) {
-    Debug::LogWarningFormat("{0} takes {1}, not \"{2}\"", name, expected, text);
-  }
+  if (const auto mistake = TryRead(name, text, value)) Debug::LogWarning(*mistake);
 }
 
 }  // namespace
@@ -156,15 +161,20 @@ static bool HasEffect(std::string_view name) {
                     &Settings::ConsoleMaxLineWidth);
 }
 
-std::optional<std::string> Settings::RefuseArgument(std::string_view name) {
+std::optional<std::string> Settings::RefuseArgument(std::string_view name, std::string_view value) {
   for (const auto& [setting, variable] : kSecrets) {
     if (name != GetName(setting)) continue;
     return Pellix::Format("{0} cannot be given as an argument, but as the variable VANTOR_{1}",
                           name, variable);
   }
   std::vector<std::string_view> names;
-  VisitFields([&](std::string_view field_name, auto) { names.push_back(field_name); });
-  if (std::ranges::find(names, name) != names.end()) return std::nullopt;
+  std::optional<std::string> mistake;
+  VisitFields([&](std::string_view field_name, auto field) {
+    names.push_back(field_name);
+    std::remove_cvref_t<decltype(std::declval<Settings&>().*field)> parsed{};
+    if (field_name == name) mistake = TryRead(name, value, parsed);
+  });
+  if (std::ranges::find(names, name) != names.end()) return mistake;
   return Pellix::Format("There is no setting \"{0}\"; the nearest is \"{1}\"", name,
                         StringUtils::FindNearest(name, names));
 }
@@ -174,11 +184,12 @@ void Settings::LoadLaunchParameters(std::span<const std::string> arguments) {
     const size_t equals = argument.find('=');
     if (argument.starts_with('-') || equals == std::string_view::npos) continue;
     const std::string_view name = argument.substr(0, equals);
-    if (const auto refusal = RefuseArgument(name)) {
+    const std::string_view value = argument.substr(equals + 1);
+    if (const auto refusal = RefuseArgument(name, value)) {
       Debug::LogError(*refusal);
       continue;
     }
-    Set(name, argument.substr(equals + 1));
+    Set(name, value);
     SetUserDefined(name);
     if (!HasEffect(name)) Debug::LogWarningFormat("{0} does nothing: no part reads it", name);
   }

@@ -174,9 +174,9 @@ class Settings {
 
   /// Loads the settings that the device stores for the player.
   void LoadPreferences();
-  /// Why a launch argument may not have this name; empty if it may. Secrets are refused, since
-  /// other users of the machine can read arguments.
-  static std::optional<std::string> RefuseArgument(std::string_view name);
+  /// Why a launch argument may not have this name or value; empty if it may. Secrets are refused,
+  /// since other users of the machine can read arguments.
+  static std::optional<std::string> RefuseArgument(std::string_view name, std::string_view value);
   /// Takes every argument of the form "Name=value". Refused ones are logged as errors.
   void LoadLaunchParameters(std::span<const std::string> arguments);
 

@@ -83,10 +83,13 @@ TEST(Settings, LoadArgumentsButNoSecrets) {
   EXPECT_EQ(application.GetErrors().size(), 2U) << "a server without its secret says so";
 }
 
-TEST(Settings, RefuseUnknownArgumentsAndSuggestTheNearestName) {
-  EXPECT_EQ(Settings::RefuseArgument("EnableAudio"), std::nullopt);
+TEST(Settings, RefuseInvalidArgumentsAndSuggestTheNearestName) {
+  EXPECT_EQ(Settings::RefuseArgument("EnableAudio", "off"), std::nullopt);
+  EXPECT_EQ(Settings::RefuseArgument("PvpTimeLimit", "40"), std::nullopt);
+  EXPECT_EQ(Settings::RefuseArgument("PvpTimeLimit", "abc"),
+            "PvpTimeLimit takes a whole number, not \"abc\"");
   for (const std::string slip : {"enableaudio", "EnableAudi", "EnabelAudio", "IsEnableAudio"}) {
-    EXPECT_EQ(Settings::RefuseArgument(slip),
+    EXPECT_EQ(Settings::RefuseArgument(slip, "true"),
               "There is no setting \"" + slip + "\"; the nearest is \"EnableAudio\"");
   }
 }
