@@ -121,6 +121,9 @@ struct Command {
   /// Whether the command only writes to the operators' log. Its reply isn't stored, so a repeated
   /// command is logged again.
   bool IsOnlyLogged = false;
+  /// Whether the arguments contain a log message, which may be long. Other arguments take much
+  /// longer to parse.
+  bool HasLogText = false;
 };
 
 using Commands = std::vector<Command>;

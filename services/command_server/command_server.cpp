@@ -73,13 +73,13 @@ void RequireModest(std::string_view text) {
 }
 
 /// Limits the size of a command's arguments, because long lists take too much time to process. Only
-/// error reports may be long.
+/// log messages may be long, since they contain error reports.
 void RequireModest(const Command& command, const JsonCommand& sent, const JsonText& args) {
   constexpr size_t kMaxToken = 100;
   constexpr size_t kMaxArgs = 64 << 10;
-  const bool may_report = command.From == Sender::Device || command.From == Sender::BattleServer;
-  Require(View(sent.Token).size() <= kMaxToken && (may_report || args.Text.size() <= kMaxArgs),
-          GameStatus::InvalidArgument, "The command is too long");
+  Require(
+      View(sent.Token).size() <= kMaxToken && (command.HasLogText || args.Text.size() <= kMaxArgs),
+      GameStatus::InvalidArgument, "The command is too long");
 }
 
 /// Authenticates the sender, and sets the player of the call. Throws if the sender isn't allowed to

@@ -878,6 +878,17 @@ TEST_F(CommandServerTest, BeginsANewLogIfTheOldOneWasDeleted) {
   EXPECT_TRUE(AsText(Files::ReadAll(path)).ends_with(" new\n"));
 }
 
+TEST_F(CommandServerTest, OnlyLogMessagesMayBeLong) {
+  TestPlayer player = AddPlayer();
+  BattleRegisterArgs battle;
+  LogArgs report;
+  report.Message = std::string(100'000, 'x');
+  battle.MissionUid = report.Message;
+  EXPECT_EQ(player.Send("player.log", std::move(report)).Status, 0);
+  EXPECT_EQ(player.Send("player.battle.register", std::move(battle)).Status,
+            static_cast<int32_t>(GameStatus::InvalidArgument));
+}
+
 TEST_F(CommandServerTest, RenewsThePlayersLogQuotaDaily) {
   const auto is_heard = [&] {
     Backend->WriteLog("hello", "ann");

@@ -47,7 +47,10 @@ Commands GetLoggerCommands() {
       {"player.battle.register", Device, LogBattle},
       {"external2.log", BattleServer, LogLine},
   };
-  for (Command& command : commands) command.IsOnlyLogged = true;
+  for (Command& command : commands) {
+    command.IsOnlyLogged = true;
+    command.HasLogText = command.Name.ends_with(".log");
+  }
   return commands;
 }
 
