@@ -302,10 +302,15 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
   if (!player_id.empty()) line += std::string(player_id) + " ";
   const size_t begin = line.size();
   line += MakePlain(text);
+  // Checks both limits first. Otherwise an address whose share is used up could still make up
+  // players and fill the memory with their entries.
+  for (const auto& [sender, most] : limits) {
+    const auto found = log_shares_.find(sender);
+    if (found != log_shares_.end() && found->second > most) return;
+  }
   for (const auto& [sender, most] : limits) {
     if (sender.empty()) continue;
     size_t& used = log_shares_[std::string(sender)];
-    if (used > most) return;
     used += line.size();
     if (used > most) line.replace(begin, line.npos, "… has said so much that the rest is left out");
   }

@@ -143,7 +143,7 @@ struct Backend {
   /// Whether the last line could not be written.
   std::atomic<bool> is_log_broken_ = false;
   /// How many bytes each player and each client address has logged today.
-  std::map<std::string, size_t> log_shares_;
+  std::map<std::string, size_t, std::less<>> log_shares_;
   int64_t log_day_ = 0;
   /// The time of the last report for each kind of error.
   std::map<std::string, int64_t> errors_;

@@ -1,6 +1,7 @@
 #include "services/command_server/command_server.h"
 
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 #include <chrono>
 #include <filesystem>
@@ -887,6 +888,16 @@ TEST_F(CommandServerTest, OnlyLogMessagesMayBeLong) {
   EXPECT_EQ(player.Send("player.log", std::move(report)).Status, 0);
   EXPECT_EQ(player.Send("player.battle.register", std::move(battle)).Status,
             static_cast<int32_t>(GameStatus::InvalidArgument));
+}
+
+TEST_F(CommandServerTest, MadeUpPlayersUseNoMemoryOnceTheirAddressHasFilledItsLogQuota) {
+  const std::string address = "1.2.3.4";
+  Backend->WriteLog(std::string(5 << 20, 'x'), "", address);
+  const size_t before = mallinfo2().uordblks;
+  for (int i = 0; i < 1000; i++) {
+    Backend->WriteLog("hello", std::string(1000, 'x') + std::to_string(i), address);
+  }
+  EXPECT_LT(mallinfo2().uordblks, before + 100'000);
 }
 
 TEST_F(CommandServerTest, RenewsThePlayersLogQuotaDaily) {
