@@ -321,6 +321,8 @@ void ExpectFairTrophies(const Seen& seen) {
 void PlayMatches(const std::string& name, size_t count, const std::vector<std::string>& arguments,
                  int silence = 0) {
   World world(arguments);
+  // The services can't store the first result at once, as with a full disk.
+  world.Services.FailWithStatus("external2.battle.end", 7000);
   Device first(world.GetPath(), name + " 1", static_cast<int>(count));
   Device second(world.GetPath(), name + " 2", static_cast<int>(count));
   if (silence > 0) {

@@ -23,6 +23,7 @@
 #include "network/replication/network_utils.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
+#include "player_model/game_status.h"
 #include "presentation/map/map_loader.h"
 #include "screens/results/battle_end_pvp_screen.h"
 #include "teams/battle_results_tracker.h"
@@ -206,9 +207,15 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     if (!is_taken) SetExitCode(ExitCode::NotReported);
     CompleteMissionEndCommand();
   });
+  // The services may fail only for a while, for example because their disk is full.
+  constexpr float kPatience = 30;
   BattleCommandUtils::SendArenaBattleEndCommand(
-      std::move(*report),
-      [go_on](CommandCallResult& result) { go_on(BattleCommandUtils::TryConsume(result)); });
+      std::move(*report), [go_on, end = Clock::GetRealTime() + kPatience](auto& result) {
+        const bool has_failed =
+            result.GetStatus() == static_cast<int32_t>(TarvoShared::GameStatus::GenericError);
+        if (has_failed && Clock::GetRealTime() < end) return BattleCommandUtils::Resend(result);
+        go_on(BattleCommandUtils::TryConsume(result));
+      });
 }
 
 void ArenaBattleManager::StopFight() {

@@ -38,15 +38,20 @@ std::string GetPlayerId() {
   return account && !account->PlayerId.empty() ? account->PlayerId : "unused";
 }
 
+/// Returns false after a failure, whose reason it logs.
+static bool TryRead(CommandCallResult& result) {
+  return Debug::Guard([&] { result.Consume(); });
+}
+
 bool TryConsume(CommandCallResult& result) {
-  try {
-    result.Consume();
-    return true;
-  } catch (const std::exception&) {
-    Debug::LogException(std::current_exception());
-    result.Skip();
-    return false;
-  }
+  if (TryRead(result)) return true;
+  result.Skip();
+  return false;
+}
+
+void Resend(CommandCallResult& result) {
+  constexpr std::chrono::seconds kDelay(3);
+  if (!TryRead(result)) result.Resend(kDelay);
 }
 
 void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler) {
