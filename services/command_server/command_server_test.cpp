@@ -55,6 +55,8 @@ TEST_F(CommandServerTest, AdmitsOnlyAuthenticatedSenders) {
   EXPECT_EQ(ask_token(other.Id, other.Id, player.Secret), 800);
   EXPECT_EQ(ask_token(other.Id, player.Id, player.Secret), 800);
   EXPECT_EQ(ask_token("nobody", "nobody", player.Secret), 800);
+  EXPECT_NE(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("The login of nobody"),
+            std::string::npos);
   for (const char* action : {"player.login", "player.postLogin", "player.log"}) {
     EXPECT_EQ(player.Send(action, PlayerIdArgs{other.Id}).Status, 801) << action;
   }

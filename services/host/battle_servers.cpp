@@ -36,8 +36,8 @@ BattleServers::BattleServers(BattleServersOptions options,
   std::signal(SIGCHLD, SIG_DFL);
 }
 
-BattleServers::~BattleServers() {
-  constexpr int kPatience = 1;
+void BattleServers::Stop() {
+  constexpr int kPatience = 2;
   {
     const std::lock_guard lock(mutex_);
     is_stopping_ = true;
@@ -47,7 +47,7 @@ BattleServers::~BattleServers() {
     }
   }
   wake_.notify_all();
-  thread_.join();
+  if (thread_.joinable()) thread_.join();
 }
 
 std::vector<std::string> BattleServers::GetCommandLine(const BattleServerOrder& order,

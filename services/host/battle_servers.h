@@ -38,14 +38,16 @@ class BattleServers {
                 std::function<void(const std::string& room, const std::string& how)> on_end);
   BattleServers(const BattleServers&) = delete;
   BattleServers& operator=(const BattleServers&) = delete;
-  /// Ends all servers.
-  ~BattleServers();
+  ~BattleServers() { Stop(); }
 
   /// Whether another server can be started now. False for a minute after one has failed to start,
   /// so that players get bots instead of matches that can't begin.
   bool HasRoom();
   /// Returns false if `HasRoom` does. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
+  /// Ends all battle servers, and starts no more. Waits until they have ended; kills those that
+  /// take longer than a second or two.
+  void Stop();
 
  private:
   struct Server {

@@ -96,6 +96,8 @@ LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
   });
   connect->get_future().get();
   AddRoutes();
+  backend_.WriteLog(Format("The services have started at {0}, with version {1} of the content",
+                           GetAddress(), backend_.ManifestVersion));
   web_.Start();
 }
 

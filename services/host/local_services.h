@@ -51,10 +51,13 @@ class LocalServices {
   MatchAuthority authority_;
   Relay relay_;
   BattleServers battle_servers_;
-  /// Queued work may use the battle servers. So the queue must stop before they are destroyed.
+  /// The battle servers end first, because they still send their last messages. Queued work may use
+  /// `battle_servers_`, so the queue must stop before that is destroyed.
   Pellix::Subscription stop_{[this] {
+    battle_servers_.Stop();
     web_.Stop();
     queue_.Stop();
+    backend_.WriteLog("The services have ended");
   }};
 };
 

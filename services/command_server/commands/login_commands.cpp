@@ -54,7 +54,7 @@ bool Adopts(Call& call, std::string_view id) {
 }
 
 std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenCommand& args) {
-  const Backend& backend = call.Backend;
+  Backend& backend = call.Backend;
   const std::optional<int64_t> signed_at =
       backend.Keys.ReadRequestToken(View(args.RequestToken), View(args.PlayerId));
   // The signature's time may differ from the backend's by up to a day, because the clocks of
@@ -63,6 +63,9 @@ std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenComma
       signed_at && (!backend.Clock.IsTrue() || (*signed_at > (call.Now - ONE_DAY_MS) / 1000 &&
                                                 *signed_at < (call.Now + ONE_DAY_MS) / 1000));
   if (!is_fresh && !Adopts(call, View(args.PlayerId))) {
+    backend.WriteLog(Format("The login of {0} from {1} was refused",
+                            View(args.PlayerId).substr(0, 100), call.SenderAddress),
+                     "", call.IsLocal ? "" : call.SenderAddress);
     throw Refusal(CommandStatusCode::SecurityAuthenticationFailed,
                   "The player is unknown, or the request is not signed with the player's secret");
   }
