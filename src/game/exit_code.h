@@ -13,6 +13,8 @@ enum class ExitCode {
   NobodyCame = 4,
   ConnectionLost = 5,
   NotReported = 6,
+  /// By a signal, before the backend had the result.
+  EndedEarly = 7,
   /// The number of the `FatalErrorEnum` is added to this.
   Fatal = 10,
 };

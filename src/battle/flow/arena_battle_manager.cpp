@@ -204,7 +204,7 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
   }
   const auto go_on = stay_.Bind([this](bool is_taken) {
-    if (!is_taken) SetExitCode(ExitCode::NotReported);
+    SetExitCode(is_taken ? ExitCode::Ok : ExitCode::NotReported);
     CompleteMissionEndCommand();
   });
   // The services may fail only for a while, for example because their disk is full.

@@ -134,7 +134,7 @@ class BattleManager : public RunningBattle {
   /// Sends the result to the systems of each participating simulation, and then to the player.
   void TellEnd(MissionCompleteEventInfo& info);
   /// Only matters on a server.
-  void SetExitCode(ExitCode code) { exit_code_ = code; }
+  static void SetExitCode(ExitCode code);
   /// The screen with the results; null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
   /// Returns the player home; a server exits. `on_complete` is called when the player has arrived.
@@ -198,7 +198,6 @@ class BattleManager : public RunningBattle {
 
   std::unique_ptr<BattleEndSequence> end_sequence_;
   OwnedScreen<IScreen> end_screen_;
-  ExitCode exit_code_ = ExitCode::Ok;
 
   struct Timers {
     TrueTimer LoadStep, CheckViews, PreCheckReady, AllPlayersLoaded, EndBattle, EndMission;

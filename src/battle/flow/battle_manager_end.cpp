@@ -158,6 +158,10 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   });
 }
 
+void BattleManager::SetExitCode(ExitCode code) {
+  if (Settings::GetInstance().IsHeadlessServer) Application::SetExitCode(static_cast<int>(code));
+}
+
 void BattleManager::Leave(std::function<void()> on_complete) {
   GameService& game = GameService::Get();
   // Read before the event, since a script that receives it may start the next mission.
@@ -166,7 +170,7 @@ void BattleManager::Leave(std::function<void()> on_complete) {
   SendSimEvent(EventId::BattleManagerReadyToExit);
   Analytics::SetKpiTimerEnabled(true);
   if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit(static_cast<int>(exit_code_));
+    Application::Quit();
   } else if (!is_transition_suppressed) {
     game.StateTransitioner->GoHome(std::move(on_complete));
   }

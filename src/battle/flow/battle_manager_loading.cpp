@@ -296,7 +296,7 @@ static void ShowCannotLoadError() {
 void BattleManager::OnCannotLoad() {
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   OnBattleStateReady();
-  exit_code_ = ExitCode::CannotLoad;
+  SetExitCode(ExitCode::CannotLoad);
   // If a script decides what follows, the error is shown at once.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
   LeaveBattleState(ShowCannotLoadError);

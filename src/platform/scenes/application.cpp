@@ -299,9 +299,15 @@ void Application::TellChanges() {
   if (has_changed(state.Focused)) Scene::SendFocus(state.Focused.Current);
 }
 
+void Application::Quit() { quit_requested = 1; }
+
 void Application::Quit(int exit_code) {
+  SetExitCode(exit_code);
+  Quit();
+}
+
+void Application::SetExitCode(int exit_code) {
   if (!quit_requested) state.ExitCode = exit_code;
-  quit_requested = 1;
 }
 
 void Application::SetTargetFrameRate(int frames_per_second) {

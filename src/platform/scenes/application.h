@@ -78,7 +78,11 @@ class Application {
   static void ShareDataFolder();
 
   /// A request: the frame is completed first, then `OnQuit` of every behaviour is called.
-  static void Quit(int exit_code = 0);
+  static void Quit();
+  static void Quit(int exit_code);
+  /// The exit code if a signal or `Quit()` ends the program; 0 at the start. Ignored once it is
+  /// ending.
+  static void SetExitCode(int exit_code);
   /// Frames a second, 30 at the start; 0 or less means no limit.
   static void SetTargetFrameRate(int frames_per_second);
   /// While one of these exists, frames run at a much higher rate. For loads, which proceed frame by

@@ -58,6 +58,16 @@ TEST(Application, RunsAtItsRateUntilItQuits) {
   EXPECT_GE(stopwatch.GetMilliseconds(), 95);
 }
 
+TEST(Application, ReturnsTheSetExitCodeWhenASignalEndsIt) {
+  class Terminator : public Behaviour {
+    void OnFrame(float) override { std::raise(SIGTERM); }
+  };
+  Application application({});
+  Application::SetExitCode(7);
+  SceneObject::Create("terminator")->Add<Terminator>();
+  EXPECT_EQ(application.Run(), 7);
+}
+
 TEST(Application, WaitsWhileAnotherProcessStartsInItsFolder) {
   const TemporaryFolder folder;
   const std::string path = folder.GetPath() + "/lock";
