@@ -101,6 +101,19 @@ TEST(SampleMaps, PlaceTheirHeroesAtSpotsThatTheyCanLeave) {
   }
 }
 
+TEST(SampleMaps, KeepTroopsOffTheCoverOfHeroes) {
+  for (const char* map : {"map_quay", "vexpvp1"}) {
+    const TestWorld world(map, {});
+    for (const ActionPoint& point : TestWorld::GetMap().GetActionPointManager().GetAll()) {
+      const NodePoint* start =
+          NodeNetworkManager::GetCurrent()->GetNearestEndpoint(point.GetPosition());
+      const bool is_for_troops = point.GetUid().find("_npc_") != std::string::npos;
+      EXPECT_EQ(start->Network.Id.starts_with("troops_"), is_for_troops)
+          << point.GetUid() << " on " << map;
+    }
+  }
+}
+
 TEST_F(MapLoaderTest, GivesLinksTheirTagsAndDirections) {
   Load({Street({{Net::LinkTypes, Ints{7, 8}}, {Net::LinkReversibles, Ints{0, 2}}}),
         {{"7", {{NetworkLinkTypeColumnId::LinkNames, Texts{"swims"}}}}}});
