@@ -290,14 +290,16 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Host = peer->address.host;
   line.Number = ++last_number_;
   line.IsClosing = line.IsTrusted = false;
-  displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
-  if (displaced_) Drop(*displaced_);
   // Leaves time-outs to `CheckLines`: ENet would decide before reading packets that arrived while
   // this process was suspended.
   enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
   // Otherwise, ENet would drop unreliable messages whenever the latency rises for a while.
   enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+  // Comes last, because it may drop `peer` itself. Anything queued after that would keep the slot's
+  // next client from connecting.
+  displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
+  if (displaced_) Drop(*displaced_);
 }
 
 bool DatagramHost::Poll(RealtimeEvent& event) {

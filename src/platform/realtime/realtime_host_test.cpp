@@ -156,6 +156,28 @@ TEST_P(Realtime, NewUntrustedConnectionsReplaceOldOnesButNoTrustedOnes) {
   }
 }
 
+TEST_P(Realtime, RefusesEachNewcomerIfAllConnectionsAreTrusted) {
+  Options.MaxConnections = 1;
+  Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
+  End friendly = Connect(Server.Host->GetPort());
+  Await(friendly, [&] { return friendly.Connection && Server.Connection; });
+  Server.Connection->IsTrusted = true;
+  const Stopwatch watch;
+  // The second newcomer gets the slot of the first.
+  for (int i = 0; i < 2; i++) {
+    Server.Ended.reset();
+    End newcomer = Connect(Server.Host->GetPort());
+    Await(newcomer, [&] {
+      Poll(friendly);
+      return Server.Ended || newcomer.Ended;
+    });
+    EXPECT_EQ(Server.Ended, Lost);
+  }
+  EXPECT_LT(watch.GetMilliseconds(), 5000);
+  friendly.Connection->Send(AsBytes("still here"), true);
+  Await(friendly, [&] { return Server.Heard.size() == 1; });
+}
+
 TEST(Strangers, TheAddressWithTheMostMakesRoomIfAllPlacesAreTaken) {
   struct Line final : RealtimeLine {
     Line(uint32_t host, uint64_t number, bool is_trusted = false) {
