@@ -902,6 +902,15 @@ TEST_F(CommandServerTest, MadeUpPlayersUseNoMemoryOnceTheirAddressHasFilledItsLo
   EXPECT_LT(mallinfo2().uordblks, before + 100'000);
 }
 
+TEST_F(CommandServerTest, RefusedLoginsFromThisMachineCountTowardALogQuota) {
+  TestPlayer player = AddPlayer();
+  Address = "127.0.0.1";
+  Backend->WriteLog(std::string(5 << 20, 'x'), "", Address);
+  player.Send("auth.getAuthToken", Corvane::Tarvo::JsonGetAuthTokenCommand{"nobody", "x"});
+  EXPECT_EQ(AsText(Files::ReadAll(Backend->Folder.GetLog())).find("The login of nobody"),
+            std::string::npos);
+}
+
 TEST_F(CommandServerTest, RenewsThePlayersLogQuotaDaily) {
   const auto is_heard = [&] {
     Backend->WriteLog("hello", "ann");

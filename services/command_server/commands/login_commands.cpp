@@ -65,7 +65,7 @@ std::string GetAuthToken(Call& call, const Corvane::Tarvo::JsonGetAuthTokenComma
   if (!is_fresh && !Adopts(call, View(args.PlayerId))) {
     backend.WriteLog(Format("The login of {0} from {1} was refused",
                             View(args.PlayerId).substr(0, 100), call.SenderAddress),
-                     "", call.IsLocal ? "" : call.SenderAddress);
+                     "", call.SenderAddress);
     throw Refusal(CommandStatusCode::SecurityAuthenticationFailed,
                   "The player is unknown, or the request is not signed with the player's secret");
   }
