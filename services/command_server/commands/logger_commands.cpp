@@ -36,21 +36,23 @@ void LogBattle(Call& call, const BattleRegisterArgs& args) {
   Write(call, Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars));
 }
 
+Command WithLogText(Command command) {
+  command.HasLogText = true;
+  return command;
+}
+
 }  // namespace
 
 Commands GetLoggerCommands() {
   using enum Sender;
   Commands commands = {
-      {"player.log", Device, LogLine},
+      WithLogText({"player.log", Device, LogLine}),
       {"player.logMetric", Device, LogMetric},
       {"player.arena.notifyDisconnect", Device, LogDisconnect},
       {"player.battle.register", Device, LogBattle},
-      {"external2.log", BattleServer, LogLine},
+      WithLogText({"external2.log", BattleServer, LogLine}),
   };
-  for (Command& command : commands) {
-    command.IsOnlyLogged = true;
-    command.HasLogText = command.Name.ends_with(".log");
-  }
+  for (Command& command : commands) command.IsOnlyLogged = true;
   return commands;
 }
 
