@@ -207,8 +207,9 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     SetExitCode(is_taken ? ExitCode::Ok : ExitCode::NotReported);
     CompleteMissionEndCommand();
   });
-  // The services may fail only for a while, for example because their disk is full.
-  constexpr float kPatience = 30;
+  // The services may fail only for a while, for example because their disk is full. Devices stop
+  // waiting earlier, but get a late result with their next search or login.
+  constexpr float kPatience = MissionComponent::RESULTS_TIMEOUT_DURATION + 10;
   BattleCommandUtils::SendArenaBattleEndCommand(
       std::move(*report), [go_on, end = Clock::GetRealTime() + kPatience](auto& result) {
         const bool has_failed =
