@@ -51,6 +51,7 @@ Routine FetchManager::Run(FetchOrder order) {
   std::string error = order.Url.empty() ? "Invalid url" : FindFault(order);
   const bool is_possible = error.empty();
   std::optional<float> silent_since;
+  int response_count = response_count_;
   int failures = 0;
   for (int attempts = 1; is_possible; attempts++) {
     while (GetActiveRequestsCount() >= WebUtils::MAX_CONNECTIONS || MustWait(order)) {
@@ -65,6 +66,7 @@ Routine FetchManager::Run(FetchOrder order) {
       co_await sent;
       error = attempt->GetError();
       is_lost = attempt->IsLost();
+      if (attempt->HasResponse()) response_count_++;
       if (error.empty()) asset = attempt->TakeAsset();
     }
     if (!is_lost) {
@@ -75,9 +77,12 @@ Routine FetchManager::Run(FetchOrder order) {
     if (error.empty()) break;
 
     if (is_lost && !silent_since) silent_since = silent_since_;
+    // If other requests get responses, waiting for the network would not help this one.
+    const bool is_silent = std::exchange(response_count, response_count_) == response_count_;
     const bool can_wait =
-        is_lost && (order.Patience == Patience::UntilAnswered || is_player_waiting_ ||
-                    Clock::GetRealTime() - *silent_since < WebUtils::LONGEST_SILENCE);
+        is_lost &&
+        (order.Patience == Patience::UntilAnswered || (is_player_waiting_ && is_silent) ||
+         Clock::GetRealTime() - *silent_since < WebUtils::LONGEST_SILENCE);
     if (!can_wait && ++failures > WebUtils::DEFAULT_MAX_RETRIES) {
       Debug::LogErrorFormat("{0}: Failed to fetch asset {1} after {2} retries", name_, url,
                             attempts - 1);
@@ -117,6 +122,7 @@ class BodyAttempt final : public FetchManager::Attempt {
     return Format("Extraction error, response code = {0}", request_.GetStatusCode());
   }
   bool IsLost() const override { return request_.IsLost(); }
+  bool HasResponse() const override { return request_.GetStatusCode() != 0; }
   WebAsset TakeAsset() override {
     if (type_ == WebAssetType::StandaloneText) return std::string(request_.GetText());
     return request_.TakeBytes();
@@ -141,6 +147,7 @@ class BundleAttempt final : public FetchManager::Attempt {
   Operation Send() override { return request_.Send(); }
   std::string GetError() const override { return request_.GetError(); }
   bool IsLost() const override { return request_.IsLost(); }
+  bool HasResponse() const override { return request_.GetStatusCode() != 0; }
   WebAsset TakeAsset() override {
     const Ref<Bundle> bundle = request_.OpenBundle();
     return bundle ? WebAsset(bundle) : WebAsset();

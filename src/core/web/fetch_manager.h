@@ -51,6 +51,8 @@ class FetchManager : public IWebManager {
     virtual std::string GetError() const = 0;
     /// Whether it has failed because no complete response arrived.
     virtual bool IsLost() const = 0;
+    /// Whether a server has responded, even if the response broke off.
+    virtual bool HasResponse() const = 0;
     virtual WebAsset TakeAsset() = 0;
   };
 
@@ -80,6 +82,8 @@ class FetchManager : public IWebManager {
   /// The time of the first lost request since the last response. With it, later fetches don't wait
   /// for the same outage again.
   std::optional<float> silent_since_;
+  /// Including those that broke off.
+  int response_count_ = 0;
 };
 
 /// Delivers texts, bytes and bundles.

@@ -26,6 +26,13 @@ struct Result {
   }
 };
 
+void Pass(TestFramework& framework, double seconds) {
+  for (double left = seconds; left > 0; left -= 0.25) {
+    Application::AwaitAnswers(10);
+    framework.Step(0.25);
+  }
+}
+
 TEST(WebManager, DeliversTextsAndBytes) {
   TestFramework framework;
   TestServer server([](Connection& connection) { connection.Answer(200, "body"); });
@@ -81,12 +88,7 @@ TEST(WebManager, WaitsForTheNetworkButNotTwiceForTheSameOutage) {
     Service::GetWebManager()->Fetch(
         {.Url = server.GetAddress(), .Patience = patience, .OnFetch = result.Receive()});
   };
-  const auto pass = [&](double seconds) {
-    for (double left = seconds; left > 0; left -= 0.25) {
-      Application::AwaitAnswers(10);
-      framework.Step(0.25);
-    }
-  };
+  const auto pass = [&](double seconds) { Pass(framework, seconds); };
   Result usual;
   fetch(usual, Patience::Limited);
   pass(15);
@@ -111,6 +113,30 @@ TEST(WebManager, WaitsForTheNetworkButNotTwiceForTheSameOutage) {
   is_away = false;
   pass(3);
   EXPECT_EQ(patient.Error + std::to_string(patient.Calls), "1");
+}
+
+TEST(WebManager, AWaitingPlayerOnlyWaitsForASilentServer) {
+  TestFramework framework;
+  TestServer server([](Connection& connection) {
+    const bool is_cut = connection.GetRequest().starts_with("GET /cut");
+    is_cut ? void(connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"))
+           : connection.Reset();
+  });
+  IWebManager& web = *Service::GetWebManager();
+  web.SetPlayerWaiting(true);
+  Result cut;
+  Result refused;
+  web.Fetch({.Url = server.GetAddress("/cut"), .OnFetch = cut.Receive()});
+  Pass(framework, 40);
+  EXPECT_EQ(cut.Calls, 1);
+  web.Fetch({.Url = server.GetAddress("/refused"), .OnFetch = refused.Receive()});
+  Pass(framework, 40);
+  EXPECT_EQ(refused.Calls, 0);
+  for (int i = 0; i < 5; i++) {
+    web.Fetch({.Url = server.GetAddress("/cut"), .OnFetch = cut.Receive()});
+    Pass(framework, 4);
+  }
+  EXPECT_EQ(refused.Calls, 1) << "the server answers others";
 }
 
 TEST(WebManager, LimitsConnectionsAndAlsoCancelsWaitingFetches) {
