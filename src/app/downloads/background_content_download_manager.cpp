@@ -270,7 +270,8 @@ void BackgroundContentDownloadManager::OnFetch(const Item& item, const std::stri
     Debug::LogWarningFormat("Asset bundle failed to cache: {0}\n{1}", item->AssetName, error);
   } else {
     queue_.RemoveAllQueuedOccurrences(item->Entry.get());
-    if (!AssetCacheManager::IsVersionCached(item->Url, item->Version, item->Entry->AssetLocation)) {
+    // A bundle that the server has replaced isn't cached either, but others still can be.
+    if (!BundleCache::IsWritable()) {
       Debug::LogWarningFormat(
           "The cache has not kept {0}, so no more bundles are downloaded ahead of need",
           item->AssetName);

@@ -10,6 +10,7 @@
 #include "content/content_database.h"
 #include "content/schema/game_schema.h"
 #include "core/web/web_manager.h"
+#include "platform/bundles/bundle_cache.h"
 #include "platform/bundles/bundle_writer.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
@@ -37,6 +38,7 @@ struct Downloads : testing::Test {
     Bundle.Add("lamp", ToBytes("light"));
     ManifestWriter manifest;
     for (const char* path : {"heroes", "maps", "lamps"}) manifest.Add(path, {.Version = 5});
+    manifest.Add("replaced", {.Crc = 1, .Version = 5});
     Files::WriteAll(Folders::GetData() + "/manifest", manifest.WriteBinary());
     auto content = std::make_unique<ContentManager>(
         ContentManagerOptions{.Mode = ContentManagerMode::Remote,
@@ -46,8 +48,11 @@ struct Downloads : testing::Test {
     EXPECT_TRUE(Framework.StepUntil([&] { return load.IsDone(); }));
     content->GetOptions().ContentBaseUrl = Server.GetAddress();
     Service::GetAssets().SetContentManager(std::move(content));
-    for (const auto& [name, path] :
-         {std::pair("rook", "heroes"), {"ember", "heroes"}, {"quay", "maps"}, {"lamp", "lamps"}}) {
+    for (const auto& [name, path] : {std::pair("rook", "heroes"),
+                                     {"ember", "heroes"},
+                                     {"quay", "maps"},
+                                     {"lamp", "lamps"},
+                                     {"cape", "replaced"}}) {
       Service::GetAssets().AddToManifest(name, path, WebAssetType::BundledObject,
                                          WebAssetLocation::WebServer);
     }
@@ -96,6 +101,24 @@ TEST_F(Downloads, StartAfterTheGamesOwnLoadsAndFetchEachBundleOnce) {
   EXPECT_EQ(CountRequests("heroes"), 1);
   EXPECT_EQ(CountRequests("maps"), 1);
   EXPECT_TRUE(Framework.GetWarnings().empty());
+}
+
+TEST_F(Downloads, SkipAReplacedBundleButPauseIfTheCacheCannotStoreAny) {
+  const auto fetch = [&](const char* name) {
+    Downloader.QueueItem(name, ContentType::MainCharacter);
+    Framework.StepUntil(
+        [&] { return Downloader.GetNumQueuedItems() + Downloader.GetNumActiveItems() == 0; });
+  };
+  fetch("cape");
+  fetch("rook");
+  EXPECT_EQ(CountRequests("replaced"), 1);
+  EXPECT_EQ(CountRequests("heroes"), 1);
+  BundleCache::SetMaxBytes(1);
+  fetch("quay");
+  EXPECT_EQ(CountRequests("maps"), 1);
+  Downloader.QueueItem("lamp", ContentType::MainCharacter);
+  for (int i = 0; i < 20; i++) Framework.Step();
+  EXPECT_EQ(CountRequests("lamps"), 0);
 }
 
 TEST_F(Downloads, ReportLoadsThatAreNotCached) {

@@ -23,6 +23,7 @@ constexpr int64_t kNoLimit = std::numeric_limits<int64_t>::max();
 // One change at a time: two writers must not count on the same free space.
 std::mutex change_mutex;
 std::atomic<int64_t> max_bytes = kNoLimit;
+std::atomic<bool> is_writable = true;
 
 std::string GetFolder() { return Folders::GetData() + "/bundles"; }
 
@@ -96,15 +97,17 @@ std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, in
 }
 
 bool BundleCache::Write(std::string_view address, int version, ByteView content) {
-  return Change([&] {
-    const auto size = static_cast<int64_t>(content.size());
-    if (size > max_bytes) return false;
-    Trim(max_bytes - size, GetPrefix(address));
-    Files::CreateFolder(GetFolder());
-    Files::WriteAll(GetPath(address, version), content);
-    return true;
-  });
+  return is_writable = Change([&] {
+           const auto size = static_cast<int64_t>(content.size());
+           if (size > max_bytes) return false;
+           Trim(max_bytes - size, GetPrefix(address));
+           Files::CreateFolder(GetFolder());
+           Files::WriteAll(GetPath(address, version), content);
+           return true;
+         });
 }
+
+bool BundleCache::IsWritable() { return is_writable; }
 
 void BundleCache::SetMaxBytes(int64_t bytes) {
   Change([&] {
@@ -130,6 +133,9 @@ std::string BundleCache::GetPath(std::string_view address, int version) {
   return GetFolder() + "/" + GetPrefix(address) + std::to_string(version);
 }
 
-void BundleCache::Stop() { max_bytes = kNoLimit; }
+void BundleCache::Stop() {
+  max_bytes = kNoLimit;
+  is_writable = true;
+}
 
 }  // namespace Pellix::inline Platform

@@ -27,6 +27,8 @@ class BundleCache {
   /// Replaces other versions, and removes the least recently used bundles if the cache would exceed
   /// its limit. False if the file could not be stored.
   static bool Write(std::string_view address, int version, ByteView content);
+  /// False if the last write has failed, as on a full disk.
+  static bool IsWritable();
 
   /// Removes bundles that exceed the new limit, and incomplete files of a killed process. There is
   /// no limit at first.
