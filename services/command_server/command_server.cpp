@@ -200,7 +200,7 @@ JsonCommandResponse Execute(Call& call, const Command& command, const JsonText& 
   response.Result.Text = write_result();
   if (!compared.empty() && Portway::SharedUtils::PlayerModelHash(compared) != checksum) {
     Require(command.Compares != AfterPayment || call.Backend.IsUpToDate(call.PlayerId),
-            GameStatus::MetaInconsistent, "The game may have shown an old price");
+            GameStatus::OldContent, "The game may have shown an old price");
     response.Status = static_cast<int32_t>(GameStatus::Unsynchronized);
     drift = std::move(compared);
   }

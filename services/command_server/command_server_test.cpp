@@ -609,7 +609,7 @@ TEST_F(CommandServerTest, ReloadsTheContentWhenItIsRebuilt) {
       AsText(Files::ReadAll(Backend->Folder.GetLog())).find("Row PVP_TIME_LIMIT Column Value"),
       std::string::npos);
   const auto pay = [&] { return player.Send("player.currency.convertSoft", BuyCoins()).Status; };
-  EXPECT_EQ(pay(), 1003) << "the game may have shown an old price";
+  EXPECT_EQ(pay(), 7004) << "the game may have shown an old price";
   player.LogIn();
   EXPECT_EQ(pay(), 8000);
   write_patch(Pellix::ToBytes("no sheets"));

@@ -211,7 +211,7 @@ std::string BeginMatch(Backend& backend, const BattlePlan& plan, const Contestan
 /// A battle server loads the current content, and sends row numbers in place of names. With older
 /// content, these could be the numbers of other heroes. The game shows the refusal, and reloads.
 void RequireCurrentContent(Backend& backend, std::string_view player_id) {
-  Require(backend.IsUpToDate(player_id), GameStatus::MetaInconsistent,
+  Require(backend.IsUpToDate(player_id), GameStatus::OldContent,
           "The game was started with older content");
 }
 

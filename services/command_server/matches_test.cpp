@@ -357,10 +357,10 @@ TEST_F(MatchesTest, GamesWithOlderContentMustReloadBeforeTheyMeetOthers) {
     return outcomes;
   };
   Backend->ManifestVersion++;
-  EXPECT_EQ(search_for_a_second(), "0 0 1003 1003 ");
+  EXPECT_EQ(search_for_a_second(), "0 0 7004 7004 ");
   Pass(20);
   one.LogIn();
-  EXPECT_EQ(search_for_a_second(), "0 0 0 1003 ");
+  EXPECT_EQ(search_for_a_second(), "0 0 0 7004 ");
   Pass(20);
   other.LogIn();
   EXPECT_TRUE(Meet(one, other));

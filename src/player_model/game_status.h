@@ -33,6 +33,7 @@ PELLIX_ENUM(GameStatus,
             GuildInvalidName, GuildInvalidDescription, Banned = 6666,
             // Requests.
             GenericError = 7000, InvalidArgument, MatchmakingUnsupportedRegion, TooManyNewPlayers,
+            OldContent,
             // The command was applied, but the client's model differs from the backend's.
             Unsynchronized = 8000,
             // For tests of the backend.

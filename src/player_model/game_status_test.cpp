@@ -33,7 +33,7 @@ TEST(GameStatus, HasTheBackendsCodesAndNames) {
     EXPECT_EQ(GetBackendName(status), c.name);
     EXPECT_EQ(IsSuccessful(status), c.is_successful) << c.name;
   }
-  EXPECT_EQ(Statuses::GetNames().size(), 55U);
+  EXPECT_EQ(Statuses::GetNames().size(), 57U);
   EXPECT_FALSE(Statuses::IsDefined(static_cast<GameStatus>(6010)));
 }
 

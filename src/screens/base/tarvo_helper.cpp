@@ -58,7 +58,7 @@ std::string GetAdvice(const Failure& failure) {
   if (failure.Status == static_cast<int32_t>(GameStatus::TooManyNewPlayers)) {
     return lang.Get(StringId::NEW_PLAYERS_DESC);
   }
-  if (failure.Status == static_cast<int32_t>(GameStatus::MetaInconsistent)) {
+  if (failure.Status == static_cast<int32_t>(GameStatus::OldContent)) {
     return lang.Get(StringId::OLD_CONTENT_DESC);
   }
   const TarvoClient* client = TarvoClient::GetInstance();

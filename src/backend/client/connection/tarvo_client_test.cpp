@@ -229,11 +229,11 @@ TEST_F(Connection, TheDialogOfAFailureWorksWhileInputIsDisabled) {
 }
 
 TEST_F(Connection, TellsPlayersThatTheGameHasChangedIfTheirContentIsTooOld) {
-  constexpr int32_t kInconsistent = 1003;
+  constexpr int32_t kOldContent = 7004;
   Start();
   Player.Expect("Fatal error encountered");
-  Player.Allow(Format("tatus of: {0}", kInconsistent));
-  Services.FailWithStatus("player.keepAlive", kInconsistent);
+  Player.Allow(Format("tatus of: {0}", kOldContent));
+  Services.FailWithStatus("player.keepAlive", kOldContent);
   GetClient().CallCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   Player.WaitToSee(Service::GetLang().Get(StringId::OLD_CONTENT_DESC));
   Press(StringId::RELOAD);
