@@ -97,11 +97,9 @@ void EnterFirstState() {
   if (Settings::GetInstance().IsTutorialDisabled) return game.StateTransitioner->EnterHome();
   // This script leads every player home, or into the first battle, and on from there. If it fails,
   // the player must not be left on the title screen.
-  tutorials.LoadMasterScript([] {
-    StateTransitioner& states = *GameService::Get().StateTransitioner;
-    const bool has_led_on = states.GetNextState() != nullptr;
-    if (!has_led_on) states.EnterHome();
-  });
+  tutorials.LoadMasterScript(
+      [] { return GameService::Get().StateTransitioner->GetNextState() != nullptr; },
+      [] { GameService::Get().StateTransitioner->EnterHome(); });
 }
 
 }  // namespace Vantor

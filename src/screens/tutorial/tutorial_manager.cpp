@@ -6,7 +6,6 @@
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
 #include "core/logging/debug.h"
-#include "core/states/state_machine.h"
 #include "game/payloads/tutorial_payloads.h"
 #include "platform/system/preferences.h"
 #include "player_meta/player_meta_utils.h"
@@ -50,20 +49,21 @@ static bool HasFailedNode() {
       [&](const Script* script) { return std::ranges::any_of(script->GetNodes(), has_failed); });
 }
 
-void TutorialManager::LoadMasterScript(std::function<void()> on_end) {
+void TutorialManager::LoadMasterScript(std::function<bool()> has_led_on,
+                                       std::function<void()> on_stranded) {
   constexpr float kPatience = 5;
-  title_watch_.StartRepeating(kPatience, [this, on_end] {
-    const bool has_led_on = Service::GetStateMachine()->GetCurrentState() != nullptr;
-    if (!has_led_on && !HasFailedNode()) return;
+  title_watch_.StartRepeating(kPatience, [this, has_led_on, on_stranded] {
+    if (has_led_on()) return title_watch_.Stop();
+    if (!HasFailedNode()) return;
     title_watch_.Stop();
-    if (has_led_on) return;
     master_.Stop();
-    on_end();
+    on_stranded();
   });
-  master_.Launch(MASTER_SCRIPT_ID, [this, on_end = std::move(on_end)](bool success) {
+  master_.Launch(MASTER_SCRIPT_ID, [this, has_led_on = std::move(has_led_on),
+                                    on_stranded = std::move(on_stranded)](bool success) {
     title_watch_.Stop();
     if (!success) Debug::LogErrorFormat("No script {0} leads on", MASTER_SCRIPT_ID);
-    on_end();
+    if (!has_led_on()) on_stranded();
   });
 }
 

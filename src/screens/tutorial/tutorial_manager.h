@@ -26,9 +26,9 @@ class TutorialManager {
   TutorialManager();
   ~TutorialManager();
 
-  /// To be called once `GameService` has this manager. `on_end`: the script has ended, couldn't be
-  /// loaded, or has failed before it has led the player to another state.
-  void LoadMasterScript(std::function<void()> on_end);
+  /// To be called once `GameService` has this manager. `has_led_on`: whether the player has left
+  /// the title. `on_stranded`: the script has ended, couldn't be loaded, or has failed before that.
+  void LoadMasterScript(std::function<bool()> has_led_on, std::function<void()> on_stranded);
   void UnloadMasterScript() { master_.Stop(); }
   /// The tutorials that the master script can launch, in its order.
   std::vector<std::string> GetAllTutorialIds() const;

@@ -168,9 +168,8 @@ TEST_F(TutorialNodes, AMasterScriptThatFailsAtTheTitleIsEnded) {
   TestScript::Provide(TutorialManager::MASTER_SCRIPT_ID,
                       "begin: OnAwakeEventNode\n  Awake -> home.Trigger\n"
                       "home: LoadHomeScreenTutorialNode\n");
-  Service::InitializeStateMachine(-1);
   int ends = 0;
-  tutorials_.LoadMasterScript([&] { ends++; });
+  tutorials_.LoadMasterScript([] { return false; }, [&] { ends++; });
   screens_.Pass(12);
   EXPECT_EQ(ends, 1);
 }
