@@ -125,7 +125,8 @@ void AllianceManager::CreateAlliance(const AllianceInfo& info,
       lifetime_.Bind([on_reply, on_too_expensive = std::move(on_too_expensive)](Reply& reply) {
         const bool lacks_money =
             reply.GetStatus() == static_cast<int32_t>(GameStatus::NotEnoughResources);
-        lacks_money&& on_too_expensive ? on_too_expensive() : on_reply(reply);
+        if (lacks_money && on_too_expensive) return on_too_expensive();
+        on_reply(reply);
       }));
 }
 
