@@ -95,7 +95,7 @@ class TimedPlayerUpdateController::Manager {
 
   void Attempt() {
     if (!Service::GetUserInput().IsEnabled()) {
-      Debug::LogInfoFormat("{0} retry because of blocking state", update_.Name);
+      Debug::LogInfoFormat("{0} retry becuase of blocking state", update_.Name);
       retry_.Start(update_.RetrySeconds, [this] { Attempt(); });
       return;
     }

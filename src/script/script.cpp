@@ -53,7 +53,7 @@ std::string Script::Connect(Port* source, Port* target) {
   if (!target->GetType().CanRead(source->GetType())) {
     return Format(
         "Can't connect ports. Type '{0}' is not assignable from Type '{1}' and there exists no "
-        "internal conversion for those types.",
+        "internal convertion for those types.",
         target->GetType().Name, source->GetType().Name);
   }
   Join(*source, *target, false);

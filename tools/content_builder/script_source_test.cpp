@@ -91,7 +91,7 @@ TEST(ScriptSource, ReportsErrorsWithTheirLine) {
            Case{
                "a: SelfNode\nb: SwitchBoolNode\n Condition <- a.Entity",
                "3: Can't connect ports. Type 'bool' is not assignable from Type "
-               "'Pellix.Entities.Entity' and there exists no internal conversion for those types."},
+               "'Pellix.Entities.Entity' and there exists no internal convertion for those types."},
        }) {
     EXPECT_EQ(GetProblems(c.Text), std::vector{"gate.script:" + std::string(c.Problem)}) << c.Text;
   }

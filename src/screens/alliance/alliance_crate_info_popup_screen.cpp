@@ -31,7 +31,7 @@ void AllianceCrateInfoPopupScreen::OnGameScreenLoaded() {
   for (const std::string_view uid :
        Service::GetContentDatabase().GetAllUids(SheetId::AllianceCrates)) {
     if (GetLevel(uid) < 1) {
-      Debug::LogErrorFormat("{0} can't have a level lower than 1", uid);
+      Debug::LogErrorFormat("{0} can't have a level lower then 1. ", uid);
     } else {
       crate_uids_.push_back(uid);
     }

@@ -44,7 +44,7 @@ class ScriptReader {
   struct Wire {
     const Row* Source;
     const ValueType* Type;
-    size_t From, To;  // In `rows_`.
+    size_t From, To;  // Indexes in `rows_`.
     bool IsDisabled;
   };
 
@@ -118,7 +118,7 @@ class ScriptReader {
       value = type->Parse(text);
     } catch (const Exception&) {
       Debug::LogWarningFormat("{0}: nodeId={1} paramName={2} paramType={3} paramValue={4}",
-                              "Node param conversion failure", node.GetId(), name, type->Name,
+                              "Node param converstion failure", node.GetId(), name, type->Name,
                               text);
       throw;
     }
