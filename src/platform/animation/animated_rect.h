@@ -9,12 +9,12 @@ class RectTransform;
 
 /// An object on a canvas that an animator moves. Anchors and game code change the object too, so
 /// this only touches what the clips change, and adds to position and size instead of setting them.
-/// A screen whose clips stand still costs its canvas nothing.
+/// Clips that stand still cause no updates of the canvas.
 class AnimatedRect {
  public:
   explicit AnimatedRect(const Ref<RectTransform>& frame);
 
-  /// Sets the opacity of the object's canvas group or, without one, of its graphic's tint.
+  /// The opacity applies to the object's canvas group or, without one, to its graphic's tint.
   void Show(const Displacement& displacement);
   void Repoint(const CopiedObjects& copies);
 

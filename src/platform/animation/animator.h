@@ -16,20 +16,20 @@ namespace Pellix::inline Platform {
 /// Receives the events in the clips of the animator on the same object.
 class AnimationEventReceiver : public Behaviour {
  public:
-  /// Called right after the frame's movement that passed the event. May destroy anything.
+  /// Called right after the figure has moved past the event in its clip. May destroy anything.
   virtual void OnAnimationEvent(const std::string& name) = 0;
 };
 
 PELLIX_ENUM(AnimatorUpdateMode, Scaled, Unscaled);
 
-/// Moves the objects below its own as a controller says. Restarts when its object becomes active or
-/// the controller is set; disabling it only pauses it.
+/// Moves its object and those below as a controller says. Restarts when the object becomes active
+/// or the controller is set; disabling the animator only pauses it.
 ///
 /// Parameters that the controller does not have, or has with another type, are ignored quietly:
 /// callers set every parameter on every figure.
 class Animator final : public CopyableComponent<Animator, Behaviour> {
  public:
-  /// Stays set until a transition uses it up or it is reset.
+  /// The trigger stays set until a transition, `ResetTrigger` or a restart clears it.
   void SetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 1); }
   void ResetTrigger(std::string_view name) { Set(name, ParameterType::Trigger, 0); }
   void SetBool(std::string_view name, bool value) { Set(name, ParameterType::Bool, value ? 1 : 0); }
@@ -44,7 +44,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   /// Case-sensitive.
   bool HasParameter(std::string_view name) const;
 
-  /// False while the object is inactive: parameters set then are lost when it becomes active.
+  /// False while the object is inactive: parameters set meanwhile are lost when it becomes active.
   bool IsInitialized() const { return GetObject() && GetObject()->IsActiveInHierarchy(); }
 
   const Ref<AnimatorController>& GetController() const { return controller_.Get(); }
@@ -84,7 +84,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   std::vector<float> values_;  // In the order of the controller's parameters.
   std::vector<LayerPlayer> layers_;
   std::vector<Joint> joints_;  // One for each object of the controller; set in the first frame.
-  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // On a canvas, by index in `joints_`.
+  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // On a canvas, with the index in `joints_`.
   Pose pose_;
   std::vector<std::string> events_;
 };

@@ -8,7 +8,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Each once, in the order in which the states' clips name them.
+/// Lists each object once, in the order in which the states' clips name them.
 static std::vector<int> CollectObjects(const AnimatorLayer& layer) {
   std::vector<int> all;
   std::set<const std::vector<int>*> done;

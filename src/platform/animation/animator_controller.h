@@ -15,8 +15,8 @@ namespace Pellix::inline Platform {
 PELLIX_ENUM(ParameterType, Bool, Integer, Float, Trigger);
 PELLIX_ENUM(Comparison, Is, IsNot, IsAbove, IsBelow);
 
-/// A value that the game sets and transitions look at. A trigger stays set until a transition uses
-/// it up.
+/// A value that the game sets to control transitions, speeds and times in clips. A trigger stays
+/// set until a transition uses it up.
 struct AnimatorParameter {
   std::string Name = {};
   ParameterType Type = ParameterType::Float;
@@ -41,7 +41,7 @@ struct AnimatorTransition {
   int32_t From = -1;  // -1 for every state.
   int32_t To = 0;
   std::vector<AnimatorCondition> Conditions = {};  // All must hold.
-  bool WaitsForEnd = false;                        // Of the clip.
+  bool WaitsForEnd = false;                        // Of the clip or, if it loops, its first pass.
   float FadeTime = 0;                              // Seconds.
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorTransition::From, &AnimatorTransition::To,
@@ -54,7 +54,7 @@ struct AnimatorState {
   std::string Name = {};
   std::string ClipName = {};  // Empty for a state that shows nothing.
   float Speed = 1;
-  /// -1, or the parameter whose value replaces the time: the clip's keys lie at its values.
+  /// -1, or the parameter whose value is used as the time in the clip.
   int32_t TimeParameter = -1;
   /// -1, or the parameter that multiplies the speed.
   int32_t SpeedParameter = -1;
@@ -81,7 +81,8 @@ struct AnimatorLayer {
     return std::tuple(&AnimatorLayer::States, &AnimatorLayer::Transitions, &AnimatorLayer::Adds);
   }
 
-  /// Indexes of the objects that its clips move. Filled by `AnimatorController::Link`.
+  /// All objects that the states' clips move, as indexes into `AnimatorController::GetObjects`.
+  /// Filled by `AnimatorController::Link`.
   std::vector<int> Objects = {};
 };
 

@@ -138,7 +138,7 @@ TEST_F(AnimatorTest, StatesWithTheSameClipShareTheListOfItsObjects) {
   EXPECT_EQ(*states[3].Objects, std::vector<int>{0});
 }
 
-TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenItIsEnabled) {
+TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenEnabled) {
   animator_->SetTrigger("Dead");
   application_.Step(1);
   animator_->SetEnabled(false);
@@ -148,7 +148,7 @@ TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenItIsEnabled) {
   EXPECT_EQ(GetMove(), (Vector3{0, -1, 0}));
   EXPECT_EQ(animator_->GetFloat("Yaw"), 7);
 
-  // As a pool does it: at once, and while the animator is still disabled.
+  // Reactivates the figure as a pool does: at once, and while the animator is still disabled.
   figure_->SetActive(false);
   EXPECT_FALSE(animator_->IsInitialized());
   figure_->SetActive(true);

@@ -62,7 +62,7 @@ bool LayerPlayer::Fits(const AnimatorLayer& layer, const std::vector<AnimatorPar
     has_trigger |= parameters[condition.Parameter].Type == ParameterType::Trigger &&
                    values[condition.Parameter] != 0;
   }
-  // Without a trigger, a transition "from every state" would restart its own state in each frame.
+  // Without a trigger, a transition "from every state" would restart its target in each frame.
   return has_trigger || transition.From >= 0 || transition.To != static_cast<int32_t>(state_);
 }
 

@@ -22,7 +22,7 @@ StepList<ParticleSystem> systems;
 
 float Choose(Vector2 range) { return range.X + (range.Y - range.X) * Random::GetFloat(); }
 
-/// Evenly over all directions.
+/// All directions are equally likely.
 Vector3 ChooseDirection() {
   const float height = Choose({-1, 1});
   const float angle = Choose({0, 2 * PI});

@@ -11,16 +11,16 @@ struct Displacement {
   Vector3 Move;
   Quaternion Turn;
   Vector3 Stretch = Vector3::One();
-  // Only for objects on a canvas. `Growth` is added to the rectangle's size.
+  // From here on only for objects on a canvas. `Growth` is added to the rectangle's size.
   Vector2 Growth;
   float Opacity = 1;
-  /// Multiplies the colour of its graphic.
+  /// Multiplies the colour of the object's graphic.
   Vector3 Tint = Vector3::One();
-  /// Above 0 the object is active, below 0 inactive; at 0 it is as it was at first.
+  /// Above 0 the object is active, below 0 inactive; at 0 it keeps its original state.
   float Switch = 0;
 };
 
-/// One for each of `AnimatorController::GetObjects()`, in that order.
+/// The offsets of all objects in `AnimatorController::GetObjects()`, in that order.
 using Pose = std::vector<Displacement>;
 
 // With `t` at 0 the result is `a`, at 1 it is `b`.
@@ -41,7 +41,7 @@ inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
           Mix(a.Switch, b.Switch, t)};
 }
 
-/// Applies both; the `Switch` of `b` wins unless it is 0.
+/// Applies `a`, then `b`, whose `Switch` wins unless it is 0.
 inline Displacement Combine(const Displacement& a, const Displacement& b) {
   return {a.Move + b.Move,
           a.Turn * b.Turn,

@@ -25,7 +25,7 @@ void TrailRenderer::OnEnable() {
 void TrailRenderer::OnDisable() {
   Renderer::OnDisable();
   trails.Remove(*this);
-  // Pooled objects show up elsewhere, and must not draw a line there.
+  // A reused object appears elsewhere, and must not draw a band from its last position.
   points_.clear();
 }
 
@@ -37,7 +37,7 @@ void TrailRenderer::Advance(float dt) {
   for (Point& point : points_) point.Age += dt;
   std::erase_if(points_, [&](const Point& point) { return point.Age >= time_; });
   const Vector3& position = GetObject()->GetPosition();
-  // The last point stays with the object until it is far enough from the one before.
+  // The newest point moves with the object until it is `kLeastStep` away from the one before.
   const size_t count = points_.size();
   const bool follows =
       count > 1 && Length(points_[count - 1].Position - points_[count - 2].Position) < kLeastStep;

@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 /// Draws a band along its object's recent path. Restarts whenever the object becomes active.
 class TrailRenderer final : public CopyableComponent<TrailRenderer, Renderer> {
  public:
-  /// Seconds until a point fades.
+  /// Seconds until a point of the path disappears.
   float GetTime() const { return time_; }
   void SetTime(float seconds) { time_ = seconds; }
 

@@ -11,12 +11,12 @@ namespace Pellix::inline Platform {
 /// Plays voices on the machine's loudspeakers.
 class AudioDevice {
  public:
-  /// Returns at once. Opens the machine's default device in the background, as soon as one is
-  /// there.
+  /// Returns at once. `Play` opens the machine's default device in the background, once there is
+  /// one.
   static std::unique_ptr<AudioDevice> Open();
   virtual ~AudioDevice() = default;
 
-  /// From now on plays exactly these voices, as heard from `ears`; of too many, only the loudest.
+  /// From now on plays exactly these voices, as heard from `ears`, or the loudest if too many.
   virtual void Play(std::span<const Voice> voices, const Affine& ears) = 0;
 };
 

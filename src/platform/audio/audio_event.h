@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 /// is disabled.
 class AudioEvent final : public CopyableComponent<AudioEvent> {
  public:
-  /// Of several with the same name, the one that was enabled first reacts.
+  /// Of several `AudioEvent`s with this name, the one that was enabled first reacts.
   std::string Event;
   float Volume = 1;
   bool Loops = false;

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The player's setting for a kind of sound.
+/// The volume and pitch of all music, or of all other sounds.
 struct Control {
   std::string_view Event;
   float Volume = 1;
@@ -83,7 +83,7 @@ void Play(AudioEvent& event, const Ref<SceneObject>& parent) {
       {.Clip = event.TakeClip(), .Loops = event.Loops, .Time = event.TakeBeginning()});
   if (voice == 0) return;
   if (parent && !parent->Get<SoundParent>()) parent->Add<SoundParent>();
-  // In the world no two shots or steps sound alike.
+  // Varies the pitch, since in the world no two shots or steps sound alike.
   const bool is_tuned = parent && !event.Loops;
   playing.push_back({&event, voice, parent, is_tuned ? 0.94F + 0.12F * Random::GetFloat() : 1});
   ApplySettings(playing.back());

@@ -15,8 +15,8 @@ PELLIX_ENUM(AudioAction, Play, Pause, Stop, StopAll, SetVolume, SetVolumePropert
 /// bank may not have been loaded yet.
 ///
 /// Two events exist without a bank: "mus/vol" controls all events whose names begin with "mus/",
-/// and "sfx/vol" all others. They accept volumes (0 to 1; both actions mean the same), pitches and
-/// `StopAll`; `Pause` pauses the current sounds, and `Play` resumes them.
+/// and "sfx/vol" all others. They accept volumes (0 to 1, by `SetVolume` or `SetVolumeProperty`),
+/// pitches and `StopAll`; `Pause` pauses the current sounds, and `Play` resumes them.
 class AudioEvents {
  public:
   static void Post(std::string_view event, AudioAction action);

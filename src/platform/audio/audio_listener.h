@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The player's ears. The last one that was enabled counts.
+/// The player's ears. The listener that was enabled last counts.
 class AudioListener final : public CopyableComponent<AudioListener> {
  public:
   /// The placement of the ears; the world's origin if there is no listener.

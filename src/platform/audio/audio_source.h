@@ -5,7 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Plays a clip, and one-shot clips over it. Stops when its object is deactivated.
+/// Plays a clip, and one-shot clips over it. Disabling the source or deactivating its object stops
+/// the clip, but not the one-shot clips.
 class AudioSource final : public CopyableComponent<AudioSource, Behaviour> {
  public:
   AudioSource() = default;

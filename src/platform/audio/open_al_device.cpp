@@ -46,7 +46,7 @@ class OpenAlDevice {
     alcCloseDevice(device_);
   }
 
-  /// False once it has been unplugged, or its sound server has ended.
+  /// False once the device has been unplugged, or its sound server has ended.
   bool IsConnected() const {
     ALCint is_connected = ALC_FALSE;
     alcGetIntegerv(device_, ALC_CONNECTED, 1, &is_connected);
@@ -190,7 +190,7 @@ class DefaultDevice final : public AudioDevice {
     if (opening_ && !*device_ && !std::exchange(is_reported_, true)) {
       Console::Write(ConsoleType::Warning, "There is no sound device: the game is silent");
     }
-    // In the background, since wireless headphones take a second.
+    // Opened in the background, since wireless headphones take a second.
     opening_ = Background::Run([device = device_] {
       device->reset();
       ALCdevice* opened = alcOpenDevice(nullptr);
@@ -198,7 +198,7 @@ class DefaultDevice final : public AudioDevice {
     });
   }
 
-  // Only for the background thread until `opening_` is done.
+  // Only used by the background thread until `opening_` is done.
   std::shared_ptr<Device> device_ = std::make_shared<Device>();
   std::optional<Operation> opening_;
   double next_check_ = 0;

@@ -51,7 +51,7 @@ void Voices::StepFrame(float dt) {
 
 void Voices::SetSilent(bool silent) {
   is_silent = silent;
-  MakeHeard();  // The silence may end before the next frame.
+  MakeHeard();  // Now, since no frames may follow while the window is hidden.
 }
 
 void Voices::MakeHeard() {

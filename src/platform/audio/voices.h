@@ -17,7 +17,7 @@ struct Voice {
   bool Loops = false;
   bool IsPaused = false;
   float Volume = 1;  // From 0 to 1.
-  float Pitch = 1;   // Of the clip's speed.
+  float Pitch = 1;   // A factor of the clip's speed.
   /// World position; none if it sounds the same everywhere.
   std::optional<Vector3> Place = {};
   /// Position in the clip, seconds.
@@ -31,10 +31,10 @@ class Voices {
  public:
   /// Returns the voice's id, which is never reused; 0 if the clip is missing or cannot be played.
   static uint32_t Start(Voice voice);
-  /// Null once it has ended. Valid until the next `Start` or `Stop`.
+  /// Null once it has ended. Valid until the next frame, `Start` or `Stop`.
   static Voice* Find(uint32_t id);
   static void Stop(uint32_t id);
-  /// In the order of their start. Valid until the next `Start` or `Stop`.
+  /// In the order of their start. Valid until the next frame, `Start` or `Stop`.
   static std::span<const Voice> GetAll();
 
  private:

@@ -47,7 +47,8 @@ struct Blueprint {
   static constexpr auto GetFields() { return std::tuple(&Blueprint::Nodes); }
 
   /// Creates the objects, outside the scene. Unknown components and settings, and invalid values,
-  /// are skipped with a line on the console. Throws `RecordError` if the parts don't form a tree.
+  /// are skipped with a line on the console. Throws `RecordError` if the tree is invalid or too
+  /// deep.
   std::unique_ptr<SceneObject> Build(const AssetFinder& find_asset) const;
 };
 

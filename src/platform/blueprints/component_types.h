@@ -34,7 +34,7 @@ bool ApplySetting(void (Owner::*set)(Argument), Component& component, const Sett
   return is_sound;
 }
 
-/// `Member`: the component's public field, or the method that sets it.
+/// `Member`: a public field of the component, or a setter.
 template <auto Member>
 constexpr ComponentSetting SettingOf(std::string_view name) {
   return {name, [](Component& component, const SettingValue& text) {

@@ -30,7 +30,7 @@ concept FieldRecord = requires {
   T::GetFields();
 };
 
-/// Vectors, placements and the like, which are copied as they are in memory.
+/// Numbers, vectors and the like, which are copied as they are in memory.
 template <class T>
 concept PlainValue = std::is_trivially_copyable_v<T> && !FieldRecord<T> && !std::is_enum_v<T> &&
                      !std::same_as<T, bool>;
@@ -72,7 +72,7 @@ constexpr size_t GetLeastSize() {
 }
 
 /// Reads a value from the beginning of `rest`, and removes its bytes there. Throws `RecordError` if
-/// they are invalid, before it allocates more memory than they can fill.
+/// they are invalid. A list is only allocated if `rest` is long enough for its entries.
 template <class T>
 void TakeRecord(ByteView& rest, T& value) {
   const auto take = [&](void* data, size_t size) {

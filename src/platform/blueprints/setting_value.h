@@ -49,7 +49,7 @@ struct SettingValue {
     return found.has_value();
   }
   /// An asset by its name; an empty text is null. In a blueprint also an object of the same tree,
-  /// or its component: "." is the own object, "./knob" one below it, "/knob" one below the root.
+  /// or its component: "." is the object itself, "./knob" one below it, "/knob" one below the root.
   template <class T>
   bool Read(Ref<T>& value) const {
     const Ref<EngineObject> named = Text.empty() ? nullptr : FindAsset(Text);
@@ -73,7 +73,7 @@ struct SettingValue {
   }
 
  private:
-  /// The numbers of the text; none if there are more than `most`, or anything else among them.
+  /// Empty if the text has more than `most` numbers, or anything that isn't a number.
   std::vector<float> ReadNumbers(size_t most) const;
   std::vector<std::string_view> Split() const;
 };

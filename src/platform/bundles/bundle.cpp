@@ -130,7 +130,7 @@ Ref<EngineObject> Bundle::Create(size_t index, const Picture* picture) {
   try {
     slot.Object = Make(index, picture);
   } catch (...) {
-    // Such as too little memory. Callers can go on without the object.
+    // There may be too little memory. Callers can go on without the object.
     Console::WriteException(std::current_exception(), file_->GetEntries()[index].Name);
   }
   return slot.Object.get();

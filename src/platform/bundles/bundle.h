@@ -25,8 +25,9 @@ class Bundle final : public EngineObject {
   static Ref<Bundle> OpenBytes(Bytes bytes, std::string_view source);
 
   /// The object of exactly this name, an `Asset` or a `SceneObject` outside the scene; null if it
-  /// is missing or its data is invalid. Reading it again returns the same object. Objects to which
-  /// it refers are searched in this bundle, then in all other open ones.
+  /// is missing or damaged, but a damaged texture becomes a magenta one. Reading it again returns
+  /// the same object. Objects to which it refers are searched in this bundle, then in all other
+  /// open ones.
   Ref<EngineObject> ReadNow(std::string_view name);
   /// Like `ReadNow`, but finishes in a later frame, and decodes pictures in the background.
   Pending<Ref<EngineObject>> Read(std::string_view name);
@@ -52,11 +53,11 @@ class Bundle final : public EngineObject {
 
   explicit Bundle(std::shared_ptr<const BundleFile> file);
 
-  /// Frees closed bundles of which nothing is shown any more.
+  /// Frees closed bundles whose assets aren't shown any more.
   static void FinishFrame();
   static void Stop();
 
-  /// `picture`: a texture's, if it has been decoded already.
+  /// `picture`: the texture's decoded picture; null for other objects, or to decode it now.
   Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
   std::unique_ptr<EngineObject> Make(size_t index, const Picture* picture);
   Ref<EngineObject> FindReferenced(std::string_view name);

@@ -31,8 +31,8 @@ std::vector<Files::Entry> ListFiles() {
   return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
-/// The part after the last folder whose name is a number; without one, the whole address. Never has
-/// the query.
+/// The part after the last folder whose name is a number; without such a folder, the whole address.
+/// Never has the query.
 std::string_view GetRelativePath(std::string_view address) {
   address = address.substr(0, address.find('?'));
   for (size_t end = address.rfind('/'); end != address.npos && end > 0;) {
@@ -63,7 +63,7 @@ bool Change(const auto& change) {
   }
 }
 
-/// Keeps the files that were used last, up to `room` bytes, but none that begins with `replaced`.
+/// Keeps the files used last, up to `room` bytes, but none whose name begins with `replaced`.
 void Trim(int64_t room, std::string_view replaced = {}) {
   std::vector<Files::Entry> files = ListFiles();
   std::ranges::sort(files, std::greater(), &Files::Entry::Changed);

@@ -20,9 +20,9 @@ class BundleFile;
 /// the console, since they cost no more than another download.
 class BundleCache {
  public:
-  /// Whether exactly this version is there. Doesn't check the file.
+  /// Whether exactly this version is in the cache. Doesn't check the file.
   static bool Has(std::string_view address, int version);
-  /// Null if the bundle is missing or damaged. A damaged file is removed.
+  /// Null if the bundle is missing or `BundleFile::Map` refuses its file, which is then removed.
   static std::shared_ptr<const BundleFile> Open(std::string_view address, int version);
   /// Replaces other versions, and removes the least recently used bundles if the cache would exceed
   /// its limit. False if the file could not be stored.
@@ -30,8 +30,8 @@ class BundleCache {
   /// False if the last write has failed, as on a full disk.
   static bool IsWritable();
 
-  /// Removes bundles that exceed the new limit, and incomplete files of a killed process. There is
-  /// no limit at first.
+  /// Removes the least recently used bundles until the rest is within the limit, and incomplete
+  /// files of a killed process. There is no limit at first.
   static void SetMaxBytes(int64_t bytes);
   static int64_t GetSizeBytes();
   /// Whether a bundle of this size fits without removing others.

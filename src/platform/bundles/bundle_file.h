@@ -23,7 +23,7 @@ class BundleFile {
  public:
   struct Entry {
     std::string_view Name;
-    AssetKind Kind;  // Unknown if a newer builder has written it.
+    AssetKind Kind;  // May be no enumerator, if a newer builder has written the file.
     ByteView Data;
 
     /// Whether it is a texture of any shape, which is stored as a PNG file.
@@ -31,11 +31,12 @@ class BundleFile {
   };
 
   /// Limits the size of all open files together, with their pictures unpacked. A few compressed
-  /// bytes of an untrusted host could otherwise fill the memory. The game's own files take 160 MB.
+  /// bytes of an untrusted host could otherwise fill the memory. The game's own files take less
+  /// than a third of that.
   static constexpr int64_t MAX_OPEN_BYTES = 512 << 20;
 
-  // Both read every byte, so large files belong in the background. Null if the file is missing, cut
-  // off or damaged, or would exceed `MAX_OPEN_BYTES`.
+  // `Map` and `FromBytes` read every byte, so large files belong in the background. Null if the
+  // file is missing, cut off or damaged, or would exceed `MAX_OPEN_BYTES`.
   static std::shared_ptr<const BundleFile> Map(const std::string& path);
   static std::shared_ptr<const BundleFile> FromBytes(Bytes bytes);
 

@@ -35,7 +35,7 @@ struct BundleEntry {
   uint64_t Offset = 0;
   uint64_t Length = 0;
   uint64_t Hash = 0;        // Over the data.
-  uint32_t NameOffset = 0;  // Among the names.
+  uint32_t NameOffset = 0;  // From the beginning of all names.
   uint32_t NameLength = 0;
   int32_t Kind = 0;
   uint32_t Unused = 0;
@@ -48,7 +48,7 @@ struct BundleFormat {
   /// Writes the file's size and checksums into it. Does nothing if the index is incomplete.
   static void Seal(std::span<uint8_t> file);
 
-  // The caller makes sure that the record lies within the file.
+  // The header or entry must lie within the file.
   static BundleHeader GetHeader(ByteView file);
   static BundleEntry GetEntry(ByteView file, size_t index);
 };

@@ -17,7 +17,7 @@ class BundleRequest {
  public:
   /// `address`: a URL, or a path without scheme. With a version other than 0 the cache is asked
   /// first and keeps what is downloaded. `crc`: the CRC-32 of this version, or 0 if it is unknown.
-  /// If the server has replaced the file by another version, that is delivered, but not cached.
+  /// A download with another CRC-32 is a different version: it is delivered, but not cached.
   BundleRequest(std::string address, int version, uint32_t crc = 0);
   BundleRequest(const BundleRequest&) = delete;
   BundleRequest& operator=(const BundleRequest&) = delete;
@@ -34,7 +34,7 @@ class BundleRequest {
   const std::string& GetError() const { return error_; }
   /// Whether it has failed because the web server didn't answer, or not completely.
   bool IsLost() const { return download_.IsLost(); }
-  /// Of the web server, if one was asked.
+  /// The HTTP status of the web server's response; 0 without one.
   int64_t GetStatusCode() const { return download_.GetStatusCode(); }
   /// Opens the received bundle, which the caller must destroy; null if there is none.
   Ref<Bundle> OpenBundle() const;

@@ -31,7 +31,7 @@ std::string TextOf(const Ref<EngineObject>& asset) {
   return text ? std::string(text->GetText()) : "none";
 }
 
-TEST(Bundle, ReadsWhatWasWritten) {
+TEST(Bundle, ReadsItsObjectsByNameUntilItIsDestroyed) {
   TestApplication application;
   const Ref<Bundle> bundle = Bundle::OpenBytes(WriteSample(), "test");
   EXPECT_EQ(TextOf(bundle->ReadNow("first")), "one");
@@ -72,7 +72,7 @@ TEST(Bundle, DecodesTexturesAndReplacesDamagedOnes) {
 TEST(BundleFile, LimitsTheMemoryOfAllOpenFiles) {
   // 64 MB, unpacked.
   const Bytes large = Picture{4096, 4096, std::vector<Color32>(4096 * 4096)}.ToPng();
-  // Readers skip unknown chunks, also before the header.
+  // PNG readers skip unknown chunks, even before the header.
   Bytes hidden = large;
   const Bytes unknown = {0, 0, 0, 8, 'a', 'a', 'A',  'a',  0,    0,
                          0, 0, 0, 0, 0,   0,   0x63, 0x18, 0x56, 0x89};
@@ -142,7 +142,7 @@ TEST(BundleFile, IsRefusedIfTruncatedTooLongOrChanged) {
     resized.resize(size);
     EXPECT_EQ(BundleFile::FromBytes(resized) != nullptr, size == sound.size()) << size;
   }
-  // Only the padding between the entries is unchecked, and it is all zeros.
+  // Only the padding between the entries is unchecked. It has the only zeros after the index.
   const size_t index_end = BundleFormat::GetHeader(sound).GetIndexEnd();
   for (size_t i = 0; i < sound.size(); i++) {
     Bytes damaged = sound;

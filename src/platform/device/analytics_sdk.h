@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The service's settings for this game.
+/// The analytics service's settings for this game.
 struct AnalyticsConfig {
   std::string UserId;
   std::string AppVersion;

@@ -7,8 +7,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Stands in for a service that finds out which advertisement a player came from; it sends nothing.
-/// The ids are set before its object becomes active.
+/// Sends nothing: stands in for a service that finds out which advertisement a player came from.
+/// The ids are set before the component's object becomes active.
 class AttributionComponent final : public Component {
  public:
   static void SendEvent(std::string_view /*name*/, std::string_view /*data*/) {}

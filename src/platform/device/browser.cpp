@@ -17,7 +17,7 @@ static bool IsWebPage(std::string_view address) {
 }
 
 bool OpenUrl(std::string_view address) {
-  // The query may say who the player is.
+  // Logged without the query, which may identify the player.
   const std::string_view page = address.substr(0, address.find('?'));
   if (!IsWebPage(address)) {
     Console::Write(ConsoleType::Plain, Format("Not opened, since it is no web page: {0}", page));

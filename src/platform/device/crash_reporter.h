@@ -10,7 +10,7 @@
 namespace Pellix::inline Platform {
 
 /// Stands in for a service that collects crashes: what it would send goes to the console. The ids
-/// are set before its object becomes active.
+/// are set before the component's object becomes active.
 class CrashReporter final : public Component {
  public:
   void LogHandledException(const std::exception& exception) const;
@@ -20,7 +20,7 @@ class CrashReporter final : public Component {
   std::string IosAppId;
   std::string AndroidAppId;
   bool ReportsUnhandled = false;
-  // Sent with each report.
+  // A real service would send these with each report.
   std::string UserName;
   std::map<std::string, std::string> Metadata;
 };

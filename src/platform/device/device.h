@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The application's settings for the classes of this folder. The game uses only those classes.
+/// The application's settings for the other classes of this folder.
 struct Device {
   /// False on servers.
   bool HasPlayer;

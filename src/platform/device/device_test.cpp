@@ -91,7 +91,7 @@ TEST_F(DeviceTest, KeepsRemindersAcrossRestarts) {
   EXPECT_EQ(after.GetReceivedLocalNotifications(), "");
   EXPECT_NE(AsText(Files::ReadAll(after.File)).find("later still"), std::string::npos);
 
-  // As on a full disk.
+  // Saving fails, as on a full disk.
   after.File = folder.GetPath() + "/missing/notifications";
   schedule(after, "lost", 60);
   EXPECT_TRUE(lines_.back().starts_with("Reminders are lost: ")) << lines_.back();

@@ -11,15 +11,15 @@ namespace Pellix::inline Platform {
 struct GameServicesAccount {
   explicit GameServicesAccount(std::string_view password);
 
-  /// Replaces `Id` for receivers that could use it to guess the password offline: each guess then
-  /// takes a tenth of a second, and so does this call.
+  /// Give this instead of `Id` to receivers that could use `Id` to guess the password offline: each
+  /// guess then takes a tenth of a second, and so does this call.
   std::string Harden() const { return Harden(Id); }
   static std::string Harden(std::string_view id);
 
   /// Secret.
   std::string Token;
-  /// Public. Derived from the token, so that a service that gets both can verify the player's
-  /// account.
+  /// Public. Derived from the token, so that a service that gets both can verify that the player
+  /// owns the account.
   std::string Id;
 };
 

@@ -17,7 +17,7 @@ class NotificationHandler {
   void ScheduleLocalNotification(std::string_view id, std::string_view message,
                                  std::string_view sound, std::string_view due_utc_ms,
                                  std::string_view key, std::string_view object_id);
-  /// Removes the pending ones. Those that were shown stay.
+  /// Removes the pending notifications. Those that were shown stay.
   void ClearAllNotifications();
   void ClearReceivedLocalNotifications();
   void ClearPendingLocalNotification(std::string_view key, std::string_view object_id);

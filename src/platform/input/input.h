@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 struct Touch {
-  /// Stays while the finger is down. The mouse is finger 0.
+  /// Stays the same while the finger is down. The mouse is finger 0.
   int FingerId = 0;
   /// Pixels of the screen, from its lower left corner.
   Vector2 Position;

@@ -16,8 +16,8 @@ inline constexpr int END = BEYOND_CHARACTERS | 77;
 inline constexpr int RIGHT = BEYOND_CHARACTERS | 79;
 inline constexpr int LEFT = BEYOND_CHARACTERS | 80;
 
-/// The code of a key from its character in the player's layout, and the Latin letter at the same
-/// position in other layouts, or 0. The game's keys are Latin letters, which a Greek layout lacks.
+/// The code of a key. `character`: in the player's layout. `latin_letter`: at the key's position on
+/// a US keyboard, or 0. The game's keys are Latin letters, which a Greek layout lacks.
 constexpr int FromLayout(int character, char latin_letter) {
   const bool is_foreign = character > DELETE && character < BEYOND_CHARACTERS;
   return is_foreign && latin_letter != 0 ? latin_letter : character;

@@ -30,7 +30,7 @@ struct Affine {
             Vector3{xz + wy, yz - wx, 1 - xx - yy} * scale.Z, position};
   }
 
-  /// Transforms a direction: without the origin.
+  /// Transforms a direction: ignores `Origin`.
   Vector3 TurnAndScale(const Vector3& v) const { return AxisX * v.X + AxisY * v.Y + AxisZ * v.Z; }
   Vector3 operator*(const Vector3& point) const { return TurnAndScale(point) + Origin; }
   /// Applies `inner` first, then this.

@@ -14,7 +14,7 @@ struct Bounds {
   Vector3 GetMin() const { return Center - HalfSize; }
   Vector3 GetMax() const { return Center + HalfSize; }
 
-  /// The smallest axis-aligned box, in the space around `placement`, that contains this one.
+  /// Transforms the box; the result is the smallest axis-aligned box around it.
   Bounds PlacedBy(const Affine& placement) const {
     const auto reach = [&](float Vector3::*axis) {
       return std::abs(placement.AxisX.*axis) * HalfSize.X +

@@ -53,7 +53,7 @@ Quaternion Quaternion::Look(const Vector3& forward, const Vector3& up) {
   const Vector3 z = Platform::Normalized(forward);
   if (Dot(z, z) == 0) return {};
   Vector3 x = Platform::Normalized(Cross(up, z));
-  // Straight up or down: any horizontal axis is as good as another.
+  // `forward` is parallel to `up`: any other axis is as good.
   if (Dot(x, x) == 0) x = std::abs(z.X) < 0.9F ? Vector3::Right() : Vector3::Forward();
   const Vector3 y = Platform::Normalized(Cross(z, x));
   return FromAxes(Cross(y, z), y, z);
@@ -63,7 +63,7 @@ Vector3 Quaternion::ToEuler() const {
   const Vector3 x = *this * Vector3::Right();
   const Vector3 y = *this * Vector3::Up();
   const Vector3 z = *this * Vector3::Forward();
-  // Near the poles the arc sine loses half its digits; the quotient keeps them.
+  // Near x = 90 or 270 an arc sine would lose half its digits; the quotient in `Atan2` keeps them.
   const float cosine = std::sqrt(x.Y * x.Y + y.Y * y.Y);
   if (cosine < 1e-4F) {
     return {z.Y < 0 ? 90.0F : 270.0F, ToPositiveDegrees(Atan2(-x.Z, x.X)), 0};
@@ -85,7 +85,7 @@ Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
   cosine *= sign;
   float from = 1 - t;
   float to = t;
-  // Nearly equal rotations divide by a sine near 0; the straight line is as good there.
+  // For nearly equal rotations, this would divide by a sine near 0; linear weights are as good.
   if (cosine < 0.9995F) {
     const float angle = Acos(cosine);
     from = Sin(from * angle) / Sin(angle);

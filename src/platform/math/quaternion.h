@@ -15,7 +15,7 @@ struct Quaternion {
   /// when `forward` has no direction.
   static Quaternion Look(const Vector3& forward, const Vector3& up = Vector3::Up());
 
-  /// Each angle in [0, 360); at x = ±90, where z and y turn about the same axis, z is 0.
+  /// Each angle in [0, 360). At x = 90 or 270, where z and y turn about the same axis, z is 0.
   Vector3 ToEuler() const;
   Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
   Quaternion Normalized() const;

@@ -5,8 +5,8 @@
 namespace Pellix::inline Platform {
 
 // Single-precision functions that agree on every machine, as both peers of a match need. The
-// C library picks its code by processor and may differ in the last bit; taken in double precision,
-// that bit is lost in the rounding.
+// C library picks its code by processor and may differ in the last bit. These compute in double
+// precision, where that bit is lost in the rounding to single precision.
 
 inline constexpr float PI = 3.1415927F;
 inline constexpr float DEGREES_PER_RADIAN = 57.29578F;

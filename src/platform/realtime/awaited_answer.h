@@ -16,7 +16,7 @@ class AwaitedAnswer {
   AwaitedAnswer& operator=(const AwaitedAnswer&) = delete;
   ~AwaitedAnswer();
 
-  /// Whether any answer has not arrived yet.
+  /// Whether any answer is pending.
   static bool AreMissing();
 
  private:

@@ -26,11 +26,11 @@ struct Disturbance {
   bool IsNone() const { return LossPercent == 0 && DelayMs == 0 && JitterMs == 0; }
 };
 
-/// A proxy before a datagram server on the same machine that loses, delays and reorders datagrams.
-/// Runs on a thread of its own until it is destroyed.
+/// A proxy that loses, delays and reorders the datagrams of a server on the same machine. Runs on a
+/// thread of its own until it is destroyed.
 class BadNetwork {
  public:
-  /// Clients use this address instead of the server's port. Throws `NetworkError`.
+  /// Clients use `port` instead of `server_port`. Throws `NetworkError`.
   BadNetwork(const std::string& address, int port, int server_port, const Disturbance& disturbance);
   BadNetwork(const BadNetwork&) = delete;
   BadNetwork& operator=(const BadNetwork&) = delete;
@@ -39,7 +39,7 @@ class BadNetwork {
   int GetPort() const;
 
  private:
-  /// On its way to a client, or from one to the server.
+  /// A datagram on its way to a client or to the server.
   struct Datagram {
     int From;
     sockaddr_in To;

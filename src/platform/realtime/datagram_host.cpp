@@ -19,15 +19,14 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Reliable messages must not hold the others up.
+/// Reliable messages must not hold up unreliable ones.
 enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
 
 /// Marks a deliberate disconnect; a time-out has 0.
 constexpr uint32_t kFarewell = 1;
 
-/// ENet uses the machine's wall clock, so setting that would break all connections. To prevent it,
-/// this must be called before each use of ENet's time, which it sets from a steady clock that
-/// includes sleep.
+/// Sets ENet's time from a steady clock that includes sleep. Must be called before each use of that
+/// time: ENet itself uses the machine's wall clock, and setting that would break all connections.
 void KeepTimeSteady() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
@@ -39,7 +38,7 @@ bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time 
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
 /// Milliseconds until a message is resent at the earliest, unless the connection has recently lost
-/// some.
+/// one.
 constexpr uint32_t kLeastPatience = 100;
 
 /// ENet doubles the wait before each further attempt, which also delays all later messages: on a
@@ -49,17 +48,17 @@ constexpr uint32_t kLeastPatience = 100;
 ///
 /// Waiting for an acknowledgement before resending costs a whole round trip. A connection that has
 /// lost something will lose more, so for a while each message is soon sent a second time.
-/// `last_loss`: the connection's, updated here. `waking`: when this process last woke from a sleep.
-/// `heard`: when anything last arrived. `most_patience`: the longest wait during silence, so that
-/// there are enough attempts until the time-out.
+/// `last_loss`: when the connection last seemed to lose a message; updated here. `waking`: when
+/// this process last woke from a sleep. `heard`: when anything last arrived. `most_patience`: the
+/// longest wait during silence, so that there are enough attempts until the time-out.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
                    uint32_t most_patience, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
   constexpr uint32_t kWaryTime = 30'000;
-  // More unacknowledged bytes mean heavy traffic or a long queue, which resending would make worse.
+  // More unacknowledged bytes than this mean heavy traffic or a queue, which resending worsens.
   constexpr uint32_t kLittle = 1000;
   // Silence may also mean a long queue, so the longer it lasts, the less often messages are resent.
-  // Once anything arrives, missing ones are due at once.
+  // Once anything arrives, unacknowledged messages are resent at once.
   const uint32_t silence = now - heard;
   const uint32_t usual_patience = std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance,
                                             kLeastPatience, std::min(silence / 2, most_patience)});
@@ -78,8 +77,8 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
     command.roundTripTimeout = is_wary && command.sendAttempts == 1 ? kSoon : patience;
     attempts = std::max<int>(attempts, command.sendAttempts);
   }
-  // By then, messages that were only resent early have been acknowledged, so any further resending
-  // means a loss.
+  // After the wary time, messages that were only resent early have been acknowledged, so any
+  // further resending means a loss.
   const bool can_tell = !last_loss || now - *last_loss > kWaryTime + 2 * patience;
   if (attempts > 1 && can_tell) last_loss = now;
   peer.nextTimeout = now;
@@ -119,12 +118,12 @@ class DatagramHost::Line final : public RealtimeLine {
   }
 
   ENetPeer* Peer = nullptr;
-  /// When it began to connect, was connected, or last received anything. ENet only records the last
-  /// acknowledgement, which can take seconds after an outage if we send little.
+  /// When the connection was begun, established, or last received anything. ENet only records the
+  /// last acknowledgement, which can take seconds after an outage if we send little.
   uint32_t Heard = 0;
-  /// ENet's count at the last check.
+  /// ENet's count of received bytes at the last check.
   uint32_t BytesIn = 0;
-  /// When it last seemed to lose a message.
+  /// When the connection last seemed to lose a message.
   std::optional<uint32_t> LastLoss;
 };
 
@@ -138,7 +137,7 @@ DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeO
     throw NetworkError("Cannot listen on " + address);
   }
   own.sin_port = htons(static_cast<uint16_t>(port));
-  // With some slots for those that are still connecting. Only a client that has answered replaces
+  // Has extra slots for clients that are still connecting. Only a client that has answered replaces
   // an established connection, since requests may have a spoofed address.
   Open(&own, options.MaxConnections + options.MaxConnections / 4 + 1);
   host_->intercept = Intercept;
@@ -196,8 +195,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
   // A spoofed sender address would otherwise be sent answers without end.
   constexpr int kMaxAnswers = 20;
-  // Milliseconds that a peer has to answer after a sleep longer than the time-out. If it was awake,
-  // it has already dropped the connection.
+  // Milliseconds that a peer has to answer after a sleep longer than the time-out. A peer that was
+  // awake has already dropped the connection.
   constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
@@ -210,10 +209,10 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   for (size_t i = 0; i < lines_.size(); i++) {
     Line& line = lines_[i];
     const uint32_t bytes = host_->peers[i].incomingDataTotal;
-    // ENet sets it back to 0 each second.
+    // ENet sets the total back to 0 each second.
     const bool has_spoken = std::exchange(line.BytesIn, bytes) != bytes && bytes != 0;
     if (has_spoken && is_fresh) line.Heard = now;
-    // Clients that are still connecting need repeats, too.
+    // Also resends to clients that are still connecting.
     const bool is_known = host_->peers[i].lastReceiveTime != 0;
     const int attempts =
         RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now,
@@ -227,8 +226,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     if (waking) last = GetLater(last, *waking - std::max(limit - kLastChance, 0));
     const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
                            (is_connecting || attempts >= options_.SendAttempts);
-    // A peer that acknowledges all but one message would be sent that one, and all after it,
-    // without end.
+    // A peer that never acknowledges one of the messages would be sent that message, and all later
+    // ones, for ever.
     const bool is_refusing =
         !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
     if (is_silent || is_refusing) return &line;
@@ -270,8 +269,7 @@ void DatagramHost::LimitHalfOpenConnections() {
     if (peer.address.port == sender.port && peer.connectID == request.Connect.connectID) return;
     from_same_host++;
   }
-  // Far more than usually arrive at once, so that honest clients behind the same address have time
-  // to answer.
+  // The limit is high, so that honest clients behind the same address have time to answer.
   const bool are_too_many = from_same_host >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
   // Round-robin, so that the client that has waited longest is dropped.

@@ -15,8 +15,8 @@ struct _ENetPeer;    // NOLINT(bugprone-reserved-identifier)
 
 namespace Pellix::inline Platform {
 
-/// Exchanges messages as datagrams. ENet resends lost ones, keeps their order and measures the
-/// round trips.
+/// Exchanges messages as datagrams. ENet resends lost reliable ones, keeps their order and measures
+/// the round trips.
 class DatagramHost final : public RealtimeHost {
  public:
   /// Listens for clients.
@@ -44,8 +44,8 @@ class DatagramHost final : public RealtimeHost {
   /// Closes a connection without notifying the peer.
   static void Drop(Line& line);
   static int Intercept(_ENetHost* host, _ENetEvent* event);
-  /// Called for each received datagram. If it requests a connection, drops a half-open one when
-  /// there is no free slot, or when too many come from the same address.
+  /// Called for received datagrams. If the datagram requests a connection, drops a half-open
+  /// connection when no slot is free, or when the sender's address has too many of them.
   void LimitHalfOpenConnections();
 
   const RealtimeOptions options_;
@@ -60,7 +60,7 @@ class DatagramHost final : public RealtimeHost {
   /// One for each peer that the host has room for.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
-  /// Was dropped for a new connection; not reported yet.
+  /// A connection that was dropped for a new one, until this is reported; else null.
   Line* displaced_ = nullptr;
   /// Where the search for a half-open connection to drop continues.
   size_t next_half_open_ = 0;

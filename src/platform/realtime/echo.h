@@ -25,8 +25,8 @@ class Echo {
   /// is done.
   int GetTimeMs();
 
-  /// Turns a request into its answer, for a server to send back. False if the bytes aren't a
-  /// request. An answer isn't one either, or two servers would answer each other for ever.
+  /// Turns a request into its answer, for a server to send back. False for all other bytes, even
+  /// for an answer, or two servers would answer each other for ever.
   static bool TryAnswer(uint8_t* bytes, size_t size);
 
  private:

@@ -11,11 +11,11 @@
 
 namespace Pellix::inline Platform {
 
-/// The transport of messages. Both behave alike.
+/// The transport of messages. UDP and TCP behave alike.
 enum class RealtimeProtocol { Udp, Tcp };
 
-/// This side of a connection between two processes. Its host owns it, and destroys it after the
-/// event `Closed` or `Lost`.
+/// This side of a connection between two processes. Its host owns it, and destroys or reuses it
+/// after the event `Closed` or `Lost`.
 class RealtimeConnection {
  public:
   virtual ~RealtimeConnection() = default;
@@ -26,7 +26,7 @@ class RealtimeConnection {
   virtual void Send(ByteView message, bool is_reliable) = 0;
   /// Reliable messages that were sent before still arrive.
   virtual void Close() = 0;
-  /// Milliseconds, smoothed over the last seconds.
+  /// Milliseconds; over UDP, smoothed over the last seconds.
   virtual int GetRoundTripMs() const = 0;
   /// The peer's address, such as "192.0.2.1:5055".
   virtual std::string GetAddress() const = 0;
@@ -38,7 +38,7 @@ class RealtimeConnection {
 enum class RealtimeEventKind {
   Opened,
   Received,
-  /// One of the two sides has closed the connection. Its last event, as is `Lost`.
+  /// One of the two sides has closed the connection. No event follows, as after `Lost`.
   Closed,
   /// The connection has timed out, failed or been dropped, or was never established.
   Lost,
@@ -54,9 +54,9 @@ struct RealtimeEvent {
 };
 
 struct RealtimeOptions {
-  /// After so long without a sign of life a connection is lost.
+  /// A connection is lost after this long without a sign of life.
   int TimeoutMs = 10'000;
-  /// A new connection is lost after so long without a first answer.
+  /// A new connection is lost after this long without a first answer.
   int ConnectTimeoutMs = 5'000;
   /// How often a datagram must have been sent before its connection may time out.
   int SendAttempts = 7;
@@ -70,8 +70,8 @@ struct RealtimeOptions {
   size_t MaxWaitingBytes = 1 << 20;
 };
 
-/// The connections of one socket: those of a client to one server, or those of a server to all its
-/// clients. For one thread at a time. The destructor notifies the peers.
+/// The connection of a client to its server, or those of a server to all its clients. For one
+/// thread at a time. The destructor notifies the peers.
 class RealtimeHost {
  public:
   /// Accepts clients on `port`, or on a free one if that is 0. Throws `NetworkError`.

@@ -101,7 +101,7 @@ TEST_P(Realtime, ReportsWhenThePeerDisconnects) {
     Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
     End client = Connect(Server.Host->GetPort());
     Await(client, [&] { return client.Connection && Server.Connection; });
-    // Until no packet of the handshake is under way.
+    // Waits until no packet of the handshake is under way.
     const Stopwatch watch;
     Await(client, [&] { return watch.GetMilliseconds() > 100; });
     if (closes_first) Server.Connection->Close();
@@ -291,7 +291,7 @@ TEST_P(RealtimeUdp, SoonNoticesAfterASleepThatThePeerHasTimedOut) {
   Options.TimeoutMs = 4000;
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
-  // Until the short round trip has been measured.
+  // Sends enough for the short round trip to be measured.
   constexpr size_t kMessages = 50;
   for (size_t i = 0; i < kMessages; i++) client.Connection->Send(AsBytes("awake"), true);
   Await(client, [&] { return Server.Heard.size() == kMessages; });
@@ -423,7 +423,7 @@ TEST_P(RealtimeUdp, DoesNotAnswerTheAnswerOfAnEcho) {
     while (recv(asker, question.data(), question.size(), MSG_DONTWAIT) < 0) Poll(Server);
     return question;
   };
-  // Like a server that answers an answer. It must get no reply.
+  // Acts like a server that answers an answer. It must get no reply.
   const std::string answer =
       ask("\xff\xff"
           "echo?\nthe-time");
@@ -440,7 +440,7 @@ TEST_P(RealtimeUdp, HalfOpenConnectionsKeepNobodyOut) {
   ENetAddress address = {.host = htonl(INADDR_LOOPBACK),
                          .port = static_cast<uint16_t>(Server.Host->GetPort())};
   constexpr size_t kRequests = 100;
-  // It never reads the answers.
+  // The flood never reads the answers.
   ENetHost* flood = enet_host_create(nullptr, kRequests, 1, 0, 0);
   for (size_t i = 0; i < kRequests; i++) enet_host_connect(flood, &address, 1, 0);
   enet_host_flush(flood);
@@ -479,7 +479,7 @@ TEST_P(RealtimeUdp, ManyClientsStayConnectedThroughABadNetwork) {
   }
   EXPECT_EQ(
       std::ranges::count_if(clients, &std::optional<RealtimeEventKind>::has_value, &End::Ended), 0);
-  // Half of them would be late if messages were only resent when their acknowledgement is overdue.
+  // Half of the messages would be late if they were only resent when an acknowledgement is overdue.
   const auto late = std::ranges::count_if(delays, [](int64_t delay) { return delay > 600; });
   EXPECT_LT(late, std::ssize(delays) / 3);
 }

@@ -14,8 +14,8 @@ namespace Pellix::inline Platform {
 /// time.
 class RealtimeServer {
  public:
-  /// Port 0 selects one that is free for both. `network`: disturbs the datagrams of that port.
-  /// Throws `NetworkError`.
+  /// Port 0 selects one that is free for TCP and UDP. `network`: disturbs the datagrams of that
+  /// port. Throws `NetworkError`.
   RealtimeServer(const std::string& address, int port, const RealtimeOptions& options,
                  const Disturbance& network = {});
 

@@ -27,7 +27,7 @@ PELLIX_ENUM(ClientState, Disconnected, ConnectingToNameServer, ConnectedToNameSe
             ConnectingToMasterServer, Authenticating, ConnectedToMasterServer, Joining, Joined);
 
 PELLIX_ENUM(StatusCode, Connect,
-            // On request.
+            // The client has called `Disconnect`.
             Disconnect,
             // The connection has failed: it was never established, it timed out, a message was
             // malformed, or the server closed it.
@@ -75,15 +75,15 @@ struct Authentication {
   std::map<std::string, std::string> Parameters = {};
 };
 
-/// A client of the relay: finds its regions, and joins other players in a room. All callbacks run
-/// inside `Service`, after the base class has handled the response, event or status.
+/// A client of the relay: finds its regions, and joins others in a room. Callbacks run in
+/// `Service`, after the base class has handled the message; `OnStateChanged` also in other calls.
 class RoomClient {
  public:
   /// Region and "host:port".
   using Regions = std::vector<std::pair<std::string, std::string>>;
 
-  /// How long the name server may take to list its regions. After that, its own address is used as
-  /// the only one, `DEFAULT_REGION`.
+  /// How long the name server may take to list its regions. After that, the regions of an earlier
+  /// list are used or, without one, only the name server's address, as `DEFAULT_REGION`.
   static constexpr int REGIONS_TIMEOUT_MS = 5000;
   static constexpr const char* DEFAULT_REGION = "us";
 
@@ -111,7 +111,7 @@ class RoomClient {
   /// the first region.
   void ConnectToRegion(std::string code);
   void Connect();
-  /// Does nothing if the client is not connected.
+  /// Also stops connecting. Does nothing if the client is already disconnected.
   void Disconnect();
 
   // False if nothing was sent, since the client is not connected to the right kind of server.
@@ -125,12 +125,12 @@ class RoomClient {
   bool RaiseEvent(uint8_t code, const ContentTable& content, bool is_reliable,
                   std::span<const int32_t> target_actors);
 
-  /// Sends, receives and makes all callbacks.
+  /// Sends, receives and makes the callbacks.
   void Service();
   /// Sends everything that is queued, at once.
   void Flush();
-  /// Keeps the connection alive while nobody calls `Service`: sends, and queues what arrives for
-  /// it. May run on another thread at the same time.
+  /// Keeps the connection alive while nobody calls `Service`: sends, and queues received messages
+  /// for the next `Service`. May run on another thread at the same time.
   void SendOutgoing();
   /// Whether `Service` would make a callback now. Also does what `SendOutgoing` does.
   bool HasIncoming();
@@ -145,7 +145,7 @@ class RoomClient {
   const std::string& GetServerAddress() const { return server_address_; }
   /// Null outside of rooms.
   const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
-  /// 0 outside of rooms.
+  /// 0 until a room is joined; kept until the client connects again.
   int32_t GetActorNumber() const { return actor_number_; }
   /// Properties that are set before joining a room are sent with the request to join.
   void SetPlayerProperties(Properties properties);

@@ -21,7 +21,7 @@ enum class RoomRequest : uint8_t {
 };
 
 enum class RoomMessage : uint8_t {
-  /// The request's number, return code (16 bits), text; after it, if it has succeeded:
+  /// The request's number, return code (16 bits), text. If the request has succeeded, then:
   /// for the regions, how many there are, each with name and address;
   /// for a room, its name, its properties, the player's own actor number, how many players there
   /// are, then each with actor number and properties.

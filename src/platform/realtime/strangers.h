@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The part of a connection's state that both protocols share.
+/// The part of a connection's state that UDP and TCP share.
 class RealtimeLine : public RealtimeConnection {
  public:
   /// The peer's IPv4 address; 0 while there is no peer.
@@ -19,11 +19,11 @@ class RealtimeLine : public RealtimeConnection {
   bool IsClosing = false;
 };
 
-/// The connection to drop after `newcomer` was accepted, or null. That is the oldest untrusted one
-/// of the newcomer's address if this now has more than `options.MaxStrangers`. Otherwise, if there
-/// are more than `options.MaxConnections`, it is the oldest untrusted one of the address that has
-/// the most of them. `lines` has all connections, the newcomer's too; `get_line` makes a
-/// `RealtimeLine&` of an element.
+/// The connection to drop after `newcomer` was accepted, or null. If the newcomer's address now has
+/// more than `options.MaxStrangers` untrusted connections, the oldest of these is dropped. Else, if
+/// there are more than `options.MaxConnections` in all, it is the oldest untrusted connection of
+/// the address that has the most. Closing connections count as untrusted. `lines` has all
+/// connections, the newcomer's too; `get_line` makes a `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
                                   const RealtimeOptions& options) {
   struct Strangers {

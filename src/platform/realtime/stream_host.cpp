@@ -69,7 +69,7 @@ class StreamHost::Line final : public RealtimeLine {
     Out.push_back(static_cast<uint8_t>(kind));
     Out.insert(Out.end(), bytes.begin(), bytes.end());
   }
-  /// False if the line is broken.
+  /// False if the connection is broken.
   bool SendWaiting(int64_t& count) {
     while (!Out.empty()) {
       const ssize_t sent = send(Socket, Out.data(), Out.size(), MSG_NOSIGNAL);
@@ -222,7 +222,7 @@ void StreamHost::CheckTimes() {
 }
 
 bool StreamHost::Receive(Line& line) {
-  // The last returned frame pointed into this buffer until now.
+  // Only now, since the last returned frame pointed into this buffer.
   line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
   line.Read = 0;
   std::array<uint8_t, 16384> bytes;

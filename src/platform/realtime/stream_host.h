@@ -39,7 +39,8 @@ class StreamHost final : public RealtimeHost {
   void OnSocketReady(int socket, uint32_t events);
   /// Sends pings, and reports peers that have timed out.
   void CheckTimes();
-  /// Reports the end of a connection, once. It is destroyed after `Poll` has returned that event.
+  /// Queues the last event of a connection, once. The connection is destroyed in the `Poll` after
+  /// the one that returns this event.
   void End(Line& line, RealtimeEventKind kind);
   /// Reads into the buffer. False if there was nothing, or the connection has ended.
   bool Receive(Line& line);

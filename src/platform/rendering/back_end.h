@@ -64,8 +64,8 @@ struct DrawStatistics {
   int64_t Uploads = 0;
 };
 
-/// Draws for the engine layer. Everything above this interface knows nothing of the graphics
-/// library, and everything below it nothing of the scene.
+/// Draws for the engine. Code above this interface knows nothing of the graphics library, and code
+/// below it nothing of the scene.
 class BackEnd {
  public:
   virtual ~BackEnd() = default;
@@ -73,12 +73,12 @@ class BackEnd {
   virtual const GraphicsDevice& GetDevice() const = 0;
   virtual bool CanRun(const Shader& shader) = 0;
 
-  /// Called first in a frame. Keeps the screen's content if nothing has changed.
+  /// Called first in a frame. Keeps the screen's content unless an argument has changed.
   virtual void SetScreen(int width, int height, int samples) = 0;
   virtual void Draw(const DrawView& view) = 0;
   virtual void Clear(const RenderTexture* target, const std::optional<Color>& color,
                      bool depth) = 0;
-  /// Fills the target with `source`, drawn by a pass of the material; null copies it.
+  /// Fills the target with `source`, drawn by a pass of `material`; a null `material` copies it.
   virtual void DrawFullScreen(const Texture& source, const RenderTexture* target,
                               const Material* material, int pass) = 0;
   /// Copies the pixels of `source` (null: the screen).

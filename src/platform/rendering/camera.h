@@ -41,7 +41,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void SetFieldOfView(float degrees) { field_of_view_ = degrees; }
   bool IsOrthographic() const { return is_orthographic_; }
   void SetOrthographic(bool orthographic) { is_orthographic_ = orthographic; }
-  /// Half the height that an orthographic camera shows.
+  /// Half the height of what an orthographic camera shows, in world units.
   float GetOrthographicSize() const { return orthographic_size_; }
   void SetOrthographicSize(float size) { orthographic_size_ = size; }
   /// May be negative for an orthographic camera, which then also shows what is behind it.
@@ -49,7 +49,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void SetNearPlane(float distance) { near_ = distance; }
   float GetFarPlane() const { return far_; }
   void SetFarPlane(float distance) { far_ = distance; }
-  /// Width by height; that of the target until it is set.
+  /// Width divided by height; that of the target until it is set.
   float GetAspect() const;
   void SetAspect(float aspect) { aspect_ = aspect; }
 
@@ -95,7 +95,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void OnEnable() override;
   void OnDisable() override;
 
-  /// Numbers the cameras in the order of their creation; a copy gets its own.
+  /// Numbers the cameras in the order of their creation; a copy gets a new number.
   struct Number {
     Number() = default;
     Number(const Number&) {}

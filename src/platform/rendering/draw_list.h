@@ -13,8 +13,8 @@ class Material;
 class Mesh;
 class SceneObject;
 
-/// A sub-mesh at a place. Neighbours in the list that only differ in their transforms are drawn by
-/// one call. All pointers must stay valid until the camera has drawn.
+/// A sub-mesh at a place. Successive items with the same sub-mesh, material and lighting are drawn
+/// by one call. All pointers must stay valid until the camera has drawn.
 struct DrawItem {
   const Mesh* Geometry = nullptr;
   int SubMesh = 0;
@@ -38,11 +38,11 @@ struct DrawOrder {
   float Distance = 0;
 };
 
-/// The items that one camera draws, or that cast shadows in its picture. Opaque ones come first, in
-/// the order that needs the fewest calls.
+/// The items that one camera draws, or those that cast shadows in its picture. Opaque items come
+/// first, in the order that needs the fewest calls.
 class DrawList {
  public:
-  // Both empty the list, but keep its memory.
+  // `Begin` and `BeginShadows` empty the list, but keep its memory.
   void Begin(const Camera& camera);
   /// `reach`: the space in which things can cast shadows into the camera's view.
   void BeginShadows(const Camera& camera, const Frustum& reach);

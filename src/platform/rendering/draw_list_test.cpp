@@ -55,7 +55,7 @@ TEST(DrawList, DrawsOpaqueThingsThenSkyThenTransparentOnes) {
   std::vector<const Material*> surfaces;
   int next = 0;
   for (const DrawItem& item : list.Sort()) {
-    // Among opaque things only those of a material need to stand together.
+    // Opaque things of the same material may stand in any order.
     if (next < 2) {
       EXPECT_EQ(item.Surface, wood.Get());
     } else {

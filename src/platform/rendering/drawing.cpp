@@ -42,7 +42,7 @@ std::span<const DrawItem> Collect(DrawList& list) {
   return list.Sort();
 }
 
-/// The sky is a cube around the eye; its shader puts it behind everything.
+/// The sky is a cube around the eye, which the back end puts behind everything.
 void AddSky(DrawList& list, const Camera& camera) {
   const Material* material = RenderSettings::Get().SkyMaterial.Get();
   if (!material || !material->GetShader()) return;
@@ -78,7 +78,7 @@ bool CanLook(const Camera& camera) {
 }
 
 void ApplyEffects(const Camera& camera) {
-  // Moved out while in use, since an effect may draw another camera, which comes here too.
+  // Moved out while in use, since an effect may draw another camera, which calls this, too.
   static std::vector<Ref<ImageEffect>> memory;
   std::vector<Ref<ImageEffect>> effects = std::exchange(memory, {});
   camera.GetObject()->GetAll(effects);

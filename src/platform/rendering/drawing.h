@@ -32,7 +32,7 @@ class Drawing {
   static void Remove(Drawable& drawable);
   /// Sets a camera outside of the scene that draws after all others, or null for none.
   static void SetLastCamera(Camera* camera);
-  /// Reports, once for each object, that it can't be drawn because its position is NaN.
+  /// Reports, once for each object, that it can't be drawn because its position is infinite or NaN.
   static void ReportNowhere(const Ref<SceneObject>& object);
 
  private:

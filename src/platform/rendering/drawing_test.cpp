@@ -132,7 +132,7 @@ TEST(Drawing, ShowsSkyFogLightmapsAndReflections) {
     const Ref<SceneObject> mirror = AddBox({1.5F, 0, 0}, {1, 1, 1}, {1, 1, 1, 1});
     mirror->SetEulerAngles({0, 45, 0});
     mirror->Get<MeshRenderer>()->GetMaterial()->SetFloat(Shader::GetPropertyId("_Reflectivity"), 1);
-    // The right half of the lightmap, so red and blue.
+    // The floor uses the right half of the lightmap, so red and blue.
     settings.Lightmaps = {{CreateTexture(4, {kGreen, kGreen, kRed, kBlue}), nullptr}};
     AddBox({0, -0.6F, 0}, {5, 0.1F, 2}, {0.5F, 0.5F, 0.5F, 1})->Get<MeshRenderer>()->Lightmap = {
         0, {0.5F, 1, 0.5F, 0}};
@@ -169,7 +169,7 @@ class ClippedSquares : public Component, public Drawable {
 constexpr int kUiLayer = 5;
 constexpr int kModelLayer = 10;
 
-/// Looks at everything on the layer, one unit for each pixel.
+/// Shows everything on `kUiLayer`, one unit for each pixel.
 Ref<Camera> AddUiCamera() {
   const Ref<Camera> camera = AddCamera({0, 100, 0}, {0, 100, 1});
   camera->SetDepth(1);

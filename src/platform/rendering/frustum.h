@@ -17,7 +17,7 @@ class Frustum {
   bool Touches(const Bounds& bounds) const;
 
  private:
-  /// Inside, x · X + y · Y + z · Z + W is positive.
+  /// For each point (x, y, z) inside, x · X + y · Y + z · Z + W is positive.
   std::array<Vector4, 6> planes_;
 };
 

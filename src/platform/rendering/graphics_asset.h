@@ -17,8 +17,8 @@ class DeviceCopy {
   uint32_t Version = 0;
 };
 
-/// A mesh, texture, shader or material. Assets of a bundle are destroyed with it; the program
-/// creates others with `CreateAsset` and destroys them with `Destroy`.
+/// A mesh, texture, sprite, shader or material. Those of a bundle live until it is destroyed and
+/// the scene shows none; the program makes others with `CreateAsset` and ends them with `Destroy`.
 class GraphicsAsset : public Asset {
  public:
   GraphicsAsset(const GraphicsAsset& other) : Asset(other) {}
@@ -55,7 +55,7 @@ class CreatedAssets {
   static void Stop();
 };
 
-/// Lives until it is destroyed, or until the application ends.
+/// The new asset lives until `Destroy` is called, or until the application ends.
 template <class T, class... Arguments>
 Ref<T> CreateAsset(Arguments&&... arguments) {
   auto asset = std::make_unique<T>(std::forward<Arguments>(arguments)...);

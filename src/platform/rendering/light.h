@@ -33,7 +33,7 @@ class Light final : public CopyableComponent<Light, Behaviour> {
   void SetShadowBias(float bias) { shadow_bias_ = bias; }
   float GetShadowNormalBias() const { return shadow_normal_bias_; }
   void SetShadowNormalBias(float bias) { shadow_normal_bias_ = bias; }
-  /// World units from the camera within which there are shadows. The nearer, the sharper they are.
+  /// World units from the camera within which there are shadows. Less makes them sharper.
   float GetShadowDistance() const { return shadow_distance_; }
   void SetShadowDistance(float distance) { shadow_distance_ = distance; }
   ShadowProjection GetShadowProjection() const { return shadow_projection_; }

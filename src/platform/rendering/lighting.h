@@ -10,13 +10,13 @@ class Light;
 struct ShadowBox {
   /// From the world into the shadow map.
   Matrix4 Projection;
-  /// World units from the box's nearest to its furthest point.
+  /// The box's size along the light, in world units.
   float Length;
 };
 
 ShadowBox FitShadows(const Camera& camera, const Light& sun, int map_size);
 
-/// All values but those for shadows. `sun` may be null.
+/// All `ViewValues` except those for shadows. `sun` may be null.
 ViewValues GetViewValues(const Camera& camera, const Light* sun);
 
 }  // namespace Pellix::inline Platform

@@ -18,7 +18,7 @@ class Material final : public GraphicsAsset {
   /// Whether its shader has the property.
   bool HasProperty(int id) const { return shader_ && shader_->FindProperty(id); }
 
-  // What was set, else the shader's default; 0 or null if there is neither.
+  // What was set, else the shader's default, or 0 without one. A texture that wasn't set is null.
   float GetFloat(int id) const;
   Color GetColor(int id) const;
   Ref<Texture> GetTexture(int id) const;

@@ -26,7 +26,7 @@ struct MaterialSource {
   }
 
   /// Properties that the shader lacks, or that have another type there, are skipped with a warning.
-  /// Without its shader the material shows a stand-in, also with a warning.
+  /// Without its shader the material shows a stand-in, with a warning if this process draws.
   std::unique_ptr<Material> Build(std::string_view name, const AssetFinder& find_asset) const;
 };
 

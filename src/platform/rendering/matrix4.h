@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A projection, or any chain of placements that ends in one. Cameras look along z; what they show
-/// lies within -1 and 1 on all axes after the division by w.
+/// A projection, alone or after other transformations. Cameras look along z; what they show lies
+/// within -1 and 1 on all axes after the division by w.
 struct Matrix4 {
   Vector4 Columns[4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
 

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 class Mesh;
 
-/// A part of another mesh, for `Mesh::Combine`.
+/// A part of a mesh, for `Mesh::Combine`.
 struct CombineEntry {
   Ref<Mesh> Source;
   int SubMesh = 0;
@@ -36,7 +36,7 @@ class Mesh : public GraphicsAsset {
   void SetTextureCoordinates(std::span<const Vector2> coordinates) {
     Set(coordinates_, coordinates);
   }
-  /// The coordinates in lightmaps; the texture coordinates unless they are given.
+  /// The coordinates in lightmaps; where they are missing, the texture coordinates are used.
   const std::vector<Vector2>& GetLightmapCoordinates() const { return lightmap_coordinates_; }
   void SetLightmapCoordinates(std::span<const Vector2> coordinates) {
     Set(lightmap_coordinates_, coordinates);
@@ -62,8 +62,8 @@ class Mesh : public GraphicsAsset {
   void Clear();
   /// A vertex's normal becomes the mean of the triangles around it, the larger ones counting more.
   void RecomputeNormals();
-  /// Replaces the contents by all entries in one sub-mesh, each at its own coordinates. This mesh
-  /// may be among them; destroyed and invalid ones are left out.
+  /// Replaces the contents by all entries, unmoved, in a single sub-mesh. Entries may be parts of
+  /// this mesh; destroyed and invalid ones are left out.
   void Combine(std::span<const CombineEntry> entries);
 
   /// Of all vertices.
@@ -78,7 +78,7 @@ class Mesh : public GraphicsAsset {
  private:
   template <class T>
   void Set(std::vector<T>& list, std::span<const T> values) {
-    // The old memory is used again: trails and texts are rebuilt in every frame.
+    // The old memory is used again: trails are rebuilt in every frame.
     list.assign(values.begin(), values.end());
     MarkChanged();
   }

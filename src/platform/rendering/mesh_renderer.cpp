@@ -33,7 +33,7 @@ std::vector<Ref<Material>> Renderer::GetSharedMaterials() const {
 }
 
 void Renderer::SetSharedMaterials(const std::vector<Ref<Material>>& materials) {
-  // Releases the old materials only after this, since they may be among the new ones.
+  // Holds the new materials before releasing the old ones: some may be in both lists.
   materials_ = std::vector<ShownAsset<Material>>(materials.begin(), materials.end());
 }
 

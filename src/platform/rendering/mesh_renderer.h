@@ -38,7 +38,7 @@ struct LightmapPlace {
 /// Base of components that draw an object: materials, order of drawing, and lighting.
 class Renderer : public Component, public Drawable {
  public:
-  /// Null if there is none.
+  /// The first material; null if there is none.
   Ref<Material> GetSharedMaterial() const;
   void SetSharedMaterial(const Ref<Material>& material);
   std::vector<Ref<Material>> GetSharedMaterials() const;
@@ -56,7 +56,7 @@ class Renderer : public Component, public Drawable {
   void SetSortingLayerName(std::string_view name);
 
   LightmapPlace Lightmap;
-  /// Has no effect, like all probes, but content may set it.
+  /// Has no effect, like the settings for probes below.
   LightmapPlace RealtimeLightmap;
   bool CastsShadows = true;
   bool ReceivesShadows = true;
@@ -88,9 +88,8 @@ class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
   Ref<MeshFilter> filter_;
 };
 
-/// Declares that the objects will not move any more; without `objects`, all below `root` that show
-/// a mesh. Their meshes are not merged, since cameras already draw equal ones in one call and cull
-/// the others.
+/// Marks `objects` as static, or without them all below `root` that show a mesh. Their meshes are
+/// not merged, since cameras already draw equal ones in one call and skip invisible ones.
 void BatchStatic(const SceneObject& root, std::span<const Ref<SceneObject>> objects = {});
 
 }  // namespace Pellix::inline Platform

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// No device has larger textures, and a file of a few bytes could otherwise claim gigabytes.
+/// Not all devices support larger textures, and a tiny file could otherwise claim gigabytes.
 constexpr uint32_t kLargestSide = 4096;
 
 png_image StartImage() {
@@ -17,7 +17,7 @@ png_image StartImage() {
   return image;
 }
 
-/// Negative, since the file begins with the upper row.
+/// Negative: a PNG file begins with the upper row, `Picture` with the lowest.
 png_int_32 GetRowStride(int width) { return -4 * width; }
 
 }  // namespace

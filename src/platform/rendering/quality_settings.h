@@ -11,7 +11,7 @@ enum class ShadowResolution { Low, High };
 
 /// The quality of the rendering. A level sets all values; each can then be changed.
 struct QualitySettings {
-  /// How many times textures with mipmaps are halved. Each time reduces their memory to a quarter.
+  /// How many times textures with mipmaps are halved in width and height, except on canvases.
   int MasterTextureLimit = 0;
   ShadowQuality Shadows = ShadowQuality::All;
   ShadowResolution ShadowSize = ShadowResolution::High;
@@ -20,7 +20,7 @@ struct QualitySettings {
 
   static QualitySettings& Get();
 
-  /// The levels, cheapest first. Content names them.
+  /// The levels, cheapest first. Content refers to them by name.
   static std::vector<std::string> GetNames();
   static int GetLevel();
   /// An invalid index changes nothing.

@@ -24,13 +24,13 @@ struct Fog {
 };
 
 struct LightmapEntry {
-  /// Half of the light that reaches each place, so that it can be twice as bright as white.
+  /// The light that reaches each place, halved, so that it can be twice as bright as white.
   Ref<Texture> Colors;
-  /// Kept for content; surfaces do not use it.
+  /// Always null; nothing uses it.
   Ref<Texture> Directions;
 };
 
-/// How the scene's surroundings light it. All of it may be changed at any time.
+/// The surroundings of the scene, which light it. All settings may be changed at any time.
 struct RenderSettings {
   Fog SceneFog;
   /// Null for none.
@@ -40,7 +40,7 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  /// What characters reflect instead; null for the same reflection.
+  /// What characters reflect; if null, the same as all other things.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
   // Have no effect, but content may set them: moving things get the ambient light.
@@ -51,7 +51,7 @@ struct RenderSettings {
 
   static RenderSettings& Get();
 
-  /// Computes the ambient light from the current sky, or a flat one if `Ambient` says so.
+  /// Computes the ambient light from the current sky; flat without one, or if `Ambient` is `Flat`.
   void UpdateEnvironment();
   /// From above, from the sides and from below.
   const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }

@@ -30,7 +30,7 @@ class Screen {
   /// subscriber requests another one.
   static void Resize(int width, int height);
   static Subscription SubscribeToResize(std::function<void()> on_resized);
-  /// Clears at once. The colour is also the background of all later frames.
+  /// Clears at once. `value` remains the background of later frames until a camera sets another.
   static void Clear(bool depth, bool color, const Color& value);
 
  private:

@@ -22,7 +22,7 @@ Ref<Shader> Shader::Find(std::string_view name) { return Load("shaders/" + std::
 
 Ref<Shader> Shader::Load(std::string_view path) {
   const auto known = shaders_by_path.find(path);
-  // A damaged one is not read and reported again in every frame.
+  // A damaged shader is not read and reported again in every frame.
   if (known != shaders_by_path.end() && (known->second || !known->second.IsSet())) {
     return known->second;
   }

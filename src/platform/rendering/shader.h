@@ -12,14 +12,14 @@ namespace Pellix::inline Platform {
 
 enum class PropertyKind { Float, Color, Texture };
 
-/// Something that materials can set.
+/// A value that materials can set.
 struct ShaderProperty {
   int Id;
   std::string Name;
   PropertyKind Kind;
   TextureShape Shape;  // For textures.
-  /// For textures: the colour of the plain one that is used by default. For floats: the value is in
-  /// `R`.
+  /// For textures: the colour of the plain texture that is used by default. For floats: the value
+  /// is in `R`.
   Color Default;
 };
 
@@ -64,7 +64,7 @@ class Shader final : public GraphicsAsset {
   static int GetMaximumLod();
   static void SetMaximumLod(int level);
 
-  /// Whether the device can run it; true if nothing is drawn.
+  /// Whether the device can run it; true without graphics.
   bool IsSupported() const;
   const ShaderSource& GetSource() const { return source_; }
   /// Null if the shader has no such property.

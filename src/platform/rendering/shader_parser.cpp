@@ -87,7 +87,7 @@ class Parser {
     if (!is_known) Fail("there is no setting " + std::string(name) + " " + std::string(value));
   }
 
-  /// The default is one number for all channels, or one for each.
+  /// The default is one number for red, green and blue, or one for each channel.
   void ParseProperty(PropertyKind kind, TextureShape shape, std::string_view rest) {
     const std::string_view name = TakeWord(rest);
     float values[4] = {1, 1, 1, 1};

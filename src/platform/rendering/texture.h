@@ -89,7 +89,7 @@ class Texture2D final : public PixelTexture {
       : PixelTexture(name, width, height, 1, format, has_mipmaps) {}
 };
 
-/// A cube of colours, such as a look-up table for them.
+/// A 3D texture, such as a lookup table for colours.
 class Texture3D final : public PixelTexture {
  public:
   Texture3D(std::string_view name, int size)

@@ -48,7 +48,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// A change that the behaviours are notified of in the next frame.
+/// A state whose changes are sent to the behaviours in the next frame.
 struct Notification {
   bool Current;
   bool Told;
@@ -77,7 +77,7 @@ void OnEndSignal(int signal) {
   std::signal(signal, SIG_DFL);
 }
 
-/// Libraries may call `exit`, as the display's does when a session closes. Threads are still
+/// Runs if a library calls `exit`, as the display's does when a session closes. Threads are still
 /// running then, so the process must end without destroying what they use.
 void OnExit() {
   if (!exists) return;
@@ -131,7 +131,7 @@ Application::Application(ApplicationOptions options) {
   if (!options.DataFolder.empty()) folder_error = OpenDataFolder(options.DataFolder);
   const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
   if (has_preferences) folder_lock = LockFolder(options.DataFolder);
-  // Opened early, since that can fail.
+  // Opened before anything is started, since that can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   if (context && context->GetWindowWidth() > 0) {

@@ -41,8 +41,8 @@ class DataFolderError : public Exception {
   using Exception::Exception;
 };
 
-/// The engine itself, one for each process. Most classes of the platform layer only work while it
-/// exists; its destructor ends the scene and resets their whole state.
+/// The engine. Only one may exist at a time, and most classes of the platform layer only work while
+/// it does. Its destructor destroys the scene and stops those classes.
 ///
 /// A frame does, in this order: input, calls from other threads, pause and focus, events of the
 /// user interface, the change of scene, `OnStart` and `OnFrame`, routines, animators,
@@ -56,16 +56,16 @@ class Application {
   Application& operator=(const Application&) = delete;
   ~Application();
 
-  /// Runs frames at the target rate until `Quit` is called, or SIGINT or SIGTERM arrives. Returns
-  /// the exit code.
+  /// Runs frames at the target rate until `Quit` is called, or SIGINT, SIGTERM or SIGHUP arrives.
+  /// Returns the exit code.
   int Run();
   /// Runs one frame, `seconds` after the last one on a manual clock.
   void Step(double seconds = 0);
 
-  /// Waits between frames until all web requests and background work are done, so that a manual
-  /// clock doesn't advance without them. False if that takes more than `seconds`.
+  /// For a manual clock, which must not advance without them: waits until all web requests,
+  /// realtime answers and background work are done. False if that takes more than `seconds`.
   static bool AwaitAnswers(double seconds);
-  /// What `Run` does after its last frame; returns the exit code.
+  /// Call it after the last frame: sends `OnQuit`, awaits `BeforeEnd`, and returns the exit code.
   static int Finish();
   /// `Finish` continues routines until `is_ready` returns true, for at most two seconds, so that
   /// last requests to the backend can complete. There is only one such callback at a time.
@@ -80,13 +80,13 @@ class Application {
   /// A request: the frame is completed first, then `OnQuit` of every behaviour is called.
   static void Quit();
   static void Quit(int exit_code);
-  /// The exit code if a signal or `Quit()` ends the program; 0 at the start. Ignored once it is
-  /// ending.
+  /// The exit code if a signal or `Quit()` ends the program; 0 at the start. Ignored once the
+  /// program is ending.
   static void SetExitCode(int exit_code);
   /// Frames a second, 30 at the start; 0 or less means no limit.
   static void SetTargetFrameRate(int frames_per_second);
-  /// While one of these exists, frames run at a much higher rate. For loads, which proceed frame by
-  /// frame while the player waits.
+  /// Raises the frame rate while it exists. For loads, which proceed frame by frame while the
+  /// player waits.
   class Haste {
    public:
     Haste();
@@ -96,12 +96,12 @@ class Application {
   };
   /// How many frames have begun.
   static int GetFrameCount();
-  /// From the start of a frame to the start of the next; 0 without a limit.
+  /// The target time between the starts of two frames; 0 without a limit.
   static double GetFrameSeconds();
   /// Whether frames continue while the window has no focus; true at the start.
   static void SetRunsInBackground(bool runs);
 
-  // Called when the player switches away from the window and back. Repeated calls change nothing.
+  // Called by the window; paused means that it is hidden. Repeated calls change nothing.
   static void SetPaused(bool paused);
   static void SetFocused(bool focused);
   static bool IsFocused();

@@ -33,7 +33,7 @@ class Quitter : public Behaviour {
     if (--*frames_left_ == 0) Application::Quit(3);
   }
   void OnQuit() override {
-    std::raise(SIGPIPE);  // As by writing to a pipe whose reader Ctrl+C has ended, too.
+    std::raise(SIGPIPE);  // As if Ctrl+C had also ended the reader of the output.
     *heard_quit_ = true;
   }
 
@@ -135,7 +135,7 @@ TEST(MainThread, RunsPostedCallsInTheNextFrame) {
   EXPECT_EQ(application.GetErrors().size(), 1U);
 }
 
-TEST(Clock, ScalesOnlyTheScaledTime) {
+TEST(Clock, TimeScaleDoesNotAffectRealTime) {
   TestApplication application;
   application.Step(1);
   Clock::SetTimeScale(0);

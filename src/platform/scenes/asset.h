@@ -14,14 +14,14 @@ namespace Pellix::inline Platform {
 template <class T>
 class ShownAsset;
 
-/// The kind of an object in a bundle; the numbers are stored in the files. A texture is a PNG file,
-/// with its layers one above the other if it has several; a blueprint is a tree of scene objects;
-/// the others are records of their classes.
+/// The kind of an object in a bundle; the numbers are stored in the files. Textures of all kinds
+/// are PNG files, with layers one above the other; a blueprint is a tree of scene objects; the
+/// others, except for `Bytes`, are records of their classes.
 PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint = 5,
             AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
             Texture3D = 11);
 
-/// Something that was read from a bundle.
+/// A named object from a bundle, or one of the same kinds that the program created.
 class Asset : public EngineObject {
  public:
   /// No component shows the copy yet.
@@ -41,12 +41,12 @@ class Asset : public EngineObject {
 
   std::string name_;
   int users_ = 0;             // Components that show it.
-  bool is_own_copy_ = false;  // Destroyed with its last user.
-  /// For a copy: the original, whose textures it uses.
+  bool is_own_copy_ = false;  // Destroyed once no component shows it.
+  /// For a component's own copy: counts as a user of the original, whose textures the copy needs.
   std::shared_ptr<const void> origin_;
 };
 
-/// Bytes as they stand in the bundle, without a copy.
+/// Bytes from a bundle or another file, used in place instead of copied.
 class TextAsset final : public Asset {
  public:
   /// `memory` owns what `bytes` points to.

@@ -27,7 +27,7 @@ class Behaviour : public Component {
   // Only called for changes, never for the state at the start.
   virtual void OnPause(bool paused) { static_cast<void>(paused); }
   virtual void OnFocus(bool has_focus) { static_cast<void>(has_focus); }
-  /// Before the program ends; everything still works.
+  /// Before the program ends, while all objects still exist.
   virtual void OnQuit() {}
   /// Before the objects of a scene are destroyed, while they are all still there.
   virtual void OnSceneEnding() {}

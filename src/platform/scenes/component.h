@@ -25,12 +25,12 @@ class CopiedObjects {
   std::unordered_map<const EngineObject*, EngineObject*> copies_;
 };
 
-/// A part of a scene object. The engine calls its virtual functions on the main thread, inside the
+/// A part of a scene object. The engine calls `OnWake` and the like on the main thread, inside the
 /// call that causes them. It reports their exceptions on the console and continues.
 class Component : public EngineObject {
  public:
   Component() = default;
-  /// Copies the settings, but neither the object nor the state of activity.
+  /// Copies the settings. The copy belongs to no object yet, and isn't active.
   Component(const Component& other) : EngineObject(other), is_enabled_(other.is_enabled_) {}
 
   Ref<SceneObject> GetObject() const;
@@ -42,17 +42,17 @@ class Component : public EngineObject {
   void Destroy() final;
 
  protected:
-  /// Once, when the object is first active in the scene.
+  /// Once, as soon as the object is active in the scene.
   virtual void OnWake() {}
   /// Whenever the object becomes active, even if the component is not enabled; before `OnEnable`.
   virtual void OnActivate() {}
-  /// When the component is enabled and its object active, and when it no longer is.
+  /// When the component is enabled and its object active, and when that ends.
   virtual void OnEnable() {}
   virtual void OnDisable() {}
   /// Once, if `OnWake` was called.
   virtual void OnDestroyed() {}
 
-  // Both are called while the object is changing: only note the change, and use the scene later.
+  // The next two are called amid a change of the object: only note it, and use the scene later.
 
   virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
   /// The object may have moved in the world or among its siblings, or its layer has changed. Only
@@ -60,9 +60,9 @@ class Component : public EngineObject {
   virtual void OnObjectChanged() noexcept {}
   void FollowObject();
 
-  /// Components of blueprints can be copied; derive them from `CopyableComponent`.
+  /// Components of blueprints must be copyable: derive them from `CopyableComponent`.
   virtual std::unique_ptr<Component> Copy() const;
-  /// On the copy: hand every `Ref` that may lead into the copied tree to `copies.Repoint`.
+  /// Called on the copy: pass each `Ref` that may lead into the copied tree to `copies.Repoint`.
   virtual void OnCopied(const CopiedObjects& copies) { static_cast<void>(copies); }
 
  private:

@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A handle to work that ends in a later frame, such as a load. Copies refer to the same work, and
-/// destroying them doesn't stop it. Routines can wait for it.
+/// A handle to work that may take several frames, such as a load. Copies refer to the same work,
+/// and destroying them doesn't stop it. Routines can wait for it.
 class Operation {
  public:
   bool IsDone() const { return state_->is_done; }
@@ -32,7 +32,7 @@ class Operation {
 template <class T>
 class Pending : public Operation {
  public:
-  /// Default until the work has succeeded.
+  /// A default value until the work has succeeded.
   const T& GetResult() const { return *result_; }
 
   void FinishWith(T result) const {

@@ -5,7 +5,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 std::vector<uint32_t>& FreeSlots() {
-  // Never destroyed: the last objects end with the program.
+  // Never destroyed, since static objects may be destroyed after it.
   static auto& slots = *new std::vector<uint32_t>;
   return slots;
 }

@@ -16,8 +16,8 @@ class DeadObjectException : public Exception {
   DeadObjectException() : Exception("The object is missing or has been destroyed") {}
 };
 
-/// Base of what the engine can destroy while others still point at it. Such pointers are `Ref`s,
-/// which read as null from that moment.
+/// Base of objects that may be destroyed while others still point at them. Such pointers are
+/// `Ref`s, which then read as null.
 class EngineObject : public Object {
  public:
   EngineObject();
@@ -26,7 +26,7 @@ class EngineObject : public Object {
   EngineObject& operator=(const EngineObject&) { return *this; }
   ~EngineObject() override;
 
-  /// Ends the object now; its owner frees the memory when nothing can be running in it any more.
+  /// Destroys the object now; its owner frees the memory once none of its functions can be running.
   virtual void Destroy() { EndLife(); }
 
  protected:
@@ -37,14 +37,14 @@ class EngineObject : public Object {
   template <class>
   friend class Ref;
 
-  // An object exists while its slot has its generation. Slot 0 is for null.
+  // An object exists while `generations_[slot_]` equals its `generation_`. Slot 0 is for null.
   static inline std::vector<uint32_t> generations_ = {0};
 
   uint32_t slot_;
   uint32_t generation_;
 };
 
-/// Points at an `EngineObject` and outlives it. Small; pass it by value.
+/// A pointer to an `EngineObject` that reads as null once the object is destroyed.
 template <class T>
 class Ref {
  public:
@@ -74,7 +74,7 @@ class Ref {
   /// False only when it was never set or has been cleared: a destroyed target still counts.
   bool IsSet() const { return target_ != nullptr; }
 
-  /// The same target, also after its destruction.
+  /// Whether both have the same target, even if that is destroyed.
   friend bool operator==(const Ref& a, const Ref& b) {
     return a.slot_ == b.slot_ && a.generation_ == b.generation_;
   }
@@ -100,7 +100,7 @@ inline void Destroy(const Ref<EngineObject>& target) {
   if (EngineObject* object = target.Get()) object->Destroy();
 }
 
-/// An object of the engine without a place in the scene, such as a script graph.
+/// An object outside the scene that a `Ref` can point at.
 class DataObject : public EngineObject {};
 
 }  // namespace Pellix::inline Platform

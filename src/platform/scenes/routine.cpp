@@ -29,8 +29,8 @@ uint64_t frame = 0;
 bool is_at_end_of_frame = false;
 bool has_ended = false;
 
-/// Destroys the routine's variables at once, while what they refer to still exists. Its entry is
-/// removed later, since a loop may be using it.
+/// Destroys the routine's variables while what they refer to still exists: at once, or after its
+/// current step. Its entry is removed later, since a loop may be using it.
 void End(RunningRoutine& routine) {
   routine.IsStopped = true;
   has_ended = true;

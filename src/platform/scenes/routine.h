@@ -10,16 +10,16 @@
 
 namespace Pellix::inline Platform {
 
-// Types that a routine can `co_await`. No wait ends inside the call that began it.
+// Types that a routine can `co_await`. Each wait suspends it, even for a finished `Operation`.
 
 /// Continues in the next frame.
 struct NextFrame {};
-/// Continues in the first later frame after this much real time.
+/// Continues in a later frame, once this much real time has passed.
 struct Seconds {
   explicit Seconds(float seconds) : Value(seconds) {}
   float Value;
 };
-/// Continues when this frame has been drawn, or the next one if this already has.
+/// Continues after the next drawing, in this frame or the following one.
 struct EndOfFrame {};
 
 /// Work spread over frames, written as a coroutine: `Routine Fade() { ... co_await Seconds(1); ...
@@ -123,13 +123,13 @@ class OwnedRoutine {
 
 class Behaviour;
 
-/// Steps the routines of all behaviours, in the order in which they were started. Game code uses
+/// Steps all routines that were started, in the order of their start. Game code uses
 /// `Behaviour::StartRoutine`.
 class Routines {
  public:
   /// Runs the first step at once.
   static RoutineHandle Start(const Behaviour* host, Routine routine);
-  /// No further code of the routine runs; if it is the one running, it ends at its next wait.
+  /// Ends the routine at once, or at its next wait if it is running now.
   static void Stop(RoutineHandle handle);
   static void StopAll(const Behaviour* host);
 

@@ -11,23 +11,23 @@
 
 namespace Pellix::inline Platform {
 
-/// The scene that is loaded, and the registry of those that can be.
+/// The current scene, and the registry of all scenes that can be loaded.
 class Scene {
  public:
   using Builder = std::function<void()>;
 
   /// `builder` creates the scene's objects. Registering a name again replaces its builder.
   static void Register(std::string_view name, Builder builder);
-  /// Replaces the scene after one more whole frame; a routine can wait for it. An unknown name
-  /// fails and changes nothing.
+  /// Replaces the scene after one more whole frame, or in the next frame if the scene is empty.
+  /// Fails if the name is unknown, which changes nothing, or if another load replaces this one.
   static Operation Load(std::string_view name);
-  /// The root object outlives scene changes.
+  /// Lets the object, which must be a root, outlive scene changes.
   static void KeepAcrossScenes(const Ref<SceneObject>& object);
 
   /// The first object with this name or path. A path such as "parent/child" may begin at any
   /// object, and one that starts with "/" at the scene root. Also finds inactive objects.
   static Ref<SceneObject> Find(std::string_view path);
-  /// Appends the components of active objects.
+  /// Appends all components of the type on active objects.
   template <class T>
   static void FindAll(std::vector<Ref<T>>& found) {
     for (const auto& root : GetRoots()) {
@@ -47,12 +47,12 @@ class Scene {
 
   static std::vector<std::unique_ptr<SceneObject>>& GetRoots();
   static Ref<SceneObject> Adopt(std::unique_ptr<SceneObject> root);
-  // The memory of destroyed objects is reused, since battles create some in every step.
+  // The memory of destroyed objects is reused, since battles create many.
   static std::unique_ptr<SceneObject> MakeObject(std::string_view name);
   static void Free(std::unique_ptr<EngineObject> object);
   static void FreeBuried();
 
-  /// Calls `deliver`, and reports its exceptions with the class and `message`.
+  /// Calls `deliver`; reports exceptions with the class and `message`, the function's name.
   static void Call(const Component& component, std::string_view message,
                    const std::function<void()>& deliver);
   static void Enlist(Component& component);

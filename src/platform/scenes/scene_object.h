@@ -40,7 +40,7 @@ class SceneObject final : public Transform {
   /// 0 to 31; children have their own.
   int GetLayer() const { return layer_; }
   void SetLayer(int layer);
-  /// A hint for drawing: the object will not move.
+  /// Has no effect: declares that the object will not move.
   void SetStatic(bool is_static) { is_static_ = is_static; }
   bool IsStatic() const { return is_static_; }
 
@@ -67,14 +67,14 @@ class SceneObject final : public Transform {
     }
     return nullptr;
   }
-  /// Appends all of the type, in the order in which they were added.
+  /// Appends all components of the type, in the order in which they were added.
   template <class T>
   void GetAll(std::vector<Ref<T>>& found) const {
     for (const auto& component : components_) {
       if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     }
   }
-  /// The first one found on the object itself, its parent and so on.
+  /// The first component of the type on the object itself, its parent and so on.
   template <class T>
   Ref<T> GetUpward() const {
     for (const SceneObject* object = this; object; object = object->parent_) {
@@ -82,8 +82,8 @@ class SceneObject final : public Transform {
     }
     return nullptr;
   }
-  /// Appends all components of the type in the subtree, parents before children. Inactive children
-  /// are left out with all below them unless asked for; the object itself always counts.
+  /// Appends all components of the type in the subtree, parents before children. Skips inactive
+  /// children and all below them unless `include_inactive` is true, but never the object itself.
   template <class T>
   void FindAll(std::vector<Ref<T>>& found, bool include_inactive = false) const {
     GetAll(found);
@@ -94,15 +94,14 @@ class SceneObject final : public Transform {
 
   /// Null at the root.
   Ref<SceneObject> GetParent() const { return parent_; }
-  /// Null moves the object to the scene root. A parent inside the object's own tree is refused.
+  /// Null moves the object to the scene root. Throws if the parent is the object or below it.
   void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::World);
   int GetChildCount() const { return static_cast<int>(children_.size()); }
   Ref<SceneObject> GetChild(int index) const;
   /// The index among the children of the same parent.
   int GetSiblingIndex() const;
   void SetSiblingIndex(int index);
-  // The child with this name or path, such as "arm/hand", even if inactive; null if there is none.
-
+  /// The child with this name or path, such as "arm/hand", even if inactive; null if there is none.
   Ref<SceneObject> FindChild(std::string_view path) const;
   /// Like `FindChild`, but the path may begin at any object below this one.
   Ref<SceneObject> FindBelow(std::string_view path) const;

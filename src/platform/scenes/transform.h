@@ -62,7 +62,7 @@ class Transform : public EngineObject {
   Transform() = default;
   void CopyPlacement(const Transform& other);
 
-  /// Adapts the local placement to `parent` (null: none), so that the one in the world stays.
+  /// Keeps the world placement by adapting the local one to `parent` (null: none).
   void KeepWorldUnder(const Transform* parent);
   void MarkMoved() {
     if (!is_stale_) MarkTreeMoved();
@@ -77,7 +77,7 @@ class Transform : public EngineObject {
   void RefreshWorld() const;
   void MarkTreeMoved();
 
-  // A stale transform has only stale descendants: refreshing one refreshes its ancestors first.
+  // If a transform is stale, so are its descendants: a refresh begins with the ancestors.
   mutable bool is_stale_ = true;
   Vector3 position_;
   Quaternion rotation_;

@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Changes whenever any object gets another parent or another index among its siblings. As long as
-/// it doesn't, a notification of a move only means a new placement in the world.
+/// Changes whenever an object gets another parent or moves among its siblings. As long as it stays
+/// the same, `OnObjectChanged` doesn't mean a change of the tree's order.
 uint32_t GetTreeOrderVersion();
 
 }  // namespace Pellix::inline Platform

@@ -42,7 +42,7 @@ std::string FullNameOf(const std::type_info& type) {
 
 std::string_view Type::GetShortName() const {
   const std::string_view name = full_name_;
-  // Dots inside angle brackets belong to the arguments of a generic class.
+  // Dots inside angle brackets belong to template arguments.
   const size_t dot = name.rfind('.', name.find('<'));
   return dot == std::string_view::npos ? name : name.substr(dot + 1);
 }

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 
 /// Namespaces and class joined with ".", as content and logs spell them.
 std::string FullNameOf(const std::type_info& type);
-/// A linker symbol as written in the source, or unchanged if it is not one of C++.
+/// The C++ name of a linker symbol; other symbols are returned unchanged.
 std::string DemangledNameOf(const char* symbol);
 
 /// A class at run time: comparable, named, and able to make objects if it was registered with

@@ -12,12 +12,12 @@ class ColliderSet;
 class Transform;
 
 /// A shape that `Shapes` finds while the component is enabled and its object active. All values are
-/// in the object's space. Shapes with a zero or negative extent, or with infinite or NaN values,
-/// are never found.
+/// in the object's space. Solids with a zero or negative extent, meshes and polygons without an
+/// area, and shapes with infinite or NaN values are never found.
 class Collider : public Component {
  public:
   /// Increases from collider to collider, and decides the order of results. Renewed when the object
-  /// gets a new parent, so that pooled objects count from when they were last put to use.
+  /// gets a new parent, so that pooled objects are ordered by when they were last reused.
   uint64_t GetNumber() const { return number_; }
 
   /// Where a ray enters the shape; `direction` has unit length. Only for `Shapes`, which first
@@ -49,7 +49,7 @@ class Collider : public Component {
   static inline uint64_t last_number = 0;
 
   uint64_t number_ = ++last_number;
-  /// Null while the collider cannot be found.
+  /// Null while the collider is disabled or its object inactive.
   ColliderSet* set_ = nullptr;
   int place_in_set_ = 0;
 };

@@ -15,8 +15,8 @@ namespace {
 /// differently.
 constexpr float kSlack = 1e-6F;
 
-// The tree is sorted again after this many moves of each collider, or once a quarter of them were
-// added or removed.
+// The tree is sorted again after this many moves per collider, or once a quarter of the colliders
+// were added or removed.
 constexpr size_t kMovesUntilDisorder = 128;
 constexpr size_t kDisorderOfChangingPlace = 4 * kMovesUntilDisorder;
 
@@ -57,7 +57,7 @@ void ColliderSet::Remove(Collider& collider) {
 void ColliderSet::MarkChanged(int place) {
   for (std::vector<Block>& level : levels_) {
     uint32_t& changed = level[place / WIDTH].Changed;
-    // If it was already marked, so are the levels above.
+    // If the block was already marked, so are the levels above.
     if (std::exchange(changed, changed | 1U << place % WIDTH)) return;
     place /= WIDTH;
   }
@@ -80,7 +80,7 @@ std::span<Collider* const> ColliderSet::FindAlong(const Vector3& origin, const V
   };
   const auto prepare = [radius](float from, float along) {
     const float reach = along < 0 ? -radius : radius;
-    // If the ray doesn't move along the axis: as good as infinite, but 0 times it is still 0.
+    // Not infinite if the ray doesn't move along the axis, since 0 times infinity isn't 0.
     return Axis{from + reach, from - reach, std::abs(along) > 1e-30F ? 1 / along : 1e30F,
                 along < 0};
   };
@@ -210,7 +210,7 @@ void ColliderSet::Rearrange() {
   disorder_ = 0;
 }
 
-/// Splits the entries across their longest extent, where a block ends, then each part in turn.
+/// Splits the entries in two along their longest axis, at the end of a block; then each part again.
 void ColliderSet::PutNeighboursTogether(std::span<Entry> entries) {
   if (entries.size() <= WIDTH) return;
   const auto along = [](int axis) {

@@ -11,9 +11,8 @@ namespace Pellix::inline Platform {
 class Collider;
 
 /// The enabled colliders, in a tree of blocks. A block has the bounds of four colliders, or of four
-/// blocks of the level below, and a query tests them at once. The tree is stored without links: the
-/// next query updates the bounds that have changed, and sorts neighbours into common blocks again
-/// once much has changed.
+/// blocks of the level below, and a query tests all four at once. Before that, it updates the
+/// bounds that have changed, and regroups the colliders by position once much has changed.
 class ColliderSet {
  public:
   static ColliderSet& GetSolids();
@@ -23,8 +22,8 @@ class ColliderSet {
   void Remove(Collider& collider);
   void MarkChanged(int place);
 
-  // Find the colliders on the layers of `mask` whose bounds are met, and a few that are only close,
-  // in no order. The list is valid until the next call.
+  // Find the colliders on the layers of `mask` whose bounds are touched, and a few that are only
+  // close, in no order. The list is valid until the next call.
 
   /// `direction` has unit length; `radius` is 0 for a ray.
   std::span<Collider* const> FindAlong(const Vector3& origin, const Vector3& direction,
@@ -39,9 +38,9 @@ class ColliderSet {
   struct Block {
     /// The lowest x, y and z, then the highest.
     Floats Corners[2][3] = {};
-    /// The mask of each lane's layers; 0 if it has no collider.
+    /// The layers of each collider, or of all colliders in each block below; 0 without colliders.
     Ints Layers = {};
-    /// A bit for each collider whose bounds have to be updated.
+    /// A bit for each collider or block below whose bounds have to be updated.
     uint32_t Changed = 0;
   };
   struct Entry {

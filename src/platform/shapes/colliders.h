@@ -45,7 +45,7 @@ class SolidCollider : public Collider3D {
 
  private:
   std::optional<Bounds> Place(const Transform& transform) final;
-  /// The shape around the origin. `scale` has the lengths of the object's axes in the world.
+  /// The scaled shape around the origin. `scale`: the lengths of the object's axes in the world.
   virtual Solid ScaledBy(const Vector3& scale) const = 0;
 
   Vector3 center_;

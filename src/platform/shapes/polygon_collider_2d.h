@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 /// An area of the x-z plane, seen from above: heights do not count.
 class PolygonCollider2D final : public CopyableComponent<PolygonCollider2D, Collider> {
  public:
-  /// The corners, as x and z, in either direction around the area.
+  /// The corners, as x and z, clockwise or counterclockwise.
   std::span<const Vector2> GetPath() const { return path_; }
   void SetPath(std::span<const Vector2> path);
 

@@ -337,8 +337,8 @@ TEST(Shapes, TreatAMeshOfACubeLikeABox) {
   EXPECT_GT(found, 300);
 }
 
-/// Both peers of a match must get the same results, whatever compiler and options built them. If
-/// you change the arithmetic, all builds must agree on the new sum.
+/// Both peers of a match must get the same results, whatever compiler and options built their
+/// programs. If you change the arithmetic, all builds must agree on the new sum.
 TEST(Shapes, GiveTheSameBitsInEveryBuild) {
   TestApplication application;
   RandomScene scene;

@@ -29,7 +29,7 @@ class Shapes {
   /// Writes the first hit of `CastAll`. Without one, returns false and leaves `hit` unchanged.
   static bool CastNearest(const Vector3& origin, const Vector3& direction, float distance,
                           uint32_t mask, RayHit& hit);
-  /// Writes one hit for each collider, sorted by distance, then by number.
+  /// Writes one hit for each collider, sorted by distance, then by `Collider::GetNumber`.
   static int CastAll(const Vector3& origin, const Vector3& direction, float distance, uint32_t mask,
                      std::span<RayHit> hits);
   /// Like `CastAll`, for a moving sphere, which misses what it touches at the start. A hit's
@@ -37,13 +37,13 @@ class Shapes {
   static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
                         float distance, uint32_t mask, std::span<RayHit> hits);
 
-  // These find the colliders that touch an area, sorted by number.
+  // These find the colliders that touch a sphere or box, sorted by `Collider::GetNumber`.
 
   static int FindInSphere(const Vector3& center, float radius, uint32_t mask,
                           std::span<Ref<Collider>> colliders);
   static std::vector<Ref<Collider>> FindInSphere(const Vector3& center, float radius,
                                                  uint32_t mask);
-  /// The box lies along the axes of the world.
+  /// The box is axis-aligned.
   static int FindInBox(const Vector3& center, const Vector3& half_size, uint32_t mask,
                        std::span<Ref<Collider>> colliders);
   static std::vector<Ref<Collider>> FindInBox(const Vector3& center, const Vector3& half_size,
@@ -51,7 +51,7 @@ class Shapes {
 
   // These only find polygons, seen from above: the coordinates are x and z.
 
-  /// The polygon with the lowest number, or null.
+  /// The polygon at `point` with the lowest `Collider::GetNumber`, or null.
   static Ref<Collider> FindAtPoint2D(Vector2 point, uint32_t mask);
   /// As `CastAll`, but polygons around the origin are hit, at distance 0. Points have the height 0.
   static int CastAll2D(Vector2 origin, Vector2 direction, float distance, uint32_t mask,

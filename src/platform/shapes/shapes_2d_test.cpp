@@ -43,7 +43,7 @@ TEST_F(Shapes2D, FindThePolygonAtAPoint) {
     EXPECT_EQ(Shapes::FindAtPoint2D(c.point, 1), c.polygon) << c.point.X << " " << c.point.Y;
     EXPECT_EQ(Shapes::FindAtPoint2D(c.point, 2), nullptr);
   }
-  // There is no gap between the two.
+  // There is no gap between the two triangles.
   for (float x = 0.001F; x < 10; x += 0.0137F) {
     EXPECT_TRUE(Shapes::FindAtPoint2D({x, x}, 1)) << x;
     EXPECT_TRUE(Shapes::FindAtPoint2D({x, std::nextafter(x, 99.0F)}, 1)) << x;
@@ -61,7 +61,7 @@ TEST_F(Shapes2D, IgnorePathsWithoutArea) {
   }
 }
 
-TEST_F(Shapes2D, HitPolygonsAroundAndAheadOfARay) {
+TEST_F(Shapes2D, RaysHitPolygonsAroundTheirOriginAndAhead) {
   const Ref<Collider> hollow = AddPolygon({{20, 0}, {30, 0}, {30, 10}, {25, 1}, {20, 10}});
   hollow->GetObject()->SetPosition({1, 99, 0});
   std::vector<RayHit> hits(5);

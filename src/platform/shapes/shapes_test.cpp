@@ -82,7 +82,7 @@ TEST(Shapes, TellWhereARayEnters) {
   }
 }
 
-TEST(Shapes, AreMissedByRaysThatStartInsideOrEndBefore) {
+TEST(Shapes, AreMissedByRaysThatStartInsideOrEndBeforeThem) {
   TestApplication application;
   AddBox({10, 0, 0}, {2, 4, 6});
   AddSphere({0, 10, 0}, 2);

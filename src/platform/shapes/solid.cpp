@@ -56,8 +56,8 @@ std::optional<Impact> CastAtSphere(float radius, const Vector3& from, const Vect
 
 std::optional<Impact> CastAtCapsule(float half_height, float radius, const Vector3& from,
                                     const Vector3& along) {
-  // Unless the ray enters through the side, it does so through the cap at which it enters the
-  // endless cylinder.
+  // A ray that enters the endless cylinder above or below the capsule's side can only enter the
+  // capsule through the cap there.
   float cap = std::copysign(half_height, -along.Y);
   const float slant = along.X * along.X + along.Z * along.Z;
   if (half_height > 0 && slant > kParallel) {
@@ -138,7 +138,7 @@ bool Solid::TouchesBox(const Vector3& center, const Vector3& half_size) const {
 }
 
 bool Solid::BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const {
-  // The separating axes are those of both boxes, and the cross products of each pair.
+  // Only the axes of both boxes and the cross products of each pair can separate the boxes.
   const auto parts = [&](const Vector3& axis) {
     return std::abs(Dot(offset, axis)) >
            Dot(half_size, Abs(axis)) + Dot(HalfSize, Abs(ToLocal(axis)));
@@ -153,9 +153,9 @@ bool Solid::BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const
 }
 
 bool Solid::CapsuleTouchesBox(const Vector3& offset, const Vector3& half_size) const {
-  // The squared distance from the box to a point that moves along the middle line first falls, then
-  // rises. Its slope is linear between the places where the line crosses a plane of the box, so
-  // these narrow down the stretch with the minimum.
+  // The squared distance from the box to a point that moves along the capsule's segment first
+  // falls, then rises. Its slope is linear between the points at which the segment crosses a plane
+  // of the box, so these points narrow down the stretch with the minimum.
   const Vector3& axis = Space.AxisY;
   const auto out_at = [&](float y) { return OutOfBox(offset + axis * y, half_size); };
   const auto slope_at = [&](float y) { return Dot(out_at(y), axis); };

@@ -20,7 +20,7 @@ inline void KeepNearer(std::optional<Impact>& nearest, const std::optional<Impac
 /// A rotated box, or a capsule, which is all that lies within `Radius` of a segment of its y axis.
 /// A sphere is a capsule whose segment has no length. Touching counts in all tests.
 struct Solid {
-  /// For a capsule, only Y is above 0: half the length of its segment, without the caps.
+  /// For a capsule, only Y may be above 0: half the length of its segment, without the caps.
   Vector3 HalfSize;
   /// 0 for a box.
   float Radius = 0;
@@ -30,7 +30,7 @@ struct Solid {
   /// The capsule around the segment between two points, which must differ.
   static Solid Around(const Vector3& from, const Vector3& to, float radius);
 
-  /// True when an extent is missing, negative or not a number.
+  /// True when an extent is 0, negative or not a number.
   bool IsEmpty() const {
     return !(Radius > 0 || (HalfSize.X > 0 && HalfSize.Y > 0 && HalfSize.Z > 0));
   }
@@ -42,7 +42,7 @@ struct Solid {
   std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,
                                    float radius) const;
   bool TouchesSphere(const Vector3& center, float radius) const;
-  /// The box lies along the axes of the world.
+  /// The box is axis-aligned.
   bool TouchesBox(const Vector3& center, const Vector3& half_size) const;
 
  private:

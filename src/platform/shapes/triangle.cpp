@@ -13,8 +13,8 @@ std::array<std::pair<Vector3, Vector3>, 3> GetEdges(const Triangle& t) {
   return {{{t.A, t.B}, {t.B, t.C}, {t.C, t.A}}};
 }
 
-/// Whether the infinite line goes through the triangle. Neighbours compute the same number for a
-/// common edge, so that no line slips through between them.
+/// Whether the infinite line goes through the triangle. Adjacent triangles compute the same number
+/// for their common edge, so that no line slips through between them.
 bool IsPierced(const Triangle& triangle, const Vector3& point, const Vector3& direction) {
   bool passes_left = false, passes_right = false;
   for (const auto& [from, to] : GetEdges(triangle)) {
@@ -61,7 +61,7 @@ bool Triangle::TouchesSphere(const Vector3& center, float radius) const {
 }
 
 bool Triangle::TouchesBox(const Vector3& center, const Vector3& half_size) const {
-  // The separating axes are all normals, and the cross products of each pair of edges.
+  // Only the normals of triangle and box, and the cross products of their edges, can separate them.
   const auto parts = [&](const Vector3& axis) {
     const auto [low, high] =
         std::minmax({Dot(A - center, axis), Dot(B - center, axis), Dot(C - center, axis)});

@@ -6,11 +6,12 @@
 
 namespace Pellix::inline Platform {
 
-/// A triangle with two sides and an area. Its tests behave like those of `Solid`.
+/// A triangle that is hit from both sides. Its tests behave like those of `Solid`; they require an
+/// area.
 struct Triangle {
   Vector3 A, B, C;
 
-  /// Of length 1; zero if the corners enclose nothing.
+  /// Of length 1; zero if the triangle has no area.
   Vector3 GetNormal() const;
 
   /// Casts a ray if `radius` is 0. A sphere must not touch the triangle at the start.

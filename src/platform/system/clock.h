@@ -14,11 +14,11 @@ class SleepWatch {
   /// To be called once in each turn of the loop. `now`: milliseconds on a clock that includes
   /// sleep, and may wrap.
   void OnTurn(uint32_t now);
-  /// When the last sleep ended, on the clock of `now`; none if that was over a day ago.
+  /// When the last sleep ended, on the clock given to `OnTurn`; none if that was over a day ago.
   std::optional<uint32_t> GetWakingTime() const { return waking_; }
 
  private:
-  /// A frame that loads may take longer; it does no harm to count that as a sleep, too.
+  /// In ms; a longer turn counts as a sleep, even if it was only a slow frame, which does no harm.
   static constexpr uint32_t LONGEST_TURN = 2000;
 
   std::optional<uint32_t> last_turn_;
@@ -50,7 +50,7 @@ class Clock {
   static DateTime GetSteadyUtcNow();
   /// With a manual clock: changes the date and time, as a user of the machine can.
   static void MoveCalendar(double seconds);
-  /// Seconds since frames were last suspended; infinity if they never were. See `SleepWatch`.
+  /// Seconds since the last sleep; infinity if none has ended within a day. See `SleepWatch`.
   static double GetSecondsAwake();
   static DateTime GetLocalNow();
   /// Minutes by which the local clock is ahead of UTC now.
@@ -59,7 +59,7 @@ class Clock {
  private:
   friend class Application;
 
-  /// Both clocks begin at 0. A manual clock moves only by `Advance`, which makes tests exact.
+  /// Real and scaled time start at 0. A manual clock moves only by `Advance`, for exact tests.
   static void Start(bool is_manual);
   static void Advance(double seconds);
   /// Returns the real seconds since the last frame began.

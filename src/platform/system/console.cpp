@@ -21,9 +21,9 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-// Of the main thread.
+// Only used by the main thread.
 std::vector<std::shared_ptr<Console::Handler>> handlers;
-// For all threads.
+// Whether there are `handlers`; may be read by any thread.
 std::atomic<bool> has_handlers = false;
 bool is_calling_handlers = false;
 std::array<std::atomic<StackTraces>, 5> trace_details = {StackTraces::None, StackTraces::None,
@@ -129,7 +129,7 @@ Subscription Console::Subscribe(Handler handler) {
   handlers.push_back(kept);
   has_handlers = true;
   return Subscription([kept] {
-    // While they are called, the others must keep their places.
+    // While handlers are called, the remaining ones must keep their indexes.
     std::ranges::replace(handlers, kept, nullptr);
     if (is_calling_handlers) return;
     std::erase(handlers, nullptr);

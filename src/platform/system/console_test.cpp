@@ -18,7 +18,7 @@ TEST(Console, ReplacesControlCharactersInPrintedLines) {
             "Warning: The host says  [2J  1A\nand no more\n");
 }
 
-TEST(Console, KeepsNoLinesOfOtherThreadsWithoutHandlers) {
+TEST(Console, KeepsNoLinesOfOtherThreadsForLaterHandlers) {
   testing::internal::CaptureStderr();
   std::thread([] { Console::Write(ConsoleType::Error, "from a service"); }).join();
   EXPECT_EQ(testing::internal::GetCapturedStderr().find("Error: from a service"), 0U);

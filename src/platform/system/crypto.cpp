@@ -29,7 +29,7 @@ using DigestContext = std::unique_ptr<EVP_MD_CTX, Deleter<EVP_MD_CTX_free>>;
 using Key = std::unique_ptr<EVP_PKEY, Deleter<EVP_PKEY_free>>;
 using KeyContext = std::unique_ptr<EVP_PKEY_CTX, Deleter<EVP_PKEY_CTX_free>>;
 
-/// Throws with the library's own reason unless `result` reports success.
+/// Throws with the library's own reason unless `result` is true.
 void Check(bool result, std::string_view action) {
   if (result) return;
   const unsigned long code = ERR_peek_last_error();

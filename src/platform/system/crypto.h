@@ -15,7 +15,7 @@ class CryptoError : public Exception {
   using Exception::Exception;
 };
 
-/// Standard ciphers, hashes and encodings. Everything that can fail throws `CryptoError`.
+/// Standard ciphers, hashes and encodings. Failures throw `CryptoError`, except in `FromPem`.
 class Crypto {
  public:
   // CBC with PKCS #7 padding; keys of 16, 24 or 32 bytes, vectors of 16.
@@ -26,7 +26,7 @@ class Crypto {
   static Bytes HmacSha256(ByteView key, ByteView data);
   static uint32_t Crc32(ByteView data);
 
-  /// From the operating system's secure source.
+  /// Unpredictable; the operating system seeds the generator.
   static Bytes RandomBytes(size_t count);
 
   /// The key derivation of PKCS #12 (RFC 7292, B.2, purpose 1) over SHA-1.
@@ -46,7 +46,7 @@ class Crypto {
   static std::string ToBase64Url(ByteView data);
   /// Upper case.
   static std::string ToHex(ByteView data);
-  /// The bytes between the armour lines, or none if there is no armour.
+  /// The bytes between the BEGIN and END lines; none if a line is missing or the text isn't Base64.
   static std::optional<Bytes> FromPem(std::string_view text);
 };
 

@@ -15,7 +15,7 @@ Bytes Hex(std::string_view digits) {
   return bytes;
 }
 
-TEST(Crypto, AgreesWithTheStandards) {
+TEST(Crypto, MatchesPublishedTestVectors) {
   EXPECT_EQ(Crypto::ToHex(Crypto::Sha256(AsBytes("abc"))),
             "BA7816BF8F01CFEA414140DE5DAE2223B00361A396177A9CB410FF61F20015AD");
   EXPECT_EQ(

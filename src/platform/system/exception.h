@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Base of every exception that this program throws. Logs, players and tests read the message, so
-/// its wording is part of an operation's contract.
+/// Base of the program's own exceptions. Logs, players and tests read the message, so its wording
+/// is part of an operation's contract.
 class Exception : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

@@ -40,7 +40,7 @@ class LogFile {
   std::unique_ptr<std::FILE, Closer> file_;
 };
 
-/// Reads and writes whole files, from any thread. Every failure is a `FileError` with the path.
+/// Reads and writes whole files, from any thread. Failures throw a `FileError` with the path.
 class Files {
  public:
   struct Entry {
@@ -63,7 +63,7 @@ class Files {
   static std::vector<Entry> List(const std::string& folder);
   /// A missing file is fine.
   static void Remove(const std::string& path);
-  /// Makes the file look as if it had changed now, if it is there.
+  /// Makes the file look as if it had changed now. Ignores failures, as for a missing file.
   static void Touch(const std::string& path);
   /// Creates the file, but not its folder. Empties a file that is full.
   static LogFile OpenAppend(const std::string& path);

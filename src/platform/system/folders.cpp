@@ -19,7 +19,7 @@ std::string Folders::FindShipped(std::string_view path) {
 }
 
 bool Folders::LeadsOutside(std::string_view path) {
-  // The system reads a path only up to a zero.
+  // The system reads a path only up to a zero character.
   return path.find('\0') != std::string_view::npos || path.starts_with('/') || path == ".." ||
          path.starts_with("../") || path.ends_with("/..") ||
          path.find("/../") != std::string_view::npos;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// `PELLIX_FOR_EACH(macro, a, b, c)` gives `macro(a) macro(b) macro(c)`: for lists that must become
-/// both names and texts. Up to 340 entries.
+/// `PELLIX_FOR_EACH(macro, a, b, c)` gives `macro(a) macro(b) macro(c)`: for lists whose entries
+/// are needed both as identifiers and as texts. Up to 432 entries.
 #define PELLIX_FOR_EACH(macro, ...) \
   __VA_OPT__(PELLIX_EXPAND(PELLIX_FOR_EACH_STEP(macro, __VA_ARGS__)))
 

@@ -7,8 +7,8 @@ namespace Pellix::inline Platform {
 /// The thread that runs the game. Other threads pass their results to it by `Post`.
 class MainThread {
  public:
-  /// From any thread: `function` runs at the start of the next frame. What has been posted when the
-  /// application ends is dropped.
+  /// From any thread: `function` runs on the main thread, at the start of the next frame or, while
+  /// no frames run, soon. Functions that are still waiting when the application ends are dropped.
   static void Post(std::function<void()> function);
 
   static bool IsCurrent();

@@ -27,7 +27,7 @@ std::string file_path;
 bool is_unsaved = false;
 bool is_unusable = false;
 
-// Saves may overtake each other on the background threads; an older one must not win.
+// Background threads may write saves out of order; an older one must not overwrite a newer one.
 std::mutex save_mutex;
 uint64_t last_requested_save = 0;
 std::atomic<uint64_t> last_written_save = 0;
@@ -96,7 +96,7 @@ void Load() {
     if (!line.empty() && !ReadLine(line)) bad_lines++;
   }
   if (bad_lines == 0) return;
-  is_unsaved = true;  // The next save omits them.
+  is_unsaved = true;  // The next save omits the malformed lines.
   const std::string copy = file_path + ".damaged";
   Files::WriteAll(copy, content, Files::Access::OwnerOnly);
   Console::Write(ConsoleType::Error, "Preferences: " + std::to_string(bad_lines) +

@@ -24,7 +24,7 @@ std::string Culture::GetDeviceLocale() {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     const char* value = std::getenv(name);
     if (!value || !*value) continue;
-    // "C" and "POSIX" are no languages, and the encoding is no part of one.
+    // "C" and "POSIX" are no languages, and an encoding may follow, as in "en_US.UTF-8".
     const std::string_view locale = value;
     return std::string(locale.find('_') == locale.npos ? "" : locale.substr(0, locale.find('.')));
   }

@@ -11,7 +11,7 @@ class Culture {
  public:
   /// An unknown name gives "en-US".
   static const Culture& Find(std::string_view locale);
-  /// The locale that the player has set for the machine, "en_US"; empty if there is none.
+  /// The locale that the player has set for the machine, such as "en_US"; empty if there is none.
   static std::string GetDeviceLocale();
 
   std::string_view GetName() const { return name_; }

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 /// A number as decimal digits, for texts whose rounding must not depend on binary fractions.
 class Decimal {
  public:
-  // Floats count 7 significant digits and doubles 15: what lies beyond is noise of the conversion.
+  // Keep 7 significant digits of a float and 15 of a double: the rest is noise of the conversion.
   explicit Decimal(float value);
   explicit Decimal(double value);
   Decimal(uint64_t magnitude, bool negative);

@@ -11,9 +11,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Declares `enum class Name : int32_t` together with the texts of its members, so that neither can
-/// be forgotten. Members are written as in any enumeration; values, where given, are plain decimal
-/// numbers.
+/// Declares `enum class Name : int32_t` so that `EnumTable` knows the names of its members. Members
+/// are written as in any enumeration; values, where given, are plain decimal numbers.
 #define PELLIX_ENUM(Name, ...)                                                          \
   enum class Name : int32_t { __VA_ARGS__ };                                            \
   constexpr std::string_view EnumMembersAsWritten(const Name*) { return #__VA_ARGS__; } \
@@ -36,7 +35,7 @@ class EnumTable {
     return std::string(MEMBERS.Names[found - MEMBERS.Values.begin()]);
   }
 
-  /// Exact and case-sensitive.
+  /// Case-sensitive.
   static constexpr std::optional<E> Find(std::string_view name) {
     for (size_t i = 0; i < COUNT; i++) {
       if (MEMBERS.Names[i] == name) return MEMBERS.Values[i];
@@ -57,7 +56,7 @@ class EnumTable {
     return text;
   }
 
-  /// Calls `visit(name, value)` for each member as written.
+  /// Calls `visit(name, value)` for each member, in the order of their declaration.
   static constexpr void VisitMembers(auto&& visit) {
     std::string_view rest = TEXT;
     int64_t next = 0;

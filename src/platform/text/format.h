@@ -14,7 +14,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A placeholder that cannot be read, or that names an argument that is not there.
+/// A placeholder is malformed, or its argument is missing.
 class FormatError : public Exception {
  public:
   using Exception::Exception;
@@ -55,8 +55,8 @@ std::string FormatArguments(std::string_view format, std::span<const FormatArgum
 /// Replaces "{0}", "{1,8}", "{2:n0}" and the like by the arguments; "{{" and "}}" are braces. After
 /// the comma stands a width (negative: aligned left), after the colon a form: n0 to n9 groups
 /// thousands, F0 to F9 gives fixed decimals, x or X8 hexadecimal digits, and a pattern such as
-/// "#.##" or "0.0" optional and fixed ones. Halves are rounded away from zero. Throws
-/// `FormatError`.
+/// "#.##" or "0.0" decimal digits, where "#" omits zeros at the ends. Halves are rounded away from
+/// zero. Throws `FormatError`.
 template <class... Arguments>
 std::string Format(std::string_view format, const Arguments&... arguments) {
   if constexpr (sizeof...(arguments) == 0) {

@@ -16,7 +16,7 @@ class Text {
   static char32_t TakeCharacter(std::string_view& rest);
   /// Removes and returns the text before the separator, and also removes the separator.
   static std::string_view TakeUpTo(std::string_view& rest, char separator);
-  /// Whether it is valid UTF-8.
+  /// Whether the text is valid UTF-8.
   static bool IsSound(std::string_view text);
   /// Replaces each invalid sequence by U+FFFD.
   static std::string Repair(std::string_view text);
@@ -33,7 +33,7 @@ class Text {
   static bool IsNumber(char32_t character);
   static bool IsWhiteSpace(char32_t character);
 
-  // Each character becomes a single one, by rules that depend on no language.
+  // Map each character to exactly one, by the same rules for all languages.
   static char32_t ToLower(char32_t character);
   static char32_t ToUpper(char32_t character);
   static std::string ToLower(std::string_view text);

@@ -113,7 +113,7 @@ TEST(Text, IsSplitAtSeparators) {
   for (const char* piece : {"a", "", "b", ""}) EXPECT_EQ(Text::TakeUpTo(rest, ','), piece);
 }
 
-TEST(Text, SortsAsPlayersExpect) {
+TEST(Text, SortsSignsThenDigitsThenLettersIgnoringCase) {
   const std::vector<std::string> sorted = {"", "_a", "1", "a", "A", "ab", "Ab", "b", "É", "я"};
   for (size_t i = 0; i < sorted.size(); i++) {
     for (size_t j = 0; j < sorted.size(); j++) {
@@ -126,7 +126,7 @@ TEST(Text, SortsAsPlayersExpect) {
   EXPECT_FALSE(Text::EqualsIgnoreCase("ab", "abc"));
 }
 
-TEST(DateTime, KnowsTheCalendar) {
+TEST(DateTime, AddsMonthsAndFormatsDates) {
   const DateTime date(2024, 1, 31, 9, 5, 7);
   EXPECT_EQ(date.AddMonths(1).Format("yyyy-MM-dd H:mm:ss.fff"), "2024-02-29 9:05:07.000");
   EXPECT_EQ(date.AddMonths(-2).Format("g"), "11/30/2023 09:05");

@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Sends `OnClick` when it is pressed and released again, or when its letter's key is pressed.
+/// Sends `OnClick` after a press and release. For its keyboard key see `Selectable::GetKey`.
 class Button : public CopyableComponent<Button, Selectable> {
  public:
   Event<> OnClick;

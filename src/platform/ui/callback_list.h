@@ -10,8 +10,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Callbacks in the order of their subscription. While they run they may do anything: add and end
-/// callbacks, call the list again, or destroy its owner.
+/// Callbacks in the order of their subscription. While they run they may do anything: subscribe,
+/// unsubscribe, call `Send` again, or destroy the list's owner.
 template <class... Arguments>
 class CallbackList {
  public:
@@ -36,7 +36,7 @@ class CallbackList {
     const std::shared_ptr<Entries> list = entries_;
     const Entries now = *list;
     for (const auto& entry : now) {
-      if (std::ranges::count(*list, entry) == 0) continue;  // Ended by an earlier callback.
+      if (std::ranges::count(*list, entry) == 0) continue;  // Unsubscribed by a callback.
       try {
         (*entry)(arguments...);
       } catch (...) {

@@ -137,7 +137,7 @@ void CanvasScaler::FitCanvas() {
 }
 
 float CanvasScaler::GetScale(Vector2 screen) const {
-  // A resolution of 0 leaves the canvas as it is.
+  // A resolution of 0 counts as a scale of 1.
   const float by_width = resolution_.X > 0 ? screen.X / resolution_.X : 1;
   const float by_height = resolution_.Y > 0 ? screen.Y / resolution_.Y : 1;
   return by_width + (by_height - by_width) * match_;

@@ -17,31 +17,31 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
   void SetRenderMode(RenderMode mode);
-  /// The camera that draws a `ScreenCamera` canvas, which is an overlay without one. For a canvas
-  /// in the world, the camera through which touches are projected.
+  /// The camera that draws a `ScreenCamera` canvas; if none is set, that is an overlay. For a
+  /// `World` canvas, the camera through which touches are projected.
   const Ref<Camera>& GetCamera() const { return camera_; }
   void SetCamera(const Ref<Camera>& camera);
 
-  // Higher values are in front. A canvas below another one only uses its own if it overrides the
-  // sorting; otherwise the other canvas draws its graphics.
+  // Higher values are in front. A canvas inside another one only uses its own values if it
+  // overrides the sorting; otherwise the outer canvas draws its graphics.
   int GetSortingOrder() const { return sorting_order_; }
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
-  // A canvas that overrides the sorting lies below another one, and never fills the screen itself.
+  // Whether a canvas inside another one is sorted by itself. If so, it never fills the screen.
   bool GetOverridesSorting() const { return overrides_sorting_; }
   void SetOverridesSorting(bool overrides);
 
   /// How many pixels of the screen a unit covers; 1 in the world.
   float GetPixelsPerUnit() const;
-  /// The topmost canvas above it, or itself.
+  /// The outermost canvas around this one, or itself.
   const Canvas& GetRoot() const;
   /// Whether it is drawn after all cameras.
   bool IsOverlay() const {
     return mode_ == RenderMode::ScreenOverlay ||
            (mode_ == RenderMode::ScreenCamera && !camera_.IsSet());
   }
-  /// The camera through which it is seen and touched; null for none.
+  /// The camera through which the canvas is seen and touched; null for none.
   const Camera* GetShownBy() const;
   void Shape(const Canvas& canvas, CanvasState& state) override;
 
@@ -69,13 +69,13 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
 /// Scales a canvas that fills the screen, so that its size in units stays close to its design.
 class CanvasScaler final : public CopyableComponent<CanvasScaler> {
  public:
-  /// In units of the canvas.
+  /// The size in units for which the canvas is designed.
   Vector2 GetReferenceResolution() const { return resolution_; }
   void SetReferenceResolution(Vector2 resolution);
   /// 0 scales by the screen's width, 1 by its height, and values in between by a mean.
   float GetMatch() const { return match_; }
   void SetMatch(float match);
-  /// Has no effect, but content may set it.
+  /// Has no effect.
   float GetReferencePixelsPerUnit() const { return pixels_per_unit_; }
   void SetReferencePixelsPerUnit(float pixels) { pixels_per_unit_ = pixels; }
 

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Affects everything below its object, in combination with the groups above and below it.
+/// Affects its object and everything below it, in combination with the groups above and below.
 class CanvasGroup final : public CopyableComponent<CanvasGroup, CanvasPart> {
  public:
   /// 0 to 1; at 0 nothing is drawn.

@@ -66,7 +66,7 @@ CanvasPage::Batch& CanvasPage::FindBatch(const CanvasEntry& entry, const Rect& b
   const Ref<Material> own = entry.Owner->GetOwnMaterial().Get();
   const Ref<Texture> picture = entry.Owner->GetTexture().Get();
   const auto covers = [&](const Rect& member) { return Overlap(member, bounds); };
-  // A graphic may join an earlier batch of its look if it stays in front of all that it covers.
+  // A graphic may join an earlier batch that looks alike, unless it covers part of a later batch.
   for (size_t i = batch_count_; i > 0; i--) {
     Batch& batch = *batches_[i - 1];
     if (batch.Own == own && batch.Picture == picture && batch.Clip == entry.Clip) return batch;
@@ -102,7 +102,7 @@ void CanvasPage::Add(const CanvasEntry& entry, const Affine& canvas, float pixel
   if (!Overlap(bounds, entry.Clip)) return;
   Batch& batch = FindBatch(entry, bounds);
   batch.Members.push_back(bounds);
-  // Where all copies of an outline lie on each other, they are together as opaque as the text.
+  // Where all copies of an outline overlap, they are together as opaque as the text.
   const Color copy_tint = {tint.R, tint.G, tint.B,
                            GetOpacityOfCopy(tint.A, vertices.front().Copies)};
   const bool is_tinted = tint.R != 1 || tint.G != 1 || tint.B != 1 || tint.A != 1;

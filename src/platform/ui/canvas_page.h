@@ -14,9 +14,9 @@ namespace Pellix::inline Platform {
 class DrawList;
 struct DrawOrder;
 
-/// A graphic as a canvas shows it while it is enabled.
+/// A graphic on a canvas, and how it is shown while it is enabled.
 struct CanvasEntry {
-  /// Null unless it is enabled and its object active.
+  /// The graphic; null unless it is enabled and its object active.
   Graphic* GetShown() const;
 
   Ref<Graphic> Owner;
@@ -32,11 +32,11 @@ Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& re
 /// After a change of one of them only its page is merged again.
 class CanvasPage {
  public:
-  /// Graphics in a page. Each page takes two or three draw calls.
+  /// Graphics in a page. Larger pages need fewer draw calls, but take longer to merge.
   static constexpr size_t CAPACITY = 128;
 
   void MarkChanged() { is_merged_ = false; }
-  /// Does nothing unless it has changed, or a texture or material has been destroyed.
+  /// Does nothing unless the page has changed, or lost one of its textures or materials.
   void Merge(const Canvas& canvas, std::span<const CanvasEntry> entries);
   /// `place` is the canvas's transform; the list keeps a pointer to it.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;
@@ -44,7 +44,7 @@ class CanvasPage {
   void AddBounds(Box& box) const;
 
  private:
-  /// Neighbours with the same material, texture and clip, drawn by one call.
+  /// Graphics with the same material, texture and clip, drawn by one call.
   struct Batch {
     Ref<Material> Own;
     Ref<Texture> Picture;

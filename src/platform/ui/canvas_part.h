@@ -13,7 +13,7 @@ struct CanvasState {
   float Alpha = 1;
   bool HasRaycaster = false;
   bool BlocksRaycasts = true;
-  /// In the canvas's space, for the object itself and for those below it.
+  /// The visible rectangle, in the canvas's space: for the object itself, and for those below it.
   Rect Clip = {-1e9F, -1e9F, 2e9F, 2e9F};
   Rect ClipBelow = Clip;
   /// The object's graphic, if it has one.
@@ -25,7 +25,7 @@ struct CanvasState {
 /// A component that affects what its canvas shows.
 class CanvasPart : public Component {
  public:
-  /// Called by the canvas as it traverses its tree, from the top down.
+  /// Adds this part's effect to `state`, as the canvas traverses its tree from the top down.
   virtual void Shape(const Canvas& canvas, CanvasState& state) = 0;
 
  protected:
@@ -43,7 +43,7 @@ class CanvasPart : public Component {
   friend class Canvases;
   friend class CanvasContent;
 
-  /// Whether a change of this part also affects canvases below it.
+  /// Whether a change of this part also affects nested canvases.
   virtual bool ShapesOtherCanvases() const { return false; }
 
   Ref<Canvas> canvas_;  // The canvas that last traversed it.

@@ -42,7 +42,7 @@ Ref<Camera> AddCamera(const Vector3& position, float depth) {
   return camera;
 }
 
-/// In front of a camera, or an overlay if that is null. The screen is 640 units wide.
+/// Adds a canvas in front of a camera, or an overlay if that is null. The screen is 640 units wide.
 Ref<Canvas> AddCanvas(const Ref<Camera>& camera) {
   const Ref<SceneObject> object = SceneObject::Create("canvas");
   object->SetLayer(kUiLayer);
@@ -96,7 +96,7 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_EQ(overlay->GetObject()->GetLocalScale(), Vector3::One() * 0.5F);
 }
 
-TEST(Canvas, KeepsTheSizeOfANestedScreenUntilItHasItsParent) {
+TEST(Canvas, DoesNotFillTheScreenIfItOverridesSorting) {
   TestApplication application;
   const std::unique_ptr<SceneObject> blueprint = SceneObject::CreateBlueprint("screen");
   const Ref<RectTransform> frame = blueprint->Add<RectTransform>();
@@ -110,7 +110,7 @@ TEST(Canvas, KeepsTheSizeOfANestedScreenUntilItHasItsParent) {
   EXPECT_EQ(screen->Get<RectTransform>()->GetRect().Width, 600);
 }
 
-/// Colours the upper vertices.
+/// Makes the upper vertices white.
 class Dawn final : public MeshEffect {
   void ModifyMesh(MeshBuilder& mesh) override {
     for (GraphicVertex& vertex : mesh.Vertices) {
@@ -148,7 +148,7 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
     screen->SetSortingOrder(order);
   }
 
-  // Round corners that stay round, a part of a picture, an effect, a tint.
+  // A sprite with a border, a partly filled one, an effect and a tint.
   constexpr int kSide = 20;
   constexpr int kEdge = 8;
   const auto texture =
@@ -191,7 +191,7 @@ TEST(Canvas, KeepsItsPicturesSharpAtTheLowestQuality) {
 
 TEST(Canvas, IsOnlyDrawnByItsOwnCamera) {
   PictureApplication application;
-  // Both see the same place, and their layers are the same.
+  // Both cameras see the same place, and their layers are the same.
   const Ref<Camera> back = AddCamera({0, 100, 0}, 0);
   const Ref<Camera> front = AddCamera({0, 100, 0}, 1);
   AddImage(AddCanvas(back)->GetObject(), {0, 0, 200, 200}, kRed);
@@ -220,7 +220,7 @@ TEST(Canvas, IsOnlyDrawnByItsOwnCamera) {
   EXPECT_EQ(get_middle(), Color32(kGreen));
 }
 
-TEST(Canvas, IsShownInTheWorldOrBeforeAPerspectiveCamera) {
+TEST(Canvas, IsShownInTheWorldOrInFrontOfAPerspectiveCamera) {
   PictureApplication application;
   const Ref<Camera> camera = AddCamera({0, 0, -5}, 0);
   camera->SetOrthographic(false);
@@ -310,7 +310,7 @@ TEST(Canvas, IsRebuiltOnlyAfterAChange) {
 
 TEST(Canvas, HidesAGraphicThatIsEnabledInAHiddenGroup) {
   PictureApplication application;
-  // A change of the canvas itself would update everything.
+  // Below the canvas, since a change of the canvas itself would update everything.
   const Ref<SceneObject> panel = AddCanvas(nullptr)->GetObject()->AddChild("panel");
   panel->Add<RectTransform>();
   const Ref<Image> image = AddImage(panel, {0, 0, 100, 100}, kRed);
@@ -325,7 +325,7 @@ TEST(Canvas, HidesAGraphicThatIsEnabledInAHiddenGroup) {
   EXPECT_TRUE(application.TakePicture().Pixels == empty.Pixels);
 }
 
-TEST(Canvas, TraversesItsTreeOnlyAfterAChange) {
+TEST(Canvas, DoesNotTraverseItsTreeForANewText) {
   /// Counts how often its canvas traverses it.
   struct Witness final : CanvasPart {
     void Shape(const Canvas&, CanvasState&) override { Looks++; }

@@ -107,7 +107,7 @@ class CanvasDrawing final : public Drawable {
     return (list.GetCamera().GetCullingMask() >> object->GetLayer() & 1) != 0;
   }
 
-  /// A new glyph may need room and move all others, also those of canvases that were merged before.
+  /// A new glyph may empty a full atlas, so canvases that were merged before must be merged again.
   static void MergeAll(const DrawList& list) {
     for (int i = 0; i < 3; i++) {
       const uint32_t generation = GlyphAtlas::Get().GetGeneration();
@@ -132,7 +132,7 @@ void Canvases::Remove(Canvas& canvas) {
   std::erase(enabled, &canvas);
   std::erase(showing, &canvas);
   if (enabled.empty()) Drawing::Remove(drawing);
-  // Canvases below it may now have to draw their own graphics.
+  // Canvases inside it may now have to draw their own graphics.
   is_sorted = false;
 }
 
@@ -163,7 +163,7 @@ const std::vector<Canvas*>& Canvases::GetShowing() {
     if (!object) continue;
     if (change.ShapesOtherCanvases) MarkBelow(object);
     if (is_updated) continue;
-    // It may be on another canvas by now.
+    // The part may be on another canvas by now.
     MarkAbove(object);
     if (change.ShapesOtherCanvases) MarkAbove(GetParent(object));
   }

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A colour on its way to another one.
+/// A colour that fades to another one.
 class ColorFade {
  public:
   ColorFade() = default;

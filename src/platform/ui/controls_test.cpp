@@ -61,7 +61,7 @@ TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
   EXPECT_FALSE(EventSystem::GetCurrent()->GetSelectedObject());
 }
 
-TEST(Button, IgnoresTheSecondClickOnWhatCoveredIt) {
+TEST(Button, IgnoresTheDoubleClickThatUncoveredIt) {
   TestCanvas canvas;
   Log log;
   const Ref<SceneObject> below = canvas.Add({0, 0, 100, 50});

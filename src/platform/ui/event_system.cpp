@@ -39,7 +39,7 @@ bool CanBeTouched(const Canvas& root) {
          !camera->GetTargetTexture().IsSet();
 }
 
-/// Whether `a` is in front of `b`. If both are at the same depth, their order in the tree decides.
+/// Whether `a` is in front of `b`. False at the same depth, where the order in the tree decides.
 bool IsInFront(const Canvas* a, const Canvas* b) {
   const auto get_place = [](const Canvas& canvas) {
     const Canvas& root = canvas.GetRoot();
@@ -49,7 +49,7 @@ bool IsInFront(const Canvas* a, const Canvas* b) {
   return get_place(*a) > get_place(*b);
 }
 
-/// Where a ray meets the plane of a space, in its own units.
+/// Where a ray meets the plane z = 0 of `space`, in its units.
 Vector2 Meet(const Affine& space, const Ray& ray) {
   const Vector3 origin = space.UndoTurnAndScale(ray.Origin - space.Origin);
   const Vector3 direction = space.UndoTurnAndScale(ray.Direction);

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A finger or the mouse, as the user interface sees it.
+/// A finger, the mouse, or a key that presses a control.
 struct PointerData {
   int Id = 0;
   /// Pixels of the screen, from its lower left corner.
@@ -25,15 +25,16 @@ struct RaycastResult {
   Ref<SceneObject> Object;
 };
 
-/// Finds what lies under a point, and stores what is selected. Only the first enabled one is used.
+/// Finds what lies under a point, and stores what is selected. Only the first enabled event system
+/// is used.
 class EventSystem final : public CopyableComponent<EventSystem> {
  public:
   /// Null if none is enabled.
   static Ref<EventSystem> GetCurrent();
 
-  /// The object that was pressed last, while it is active.
+  /// The control that was pressed or set last; null if there is none, or if it is inactive.
   Ref<SceneObject> GetSelectedObject() const;
-  /// Ends the edit of an input field that was selected before. Null for none.
+  /// Ends the edit of an input field that was selected before. Null selects nothing.
   void SetSelectedObject(const Ref<SceneObject>& object);
 
   /// How far a finger moves before it scrolls, in pixels.

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Sends events for touches of its object, and of those below that don't handle touches themselves.
+/// Sends events for touches of its object, and of objects below it that don't handle touches.
 class EventTrigger final : public CopyableComponent<EventTrigger> {
  public:
   Event<PointerData> OnPointerDown;

@@ -14,8 +14,8 @@ class Graphic : public CanvasPart {
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
   /// The standard material of canvases until another is set. Any other gets the graphic's texture
-  /// as "_MainTex", so graphics that share it must share the texture, too. Masks only clip the
-  /// graphic if the shader does.
+  /// as "_MainTex", so graphics that share a material must share the texture, too. Masks only clip
+  /// the graphic if the shader does.
   Ref<Material> GetMaterial() const;
   void SetMaterial(const Ref<Material>& material);
   /// Whether touches hit the graphic instead of what lies behind it.
@@ -29,11 +29,11 @@ class Graphic : public CanvasPart {
   void SetTintAlpha(float alpha);
   const Color& GetTint() const { return tint_.Get(); }
 
-  // Only called by canvases.
+  // For canvases.
   void Shape(const Canvas& canvas, CanvasState& state) override;
   /// Rebuilt only after a change. `pixels_per_unit`: pixels of the screen for each unit.
   const MeshBuilder& GetMesh(float pixels_per_unit);
-  /// The bounds of the last mesh, if that was not empty.
+  /// The bounds of the mesh that `GetMesh` returned last.
   const Rect& GetMeshBounds() const { return mesh_bounds_; }
   virtual Ref<Texture> GetTexture() const { return nullptr; }
   /// Null for the standard material.

@@ -35,7 +35,7 @@ std::array<float, 4> GetEdges(float start, float length, float first, float seco
   return {start, start + first, start + length - second, start + length};
 }
 
-/// Borders that leave no room between them shrink, all together, so that corners stay round.
+/// `usual`, or less if the borders don't fit into `rect`. One scale for all keeps corners round.
 float GetBorderScale(const Rect& rect, const SpriteBorder& border, float usual) {
   return std::max(std::min({usual, rect.Width / std::max(border.Left + border.Right, 0.001F),
                             rect.Height / std::max(border.Bottom + border.Top, 0.001F)}),
@@ -74,14 +74,14 @@ void AddSector(MeshBuilder& mesh, const Rect& rect, const Rect& part, float turn
     const float reached = std::min(static_cast<float>(eighths) / 8, std::abs(turns));
     return GetPointOnEdge(std::copysign(reached, turns));
   };
-  // A piece for each quarter: from the middle to an edge, the corner and the next edge.
+  // A quad for each quarter: from the middle to an edge, the corner and the next edge.
   for (int i = 0; static_cast<float>(i) / 8 < std::abs(turns); i += 2) {
     mesh.Add(rect, part, tint, {{{0.5F, 0.5F}, get_point(i), get_point(i + 1), get_point(i + 2)}});
   }
 }
 
 void AddRounded(MeshBuilder& mesh, const Rect& rect, const Rect& part, float radius, Color32 tint) {
-  constexpr int kSteps = 10;  // For each corner; even, since a piece takes two.
+  constexpr int kSteps = 10;  // Per corner; even, since each quad covers two steps.
   radius = std::min({radius, rect.Width / 2, rect.Height / 2});
   if (!(radius > 0)) return;
   const Vector2 reach = {radius / rect.Width, radius / rect.Height};

@@ -5,15 +5,15 @@
 
 namespace Pellix::inline Platform {
 
-/// Where an image begins that is shown in part. The circular methods begin at the top and turn
-/// about the centre; they stretch a sprite's border with the rest.
+/// From where an image is filled if only a part is shown. The circular methods begin at the top and
+/// turn about the centre; they stretch a sprite's border with the rest.
 PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
 
-/// For a sprite of another shape than its rectangle. `Cover` crops the sprite, `Contain` leaves
-/// empty margins.
+/// How a sprite fits into a rectangle of other proportions. `Cover` crops the sprite, `Contain`
+/// leaves empty margins.
 PELLIX_ENUM(ImageFit, Stretch, Cover, Contain);
 
-/// Shows a sprite, stretched over its rectangle; without one, its plain colour.
+/// Shows a sprite in its rectangle; without a sprite, its plain colour.
 class Image final : public CopyableComponent<Image, Graphic> {
  public:
   const Ref<Sprite>& GetSprite() const { return sprite_.Get(); }
@@ -26,8 +26,8 @@ class Image final : public CopyableComponent<Image, Graphic> {
   void SetFit(ImageFit fit);
   /// Enlarges the image on each side, as for glows and shadows. Touches ignore that.
   void SetOutset(float units);
-  /// Cuts the corners off a sprite that is shown whole and has no border; at most to a circle. The
-  /// cut is not smoothed, and is best covered by a rim.
+  /// Rounds the corners of an image that is shown whole and has no border, at most to a circle. The
+  /// edge is not antialiased: cover it with a rim.
   void SetRounding(float radius);
 
   Ref<Texture> GetTexture() const override;

@@ -13,9 +13,9 @@ class Graphic;
 class Label;
 struct Keystroke;
 
-/// A line of text that the player edits. The first label below its object that isn't the
-/// placeholder shows it. The arrows, Home and End move the caret, and select with Shift; Control
-/// with A, C, X and V selects all, copies, cuts and pastes.
+/// A text that the player edits. The first label at or below its object that isn't the placeholder
+/// shows the text. The arrows, Home and End move the caret, and select with Shift; Control with A,
+/// C, X and V selects all, copies, cuts and pastes.
 class InputField final : public CopyableComponent<InputField, Selectable> {
  public:
   /// Sent once for each edit, however it ends: by Return, by the selection of something else, by
@@ -30,7 +30,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
 
   const std::string& GetText() const { return text_.Get(); }
   void SetText(std::string_view text);
-  /// The player can make the text no longer than this; code can.
+  /// Limits what the player types and pastes, but not `SetText`.
   void SetCharacterLimit(uint32_t limit) { character_limit_ = limit; }
   /// Whether a long text continues in the next line. If not, it scrolls sideways with the caret.
   void SetWraps(bool wraps);
@@ -38,7 +38,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   void SetPlaceholder(const Ref<Graphic>& placeholder);
   const Color& GetSelectionColor() const { return selection_color_; }
   void SetSelectionColor(const Color& color) { selection_color_ = color; }
-  /// Has no effect, but content may set it: there is no keyboard on the screen.
+  /// Has no effect: there is no keyboard on the screen.
   bool HidesMobileInput() const { return hides_mobile_input_; }
   void SetHidesMobileInput(bool hides) { hides_mobile_input_ = hides; }
 

@@ -32,8 +32,8 @@ struct TextSelection {
   Color Tint;
 };
 
-/// Shows a text, wrapped at the width of its rectangle. Text beyond the rectangle is shown, too.
-/// Tags as in `ReadMarkup` colour parts of it.
+/// Shows a text, wrapped at the width of its rectangle by default. Lines that don't fit are shown,
+/// too. Tags such as "<color=#ff8000>…</color>" colour parts of it.
 class Label final : public CopyableComponent<Label, Graphic> {
  public:
   const std::string& GetText() const { return text_; }
@@ -81,7 +81,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
   void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) override;
   uint32_t GetSourceVersion() const override;
   void FillSelection(MeshBuilder& mesh, const Rect& rect) const;
-  /// Whether this stretch of a line is shown.
+  /// Whether the part of a line between `from` and `to` is shown.
   bool IsInView(const Rect& rect, float from, float to) const;
 
   /// Sets `field`, and updates the text if that is a change.
@@ -110,7 +110,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
 
   TextLayout layout_;
   bool is_shaped_ = false;
-  // Cached, since layout groups ask in every frame. NaN until the text has been measured.
+  // The text's size at the width `measured_for_` (NaN: unknown), cached for layout groups.
   float measured_for_ = NAN;
   Vector2 measured_;
 };

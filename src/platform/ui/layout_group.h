@@ -23,7 +23,7 @@ struct Padding {
 };
 
 /// The size of an item along one axis. `Own`: unchanged. `Fit`: what its text or its children need.
-/// `Fill`: along the line an equal share of the remaining room, across it the line's whole size.
+/// `Fill`: along a `LineLayout` an equal share of the remaining room, across it all of the room.
 PELLIX_ENUM(Extent, Own, Fit, Fill);
 
 /// An object's settings for its parent's layout group.
@@ -35,8 +35,8 @@ class LayoutItem final : public CopyableComponent<LayoutItem> {
   bool IsFree = false;
 };
 
-/// Places the active children of its object in sibling order, once a frame, after late frame steps
-/// and before drawing.
+/// Places the active children of its object in sibling order, once a frame, after `OnLateFrame` and
+/// before drawing.
 class LayoutGroup : public Component {
  public:
   Padding Margins;
@@ -58,7 +58,7 @@ class LayoutGroup : public Component {
   int CountChildren() const;
   /// The share of the remaining room that goes to the left of the children, and above them.
   Vector2 GetLead() const;
-  /// Gives a child its size and its place, measured from the group's upper left corner to its own.
+  /// Sizes a child and moves it. `place`: from the group's upper left corner to that of the child.
   static void Place(RectTransform& child, Vector2 place, Vector2 size);
 
  private:
@@ -111,7 +111,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   /// Found once for each plan, since finding components takes longer than all calculations.
   struct Child {
     RectTransform* Frame;
-    /// These may be null; `Group` also if it is disabled.
+    /// Null if the child has none; `Group` also if it is disabled.
     const LayoutItem* Item;
     const LayoutGroup* Group;
     Label* Text;
@@ -124,7 +124,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
     Vector2 Room;         // Within the margins.
     Vector2 Needed = {};  // By all children and the gaps between them.
     float Share = 0;      // Size of each child with `Extent::Fill`.
-    float Squeeze = 1;    // For labels with `Extent::Fit`.
+    float Squeeze = 1;    // Width factor of labels that `Fit`.
   };
 
   /// The axis along which the children are placed.

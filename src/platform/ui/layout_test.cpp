@@ -137,7 +137,7 @@ TEST(ScrollView, TakesOverATouchThatMoves) {
   List list;
   const Ref<SceneObject> row = list.Rows->GetChild(1);
   const Ref<Button> button = row->Add<Button>();
-  const Ref<ScrollView> idle = row->Add<ScrollView>();  // Leaves touches to the one around it.
+  const Ref<ScrollView> idle = row->Add<ScrollView>();  // Leaves touches to the view around it.
   idle->SetHorizontal(false);
   idle->SetVertical(false);
   int clicks = 0;
@@ -173,7 +173,7 @@ TEST(ScrollView, TakesOverATouchThatMoves) {
   EXPECT_EQ(GetCorner(list.Rows).Y, -60);
 }
 
-TEST(LineLayout, AlignsFitsAndShrinksTexts) {
+TEST(LineLayout, AlignsItemsAndShrinksLongTexts) {
   TestCanvas canvas;
   const Ref<SceneObject> object = canvas.Add({0, 0, 300, 60});
   const Ref<LineLayout> row = object->Add<LineLayout>(Axis::Horizontal);

@@ -20,15 +20,15 @@ struct GraphicVertex {
   int32_t Copies = 1;
 };
 
-/// The opacity of each of `copies` that together look as opaque as `opacity`.
+/// The opacity that lets `copies` overlapping shapes look like a single one of `opacity`.
 inline float GetOpacityOfCopy(float opacity, int32_t copies) {
   return copies <= 1 ? opacity
                      : 1 - std::pow(1 - std::min(opacity, 1.0F), 1 / static_cast<float>(copies));
 }
 
-/// A graphic's mesh: pieces of four vertices each.
+/// A graphic's mesh: quads of four vertices each.
 struct MeshBuilder {
-  /// A piece's corners, as points of a rectangle from (0, 0) to (1, 1).
+  /// A quad's corners, as points of a rectangle from (0, 0) to (1, 1).
   using Corners = std::array<Vector2, 4>;
   static constexpr Corners WHOLE = {{{0, 0}, {0, 1}, {1, 1}, {1, 0}}};
 

@@ -37,7 +37,7 @@ Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
   return hit;
 }
 
-/// The nearest list at or above `hit` that has somewhere to scroll.
+/// The nearest list at or above `hit` that the player can scroll.
 Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   for (; hit; hit = hit->GetParent()) {
     const Ref<ScrollView> view = hit->Get<ScrollView>();
@@ -46,7 +46,7 @@ Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   return nullptr;
 }
 
-/// Calls `send` with the object's `T`, if both are enabled. Exceptions are only logged.
+/// Calls `send` with the object's `T`, if that is enabled and active. Only logs exceptions.
 template <class T>
 void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   if (!object || !object->IsActiveInHierarchy()) return;
@@ -123,13 +123,13 @@ void PointerInputModule::StepCurrent() {
   modules.Step([&](PointerInputModule& module) {
     const bool is_current = system && module.GetObject() == system->GetObject();
     if (is_current) return module.Step(*system);
-    // It will not be notified when its touches end.
+    // This module will not be notified when its touches end.
     module.LetGo();
   });
 }
 
 void PointerInputModule::Step(EventSystem& system) {
-  // Handlers may end the module or its system; both stay in memory until the frame is over.
+  // Handlers may destroy the module or its system; both stay in memory until the frame is over.
   const Ref<PointerInputModule> self = this;
   for (int i = 0; i < Input::GetTouchCount() && self && IsEnabled(); i++) {
     const Touch& touch = Input::GetTouch(i);
@@ -148,7 +148,7 @@ void PointerInputModule::Step(EventSystem& system) {
 }
 
 void PointerInputModule::StepKeys(EventSystem& system) {
-  // Both lists may change in any handler.
+  // `held_keys_` and the list of controls may change in any handler.
   for (size_t i = held_keys_.size(); i > 0; i--) {
     if (i > held_keys_.size() || Input::GetKey(held_keys_[i - 1])) continue;
     const int key = held_keys_[i - 1];
@@ -158,7 +158,7 @@ void PointerInputModule::StepKeys(EventSystem& system) {
   const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
   for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
     const int key = controls[i]->GetKey();
-    // Escape doesn't write anything.
+    // Only Escape presses controls while the player is writing.
     if (InputField::IsAnyFocused() && key != KeyCode::ESCAPE) continue;
     if (Input::GetKeyDown(key)) PressByKey(system, key);
   }

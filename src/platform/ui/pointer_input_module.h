@@ -12,8 +12,8 @@ class ScrollView;
 class Selectable;
 struct Touch;
 
-/// Sends touches, and the keys that controls have, to the objects that they hit, for the event
-/// system on the same object.
+/// For the event system on the same object: sends touches to the objects they hit, and keys to the
+/// controls that have them.
 class PointerInputModule : public CopyableComponent<PointerInputModule> {
  public:
   PointerInputModule() = default;
@@ -24,8 +24,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
 
   /// Whether this key holds a control down, or all keys are ignored for a moment.
   static bool IsKeyTaken(int key);
-  /// Ignores keys until the player can have seen what has just opened: they were meant for what was
-  /// there before.
+  /// Ignores keys until the player can have noticed a popup that has just opened, since they were
+  /// meant for the screen below.
   static void IgnoreKeysForAMoment();
 
  private:
@@ -33,7 +33,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
 
   /// A touch or key that is down.
   struct Press {
-    Ref<SceneObject> Target;  // Receives it; null once a list scrolls with it.
+    Ref<SceneObject> Target;  // The pressed object; null once the touch moves far enough to scroll.
     Ref<ScrollView> Scroller;
     Vector2 Start;
     bool IsScrolling = false;

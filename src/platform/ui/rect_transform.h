@@ -6,8 +6,8 @@
 namespace Pellix::inline Platform {
 
 /// Gives a scene object a rectangle that is defined relative to its parent's. Size and position are
-/// up to date at once after every change, also of a parent. Its origin is the object's: the pivot.
-/// Setting an unchanged value costs its canvas nothing.
+/// up to date at once after every change, also of a parent. Its origin is the pivot, at the
+/// object's position. Setting an unchanged value costs its canvas nothing.
 class RectTransform final : public CopyableComponent<RectTransform> {
  public:
   // The points of the parent's rectangle, from (0, 0) to (1, 1), to which the lower left and upper
@@ -56,7 +56,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 pivot_ = {0.5F, 0.5F};
   Vector2 size_delta_ = {100, 100};
   Rect rect_ = {-50, -50, 100, 100};
-  /// Origin of the anchored position. Only the object's own position is stored, so that moving the
+  /// Origin of the anchored position, which is computed from the object's position: moving the
   /// object moves the rectangle.
   Vector2 anchor_point_;
 };

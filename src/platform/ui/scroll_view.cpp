@@ -16,8 +16,8 @@ namespace {
 
 std::vector<ScrollView*> views;
 
-/// The remaining share of the speed, and of the distance beyond an edge, after a second.
-constexpr float kGlide = -3;  // As a power of 2.
+/// After a second, 2 ^ `kGlide` of the speed and 2 ^ `kReturn` of the way beyond an edge are left.
+constexpr float kGlide = -3;
 constexpr float kReturn = -15;
 /// In units a second. Below this the contents stop.
 constexpr float kLeastSpeed = 5;

@@ -12,11 +12,11 @@ class RectTransform;
 struct PointerData;
 
 /// A window with larger contents, which the player drags. The first child of its object is the
-/// window and has a mask; the window's first child is the contents. If that has a layout group, it
-/// grows with its children.
+/// window and has a mask; the window's first child is the contents. If the contents have a layout
+/// group, they grow with their children.
 class ScrollView final : public CopyableComponent<ScrollView> {
  public:
-  // The directions in which the player can scroll. With both off it keeps its layout and position.
+  // The directions in which the player can scroll. With both off, layout and position are kept.
   bool IsHorizontal() const { return is_horizontal_; }
   void SetHorizontal(bool scrolls) { SetAxes(scrolls, is_vertical_); }
   bool IsVertical() const { return is_vertical_; }
@@ -24,7 +24,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
 
   /// The window; null if there is none.
   Ref<RectTransform> GetViewport() const;
-  /// (0, 1) is the upper left corner, where it starts; (1, 0) the lower right one.
+  /// (0, 1) is the upper left corner, where the view starts; (1, 0) the lower right one.
   Vector2 GetNormalizedPosition() const;
   /// Applied after the next layout, so that it can show contents that were only just added.
   void SetNormalizedPosition(Vector2 position);
@@ -64,14 +64,13 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   void Step(float dt);
   void Show() const;
 
-  /// Called before and after the layout groups place their children. `dt`: real seconds.
+  // Called before and after the layout groups place their children. `dt`: real seconds.
   static void FitAll();
   static void StepAll(float dt);
 
   bool is_horizontal_ = true;
   bool is_vertical_ = true;
-  /// The room beyond the window that the layout of the contents may use. Stays the same while the
-  /// view cannot scroll.
+  /// How much larger than the window the contents may become. Kept while both directions are off.
   Vector2 more_room_ = {ENDLESS, ENDLESS};
   /// How far the contents have moved to the left and up.
   Vector2 offset_;

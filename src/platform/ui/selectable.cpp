@@ -80,7 +80,7 @@ void Selectable::Refresh(bool instant) {
   const SelectionState state = !CanInteract() ? SelectionState::Disabled
                                : is_pressed_  ? SelectionState::Pressed
                                               : SelectionState::Normal;
-  // A fade that begins again and again never ends.
+  // Repeated calls must not restart a fade, which would never end.
   if (std::exchange(state_, state) != state || instant) DoStateTransition(state, instant);
 }
 

@@ -37,9 +37,9 @@ class Selectable : public Component {
   std::string PressSound;
 
   /// The `KeyCode` that presses this control; 0 for none. The key acts like a finger on the middle
-  /// of the control, so whatever covers that also stops the key. If the key could press several
-  /// controls, it presses none, except for Escape, which presses the one that was enabled last.
-  /// Character keys click when they are pressed, Return and Escape when they are released.
+  /// of the control, so whatever covers it stops the key. If the key could press several controls,
+  /// it presses none, except for Escape, which presses the one that was enabled or got its key
+  /// last. Character keys click when pressed, Return and Escape when released.
   int GetKey() const { return key_; }
   void SetKey(int key);
   /// All enabled controls with a key.

@@ -27,7 +27,7 @@ class Sprite final : public GraphicsAsset {
   const Ref<Texture>& GetTexture() const { return texture_; }
   const Rect& GetPart() const { return part_; }
   const SpriteBorder& GetBorder() const { return border_; }
-  /// How many pixels of its border go into a unit of the canvas; above 0.
+  /// How many pixels of the border are shown as one unit of the canvas; above 0.
   float GetPixelsPerUnit() const { return pixels_per_unit_; }
   bool HasBorder() const { return border_.Left + border_.Right + border_.Bottom + border_.Top > 0; }
 

@@ -51,8 +51,8 @@ std::unordered_set<const void*> unanswered;
 
 }  // namespace
 
-/// What a request and its thread share. The request's side is set before sending and then constant;
-/// the answer arrives on the main thread.
+/// What a request and its thread share. The request's settings are constant once it is sent; the
+/// answer is set on the main thread.
 struct WebRequest::Transfer {
   WebRequest::Method Method = Method::Get;
   std::string Address;
@@ -178,7 +178,7 @@ class TransferThread {
     if (WebAddress::IsNear(transfer->Address)) set(CURLOPT_PROXY, "");
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // Without waiting for a silent name server.
+    set(CURLOPT_QUICK_EXIT, 1L);  // Ends without waiting for a silent name server.
     set(CURLOPT_CONNECTTIMEOUT, 10L);
     // If the network is lost during a response, no error arrives. Only these probes notice it.
     set(CURLOPT_TCP_KEEPALIVE, 1L);

@@ -21,7 +21,7 @@ class WebRequest {
   enum class Method { Get, Post, Put, Delete };
   using Fields = std::vector<std::pair<std::string, std::string>>;
 
-  /// The limit for unpacked responses, which `SetMaxBytes` can lower.
+  /// The limit for unpacked responses, unless `SetMaxBytes` sets another.
   static constexpr int64_t MAX_BYTES = 64 << 20;
   static constexpr int MAX_REDIRECTS = 10;
 
@@ -32,7 +32,7 @@ class WebRequest {
   /// Ends a request with its response, or as if that had been lost.
   using Delivery = std::function<void(bool is_lost)>;
   /// For tests: all responses of web servers go through `line`, which must call each delivery once,
-  /// now or later. With null, requests end at once.
+  /// now or later. Null removes the line.
   static void SetLine(std::function<void(Delivery)> line);
 
   /// `address`: an http or https URL, or a path without scheme.
@@ -48,17 +48,17 @@ class WebRequest {
   /// Limits the whole exchange. The default is 10 seconds to connect, and 60 without any data.
   void SetTimeout(float seconds);
   void SetMaxBytes(int64_t count);
-  /// Pauses this request while there are others, and asks the network for low priority.
+  /// Pauses while requests of normal priority run, and asks the network for low priority.
   void SetLowPriority();
 
   Operation Send();
   void Cancel();
 
   bool IsDone() const;
-  /// The share of the response that has arrived, 0 to 1; 0 while its length is unknown.
+  /// The share of the response that has arrived; 0 while its length is unknown, 1 when done.
   float GetProgress() const;
-  /// Empty exactly when the request has succeeded. HTTP status 400 to 599 is a failure, "Bad
-  /// response code: 404"; its body stays readable.
+  /// Empty until the request is done, and if it has succeeded. HTTP status 400 to 599 is a failure,
+  /// "Bad response code: 404"; its body stays readable.
   const std::string& GetError() const;
   /// Whether the request failed because no response arrived, or not all of it.
   bool IsLost() const;

@@ -119,7 +119,7 @@ TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheResponse) {
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
     connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
-    // The client must have acknowledged this. Otherwise the server would keep sending it.
+    // Lets the client acknowledge this first. Otherwise the server would keep resending it.
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     connection.LoseNetwork();
     while (!running->IsStopping()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

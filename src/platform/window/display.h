@@ -14,11 +14,11 @@ enum class Display {
   /// Nothing is drawn.
   None,
   Window,
-  /// Everything is drawn, but off-screen, for tests.
+  /// Everything is drawn, but off-screen, for tests and tools.
   Memory,
 };
 
-/// There is no display, or it lacks the OpenGL version that the game needs.
+/// Thrown without a display, SDL 2, or the OpenGL version that the game needs.
 class DisplayError : public Exception {
  public:
   using Exception::Exception;

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// OpenGL without a window or a display, for pictures that only tests look at.
+/// OpenGL without a window or a display, for the pictures of tests and tools.
 class OffscreenContext final : public GlContext {
  public:
   /// Throws `DisplayError` if no driver can draw without a display.

@@ -289,7 +289,7 @@ void Window::SetClipboardText(const std::string& text) {
 bool Window::OpenInBrowser(const std::string& address) {
   // Otherwise a browser that starts now would inherit all open files, and keep the locks on them.
   close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
-  // The limit for the memory of a game that has joined a host is not meant for the browser.
+  // A game that has joined a host runs with a memory limit, which the browser must not inherit.
   rlimit own = {};
   getrlimit(RLIMIT_DATA, &own);
   const rlimit all = {own.rlim_max, own.rlim_max};

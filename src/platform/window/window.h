@@ -25,7 +25,7 @@ class Window final : public GlContext {
   static void Hide();
   /// Handles all events since the last call: input, pause, focus and requests to quit.
   static void ReadEvents();
-  /// Of the display, in Hz.
+  /// Of the display, in Hz; 60 if unknown.
   static int GetRefreshRate();
   /// Of the display; 0 if unknown.
   static float GetDpi();

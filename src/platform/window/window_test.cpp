@@ -14,7 +14,7 @@ namespace Pellix {
 namespace {
 
 TEST(Window, SendsKeysToInputMethodsOnlyWhileThePlayerWrites) {
-  // Keeps the driver loaded, which would leak if it went with the window.
+  // Keeps the driver loaded, which would leak if it were unloaded with the window.
   OffscreenContext();
   setenv("SDL_VIDEODRIVER", "offscreen", /*replace=*/1);
   TestApplication application({.ShownOn = Display::Window});

@@ -218,7 +218,7 @@ void GlBackEnd::DrawBatch(const GlBatch& batch, const GlProgram& program, float 
   draw_call_count_++;
 }
 
-/// The material's value, else the global one, else the shader's default.
+/// The material's value, else the global one, else null.
 template <class T>
 static const T* FindValue(const Material* material, int id) {
   const T* value = material ? material->GetValues().Find<T>(id) : nullptr;

@@ -35,8 +35,8 @@ class GlBackEnd final : public BackEnd {
   /// Draws into the target (null: the screen) from here on.
   void SetTarget(const RenderTexture* target);
   void ClearTarget(const std::optional<Color>& color, bool depth);
-  /// Prepares to draw into a texture with as many samples for each pixel as the screen has. False
-  /// if that isn't possible.
+  /// Prepares to draw the view with as many samples for each pixel as the screen has, to be copied
+  /// into its texture later. False if the view must be drawn directly.
   bool SmoothTarget(const DrawView& view);
   GLuint GetReadable(const RenderTexture* target);
   void SetViewValues(const ViewValues& values);
@@ -45,7 +45,7 @@ class GlBackEnd final : public BackEnd {
   /// `only_shader`, if given, replaces the items' own shaders.
   void DrawItems(const DrawView& view, std::span<const DrawItem> items, const Shader* only_shader);
   /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
-  /// Null if nothing works.
+  /// Null if the stand-in doesn't work either.
   const GlProgram* UseMaterial(const Material* material, const Shader* shader);
   void SetProperties(const GlProgram& program, const Material* material, const Shader& shader);
   void DrawBatch(const GlBatch& batch, const GlProgram& program, float reflection = 0);

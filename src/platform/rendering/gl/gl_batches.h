@@ -8,14 +8,14 @@
 
 namespace Pellix::inline Platform {
 
-/// Items that one call can draw: they differ only in their transforms.
+/// Successive items with the same sub-mesh, material and lighting, drawn by one call.
 struct GlBatch {
   const DrawItem* First;  // Points into the draw list.
   int Count;
-  size_t Offset;  // Of the first transform in the buffer.
+  size_t Offset;  // Of the first `GlPlace` in the buffer, in bytes.
 };
 
-/// Groups neighbours of a draw list, and uploads all their transforms at once.
+/// Groups the items of a draw list into batches, and uploads all their transforms at once.
 class GlBatches {
  public:
   /// Valid until the next call.
@@ -23,7 +23,7 @@ class GlBatches {
   GLuint GetPlaces() const { return buffer_; }
 
  private:
-  /// Returns the index of the item's first bone; -1 if it has none.
+  /// Adds the item's bones. Returns the index of the first one; -1 if there are none.
   int AddBones(const DrawItem& item);
   void UploadBones();
 

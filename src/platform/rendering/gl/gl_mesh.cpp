@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The inputs of all shaders, in the order of their locations in `common.glsl`.
+/// A vertex, with its attributes in the order of their locations in `common.glsl`.
 struct Vertex {
   Vector3 Position;
   Vector3 Normal;
@@ -23,7 +23,7 @@ struct Input {
   bool IsNormalized = false;  // A byte of 255 is 1.
 };
 
-// Attributes of vertices, and from the eighth on of instances.
+// The first seven are attributes of vertices, the others of instances.
 constexpr Input kInputs[] = {{3, GL_FLOAT, offsetof(Vertex, Position)},
                              {3, GL_FLOAT, offsetof(Vertex, Normal)},
                              {2, GL_FLOAT, offsetof(Vertex, Coordinate)},

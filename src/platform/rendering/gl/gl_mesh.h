@@ -24,7 +24,7 @@ class GlMesh final : public DeviceCopy {
   /// Replaces the contents. Unsound sub-meshes become empty, with a line on the console.
   void Upload(const Mesh& mesh);
 
-  /// Draws the sub-mesh `count` times, at the places that begin at `offset` of the buffer.
+  /// Draws the sub-mesh `count` times, at the `GlPlace`s from byte `offset` of `places` on.
   void Draw(int sub_mesh, GLuint places, size_t offset, int count) const;
 
  private:

@@ -49,7 +49,7 @@ GlProgram::GlProgram(const GlCommonCode& common, const std::vector<ShaderPropert
     declarations += std::string("uniform ") + GetTypeName(property) + " " + property.Name + ";\n";
   }
   const GlStage fragment_stage(GL_FRAGMENT_SHADER);
-  // Messages count the lines from "[pass]" on.
+  // Compiler errors count lines from "[pass]".
   Compile(fragment_stage, Format("#define LOD {0}\n", Shader::GetMaximumLod()),
           common.GetText() + declarations + "#line 1\n" + code);
   glAttachShader(name_, common.GetVertexStage());

@@ -10,11 +10,11 @@ class GlTextureCopy : public DeviceCopy {
  public:
   explicit GlTextureCopy(GLenum target) : target_(target) {}
 
-  /// Binds it for shaders, with the filter and wrap mode of `texture`.
+  /// Binds this copy for shaders, with the filter and wrap mode of `texture`.
   void Bind(int unit, const Texture& texture);
 
  protected:
-  /// Binds it for changes, at a unit that no shader reads.
+  /// Binds this copy for changes, at a unit that no shader reads.
   void BindForUpload() const;
 
   GLenum target_;

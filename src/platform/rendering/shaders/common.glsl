@@ -22,7 +22,7 @@ layout(location = 4) in vec4 VertexColor;
 layout(location = 5) in vec4 VertexBones;
 layout(location = 6) in vec4 BoneWeights;
 
-// Where the object stands: the rows of a matrix.
+// The object's place in the world: the rows of a matrix.
 layout(location = 7) in vec4 ObjectRowX;
 layout(location = 8) in vec4 ObjectRowY;
 layout(location = 9) in vec4 ObjectRowZ;

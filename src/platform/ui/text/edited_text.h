@@ -28,7 +28,7 @@ class EditedText {
   void MoveBy(int direction, bool marks);
   /// Replaces the selection by the characters, and puts the caret behind them.
   void Replace(std::u32string_view characters);
-  /// Deletes the selection, or else the character on that side of the caret.
+  /// Deletes the selection, or else the character to the left (-1) or right (1) of the caret.
   void Erase(int direction);
 
  private:

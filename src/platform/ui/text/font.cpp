@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view kBuiltIn = "Arial.ttf";
 
-/// Shipped with the program. The first one is the built-in font and has its widths.
+/// Shipped with the program. The first font is used as `kBuiltIn`: its characters are as wide.
 constexpr std::array kFiles = {"LiberationSans-Regular.ttf", "NotoSansCJK-Regular.ttc"};
 
 struct Fonts {

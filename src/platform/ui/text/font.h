@@ -23,7 +23,7 @@ class Font final : public Asset {
   static void SetLanguage(std::string_view language);
   static const std::string& GetLanguage();
 
-  /// Null if there is no font at all.
+  /// Null if no font can be read.
   const FontFace* GetMainFace() const;
   /// The first face that has the character. If none has, the main one, with a warning.
   const FontFace* FindFace(char32_t character) const;

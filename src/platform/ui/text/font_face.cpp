@@ -92,7 +92,7 @@ const GlyphPicture& FontFace::Draw(uint32_t glyph, int pixel_size) const {
   picture = {.Opacities = std::move(picture.Opacities)};
   picture.Opacities.clear();
   FT_Set_Pixel_Sizes(drawer_, 0, static_cast<FT_UInt>(pixel_size));
-  // Aligned to pixels in height only, so that widths stay as they were shaped.
+  // Light hinting aligns only heights to pixels, so that widths stay as they were shaped.
   if (FT_Load_Glyph(drawer_, glyph, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0) return picture;
   const FT_Bitmap& bitmap = drawer_->glyph->bitmap;
   if (bitmap.pixel_mode != FT_PIXEL_MODE_GRAY) return picture;

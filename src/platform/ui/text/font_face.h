@@ -13,7 +13,7 @@ struct hb_font_t;
 
 namespace Pellix::inline Platform {
 
-/// A glyph as a font draws it, row by row from the lowest.
+/// The pixels of a glyph, row by row from the lowest.
 struct GlyphPicture {
   int Width = 0;
   int Height = 0;
@@ -23,10 +23,10 @@ struct GlyphPicture {
   Bytes Opacities = {};
 };
 
-/// A glyph in its place in a line. Lengths are in ems: parts of the font size.
+/// A glyph, placed in a line. Lengths are in ems: multiples of the font size.
 struct ShapedGlyph {
   uint32_t Glyph;
-  /// The first of the characters that it stands for.
+  /// The index of the first character that it stands for.
   uint32_t Character;
   float Advance;
   float OffsetX;
@@ -50,7 +50,7 @@ class FontFace {
   /// Valid until the next call. Empty for glyphs that cannot be drawn.
   const GlyphPicture& Draw(uint32_t glyph, int pixel_size) const;
 
-  // In ems, both above 0.
+  // In ems; the line height is above 0.
   float GetAscent() const { return ascent_; }
   float GetLineHeight() const { return line_height_; }
 

@@ -27,7 +27,7 @@ class GlyphAtlas {
   const Ref<Texture2D>& GetTexture() const { return texture_; }
   /// Increases when the texture is emptied, after which all glyphs get new places.
   uint32_t GetGeneration() const { return generation_; }
-  /// A place where the texture is opaque, for lines and areas between the glyphs.
+  /// A place where the texture is opaque, for plain areas such as the selection and the caret.
   Rect GetOpaquePart();
   /// A null face gives an empty box. `pixel_size` is at least 1.
   const AtlasGlyph& Find(const FontFace* face, uint32_t glyph, int pixel_size);

@@ -8,7 +8,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A colour that a text asks for, from a character on; unset where the label's own begins again.
+/// From the character `First` on, the text has this colour, or the label's own if not `IsSet`.
 struct TextTint {
   size_t First;
   bool IsSet;

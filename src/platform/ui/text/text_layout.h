@@ -32,13 +32,13 @@ class TextLayout {
     Vector2 Position;
   };
 
-  /// `has_markup`: as in `ReadMarkup`; otherwise every character is shown.
+  /// `has_markup`: whether colour tags apply, see `ReadMarkup`.
   void SetText(std::string_view text, const Font& font, bool has_markup);
 
   /// Breaks the text into lines no wider than `width`, where words allow it.
   void Arrange(float font_size, float width);
-  /// The largest whole size within the bounds at which the text fits without broken words; the
-  /// least if none does.
+  /// The largest whole size from `least` to `largest` at which the text fits without broken words;
+  /// `least` if none does.
   int FindBestSize(int least, int largest, Vector2 space);
   /// Whether the text fits into `space` without broken words. Call it after `Arrange`.
   bool Fits(Vector2 space) const;

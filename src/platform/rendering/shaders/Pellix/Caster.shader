@@ -1,4 +1,4 @@
-// What the sun sees of things that throw a shadow: only how far away they are.
+// Draws things that throw a shadow into the shadow map, which only holds depths.
 
 [pass]
 void main() {}

@@ -1,4 +1,4 @@
-// Surfaces of the world: lightmaps or the light all around, the sun with its shadows, fog.
+// Surfaces of the world, with a lightmap or ambient light, the sun and its shadows, and fog.
 texture _MainTex 1
 float _Tiling 1
 color _Color 1

@@ -1,4 +1,4 @@
-// Replaces each colour by the one that a cube of colours holds in its place.
+// Replaces each colour by its entry in a 3D lookup table.
 cull off
 depth off
 texture _MainTex 0
