@@ -35,7 +35,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   void RemoveOutdatedMsg(std::string_view id);
 
  private:
-  /// Adds the messages to the list, sorted by time.
+  /// Adds new messages, sorted by time, and removes requests to join that were answered.
   void PrepareChatMessages(const AllianceMsgs& msgs);
   /// Removes an older request of the same player. False if `request` itself is the older one.
   bool ReplacesOlderRequest(const AllianceMsg& request);

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// The list only has rows for the visible messages and those around them.
+/// The list only has items for the visible messages and those around them.
 TEST(AllianceChat, ALongChatScrollsToItsBeginningAndBack) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   player.GetServices().Grow(

@@ -13,7 +13,7 @@ namespace Vantor {
 /// A page for each of the crates that an alliance can win in a week.
 class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements> {
  public:
-  /// `crate_level`: the page to begin with, or the nearest one that exists.
+  /// Shows the crate of `crate_level` first, or of the nearest level that exists.
   void Setup(bool is_in_event, int crate_level);
 
  private:
@@ -21,7 +21,7 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL; }
 
   void DisplayCrate(int index);
-  /// Shows the wins that the alliance still needs for the crate.
+  /// Shows how many wins the next crate needs. Later crates need the previous one first.
   void ShowProgress(int level, int wins_required, int wins_before);
   void RefreshItemList(std::string_view crate_uid);
 

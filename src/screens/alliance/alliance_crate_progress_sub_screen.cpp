@@ -63,7 +63,7 @@ void AllianceCrateProgressSubScreen::Refresh() {
   if (!alliance || !member) return;
   tier_ = AllianceUtils::GetCrateTier(alliance->TotalWins);
   const bool has_contributed = AllianceUtils::HasMemberContributed(member, *alliance);
-  // With the top crate, a member who has contributed has nothing more to win.
+  // Once the top crate is won, a member who has contributed has nothing more to win.
   is_in_event_ = alliance->AccumulatingWins && !(has_contributed && tier_.IsTop());
   const bool can_collect = AllianceUtils::CanMemberCollectCrate(member, *alliance);
   TemplateAllianceSideElements& side = GetSide();

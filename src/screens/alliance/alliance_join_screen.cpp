@@ -28,7 +28,7 @@ namespace GameConstants = TarvoShared::GameConstants;
 
 namespace {
 
-/// The text that the backend searches for. Alliances' numbers are shown with a # before them.
+/// Removes the # that the game shows before alliances' numbers; the backend doesn't store it.
 std::string_view GetTerm(std::string_view search) {
   return search.substr(search.starts_with('#') ? 1 : 0);
 }
@@ -75,7 +75,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
     return refresh_timer_.Stop();
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
-  // Also repeats a search, since any reply can tell that an alliance has accepted the player.
+  // Even repeats a search: its reply may also say that an alliance has accepted the player.
   RequestList();
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;
@@ -133,7 +133,7 @@ void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
 }
 
 void AllianceJoinScreen::OnSearchOrCancelPressed() {
-  // The press has ended the edit. If that has just started the search, the player meant "search".
+  // A press ends the edit first. If that has started the search, the player meant "search".
   is_cancel_pressed_ = !search_.empty() && first_search_frame_ != Application::GetFrameCount();
 }
 

@@ -14,11 +14,11 @@
 
 namespace Vantor {
 
-/// For players without an alliance: lists alliances that accept members, and can search all.
+/// For players without an alliance: lists those that accept members, and can search for any.
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
   using Row = TemplateAllianceListitemElements;
-  /// The `Tag` of a row.
+  /// A listed alliance, stored in the `Tag` of its row.
   using Result = std::shared_ptr<TarvoShared::GuildIndexResult>;
 
   void OnGameScreenLoaded() override;
@@ -34,12 +34,11 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void OnSearchOrCancelClicked();
   /// Returns to the alliances that look for members.
   void EndSearch();
-  /// Handles a reply with a list.
   void OnListReceived(Corvane::Tarvo::CommandCallResult& reply, bool is_new_search);
   /// Shows the list as soon as no finger is down.
   void ShowList(const std::vector<Result>& alliances, bool is_new_search);
   void AddResult(Row& row, const Result& alliance);
-  /// Shows what the player can do about the row's alliance.
+  /// Shows a button to join the alliance or ask for that, or the reason why there is none.
   static void ShowAction(Row& row);
   /// Shows a text in place of the button.
   static void ShowStatus(Row& row, std::string_view text_id);

@@ -89,7 +89,7 @@ void ShowSystem(const TemplateAllianceChatSystemElements& item, const AllianceMs
   item.GetAction2Template().SetVisible(can_answer);
   item.GetAction3Template().SetVisible(false);
   if (!can_answer) return;
-  // The row may show another message before the click has ended.
+  // Copies the ids, since the row may show another message before the click ends.
   const auto answer = [player = msg.SenderId, id = msg.MsgId](auto act) {
     return [player, id, act] { (AllianceManager::Get().*act)(player, id); };
   };

@@ -8,7 +8,7 @@
 /// messages, and a `TemplateAllianceChatSystemElements` for all others.
 namespace Vantor::AllianceMsgItems {
 
-/// A click on the writer's picture sends `AllianceChatAvatarClicked` with his id. Members with the
+/// A click on a member's picture sends `AllianceChatAvatarClicked` with his id. Members with the
 /// permission can answer a request to join in its row.
 void Refresh(GeneratedElements& item, const AllianceMsg& msg);
 void UpdateTimestamp(GeneratedElements& item, const AllianceMsg& msg);

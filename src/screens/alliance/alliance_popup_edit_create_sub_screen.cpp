@@ -137,7 +137,7 @@ void AlliancePopupEditCreateSubScreen::OnCreateButtonClicked() {
   info.Description = Text::Trim(GetElements().GetDescriptionInputField().GetText());
   if (!Validate(info.Name, info.Description)) return;
   if (!is_create_mode_) return AllianceManager::Get().EditAlliance(info);
-  // Amethyst is only exchanged once the backend has nothing else against the alliance.
+  // The callback runs if only the money is lacking, so no amethyst is exchanged in vain.
   AllianceManager::Get().CreateAlliance(info, [info, close = lifetime_.Bind(actions_.Close)] {
     NotEnoughCurrencyPopupScreen::PayOrConvert(
         {.Currency = std::string(AllianceUtils::GetCreateCurrency()),
@@ -147,7 +147,7 @@ void AlliancePopupEditCreateSubScreen::OnCreateButtonClicked() {
   });
 }
 
-// The flags
+// The selection of a flag
 
 void AlliancePopupIconSelectSubScreen::LoadView() {
   IListBox& list = GetElements().GetPicsListBox();

@@ -43,7 +43,7 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
   void StepPlayerLevel(int step);
   void ShowCreationCost();
   void OnCreateButtonClicked();
-  /// False if something is wrong with the form, which the player is told.
+  /// Shows a message and returns false if a text is invalid.
   bool Validate(std::string_view name, std::string_view description) const;
 
   const Actions actions_;

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// An alliance's description and its requirements for members.
+/// An alliance's description, number and region, and its requirements for members.
 class AlliancePopupInfoSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   AlliancePopupInfoSubScreen(

@@ -174,7 +174,7 @@ void AlliancePopupPlayerSubScreen::DisplayPlayer(const Profile& profile) {
     }
     return;
   }
-  // The alliance has a member's current rank and wins; his profile is as old as his last visit.
+  // The alliance has a member's current rank and level; his profile may be older.
   const Member member = AllianceUtils::GetMemberFromAlliance(alliance_, View(profile->PlayerId));
   const int level = member ? member->PlayerLevel : profile->Level;
   const int role = member ? member->Role : profile->Guild ? profile->Guild->Role : 0;

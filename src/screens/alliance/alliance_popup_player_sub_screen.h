@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// Shows one member at a time: his record, and what the player may do to him.
+/// Shows a player's record, and buttons to promote, demote or eject a member of the alliance.
 class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   AlliancePopupPlayerSubScreen(
@@ -27,7 +27,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void LoadView() override;
   /// Requests the profiles of all members.
   void UpdateAlliance(const AllianceManager::Record& alliance);
-  /// Requests the profiles of any players, and clears the page until one is selected.
+  /// Requests the profiles of any players. The page is empty until a player is selected.
   void FetchPlayers(const std::vector<std::string>& player_ids);
   void OnPlayerSelected(std::string_view player_id);
   void OnPlayerUpdated(std::string_view player_id);
@@ -50,7 +50,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   void OnPromoteClicked(const Member& member);
   void OnDemoteClicked(const Member& member);
   void OnEjectClicked(const Member& member);
-  /// After a yes, `act` gets the member's current data.
+  /// Asks for confirmation; after a yes, `act` gets the member's current data.
   void Ask(std::string_view title_id, std::string_view text_id, const Member& member,
            void (AllianceManager::*act)(const Member&));
 
@@ -63,7 +63,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   /// Empty while no player is shown.
   std::string selected_player_id_;
   OwnedScreen<YesNoPopupScreen> question_;
-  /// Drops replies to requests for another alliance.
+  /// Drops replies to earlier requests.
   Lifetime request_;
 };
 

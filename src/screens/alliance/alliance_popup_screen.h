@@ -19,8 +19,8 @@
 
 namespace Vantor {
 
-/// An alliance in detail: the player's own, with all that he may do there, another one, or the form
-/// for a new one.
+/// Shows any alliance in detail, and lets the player manage his own. Also has the form to found an
+/// alliance.
 class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
  public:
   void OpenMyAlliance();
@@ -30,7 +30,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void ShowPlayerView(const std::string& player_id);
   void Close() { ClosePopup(); }
 
-  // Update the popup after changes of the player's own alliance. Ignored unless it shows that one.
+  // Update the popup after changes of the player's own alliance. Ignored while it shows another.
 
   void RefreshMyAlliance();
   void UpdateMember(std::string_view player_id);
@@ -50,10 +50,10 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void OnGameScreenLoaded() override;
   int GetPopupSize() const override;
 
-  /// Whether it is open on the player's own alliance; a question may lie over it.
+  /// Whether the popup is open on the player's own alliance, even if a dialog covers it.
   bool ShowsMyAlliance() { return IsOpen() && is_my_alliance_; }
   void SetupForAlliance(const AllianceManager::Record& alliance, bool is_my_alliance);
-  /// `back`: where its back button leads; `Count` if it has none.
+  /// `back`: where the view's back button leads; `Count` if it has none.
   void SetupView(SubViewType view, SubViewType back = SubViewType::Count);
   void OnTabClicked(SubViewType view);
   void ShowIconSelectionView();
@@ -74,7 +74,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
                                 /*use_pressed_state=*/true};
   SubViewType current_view_type_ = SubViewType::Count;
   bool is_my_alliance_ = false;
-  /// Owned, since the question could outlive this screen otherwise.
+  /// Owned, since the confirmation dialog could outlive this screen otherwise.
   OwnedScreen<IScreen> question_;
 };
 

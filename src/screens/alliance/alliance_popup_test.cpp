@@ -42,10 +42,10 @@ TEST_F(AllianceForm, OffersToExchangeAmethystOnlyForAnAcceptedName) {
   Player.Reach("BtnPrimaryIconTemplate");
 }
 
-TEST_F(AllianceForm, IsNotClosedByAWayToTheShopIfItIsGone) {
+TEST_F(AllianceForm, IgnoresAVisitToTheShopOnceDestroyed) {
   Submit("Gulls");
   Form.reset();
-  // He also lacks the amethyst for the coins.
+  // The player also lacks the amethyst for the coins.
   Player.Click("BtnPrimaryIconTemplate");
   Player.Click("BtnPrimaryTemplate");
   Player.WaitToSee("ui_shop");

@@ -8,7 +8,7 @@
 #include "ui/bindings/template_profile_pic_elements.h"
 
 /// Shared parts of the alliances' screens. Names of pictures come from other players: an unknown
-/// one shows the default.
+/// name shows the default.
 namespace Vantor::AllianceWidgets {
 
 /// Hides the slot if there is no avatar.

@@ -35,7 +35,7 @@ class ArenaConnectionView {
   const std::unique_ptr<BattleTransportManager> transport_;
   TrueTimer timer_;
   bool is_pinging_ = false;
-  /// Slow pings, less the good ones since.
+  /// Goes up with each `Bad` ping, and down to 0 with better ones.
   int high_ping_count_ = 0;
   EventObservers events_;
   Lifetime lifetime_;

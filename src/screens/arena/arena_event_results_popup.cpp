@@ -28,7 +28,7 @@ void ArenaEventResultsPopup::SetupForPreviousEvent() {
     const auto counts = content.GetIntArray(milestone, EventMilestoneColumnId::ItemCounts);
     for (size_t i = 0; i < items.size() && i < counts.size(); i++) add(items[i], counts[i]);
   }
-  // This event claims all rewards, after which the account no longer lists them.
+  // The receiver claims all rewards, after which the account no longer lists them.
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled, Boxed(true));
   // The popup may still be open from the season before.
   if (IsVisible()) ShowCards();
@@ -41,7 +41,7 @@ void ArenaEventResultsPopup::OnGameScreenLoaded() {
   elements.GetRankTitleLabel().SetText(GetText(StringId::FINAL_RANK));
   SetUpButton(elements.GetBtnConfirmTemplate(), GetText(StringId::OKAY), [this] { ClosePopup(); });
   cards_.emplace(elements.GetHlgRewardsListBox());
-  // One of the cards has opened that screen, which hid this popup.
+  // The popup reappears after the celebration of a hero whom one of its cards has unlocked.
   events_.OnClient(EventId::CharacterUnlockScreenDismissed, [this] {
     for (int i = 0; i < cards_->GetCount(); i++) {
       cards_->GetCard(i).Refresh();
@@ -56,7 +56,7 @@ void ArenaEventResultsPopup::OnVisibilityChanged() {
   sequence_.Clear();
 }
 
-// Sent on closing, not when the popup is only hidden behind an unlocked hero.
+// Not in `OnVisibilityChanged`, since an unlocked hero may hide the popup for a while.
 void ArenaEventResultsPopup::OnScreenClosed() {
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled);
 }

@@ -22,11 +22,11 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
   void OnGameScreenLoaded() override;
   void OnVisibilityChanged() override;
 
-  /// Shows `week_`.
+  /// Shows the ladder and the rewards of `week_`.
   void Fill();
   /// Returns the player's rank; 0 if he is not in the list.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
-  /// `rank`: the player's in that season; 0 for none.
+  /// `rank`: the player's rank in the season `event`; 0 without one.
   void ShowRewards(std::string_view event, int32_t rank) const;
 
   TemplateLoader<TemplateRewardElements> reward_template_{*this};

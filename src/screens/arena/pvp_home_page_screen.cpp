@@ -127,7 +127,7 @@ void PvPHomePageScreen::OnViewClockTime() {
   RefreshMapTimer();
   event_view_->RefreshTimer();
   UpdateFatigueTimer();
-  // Compares the map itself, since overrides may begin and end at any time.
+  // Checked each second, since an override of the daily map may begin or end at any time.
   if (map_id_ == PlayerMetaUtils::GetCurrentMapId()) return;
   RefreshMap();
   if (team_select_view_->IsLightingReady()) GetTransitionScreen()->PrepareBattleAssets();
@@ -229,7 +229,7 @@ void PvPHomePageScreen::UpdateFatigueTimer() const {
       GetText(StringId::PVP_HERO_REFRESH_TIMER, UIUtils::GetHeroRefreshDisplayTimerText()));
 }
 
-// The way into a match
+// Starting a match
 
 Ref<PvPTransitionScreen> PvPHomePageScreen::GetTransitionScreen() {
   return As<PvPTransitionScreen>(GameService::Get().StateTransitioner->GetArenaTransitionScreen());
@@ -254,14 +254,14 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
 }
 
 void PvPHomePageScreen::OnPlaySelected() {
-  // Ignores a second click while the tutorial loads. If that fails, the screen is closed.
+  // Ignores clicks while the tutorial loads. If loading fails, its screen is closed again.
   if (hud_tutorial_ && hud_tutorial_->IsOpen()) return;
   // Copied, since hiding the lobby clears the selection.
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   std::string squad = squad_select_view_->GetSelectedSquad();
   if (team.size() != kTeamSize || !NeedsHudTutorial()) return BeginMission(team, squad);
   has_shown_hud_ = true;
-  // A routine of the lobby ends with it, so that no search begins at the end of the game.
+  // As a routine of the lobby, this can't start a search once the lobby is destroyed.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
                               std::string troops) -> Routine {
     // Keeps the lobby visible until the search screen is shown.

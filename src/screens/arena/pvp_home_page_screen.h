@@ -26,14 +26,14 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
  public:
   enum class ArenaDeepLinkState {
     None,
-    // The lobby opens with the list of these.
+    // The lobby opens with the list of heroes or squads.
     Heroes,
     Troops,
   };
   /// Chooses what the lobby opens with, until it is hidden.
   void SetDeepLink(ArenaDeepLinkState state) { deep_link_ = state; }
 
-  // Both open a list to select from.
+  // Open the list of heroes or squads to select from.
   void ShowTeamSelect() { ShowSelectionGrid(/*is_squad=*/false); }
   void ShowSquadSelect() { ShowSelectionGrid(/*is_squad=*/true); }
 
@@ -43,7 +43,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override {
-    // Only if the lobby is still visible, since hiding it calls this, too.
+    // Only if the lobby is still visible, since hiding it calls `OnHidden`, too.
     if (seconds_.IsRunning()) OnHidden();
   }
   void OnVisibilityChanged() override;
@@ -65,10 +65,10 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
   void OnCharacterSelectionChanged();
   void UpdateFatigueTimer() const;
 
-  // The way into a match
+  // Starting a match
   static Ref<PvPTransitionScreen> GetTransitionScreen();
   static bool IsPvpDisabled();
-  /// Before the player's very first match, this explains the HUD instead.
+  /// Searches for a match. Before the player's very first one, explains the HUD.
   void OnPlaySelected();
   bool NeedsHudTutorial() const;
   void BeginMission(const std::vector<std::string>& team, const std::string& squad);

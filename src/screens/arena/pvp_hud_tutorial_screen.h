@@ -15,11 +15,11 @@ namespace Vantor {
 class PvPHudTutorialScreen final : public GameScreen<PvpBackdropElements> {
  public:
   /// `team`: the three heroes whom the player has chosen. `on_done` is called once, when the loaded
-  /// screen closes.
+  /// screen is destroyed.
   PvPHudTutorialScreen(std::vector<std::string> team, std::function<void()> on_done);
 
  private:
-  /// Announced in `OnGameScreenLoaded`, when there is something to point at.
+  /// `OnGameScreenLoaded` announces the screen, when tutorials have something to point at.
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;

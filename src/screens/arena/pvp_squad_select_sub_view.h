@@ -28,7 +28,7 @@ class PvPSquadSelectSubView {
   void OnShowSelection();
   void OnHideSelection();
 
-  /// Empty if there is none.
+  /// Empty if no squad is selected.
   const std::string& GetSelectedSquad() const { return selected_squad_; }
   /// Selects a squad even if the player doesn't own it. Does nothing if it isn't in the list.
   void OverrideSquadSelection(std::string_view squad);
@@ -48,7 +48,7 @@ class PvPSquadSelectSubView {
 
   const PvpLobbyElements& elements_;
   const RowTemplate& row_template_;
-  /// The copy of a card while that is dragged; owned by the screen.
+  /// A copy of the card that is being dragged; owned by the screen.
   Card& drag_card_;
   TeamSelectDragDropHandler drag_drop_;
   std::string selected_squad_;

@@ -30,7 +30,7 @@ PvpTeamSelectSubView::PvpTeamSelectSubView(GameScreen<PvpLobbyElements>& screen,
       GameUtils::GetGameConstantAsString("ARENA_DEFAULT_SLOT_ROTATIONS"), ",");
   for (size_t i = 0; i < GetTeamMemberSlots().size(); i++) {
     float degrees = 0;
-    // An invalid number leaves the hero's rotation as it is.
+    // A missing or invalid number counts as 0.
     if (i < rotations.size()) Numbers::ParseFloat(rotations[i], degrees);
     GetTeamMemberSlots()[i]->SetDefaultRotation(degrees);
   }

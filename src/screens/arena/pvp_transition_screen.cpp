@@ -40,7 +40,7 @@ PvPTransitionScreen::PvPTransitionScreen()
     Stop();
   });
   events_.OnClient(EventId::OpponentAwaited, [this] { WaitForOpponent(); });
-  // Also closes after a battle that has never begun.
+  // Closes the screen after any battle, even one that has never begun.
   events_.OnClient(EventId::WipeOutStarted, [this] {
     if (IsOpen()) Close(/*destroy=*/false);
   });

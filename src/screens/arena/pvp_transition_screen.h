@@ -38,7 +38,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
 
   // For the lobby
 
-  /// Preloads the map of the day while the player selects his team.
+  /// Preloads the battle's map while the player selects his team.
   void PrepareBattleAssets();
   /// Cancels `PrepareBattleAssets`, unless a search has started.
   void DropBattleAssets();
@@ -57,7 +57,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
 
   void ShowTransitionScreen(bool show) override;
 
-  /// Ends the search while that is possible.
+  /// Cancels the search if that is still possible.
   bool OnBackButton() override;
 
  private:
@@ -91,7 +91,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   void ShowFindingOpponentState();
   void ShowOpponentFoundState();
   void ShowLoadingBattleState();
-  /// Called when this device has loaded the battle, whose map shows once the transition is over.
+  /// Called when this device has loaded the battle. Reveals the map once the transition has ended.
   void WaitForOpponent();
   void TryShowWaitingForOpponentState();
   void FillLoadingBar(float from, float to);

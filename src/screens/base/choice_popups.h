@@ -32,7 +32,7 @@ class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
   static Ref<YesNoPopupScreen> ShowYesNoPopup(std::string_view title, std::string_view description,
                                               OnAnswer on_answer,
                                               Harmless main_answer = Harmless::Yes);
-  // Both ask an urgent question.
+  // Urgent questions; see `Question::IsUrgent`.
   static Ref<YesNoPopupScreen> ShowYesNoAlert(std::string_view title, std::string_view description,
                                               OnAnswer on_answer,
                                               Harmless main_answer = Harmless::Yes);
@@ -53,7 +53,7 @@ class YesNoPopupScreen final : public PopupScreen<GenericAlertElements> {
   Question question_;
 };
 
-/// A question to confirm or cancel. Its owner keeps it, and opens it for each question.
+/// A dialog to confirm or cancel something. Its owner keeps it, and reopens it for each question.
 class ConfirmationPopupScreen final : public PopupScreen<PopupConfirmSmallElements> {
  public:
   void SetText(std::string_view title, std::string_view description);
@@ -97,7 +97,7 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
   Vector2 screen_size_ = PopupScreenConstants::POPUP_ALERT_SIZE_DEFAULT;
 };
 
-/// Asks the player to rate the game, and opens the store after a yes. Closing it is no answer.
+/// Asks for a rating, and opens the store after a yes. Closing it doesn't count as an answer.
 class RateGamePopupScreen final : public PopupScreen<RateThisGameElements> {
  public:
   explicit RateGamePopupScreen(bool destroy_on_close);

@@ -25,7 +25,7 @@ class SkipScreen final : public GameScreen<ConfirmElements> {
 /// A title card from `CinematicTitleScreenPool`.
 class CinematicTitleScreen final : public GameScreen<FueIntroTextElements> {
  public:
-  /// Starts a new card, which changes `GetCard`.
+  /// Starts a new card, with a new number for `GetCard`.
   void SetParams(std::string_view main_text_id);
   int GetCard() const { return card_; }
   /// Fades the card out. After a second it closes and returns to its pool.

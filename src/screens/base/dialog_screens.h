@@ -70,7 +70,7 @@ class GenericDialogScreen final : public ScriptDialog<DialogElements> {
 /// A small bubble anywhere on the screen.
 class GenericInfoScreen final : public ScriptDialog<FueDialogElements> {
  public:
-  /// Converts heights of the screen, with its middle at {0, 0.5}, to pixels from that middle.
+  /// In pixels from the middle. `relative_position`: in screen heights; {0, 0.5} is the middle.
   static Vector2 GetCanvasPosition(Vector2 relative_position);
 
   void SetParams(std::string_view body_id, std::string_view graphic_id);

@@ -120,7 +120,7 @@ TEST_F(Dialogs, APopupClosedWhileItsFrameLoadsLeavesNoScrim) {
   EXPECT_TRUE(IsAllClosed());
   EXPECT_FALSE(screens_.Sees("Words") || screens_.Sees("ui_template_popup"));
 
-  // A frame that loads later gets the callbacks that were set before.
+  // A popup frame that loads late gets the callbacks set before.
   pools_.PopupBackerScreenPool.GetFromPool();
   int backs = 0;
   popup->UpdateBackButton([&] { backs++; });
@@ -133,7 +133,7 @@ TEST_F(Dialogs, APopupClosedWhileItsFrameLoadsLeavesNoScrim) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, APopupGrowsWithItsFrameEachTimeThatItOpens) {
+TEST_F(Dialogs, APopupScalesInWithItsFrameAtEachOpening) {
   const OwnedScreen<AlertSingleButtonPopupScreen> popup =
       CreateScreen<AlertSingleButtonPopupScreen>("Title", "Words", "Fine", false);
   for (int opening = 0; opening < 2; opening++) {
@@ -206,7 +206,7 @@ TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabled) {
   EXPECT_FALSE(input.IsEnabled());
 }
 
-TEST(MissingAlerts, AnswerThemselvesOrAreShownByTheDevice) {
+TEST(MissingAlerts, AnAlertThatCannotLoadCallsBackOrIsShownByTheDevice) {
   TestScreens screens;
   // Makes the alert's template impossible to load.
   Service::GetAssets().AddToManifest("ui_dialog_small", "lost", WebAssetType::BundledObject,
@@ -261,7 +261,7 @@ TEST_F(Dialogs, TypedSpeechNeverShowsHalfATag) {
   EXPECT_EQ(body.GetText(), whole);
 }
 
-TEST_F(Dialogs, AMessageTakesTheLayoutThatFitsItsParts) {
+TEST_F(Dialogs, AMessageUsesTheLayoutForItsTitleButtonAndGraphic) {
   struct Case {
     const char* Title;
     const char* Button;
@@ -368,7 +368,7 @@ TEST_F(Dialogs, TheSpinnerStaysUntilItsLastUserHidesIt) {
   }
 }
 
-TEST_F(Dialogs, ASpinnerMovedDuringATransitionStaysWhereItIs) {
+TEST_F(Dialogs, ASpinnerMovedDuringATransitionIsNotReset) {
   YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", {});
   screens_.WaitToSee("Sure?");
   SpinnerManager& spinner = *GameService::Get().SpinnerManager;
@@ -382,7 +382,7 @@ TEST_F(Dialogs, ASpinnerMovedDuringATransitionStaysWhereItIs) {
   spinner.HideSpinner();
 }
 
-TEST_F(Dialogs, ATooltipClosesAfterItsTimeOrAtATouchThatStillCounts) {
+TEST_F(Dialogs, ATooltipTimesOutOrClosesAtATouchWithoutBlockingIt) {
   bool is_loaded = false;
   const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::STATUS_UNCOMPRESSED,
                                                                      [&] { is_loaded = true; });

@@ -11,7 +11,7 @@ namespace Vantor {
 /// A banner with one line, which disappears by itself.
 class FlyoverTextScreen final : public GameScreen<NotificationGlobalErrorElements> {
  public:
-  /// Can be called from anywhere. Replaces the current message; does nothing on a server.
+  /// Replaces the current message; does nothing on a server.
   static void ShowMessage(std::string_view message);
 
   void SetMessage(std::string_view message);

@@ -34,8 +34,8 @@ class GameScreenBase : public IScreen {
   void Close(bool destroy) { Service::GetScreenManager().CloseScreen(this, destroy); }
   bool IsOpen() { return Service::GetScreenManager().IsOpen(this); }
 
-  /// Adds a new item below `parent`, which is destroyed with this screen. Scripts can find it by
-  /// `uid` unless that is empty.
+  /// Adds a new item to `parent`, and destroys it with this screen. Scripts can find the item by
+  /// `uid`, unless that is empty.
   template <class T>
   T& AddTemplateItem(const TemplateLoader<T>& item_template, IElement& parent,
                      std::string_view uid = {}, bool resize = false) {
@@ -43,8 +43,8 @@ class GameScreenBase : public IScreen {
     AddTemplateItem(item, parent, uid, resize);
     return item;
   }
-  /// Adds an item that the caller owns; it is detached when this screen ends. `resize`: the item
-  /// fills `parent`. Returns the item's root element.
+  /// Adds an item that the caller owns; it is detached when this screen is destroyed. `resize`: the
+  /// item fills `parent`. Returns the item's root element.
   IElement& AddTemplateItem(GeneratedElements& item, IElement& parent, std::string_view uid = {},
                             bool resize = false);
   void AddTemplateItemMapping(GeneratedElements& item, std::string_view uid);
@@ -87,7 +87,7 @@ class GameScreenBase : public IScreen {
 
   /// The screen's subscriptions; they end as soon as it is destroyed.
   EventObservers events_;
-  /// For screens with effects or canvases that have to stay in front of their own canvas.
+  /// Set this if effects or inner canvases have to stay in front of the screen's own canvas.
   bool requires_vfx_sorting_ = false;
 
  private:
@@ -119,7 +119,7 @@ IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<voi
 }
 
 /// A panel that uses the elements of a screen. It is no screen itself: its screen creates it in
-/// `OnGameScreenLoaded`, and calls `LoadView`.
+/// `OnGameScreenLoaded`, and calls `LoadView` if the panel has one.
 template <class T>
 class ScreenSubView {
  public:

@@ -123,7 +123,7 @@ TEST_F(GameScreens, AHookThatThrowsIsLoggedAndTheOthersStillRun) {
   EXPECT_EQ(screens_.GetErrors().size(), 7U);
 }
 
-TEST_F(GameScreens, APopupThatPreventsClosingSendsNoCloseEvent) {
+TEST_F(GameScreens, APopupThatRefusesToCloseKeepsEffectsBelowHidden) {
   const Ref<Diary> screen = OpenDiary();
   screen->Child->Open(ScreenMode::Popup);
   screen->Child->ShouldPreventClose = true;
@@ -142,7 +142,7 @@ TEST_F(GameScreens, AScreenClosedWhileItLoadsLeavesNothing) {
   EXPECT_EQ(manager_.GetScreenCount(), before);
 }
 
-TEST_F(GameScreens, AreSortedAlsoWhileOneOfThemLoads) {
+TEST_F(GameScreens, CanBeBroughtToTheFrontWhileAnotherLoads) {
   const Ref<Diary> back = OpenDiary();
   const Ref<Diary> front = OpenDiary();
   CreateScreen<Diary>(&lines_)->Open();
@@ -171,7 +171,7 @@ TEST_F(GameScreens, HideTheirEffectsUntilAPopupIsDestroyed) {
   EXPECT_EQ(Read(), "sparkling ");
 }
 
-TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatIsUncovered) {
+TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatReappears) {
   const Ref<Diary> screen = OpenDiary();
   YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
   screens_.WaitToSee("Below");
@@ -267,7 +267,7 @@ TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToTheOneBelow) {
   EXPECT_TRUE(has_error("A strange table"));
 }
 
-TEST_F(GameScreens, ATemplateWithACapitalInItsNameDependsOnTheTheme) {
+TEST_F(GameScreens, ACapitalInATemplatesNameDoesNotHideItsDependencies) {
   EXPECT_FALSE(ContentLoadingUtils::GetDependenciesForAssetName("ui_enemy_roleIcon").empty());
 }
 
@@ -319,7 +319,7 @@ TEST_F(GameScreens, AScreenWhoseConstructorFailsLeavesNoChildren) {
   EXPECT_EQ(manager_.GetScreenCount(), before);
 }
 
-TEST_F(GameScreens, ABindingWithoutObjectsKeepsValuesAlsoInItsSlots) {
+TEST_F(GameScreens, ABindingWithoutObjectsStoresValuesEvenInItsSlots) {
   const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
   const auto slot = static_cast<GenericAlertElements&>(*instance).GetBtnPrimaryTemplate();
   EXPECT_FALSE(slot.IsVisible());

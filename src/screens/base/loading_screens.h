@@ -18,7 +18,7 @@ class TitleScreen final : public GameScreen<TitleElements> {
  private:
   /// Seconds in which the bar reaches its target.
   static constexpr float MAX_LERP_TIME = 1;
-  /// The most seconds that a frame counts for, so that a long one doesn't make the bar jump.
+  /// Longer frames count as this many seconds, so that the bar doesn't jump.
   static constexpr float MAX_DELTA_TIME = 0.1F;
 
   void OnGameScreenLoaded() override;
@@ -28,7 +28,7 @@ class TitleScreen final : public GameScreen<TitleElements> {
   void UpdateProgressBar();
   float GetShownShare() const { return start_ + (target_ - start_) * (lerp_time_ / MAX_LERP_TIME); }
 
-  // Shares of the whole bar.
+  // `start_` and `target_` are shares of the whole bar.
   float start_ = 0;
   float target_ = 0;
   float lerp_time_ = 0;
@@ -59,7 +59,7 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   /// The back button does nothing while the scrim is shown.
   bool OnBackButton() override { return is_turning_ && should_show_scrim_; }
 
-  // These take effect at the next `UpdateSpinners`.
+  // `Reset`, `MoveToBottom` and `Move` take effect at the next `UpdateSpinners`.
   /// Moves the spinner to the middle, with the scrim.
   void Reset();
   void MoveToBottom();
@@ -78,10 +78,10 @@ class SpinnerScreen final : public GameScreen<SpinnerElements> {
   void OnVisibilityChanged() override { UpdateSpinners(); }
   bool IsShown() const { return IsInstantiated() && IsVisible(); }
 
-  std::optional<Vector3> position_;  // Empty for one of the template's places.
+  std::optional<Vector3> position_;  // Empty if in the middle or at the bottom.
   bool is_at_bottom_ = false;
   bool should_show_scrim_ = true;
-  /// False from the start of hiding, which takes a moment.
+  /// False as soon as the spinner begins to fade out.
   bool is_turning_ = false;
 };
 

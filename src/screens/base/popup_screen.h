@@ -45,14 +45,14 @@ struct PopupFrame {
 
 /// The common base of popups. Derive from `PopupScreen` of a binding.
 ///
-/// While it is visible it has a frame, which is a screen of its own behind it, and handles the back
-/// button. Sends `PopupOpened` and `PopupClosed` for scripts.
+/// A visible popup handles the back button, and has a frame: a separate screen behind it. Sends
+/// `PopupOpened` and `PopupClosed` for scripts.
 class PopupScreenBase : public GameScreenBase {
  public:
   bool ShouldDestroyOnClose = false;
 
-  /// Closes it like the frame's close button, its scrim and the back button, unless
-  /// `ShouldPreventClose` is set.
+  /// Closes the popup unless `ShouldPreventClose` is set. Also called by the frame's close button,
+  /// the scrim and the back button.
   void ClosePopup();
 
   // These may be called at any time.
@@ -74,7 +74,7 @@ class PopupScreenBase : public GameScreenBase {
 
   /// The frame's size, which the layout has to fit.
   virtual int GetPopupSize() const { return PopupScreenConstants::ANIM_VALUE_SIZE_EXTRA_LARGE; }
-  /// False until the player has completed the first tutorials.
+  /// False for a player who has not completed the first tutorials.
   static bool MayLeavePopups();
   /// Closes the popup even if `ShouldPreventClose` is set, and passes `result` to `OnModalResult`.
   void CloseWithResult(bool result);

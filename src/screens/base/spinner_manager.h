@@ -10,7 +10,7 @@ class SpinnerManager {
  public:
   SpinnerManager();
 
-  // Call these in pairs. They return the open requests; -1, with a warning, if there was none.
+  // Call these in pairs. They return how many requests are open, or -1 when hiding without one.
   int ShowSpinner();
   int HideSpinner();
 

@@ -44,7 +44,7 @@ Failure GetFailure(const std::exception_ptr& error) {
   } catch (const Corvane::Tarvo::ServerNotReachableException& e) {
     return {.Message = e.what(), .IsUnreachable = true};
   } catch (const std::exception& e) {
-    // If a command's callback ignores the failure, that arrives nested in another exception.
+    // A failure that a command's callback ignores arrives nested in another exception.
     const auto* outer = dynamic_cast<const std::nested_exception*>(&e);
     return outer && outer->nested_ptr() ? GetFailure(outer->nested_ptr()) : Failure{e.what()};
   }
@@ -91,7 +91,7 @@ void ShowDuplicateLogin() {
   popup->SetText(lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_TITLE),
                  lang.Get(StringId::UI_ACCT_SYNC_DUPE_LOGIN_BODY));
   popup->ShouldPreventClose = true;
-  // The input may be disabled until a reply that won't come any more.
+  // Input may be disabled until a reply that will never arrive.
   Service::GetUserInput().PushEnable();
   popup->SetCallback([popup] {
     Service::GetUserInput().PopEnable();

@@ -44,7 +44,7 @@ class TooltipScreen final : public TooltipBaseScreen<TooltipElements> {
   /// Seconds.
   static constexpr float TOOLTIP_LENGTH = 3;
 
-  /// In the home, clicking `button` then shows the name of the character, which may be a squad.
+  /// Makes clicks on `button` show the name, but only in the home. `character_uid` may be a squad.
   static void ShowOnClick(IButton& button, std::string_view character_uid);
 
   void ShowTooltip(std::string_view character_uid, float seconds, const Vector3& position);

@@ -45,7 +45,7 @@ void UiSequenceGroup::OnStart() {
 }
 
 void UiSequenceGroup::OnUpdate(float dt) {
-  // Steps are only ever removed: one by one here, or all at once by `OnEnd`.
+  // Backwards, since done steps are removed. If a callback calls `OnEnd`, no steps are left.
   for (size_t i = steps_.size(); i-- > 0 && !IsDone();) {
     const UiStep step = steps_[i];
     if (step->IsDone()) {

@@ -13,7 +13,7 @@
 #include "ui/framework/elements.h"
 
 // Animations of screens as steps, in sequence or in parallel. They have no clock: their owner calls
-// `OnUpdate` in each frame. A step's callback may clear, end or extend its sequence or group.
+// `OnUpdate` in each frame. A step's callback may change or end its sequence, or end its group.
 
 namespace Vantor {
 
@@ -37,7 +37,7 @@ class UiSequenceStep {
 /// Shared, since a meter and the group that plays it both hold its sequence.
 using UiStep = std::shared_ptr<UiSequenceStep>;
 
-/// Plays steps one after the other. The update after a step is done ends it, and starts the next.
+/// Plays steps one after the other. An update ends a step that is done, and starts the next one.
 class UiSequence final : public UiSequenceStep {
  public:
   UiSequence() = default;
@@ -50,7 +50,7 @@ class UiSequence final : public UiSequenceStep {
   void Enqueue(Arguments&&... arguments) {
     Enqueue(std::make_shared<T>(std::forward<Arguments>(arguments)...));
   }
-  /// Called once, by `End`, not when the steps run out. An empty `on_end` changes nothing.
+  /// Called once, by `OnEnd`, not when the steps run out. An empty `on_end` changes nothing.
   void SetEndCallback(std::function<void()> on_end);
   void Start() { OnStart(); }
   /// Skips to the end of all steps.

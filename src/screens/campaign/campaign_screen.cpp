@@ -14,7 +14,7 @@ namespace Vantor {
 
 void CampaignScreen::OnNewAdventureUnlocked(const TarvoShared::AdventureModel& adventure) {
   most_recent_adventure_ = adventure;
-  // Also called when a story's last mission has been won again.
+  // Also called if no story was unlocked, for instance after a story's last hard mission.
   should_play_unlock_ = CampaignUtils::GetStarsEarned(adventure) == 0;
   is_waiting_for_wipe_ = true;
   events_.Clear();

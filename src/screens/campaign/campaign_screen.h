@@ -12,11 +12,11 @@ namespace Vantor {
 /// A card for each story.
 class CampaignScreen final : public GameScreen<CampaignElements> {
  public:
-  /// Marks the story's card. Until this is called, the last unlocked story is marked.
+  /// Marks the story's card, as a click on it does. At first the last unlocked story is marked.
   void SetMostRecentAdventure(const TarvoShared::AdventureModel& adventure) {
     most_recent_adventure_ = adventure;
   }
-  /// Like `SetMostRecentAdventure`; also plays the unlocking after the wipe to the home.
+  /// Like `SetMostRecentAdventure`; also plays a new story's unlocking after the wipe to the home.
   void OnNewAdventureUnlocked(const TarvoShared::AdventureModel& adventure);
 
  private:

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// The portraits of a mission's enemies; a tap on one shows its name. A member of the screen that
-/// shows them.
+/// The portraits of a mission's enemies; a tap on a portrait shows the name. Must be a member of
+/// the screen that shows the portraits.
 class EnemyIcons {
  public:
   explicit EnemyIcons(IScreen& screen) : character_template_(screen), squad_template_(screen) {}

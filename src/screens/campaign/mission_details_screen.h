@@ -32,7 +32,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   void OnScreenOpened() override {}
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override {
-    // Only if the screen is still visible, since hiding it calls this, too.
+    // Only if the screen is still visible, since hiding it calls `OnHidden`, too.
     if (seconds_.IsRunning()) OnHidden();
   }
   void OnVisibilityChanged() override;

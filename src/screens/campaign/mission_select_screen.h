@@ -11,7 +11,7 @@ namespace Vantor {
 /// The missions of one story, with their stars and locks.
 class MissionSelectScreen final : public GameScreen<MissionSelectElements> {
  public:
-  /// For `Setup`: marks the last unlocked mission.
+  /// For `Setup`: marks the last unlocked hard mission, or else the last unlocked normal one.
   static constexpr int NO_MISSION = -1;
 
   /// Call this before the screen is shown. `mission_number`: the mission to mark.

@@ -86,7 +86,7 @@ void TeamMemberSlot::UpdateHealState() {
 void TeamMemberSlot::ShowFatigue(bool is_tired) const {
   elements_.GetMemberFatiguedImage().SetVisible(is_tired);
   const auto& effects = GameService::Get().UIVfxManager;
-  // Already destroyed at the end of the game.
+  // `effects` is null at the end of the game.
   if (!effects || effects->HasVfxOnElement(screen_, GetElement()) == is_tired) return;
   if (is_tired) {
     effects->AddVfxElement(screen_, "vfx_ui_character_select_fatigue_01", GetElement(),
@@ -114,7 +114,7 @@ EatResponse TeamMemberSlot::OnRelease(const TouchInfo& touch) {
   if (!press_ || press_->Id != touch.Id) return EatResponse::NotEaten;
   const float way = touch.Position.X - press_->Start;
   press_.reset();
-  // The callback may change this slot's hero.
+  // Called last, since it may change this slot's hero.
   if (std::abs(way) >= GetElement().GetPixelWidth() / 2) callbacks_.OnSwapped(way > 0 ? 1 : -1);
   return EatResponse::NotEaten;
 }

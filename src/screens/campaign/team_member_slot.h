@@ -16,8 +16,8 @@ namespace Vantor {
 
 class GameScreenBase;
 
-/// A slot of a team: a button while it is empty, otherwise the hero's figure. Its panel decides
-/// what the player's actions change.
+/// A slot of a team: a button while it is empty, otherwise the hero's figure. Only reports what the
+/// player does; the owner changes the team.
 class TeamMemberSlot final : private IInputObserver {
  public:
   // Where the player is when he heals a hero, for statistics.

@@ -32,10 +32,10 @@ class TeamSelectDragDropHandler final : private IInputObserver {
     /// Darkens the rest while a card is dragged.
     ISpriteImage& Skrim;
   };
-  /// All get the uid of the card.
+  /// `uid`: the hero or squad on the card.
   struct Callbacks {
     std::function<bool(const std::string& uid)> IsCardEligible;
-    /// The floating card must now look like this one.
+    /// The floating card must now look like the card of `uid`.
     std::function<void(const std::string& uid)> OnCardPickedUp;
     std::function<void(const std::string& uid, int slot)> OnSlotChosen;
     /// The card has landed, on a slot or back in the list.
@@ -77,9 +77,9 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   void OnPressTimer();
   void ResetPress();
-  /// Allows a whole card to each side, since the finger and the card hide the place.
+  /// Allows the size of a card to each side, since the finger and the card hide `place`.
   bool IsWithinReach(const IElement& place, Vector2 position) const;
-  /// -1 if there is none.
+  /// The nearest slot within reach; -1 if there is none.
   int FindSlot(Vector2 position) const;
   void StartTweening(const Vector2& destination);
   void EndTweening();
@@ -90,7 +90,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
   std::vector<Card> cards_;
   std::optional<Press> press_;
   ViewTimer press_timer_;
-  /// The dragged or flying card's hero; empty without one.
+  /// The uid of the dragged or flying card; empty without one.
   std::string carried_uid_;
   Vector2 position_;
   float tween_time_ = 0;

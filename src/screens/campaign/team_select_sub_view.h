@@ -17,8 +17,8 @@ namespace Vantor {
 
 class TemplateCharacterCardElements;
 
-/// The panel of a screen on which a team is chosen: slots, and a grid of the player's heroes. The
-/// team is empty each time that the screen is shown.
+/// The panel on which the player chooses a team: slots, and a grid of his heroes. Hiding the screen
+/// empties the team.
 class TeamSelectSubView {
  public:
   static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
@@ -29,7 +29,7 @@ class TeamSelectSubView {
   TeamSelectSubView& operator=(const TeamSelectSubView&) = delete;
   virtual ~TeamSelectSubView();
 
-  /// Hiding returns the cards to their pool, so call it also when the screen is unloaded.
+  /// Hiding returns the cards to their pool, so call this when the screen is unloaded, too.
   void OnVisibilityChanged(bool visible);
   /// Loads the lighting, for which the heroes' models wait. Needed each time that the screen is
   /// shown. `on_ready` is called at once if there is no lighting.
@@ -76,7 +76,7 @@ class TeamSelectSubView {
   virtual bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) = 0;
   /// Like `CanSelectCharacter`, but shows the player the reason for a refusal.
   bool CheckCharacter(const std::string& uid);
-  /// Called when the player touches a slot; opens the grid.
+  /// Called when the player touches a slot; opens the grid unless overridden.
   virtual void OnSlotSelected();
   virtual bool IsCharacterRecommended(const std::string& /*uid*/) const { return false; }
   /// Whether a tapped hero replaces the first one when the team is complete.
@@ -112,7 +112,7 @@ class TeamSelectSubView {
   float last_tap_time_ = -DOUBLE_TAP_TIME;
   LightPackHandle light_pack_;
   bool is_lighting_ready_ = false;
-  /// The copy of a card while that is dragged; owned by the screen.
+  /// A copy of the card that is being dragged; owned by the screen.
   Card* drag_card_ = nullptr;
   TeamSelectDragDropHandler drag_drop_;
   EventObservers events_;

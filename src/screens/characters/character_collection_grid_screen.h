@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// All heroes of the game as cards. A press on one leads to his page, or lets him join if the
-/// player has enough keepsakes of him.
+/// All released heroes as cards. A click on a card opens the hero's page, or unlocks the hero if
+/// the player has enough keepsakes of him.
 class CharacterCollectionGridScreen final : public GameScreen<CharacterCollectionElements> {
  private:
   using Card = TemplateCharacterCardElements;

@@ -31,7 +31,7 @@ void ShowGround(ISpriteImage& ground, bool is_owned) {
   UIUtils::UpdateRGB(ground, is_owned ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
 }
 
-/// When the next hero is shown, both may be requested in one frame; then the last one counts.
+/// Resets the opposite trigger, which may have been set in the same frame for another hero.
 void PlayShowOrHide(IElement& element, bool shows) {
   element.ResetAnimatorTrigger(shows ? "hide" : "show");
   element.SetAnimatorTrigger(shows ? "show" : "hide");
@@ -202,7 +202,7 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
 
   if (!is_on || std::exchange(has_slot_grown_, false)) FrameOpenedAbility(is_on);
   const auto show_gain = [is_on](IElement& effect, bool& has_grown) {
-    // Only once, since a second call must not end an effect that has just begun.
+    // Without a new gain, leaves the effect as it is, since it may have just begun.
     if (!is_on || std::exchange(has_grown, false)) effect.SetVisible(is_on);
   };
   show_gain(elements.GetVfxDivRankElement(), has_rank_grown_);

@@ -16,8 +16,8 @@
 
 namespace Vantor {
 
-/// The page of one hero: his figure, his abilities, and the ways to improve him. For one that isn't
-/// owned it shows the progress towards unlocking him.
+/// The page of one hero: his figure, his abilities, and the ways to improve him. If the player
+/// doesn't own the hero, it shows the progress towards unlocking him.
 class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements> {
  public:
   /// Call this before the screen is opened.
@@ -37,7 +37,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   /// A popup has closed, which may have changed the hero.
   void EnableVfx() override { RefreshOnVisible(); }
 
-  /// Updates everything except the effects.
+  /// Updates everything except the figure and the effects.
   void RefreshScreen();
   void RefreshOnVisible();
   /// Plays the entrance effect, if the player owns the hero.
@@ -61,7 +61,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   CardPlace GetAbilityCardPlace(int slot) const;
   /// The effects are also off while a popup covers the screen.
   void ShowVfx(bool is_on);
-  /// Shows or hides the frame around the ability that was opened last. It marks an upgrade.
+  /// Shows or hides the frame that marks the ability pressed last as upgraded.
   void FrameOpenedAbility(bool is_on) const;
 
   TemplateLoader<TemplateCharacterAbilityCardElements> ability_card_template_{*this};
@@ -84,7 +84,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   bool has_rank_grown_ = false;
   bool has_power_grown_ = false;
   bool has_slot_grown_ = false;
-  /// The ability whose popup was opened last, if any.
+  /// The ability that was pressed last, if any.
   std::optional<int> opened_slot_;
 };
 

@@ -15,8 +15,8 @@
 
 namespace Vantor::CharacterHeader {
 
-/// A hero's name, role, rarity, rank and power. Two screens have the same elements for it, except
-/// for the two glowing lines.
+/// Shows a hero's name, role, rarity, rank and power. `Elements`: the binding of either screen with
+/// this header; only the two glowing lines have different names there.
 template <class Elements>
 void Show(const Elements& elements, ISpriteImage& upper_glow, ISpriteImage& lower_glow,
           std::string_view character_uid) {

@@ -28,8 +28,8 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
   /// the necessary items.
   void ShowCost(int32_t cost, bool has_items) const;
 
-  /// Calls `OnPaid` once the player has the pennies: at once, or after he has exchanged something
-  /// for them. The upgrade itself takes them. The reference is for statistics.
+  /// Calls `OnPaid` once the player has enough pennies, after offering to exchange amethyst for
+  /// missing ones. The upgrade itself takes the pennies. The references are for statistics.
   void Pay(int32_t cost, std::string reference_uid, std::string reference_data = {});
 
   /// Sends `event`, for statistics, when the popup is next hidden.

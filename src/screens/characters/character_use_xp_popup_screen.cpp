@@ -60,7 +60,7 @@ void CharacterUseXpPopupScreen::Setup(std::string character_uid) {
   const int missing = next_level_xp_ - current_xp_;
   const int for_each = Get(Keys::XP_PER_UNIT_CURRENCY);
   const int useful = for_each > 0 ? (missing + for_each - 1) / for_each : 1;
-  // At least 1, since a level that was already reached still needs a gain.
+  // At least 1: even with enough experience, a hero only levels up when he gets more.
   quantity_->SetMaximum(std::min(available_, std::max(useful, 1)));
   Analytics::EndRegionDelayed(ProfilerRegionId::CharacterLevelUpLoad);
   ReportOnHiding(EventId::CharacterLevelUpPopupClosed,

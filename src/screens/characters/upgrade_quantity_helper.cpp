@@ -62,7 +62,7 @@ void UpgradeQuantityHelper::OnButtonPressed(IButton& button, int step) {
 }
 
 void UpgradeQuantityHelper::OnViewFrameTime(float dt, const IButton& button, int step) {
-  // A disabled button does not report its release.
+  // The button is disabled at the limit, though the player may still hold it.
   if (!button.IsEnabled()) return ResetButtonPressAndHold();
   button_press_timer_ += dt;
   if (button_press_timer_ < button_press_interval_) return;

@@ -20,7 +20,7 @@ class UpgradeQuantityHelper {
   UpgradeQuantityHelper(const UpgradeQuantityHelper&) = delete;
   UpgradeQuantityHelper& operator=(const UpgradeQuantityHelper&) = delete;
 
-  /// Resets the quantity to 0.
+  /// Also resets the quantity to 0.
   void SetMaximum(int maximum);
   int GetQuantity() const { return quantity_; }
   /// Stops the repeats. Call this when the buttons are hidden, since they report no release then.

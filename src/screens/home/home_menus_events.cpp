@@ -138,7 +138,7 @@ void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
   const auto* mission = std::get_if<CampaignUtils::AdventureData>(&cookie);
   if (!mission) return;
   if (type == ScreenTypes::Campaign) {
-    // A story that is only on the way back has not just been unlocked.
+    // Only a link that ends at the stories can mean that a new story was unlocked.
     CampaignScreen& campaign = *GetScreen<CampaignScreen>(type);
     is_target ? campaign.OnNewAdventureUnlocked(mission->Adventure)
               : campaign.SetMostRecentAdventure(mission->Adventure);

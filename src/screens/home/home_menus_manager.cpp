@@ -48,7 +48,7 @@ HomeMenusManager::~HomeMenusManager() = default;
 void HomeMenusManager::LoadAllMenus(std::function<void()> menus_loaded) {
   menus_loaded_ = std::move(menus_loaded);
   if (is_loaded_) return SetupAndOpenBaseScreen();
-  // Called after all requests, since a load may finish within its request.
+  // Counts as one more load, so that the home can't open before all loads are requested.
   const std::function<void(bool)> all_asked_for = AwaitLoad();
   LoadAtlases();
   LoadMenus();
@@ -64,7 +64,7 @@ std::function<void(bool)> HomeMenusManager::AwaitLoad() {
       return FailFatally(FatalErrorEnum::StartupTask, "A screen of the home could not be loaded");
     }
     if (--loads_awaited_ > 0) return;
-    // Not from within the callback of a screen that is still being set up.
+    // Delayed, since this may be the callback of a screen that is still being set up.
     next_step_.Start(0, [this] {
       is_loaded_ = true;
       SetupAndOpenBaseScreen();
@@ -76,7 +76,7 @@ std::function<void(bool)> HomeMenusManager::AwaitLoad() {
 
 void HomeMenusManager::LoadAtlases() {
   for (const char* name : kHomeAtlases) {
-    // The game can be played without a picture.
+    // A missing atlas doesn't stop the game.
     atlases_.push_back(GameService::Get().AtlasManager->LoadAtlas(
         name, [on_done = AwaitLoad()] { on_done(true); }));
   }
@@ -109,7 +109,7 @@ void HomeMenusManager::LoadMenus() {
 void HomeMenusManager::LazyLoadMenus() {
   for (const HomeScreenRow& row : GetHomeScreens()) {
     if (row.Load == HomeLoad::Later && HasScreen(row.Type) && !GetScreen(row.Type)) {
-      // The home can be used without these.
+      // The home can be used without the screens that load later.
       Debug::Guard([&] { AddScreen(row).Load(); });
     }
   }
@@ -152,7 +152,7 @@ void HomeMenusManager::UnloadAllMenus() {
   navigation_stack_.clear();
   menus_loaded_ = nullptr;
 
-  // Screens are hidden before they are destroyed, since only hiding notifies them.
+  // Hides the screens before destroying them, since only hiding calls `OnVisibilityChanged`.
   ScreenManager& manager = Service::GetScreenManager();
   HideNavBar(/*immediately=*/true);
   is_nav_bar_away_ = false;

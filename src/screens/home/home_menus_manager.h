@@ -29,7 +29,7 @@ class HomeMenusManager {
   HomeMenusManager& operator=(const HomeMenusManager&) = delete;
   ~HomeMenusManager();
 
-  /// Whether this player has the screen; buttons that lead to any other are not shown.
+  /// Whether this player has the screen; if not, buttons that lead to it are not shown.
   static bool HasScreen(ScreenTypes type) { return FindHomeScreen(type) != nullptr; }
 
   /// Opens the home. Calls back at once if the screens were kept from the last visit.
@@ -43,10 +43,10 @@ class HomeMenusManager {
   }
   void ClearDeepLink() { deep_link_ = {}; }
   void NavigateBack();
-  /// Shows a celebration that has loaded all it needs.
+  /// Shows a celebration, whose screen must have loaded.
   void OpenCelebration(ScreenTypes type);
 
-  /// Null before the home has loaded, or if there is no such screen.
+  /// Null if the home has not created the screen, or it was destroyed.
   template <class T = IScreen>
   Ref<T> GetScreen(ScreenTypes type) const {
     const auto found = screens_.find(type);
@@ -70,7 +70,7 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
-  /// Returns to the previous screen after one that could not be set up and was destroyed.
+  /// Goes back after the top screen failed to be set up and was destroyed.
   void LeaveLostScreen();
   static void ClosePopups();
   ScreenTypes GetTop() const;
@@ -90,7 +90,7 @@ class HomeMenusManager {
 
   // Event handlers, in home_menus_events.cpp.
   void RegisterEvents();
-  /// Calls `act` after dropping the player's earlier pending requests.
+  /// On the event, cancels the opening of a screen that still loads, and calls `act`.
   void On(EventId id, std::function<void()> act);
   void Follow(const HomeRoute& route, const Object* payload);
   void Open(const HomeScreenRow& row, const std::function<void(IScreen&)>& set_up);
@@ -112,17 +112,17 @@ class HomeMenusManager {
   bool is_nav_bar_away_ = false;
   OwnedRoutine pool_filling_;
 
-  /// The last one is shown. Popups are not included.
+  /// The last screen is shown. Popups are not included.
   std::vector<ScreenTypes> navigation_stack_;
   ScreenDeepLinkInfo deep_link_;
 
   struct Request {
-    /// Whether it is for a celebration or a crate, whose loading the back button can't interrupt.
+    /// For a celebration or a crate, whose loading the back button can't interrupt.
     bool IsShow = false;
     /// Held while a crate loads.
     Subscription InputLock;
   };
-  /// The last requested screen, while it loads. It doesn't open if this is reset.
+  /// The last requested screen, while it loads. The screen doesn't open if this is reset.
   std::shared_ptr<Request> request_;
   /// Lets battles choose the screen that the home opens next.
   EventObservers links_;

@@ -41,7 +41,7 @@ void HomeMenusManager::OpenScreen(ScreenTypes type, bool show_nav_bar) {
 }
 
 void HomeMenusManager::OpenCelebration(ScreenTypes type) {
-  // The celebration may only be ready when the player has already left the home.
+  // Ignored once the player has left the home.
   if (navigation_stack_.empty() || !GetScreen(type)) return;
   OpenScreen(type, /*show_nav_bar=*/false);
   Service::GetScreenManager().BringToFront(GetScreen(type));
@@ -117,7 +117,7 @@ void HomeMenusManager::TryOpenAllianceMenu() {
   Analytics::BeginRegion(wanted == ScreenTypes::Alliance ? ProfilerRegionId::AllianceLoad
                                                          : ProfilerRegionId::AllianceJoinLoad);
   if (IsAllianceMenu(GetTop())) {
-    // Its popups would stay open behind the other screen, and come back after the next popup.
+    // The old screen's popups would stay open behind the new one, and return after the next popup.
     ClosePopups();
     CloseTopScreen();
   }
@@ -140,7 +140,7 @@ void HomeMenusManager::KeepNavBarAway(bool is_away) {
 }
 
 void HomeMenusManager::ShowNavBar() {
-  // The crate's screen has no navigation bar, also after a hero was celebrated above it.
+  // The crate's screen has no navigation bar, even after a hero was celebrated on top of it.
   if (GetTop() == ScreenTypes::ChestRedeem || is_nav_bar_away_) return;
   if (nav_bar_) nav_bar_->Show(navigation_stack_.size() > 1);
   if (!nav_bar_) FailFatally(FatalErrorEnum::StartupTask, "The way back could not be set up");
@@ -162,8 +162,8 @@ void HomeMenusManager::HideAllScreens(ScreenTypes screen_to_keep) {
 }
 
 bool HomeMenusManager::HandleDeviceBackButtonPress() const {
-  // After the first tutorials the back arrow has the Escape key. Where it can't be pressed, the key
-  // must neither lead back nor leave the game.
+  // After the first tutorials, Escape clicks the back arrow. If the arrow can't be clicked, the key
+  // must neither lead back nor quit the game.
   return (request_ && request_->IsShow) ||
          (PlayerMetaUtils::HasCompletedFue() && navigation_stack_.size() > 1);
 }

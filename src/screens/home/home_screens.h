@@ -15,8 +15,8 @@ enum class HomeWay {
   ScreenWithoutBar,
   /// Doesn't join the stack.
   Popup,
-  /// Celebrates a hero. Once the screen is set up, it loads what it needs, and then calls
-  /// `HomeMenusManager::OpenCelebration`. The player can't leave before it is over.
+  /// Celebrates a hero. Its set-up calls `HomeMenusManager::OpenCelebration`. The player can't
+  /// leave before it is over.
   Celebration,
   /// The opening of a crate, which hides all other screens. Input is off until it is set up.
   Crate,
@@ -38,11 +38,11 @@ struct HomeScreenRow {
   HomeLoad Load = HomeLoad::WithHome;
   /// Not owned by the home, which doesn't destroy it.
   bool IsLent = false;
-  /// Whether this player has the screen; null if all have.
+  /// Whether this player has the screen; null if all players have it.
   bool (*IsAvailable)() = nullptr;
 };
 
-/// All screens of the home, in the order in which they load.
+/// All screens of the home. Those with the same `HomeLoad` load in this order.
 std::span<const HomeScreenRow> GetHomeScreens();
 /// Null if the game or this player has no such screen.
 const HomeScreenRow* FindHomeScreen(ScreenTypes type);

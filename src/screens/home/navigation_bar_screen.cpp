@@ -98,7 +98,7 @@ void NavigationBarScreen::OnVisibilityChanged() {
 }
 
 void NavigationBarScreen::UpdateCounters() {
-  // Rewards of a battle are counted up once the player can see it.
+  // Rewards of a battle are counted up once the player can see the bar.
   if (GameService::Get().StateTransitioner->IsTransitioning()) return;
   for (CurrencyCounterDisplay& counter : currency_counters_) counter.Update();
 }

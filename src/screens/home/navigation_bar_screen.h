@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// The bar above all screens of the home: the back button, and the player's currencies.
+/// The bar above most screens of the home: the back button, and the player's currencies.
 class NavigationBarScreen final : public GameScreen<DialogNavTopElements> {
  public:
   NavigationBarScreen();

@@ -90,7 +90,7 @@ void DailyRivalView::OnVisibilityChanged(bool is_visible) {
   if (!is_visible || !GetElements().GetDailyRivalButton().IsVisible()) return;
   UpdateTimeRemaining();
   Turn(next_);
-  // Only reset once the view is visible, since the screen may be destroyed before.
+  // Only now has the player seen the defeat: the screen may be destroyed before it is visible.
   if (next_ == Side::Lost) {
     GameService::Get().ArenaDataManager->DidPreviousDailyRivalStatusChange = false;
   }

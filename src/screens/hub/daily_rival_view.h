@@ -21,7 +21,7 @@ class DailyRivalView final : public ScreenSubView<MainMenuElements> {
   void UpdateTimeRemaining() const;
 
  private:
-  /// The backend's status for a lost contest.
+  /// The backend's status for a defeat, or for a draw without any wins.
   static constexpr int VICTORY_STATUS_LOST = 3;
 
   /// The panel's contents: the result of the last contest, or today's rival.

@@ -21,7 +21,7 @@ class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
 
   /// Call this each time that the panel is shown.
   void PopulateOffers();
-  /// Called once a second while it is visible: removes offers that have ended, and adds new ones.
+  /// Called once a second while the hub is visible: removes ended offers, and adds new ones.
   void UpdateTimers();
 
  private:

@@ -59,7 +59,7 @@ bool HasUnseenAllianceCrate() {
 bool HasNewOffers() { return StoreUtils::GetBadgedShopTab() != ShopTabType::None; }
 
 struct HubButton {
-  /// Its name for scripts.
+  /// The button's name for scripts.
   std::string_view Id;
   std::string_view LabelId;
   std::string_view Icon;
@@ -223,7 +223,7 @@ void MainMenuScreen::GreetOnNewDay() {
   // until the reply.
   constexpr double kPause = 5;
   if (Clock::GetSecondsAwake() < kPause) return;
-  // A blocking command that is unanswered may be this login.
+  // A blocking command without a reply yet may be this very login.
   if (PlayerMetaUtils::AreLoginRewardsDue() && Service::GetUserInput().IsEnabled() &&
       !TarvoClient::GetInstance()->IsBlocked()) {
     PlayerMetaUtils::LogInAgain();
@@ -236,7 +236,7 @@ void MainMenuScreen::DisplayLoginRewards() {
   login_rewards_popup_->OnModalResult = [](bool) {
     SendClientEvent(EventId::LoginRewardsPopupClosed);
   };
-  // Sent before the popup opens, since that closes at once if it can't be set up.
+  // Sent before opening the popup, which closes at once if it can't be set up.
   SendClientEvent(EventId::LoginRewardsPopupDisplayed);
   login_rewards_popup_->Open(ScreenMode::Popup);
 }

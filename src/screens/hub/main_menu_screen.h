@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// The hub: the player's profile, buttons to all other screens, and news.
+/// The hub: the player's profile, buttons to the other screens, and news.
 class MainMenuScreen final : public GameScreen<MainMenuElements> {
  public:
   /// Asks the player for a name.

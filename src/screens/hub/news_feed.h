@@ -18,7 +18,7 @@
 
 namespace Vantor {
 
-/// Where news can lead within the game.
+/// A link in news that opens a screen of the game.
 struct NewsDeeplink {
   std::string_view Key;
   EventId Event;

@@ -16,7 +16,7 @@ struct NewspaperModel {
   int64_t EndTime = 0;
   int32_t Priority = 0;
   int32_t TextStyle = 0;
-  /// Shows the time left; the news is also removed when that is over.
+  /// Shows the time left, and removes the news at its end even while the hub is visible.
   bool ShowTimer = false;
   std::string_view TagText;
   std::string_view Text1;

@@ -18,7 +18,7 @@ namespace Vantor {
 
 NewspaperScrollList::NewspaperScrollList(IListBox& news, IListBox& pages, const IElement& screen)
     : news_(news), pages_(pages), screen_(screen) {
-  // Only this class scrolls the list.
+  // The list ignores fingers, since this class turns the pages.
   news_.SetEnabled(false);
 }
 
@@ -50,7 +50,7 @@ EatResponse NewspaperScrollList::OnPress(const TouchInfo& touch) {
   const float x = touch.Position.X / screen_.GetPixelWidth();
   const float y = touch.Position.Y / screen_.GetPixelHeight();
   if (x < 0.5F || y < 0.25F || y > 0.75F || press_) return EatResponse::NotEaten;
-  // A new swipe ends the running move at once.
+  // A new touch ends the running move at once.
   if (easing_) EndMove();
   press_ = {touch.Id, touch.Position};
   is_swiped_ = false;

@@ -14,7 +14,7 @@ namespace Vantor {
 /// Turns the pages of the news: when the player swipes, and otherwise after a while.
 class NewspaperScrollList final : private IInputObserver {
  public:
-  /// `pages` has a dot for each item, the last one first. `screen` fills the whole screen.
+  /// `pages` has a dot for each item, the last item's first. `screen` fills the whole screen.
   NewspaperScrollList(IListBox& news, IListBox& pages, const IElement& screen);
   NewspaperScrollList(const NewspaperScrollList&) = delete;
   NewspaperScrollList& operator=(const NewspaperScrollList&) = delete;
@@ -54,7 +54,7 @@ class NewspaperScrollList final : private IInputObserver {
   const IElement& screen_;
   int current_ = 0;
   int next_ = 0;
-  /// The running move's easing; null while there is none.
+  /// The easing of the move to another page; null while no page is turning.
   EasingDelegate easing_ = nullptr;
   float seconds_left_ = 0;
   float idle_seconds_ = 0;

@@ -8,7 +8,7 @@ namespace Vantor {
 
 class HudElements;
 
-/// Shows the buffs of the hero and their names, and those of his target and of an arena opponent.
+/// Shows the hero's buffs and their names, and the buffs of his target and of an arena opponent.
 class HudBuffTrays {
  public:
   HudBuffTrays(HudElements& elements, bool is_arena,

@@ -139,9 +139,9 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
   const bool can_fire =
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
-  // A press does nothing while the hero runs, or while a weapon that charges cools down, and would
-  // end a deflection. If the trigger is still held when he can fire, or when another hero has taken
-  // over, that is a new press.
+  // A press does nothing while the hero runs or his charging weapon cools down, and would end a
+  // deflection. If the trigger is still held afterwards, or when another hero takes over, the HUD
+  // sends a new press.
   const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
                         !hero.Is(&StanceSimComponent::IsDeflecting) &&
                         (!weapon->GetInfo().IsChargeShot || weapon->IsCooledDown());

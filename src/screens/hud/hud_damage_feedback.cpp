@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// Brass, like all good news.
+/// Brass.
 static constexpr Color kCritColor = {0.95F, 0.71F, 0.24F, 1};
 
 static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
@@ -29,7 +29,7 @@ static bool DeservesNumber(const EntityDamagedEventInfo& hit) {
 HudDamageFeedback::HudDamageFeedback(HudElements& elements) : elements_(elements) {
   elements_.GetDamageAmountLabel().SetVisible(false);
   events_.OnClient(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& hit) {
-    // A visible shot sends a second event, with the position.
+    // A visible shot sends `ProjectileViewEntityDamaged` when it arrives, with the position.
     const auto* shot =
         hit.ProjectileEntity ? hit.ProjectileEntity->Get<ProjectileViewComponent>() : nullptr;
     if (shot && shot->IsActive()) return;

@@ -52,7 +52,7 @@ void HudNotifications::ShowNext() {
   }
   if (waiting_.empty()) return;
   const HudNotificationModel next = waiting_.front();
-  // A notification with a condition stays first as long as that is true.
+  // A notification with a condition is repeated until the condition is false.
   if (!next.IsTrue) waiting_.pop_front();
   IElement& banner =
       next.HasIcon ? elements_.GetMainIconElement() : elements_.GetMainNoIconElement();

@@ -33,7 +33,7 @@ class HudScoreboard {
   HudElements& elements_;
   HudNotifications& notifications_;
   const bool has_scores_;
-  // Missions have a clock of their own.
+  // The elements of the clock, which are different ones in missions and in the arena.
   IElement& timer_;
   ILabel& minutes_;
   ILabel& seconds_;

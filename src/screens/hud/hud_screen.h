@@ -30,7 +30,7 @@ class HudScreen final : public GameScreen<HudElements> {
   void ShowScrim();
   bool IsScrimShown() const;
 
-  // For the tutorial that shows the arena's HUD without a battle. Only once it is loaded.
+  // For the tutorial that shows the arena's HUD without a battle. Only once the HUD is loaded.
   /// `team`: the three heroes whom the player has chosen.
   void SetUpTutorialState(std::vector<std::string> team);
   void ToggleEnemyPlayerView(bool show);

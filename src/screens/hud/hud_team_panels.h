@@ -13,7 +13,7 @@ struct BattleMatchInfo;
 class HudElements;
 class PlayerManagerComponent;
 
-/// The player's team with its names and, in the arena, the opponent's.
+/// The player's team and, in the arena, the opponent's, with their names.
 class HudTeamPanels {
  public:
   /// `arena_match` is null in missions.

@@ -83,7 +83,7 @@ TEST_F(Hud, TheClockWarnsOnceInItsLastSeconds) {
   }
 }
 
-TEST_F(Hud, ScriptsGetWarningIdsAndAlertsExpire) {
+TEST_F(Hud, AScriptGetsNewWarningIdsAndItsDangerAlertTimesOut) {
   TestScript script(
       "warn: HudProjectileWarningNode\nalert: HudSetDangerAlertActiveNode\n Function = true");
   for (const char* id : {"1", "2"}) {
@@ -96,7 +96,7 @@ TEST_F(Hud, ScriptsGetWarningIdsAndAlertsExpire) {
   EXPECT_FALSE(SeesAfter(1, "DangerAlertElement"));
 }
 
-TEST_F(Hud, SpotlightsFollowTheirInputs) {
+TEST_F(Hud, AScriptLightsOnlyTheChosenButtons) {
   TestScript script(
       "on: HudToggleFlashingNode\n Fire Special Button = true\n Dash Right Button = true\n"
       "off: HudToggleFlashingNode");
@@ -107,7 +107,7 @@ TEST_F(Hud, SpotlightsFollowTheirInputs) {
   EXPECT_FALSE(SeesAfter(0.3, "ability_light") || screens_.Sees("right_light"));
 }
 
-TEST(BattleCountdown, EndsWhenTheMatchBeginsAlsoAfterSlowLoading) {
+TEST(BattleCountdown, EndsWhenTheMatchBeginsEvenAfterSlowLoading) {
   TestScreens screens;
   for (const auto& [battle_time, seconds_left] :
        {std::pair(1000, 4), {3000, 2}, {5000, 0}, {16000, 0}}) {

@@ -18,7 +18,7 @@ inline bool IsHerosPlayer(const Entity& player) {
   return GetHero() && CharacterUtils::GetPlayerManager(*GetHero().Get()) == &player;
 }
 
-/// How much of a health bar is full, from 0 to 1: always a part of it while the character lives.
+/// How much of a health bar is full, from 0 to 1; never empty while the character lives.
 inline float GetHealthFill(float health) {
   constexpr float kLeast = 0.05F;
   return health > 0 ? std::clamp(health, kLeast, 1.F) : 0;

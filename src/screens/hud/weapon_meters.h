@@ -40,7 +40,7 @@ class WeaponChargeShotView {
   void SetFullCharge(bool is_full);
 
   HudElements& elements_;
-  /// They mark how far a shot must be charged.
+  /// Mark how far a shot must be charged.
   std::array<IProgressImage*, 2> minimum_marks_;
   bool is_full_ = false;
 };

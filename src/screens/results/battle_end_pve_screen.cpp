@@ -162,7 +162,7 @@ void BattleEndPveScreen::OnVisibleAndLayoutReady() {
   ShowFigure();
 }
 
-// The picture takes its frame's size, so it waits for both layout and atlases, in any order.
+// Called when the atlases have loaded and when the layout is ready, since the figure needs both.
 void BattleEndPveScreen::ShowFigure() {
   if (!character_result_ || !IsVisibleAndLayoutReady()) return;
   figure_.Show(GetHero(), /*is_idle=*/true);
@@ -199,7 +199,7 @@ void BattleEndPveScreen::StartAnimations() {
 // The continue button
 
 void BattleEndPveScreen::OnContinueButtonPressed() {
-  // A simulation never leaves the home. Its link would take effect later, on the way to the hub.
+  // A simulated mission doesn't leave the home, where the link would only take effect much later.
   if (!is_sim_mission_) SetupDeeplink();
   GetElements().GetBattleEndPveElement().SetAnimatorTrigger("HideParticles");
   for (const RewardRow& row : rewards_) {
@@ -208,7 +208,7 @@ void BattleEndPveScreen::OnContinueButtonPressed() {
 }
 
 void BattleEndPveScreen::SetupDeeplink() const {
-  // Until then tutorials control the navigation.
+  // Until this tutorial is complete, tutorials control the navigation.
   constexpr const char* kLastGuidingTutorial = TutorialIds::STORE3_TUTORIAL_INTRO;
   if (!mission_result_ || !PlayerMetaUtils::HasCompletedTutorial(kLastGuidingTutorial)) return;
   auto place = CampaignUtils::CreateAdventureDataForMission(mission_uid_);

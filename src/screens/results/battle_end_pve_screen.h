@@ -19,7 +19,7 @@ namespace Vantor {
 class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements> {
  public:
   /// A simulated mission has no `battle_result`, and is always won. `mission_result` is null if the
-  /// mission could not be booked. `advice` is for a defeat: how far it went, and what would help.
+  /// mission could not be recorded. `advice` is for a defeat: the progress, and what would help.
   BattleEndPveScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> battle_result,
                      std::shared_ptr<const TarvoShared::MissionEndResult> mission_result,
@@ -48,7 +48,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   void OnContinueButtonPressed() override;
   void SetupDeeplink() const;
 
-  /// The screen is only announced once it is filled.
+  /// `Initialize` announces the screen once it is filled.
   void OnScreenOpened() override {}
   void OnVisibleAndLayoutReady() override;
   void OnGameScreenUnloaded() override;
@@ -56,7 +56,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
 
   const std::shared_ptr<const TarvoShared::BattleResult> battle_result_;
   const std::shared_ptr<const TarvoShared::MissionEndResult> mission_result_;
-  // The leading hero's parts of these two; may be null.
+  // The leading hero's parts of the two results; may be null.
   const TarvoShared::BattleCharacterStats* const character_stats_;
   const TarvoShared::MissionEndCharacterUpdates* const character_result_;
   const std::string mission_uid_;

@@ -159,7 +159,7 @@ void BattleEndPvpScreen::SetUpStats() {
   const BattleResult other = opponent_result_ ? *opponent_result_ : BattleResult();
   const std::array<int32_t, 2> units_score = {own.ComputeUnitsScore(), other.ComputeUnitsScore()};
 
-  // Two blocks of four displays, each of which raises the scores.
+  // `MakeStatsReveal` counts up four numbers at a time, of which the last two are the scores.
   const auto add = [this](ILabel& own_label, ILabel& other_label, std::array<int32_t, 2> from,
                           std::array<int32_t, 2> to) {
     stat_displays_.emplace_back(own_label, static_cast<float>(from[0]), static_cast<float>(to[0]));
@@ -266,7 +266,7 @@ UiStep BattleEndPvpScreen::MakeRewardsReveal() {
   std::deque<UiStep> steps = {
       std::make_shared<UiSequenceAnimator>(ANIM_TIME_SHOW, GetElements().GetBattleEndPvpElement(),
                                            AnimCommand::SetupTrigger("ShowTrophies"))};
-  // Shows a text over each hero who gets the bonus, while that is counted.
+  // While a bonus is counted up, shows `text` over each hero who gets it.
   const auto add_bonus = [&](UiStep counting, const std::string& text, bool Fighter::*is_due) {
     std::vector<UiStep> group = {std::move(counting)};
     for (const Fighter& fighter : own_team_) {

@@ -17,7 +17,7 @@ namespace Vantor {
 /// continue button leads to the arena.
 class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
  public:
-  /// Unknown results are null, and not shown.
+  /// Results and `opponent` may be null if unknown. A missing battle result counts as zeros.
   BattleEndPvpScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> own_result,
                      std::shared_ptr<const TarvoShared::BattleResult> opponent_result,
@@ -48,7 +48,7 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
     XpProgressWrapper* Meter = nullptr;
     Ref<IElement> Flyout = {};
     Ref<ILabel> FlyoutLabel = {};
-    /// Whether he gets the bonus that each hero earns once a day.
+    /// Whether he was rested, and has earned the bonus for that.
     bool HasBonus = false;
   };
 
@@ -67,14 +67,14 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   UiStep MakeStatsReveal();
   UiStep MakeRewardsReveal();
   void OnContinueButtonPressed() override;
-  /// The screen is only announced once it is filled.
+  /// `Initialize` announces the screen once it is filled.
   void OnScreenOpened() override {}
 
   const std::shared_ptr<const TarvoShared::BattleResult> own_result_;
   const std::shared_ptr<const TarvoShared::BattleResult> opponent_result_;
   const std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent_;
   std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result_;
-  /// In a draw both players have stars.
+  /// Whether both players have stars.
   const bool is_draw_;
   const bool is_victory_;
   bool is_filled_ = false;

@@ -21,7 +21,7 @@ BattleEndScreen::BattleEndScreen(const TemplateDescription& description)
   }
 }
 
-// The way to the reveal
+// Before the reveal
 
 void BattleEndScreen::OnGameScreenLoaded() {
   progress_ = Progress::Loaded;
@@ -127,7 +127,7 @@ void BattleEndScreen::SetContinueButton(IButton& button) {
 }
 
 void BattleEndScreen::Continue() {
-  // Shows the complete results during the wipe, however early it comes.
+  // Completes the reveal, so that the full results are visible during the wipe.
   sequence_.End();
   if (!on_close_) return;
   Debug::Guard([this] { OnContinueButtonPressed(); });

@@ -22,7 +22,7 @@ namespace Vantor {
 /// binding.
 class BattleEndScreen : public GameScreenBase, private IInputObserver {
  public:
-  /// Allows the reveal, which begins once the screen is visible, too.
+  /// Allows the reveal, which then begins as soon as the screen is visible.
   void TryStartAnimations();
   /// Only the continue button closes the screen.
   bool OnBackButton() override { return true; }
@@ -54,7 +54,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   void QueueCount(const BattleEndStatDisplay& stat);
   /// Animates all meters at once.
   void QueueXPUpdates();
-  /// Used by the meters.
+  /// Does nothing without a `flyout`. The meters use this, too.
   static void QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,
                               const std::string& text);
 
@@ -91,7 +91,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
 template <class T>
 class BattleEndScreenBase : public ScreenBase<T, BattleEndScreen> {
  protected:
-  /// `on_close` is called at most once, when the player continues.
+  /// `on_close` is called at most once: when the player continues, or if the screen can't load.
   explicit BattleEndScreenBase(const std::function<void()>& on_close) {
     this->on_close_ = on_close;
   }

@@ -19,7 +19,7 @@ class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
  private:
   static constexpr const char* ANIM_PARAM_STARS = "StarCount";
   static constexpr const char* ANIM_PARAM_WIPE_IN = "Finish";
-  // The arena has no stars.
+  // Values of `ANIM_PARAM_STARS` in the arena, where the banner shows no stars.
   static constexpr int PVP_STAR_PARAM_LOSE = 4;
   static constexpr int PVP_STAR_PARAM_WIN = 5;
 

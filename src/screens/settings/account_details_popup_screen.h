@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The player's name, picture and level. A player without a name, or who has to choose another one,
-/// can't leave the popup before the backend has accepted his choice.
+/// The player's name, picture and level. A player without a name or picture, or who has to choose a
+/// new name, can't leave the popup before the backend has accepted his choice.
 class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
  public:
   /// Opens the popup, and asks for another name.
@@ -22,7 +22,7 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
   void OnVisibilityChanged() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_FULL_SCREEN; }
 
-  /// The popup's mode. Kept while another popup covers this one.
+  /// Kept while another popup covers this one.
   enum class Mode {
     Viewing,
     Editing,

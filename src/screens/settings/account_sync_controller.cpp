@@ -33,7 +33,7 @@ static bool HasCredentials() {
   return credentials.begin() != credentials.end();
 }
 
-/// False for a refusal, which doesn't end the connection.
+/// False if the backend refused. Skips the error, which would otherwise stop the request queue.
 static bool Accept(CommandCallResult& reply) {
   if (!reply.HasFailed()) return true;
   try {

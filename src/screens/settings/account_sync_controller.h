@@ -36,7 +36,7 @@ class AccountSyncController {
  private:
   using Reply = Corvane::Tarvo::CommandCallResult;
 
-  /// Also ignores pending replies.
+  /// Forgets the signed-in account, and ignores pending replies.
   void Forget();
   /// Wraps a handler for a request about the signed-in account. It isn't called after a refusal, or
   /// if another account has signed in meanwhile.
@@ -46,13 +46,13 @@ class AccountSyncController {
   void AttemptRegisterGameServicesAccount();
   void OnAccountRegisterResponse(Reply& reply);
 
-  /// Gets a text with name and level of the other game, then of this one.
+  /// The text `text_id`, with the name and level of the other game and of this one.
   std::string NameGames(std::string_view text_id) const;
   // The questions, which lead to each other.
   void ShowAccountSyncPrompt();
   void ShowAccountSyncConfirm();
   void ShowAccountKeepConfirm();
-  /// Replaces this game's identity by the other one's, and restarts the game.
+  /// Replaces this game's identity by that of the other game, and restarts.
   void LoadPlayerAccountFromSocial() const;
   void KeepCurrentAccount();
 
@@ -62,7 +62,7 @@ class AccountSyncController {
   bool may_look_again_ = false;
   OwnedScreen<AccountSyncPopupScreen> question_;
   EventObservers events_;
-  /// Renewed when another account signs in.
+  /// Renewed whenever an account signs in or out.
   Lifetime signed_in_;
 };
 

@@ -15,8 +15,8 @@ namespace TarvoShared {
 struct AccountDetails;
 }
 
-/// Asks which of two games a player wants to keep, when his account with the device's platform has
-/// another one. It closes only by an answer, and is destroyed then; the back button declines, or
+/// Asks which of two games the player wants to keep, if his account with the device's platform has
+/// another game. Only an answer closes the popup, and destroys it. The back button declines, or
 /// postpones a question that can wait.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
@@ -27,7 +27,7 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
     std::string CancelText;
     /// The account of the other game; null for a question that shows none.
     std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
-    /// The question is repeated at the next start.
+    /// The back button postpones the question to the next sign-in.
     bool CanWait = false;
   };
 

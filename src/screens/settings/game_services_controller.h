@@ -23,7 +23,7 @@ class GameServicesController {
   explicit GameServicesController(std::unique_ptr<IGameServicesManager> manager);
 
   IGameServicesManager& GetManager() { return *manager_; }
-  /// Called at each start. Does nothing once the player has refused, and for beginners.
+  /// Called at each start. Leaves out beginners, and players who refused or are linked already.
   void AttemptAutomaticSignInPrompt();
 
  private:

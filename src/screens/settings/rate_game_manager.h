@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Asks the player for a rating when he comes home from the last mission of a story, or when the
-/// game has sent `RateGameRequested`. This default never asks.
+/// Asks the player for a rating when he comes home after he has won a story's last mission, or
+/// after `RateGameRequested`. The default never asks.
 class IRateGameManager {
  public:
   virtual ~IRateGameManager() = default;

@@ -49,7 +49,7 @@ void WriteInvertY(int value) {
   SendClientEvent(EventId::SettingsYAxisInvertChanged, Boxed(value != 0));
 }
 
-// Sound; the audio manager keeps and applies it.
+// Sound; the audio manager stores and applies the volumes.
 
 int ReadMusic() { return Preferences::GetFloat(PrefConstants::PREF_MUSIC_VOLUME, 1) != 0; }
 int ReadEffects() { return Preferences::GetFloat(PrefConstants::PREF_EFFECTS_VOLUME, 1) != 0; }

@@ -63,7 +63,7 @@ void SettingsPopupScreen::OnVisibilityChanged() {
   languages_->Close();
   regions_->Close();
   if (!IsVisible()) {
-    // Each setting is saved at once, so only showing the screen behind takes time.
+    // Only measures how long the screen behind takes to appear: the settings are saved already.
     Analytics::BeginRegion(ProfilerRegionId::SaveSettingsLoad);
     Analytics::EndRegionDelayed(ProfilerRegionId::SaveSettingsLoad);
     return;
@@ -149,7 +149,7 @@ void SettingsPopupScreen::SetupPage(ITemplate<BtnTemplatePrimaryElements> button
   const std::string address(Service::GetLang().GetOptional(address_id).value_or(""));
   SetUpButton(button, GetText(text_id), [this, address] {
     leave_game_popup_->SetCallback([address] {
-      // The player can still type the address.
+      // If no browser opens, the player can still type the address.
       if (!OpenUrl(address)) FlyoverTextScreen::ShowMessage(address);
     });
     UIUtils::ShowLeaveConfirmationOrError(*leave_game_popup_);

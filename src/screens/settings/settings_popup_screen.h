@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// The settings, each of which takes effect at once, and information about the game.
+/// The settings, each of which is saved at once, and information about the game.
 class SettingsPopupScreen final : public PopupScreen<SettingsElements> {
   static constexpr int AIM_SENSITIVITY_SLIDER_SNAP_TICK_COUNT = 17;
 

@@ -28,9 +28,9 @@ constexpr const char* kCrateOpenLightPackId = "lp_crate_unlock_screen";
 constexpr int kRowItemThreshold = 5;
 constexpr float kItemRevealDelaySeconds = 0.1F;
 constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
-/// Seconds in which a click buys nothing, as it may have been meant for the last screen.
+/// Seconds after opening in which clicks buy nothing: they may be meant for the screen before.
 constexpr float kTooEarlyToClickTime = 0.5F;
-/// More transparent elements can't be clicked.
+/// Buttons below this opacity ignore clicks, except to continue in the first tutorials.
 constexpr float kLeastAlphaToClick = 0.25F;
 
 int GetRowCount(int card_count) { return card_count < kRowItemThreshold ? 1 : 2; }
@@ -137,7 +137,7 @@ Routine ChestRedeemScreen::PlayOpening() {
     SendClientEvent(EventId::ChestRedeemScreenLoaded);
     co_await Seconds(GetSeconds(GameConstants::CHEST_OPEN_ANIMATION_SHOW_ITEM_DELAY_MS));
   } else {
-    // The player returns from a hero whom one of the cards has unlocked.
+    // The player returns from the celebration of a hero whom one of the cards has unlocked.
     for (int i = 0; i < cards_->GetCount(); i++) cards_->GetCard(i).Refresh();
     GetElements().GetRewardResultsElement().SetAnimatorTrigger("idle");
   }

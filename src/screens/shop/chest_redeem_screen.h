@@ -46,7 +46,7 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;
-  /// The screen is only announced when all cards are there.
+  /// `PlayOpening` announces the screen when all cards are there.
   void OnScreenOpened() override {}
   void DisableVfx() override { ToggleCardVfx(false); }
   void EnableVfx() override { ToggleCardVfx(true); }
@@ -60,10 +60,10 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void LoadLighting();
   void HideCrateOpenedElements() const;
   void ShowButtons();
-  /// Shows at once all that the opening would.
+  /// Shows the cards and buttons at once, after an opening that has failed.
   void SkipOpening();
   void ToggleCardVfx(bool visible) const;
-  /// Also releases the camera.
+  /// Ends the opening, removes the cards and the crate, and releases the camera.
   void Clear();
 
   // After the cards

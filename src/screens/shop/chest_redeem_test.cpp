@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// "1m 0l2r" for the second card of three, and then the other two.
+/// "1m 0l2r": card 1 appears with "showMiddle", then 0 with "showLeft" and 2 with "showRight".
 std::string Describe(int cards, int rows) {
   std::string text;
   for (const auto& step : GetRevealOrder(cards, rows)) {
@@ -71,7 +71,7 @@ TEST(ChestRedeem, CannotBeLeftBeforeAllCardsAreShown) {
   EXPECT_GT(glances, 2);
 }
 
-TEST(ChestRedeem, CanBeLeftThoughBuyingAnotherHasFailed) {
+TEST(ChestRedeem, CanBeLeftAfterBuyingAnotherHasFailed) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
   ChestRedeemEventInfo crate;
@@ -88,7 +88,7 @@ TEST(ChestRedeem, CanBeLeftThoughBuyingAnotherHasFailed) {
   player.WaitToSee("ui_main_menu");
 }
 
-TEST(ChestRedeem, AnInvitationShowsItsSquad) {
+TEST(ChestRedeem, ASquadInvitationShowsTheSquadsPortrait) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   OpenCrate(player, {"invite_geese", "item_cur_soft"});
   player.WaitToSee("ui_reward_results/SquadPortraitImage");

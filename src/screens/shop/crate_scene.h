@@ -27,7 +27,7 @@ class CrateScene {
   bool IsSeen() const { return rig_.Object && crate_.Object; }
   /// Closes the crate, for the next one.
   void ResetCrateVfx() const;
-  /// Also releases the camera.
+  /// Removes the crate and its rig, and releases the camera.
   void CleanUpCrateVfx();
 
  private:

@@ -17,15 +17,15 @@ struct Payment {
   std::function<void()> Act;
   /// Called if the player goes to the shop instead; closes whatever would cover that.
   std::function<void()> OnGoToStore = {};
-  /// Called if the player cannot pay, and does not go to the shop either.
+  /// Called if nothing was paid and the player doesn't go to the shop either.
   std::function<void()> OnCancelled = {};
   // The purpose of the money, for statistics.
   std::string ReferenceUid = {};
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he cannot pay. The missing amount of some currencies he can buy with
-/// amethyst, and then pays at once; for others he learns where to get them.
+/// Tells the player that he can't pay. Offers the missing amount for amethyst, and then pays at
+/// once, or says where to get a currency that isn't sold for amethyst.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
   /// Use this for every payment: calls `Act` at once if the player has the money, and opens the

@@ -82,7 +82,7 @@ void ShopCard::OnBuyClicked() const {
   ShopPurchaseEventData purchase;
   purchase.Set(offer_);
   purchase.IsRestockPurchase = is_sold_out_;
-  // The purchase may rebuild the shelf, and end this card.
+  // The purchase may rebuild the shelf, and destroy this card.
   const OnPurchase on_purchase = on_purchase_;
   on_purchase(purchase);
 }

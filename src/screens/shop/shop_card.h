@@ -12,10 +12,10 @@
 
 namespace Vantor {
 
-/// Elements that all forms of cards have.
+/// A card's elements, whatever its form.
 struct ShopCardParts {
   GeneratedElements& Item;
-  /// Hidden once the offer is sold out.
+  /// Hidden once the offer is sold out and can't be restocked.
   ITemplate<BtnTemplatePurchaseElements> PriceButton;
   IElement& SoldElement;
 
@@ -50,7 +50,7 @@ class ShopCard {
 
   const Offer& GetOffer() const { return offer_; }
   GeneratedElements& GetItem() const { return parts_.Item; }
-  /// Whether the player has enough tokens for the offer.
+  /// Whether the player can get the offer for his tokens.
   bool IsBadgeReady() const { return is_code_eligible_; }
 
   /// The hero's picture comes from the content server, and may need a moment.

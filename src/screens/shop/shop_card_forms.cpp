@@ -1,4 +1,4 @@
-// How the forms of cards show what is offered.
+// Fills each form of card with its offer.
 
 #include "content/lang.h"
 #include "content/string_id.h"
@@ -29,8 +29,8 @@ struct Caption {
   std::string Description;
 };
 
-/// Says what is sold, since the name on the card is only the character's. Content without such a
-/// text has that of the character.
+/// Describes the item, since the card only has the character's name. Falls back to the description
+/// of the character.
 std::string DescribeItemOf(std::string_view character, const StoreItem& item) {
   const std::string id = Format("description_{0}", View(item.ItemUid));
   return GetText(Service::GetLang().GetOptional(id) ? id : Format("description_{0}", character));

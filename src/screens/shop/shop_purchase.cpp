@@ -123,7 +123,7 @@ void Pay(const ShopPurchaseEventData& purchase) {
        .ReferenceUid = purchase.ShopItem->ItemUid});
 }
 
-/// The button to restock an offer is the one that has just sold its last piece for less.
+/// Asks, since the same button has just sold the last piece for less than restocking costs.
 void AskToRestock(const ShopPurchaseEventData& purchase) {
   const Lang& lang = Service::GetLang();
   const TarvoShared::OfferPrice price = PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem);

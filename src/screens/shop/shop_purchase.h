@@ -5,9 +5,9 @@
 /// How everything in the shop is bought, from wherever it is offered.
 namespace Vantor::ShopPurchase {
 
-/// Shows the reason if the purchase is impossible, or first lets the player exchange amethyst for
-/// the missing money. A crate is opened afterwards. If nothing was bought in the end, calls
-/// `NotEnoughCancelCallback`, unless the player has opened the shop.
+/// Buys an offer, and opens it if it is a crate. First lets the player exchange amethyst for
+/// missing money. Shows a message if the offer is gone. If nothing was bought, calls
+/// `NotEnoughCancelCallback`, unless the player has gone to the shop.
 void OnPurchase(const ShopPurchaseEventData& purchase);
 
 }  // namespace Vantor::ShopPurchase

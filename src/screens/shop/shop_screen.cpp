@@ -17,7 +17,7 @@ namespace Vantor {
 
 using TarvoShared::GetRefreshInterval;
 
-/// By `ShopTabType`.
+/// Indexed by `ShopTabType`.
 static constexpr EventId kTabClicked[] = {EventId::ShopTabFeaturedClicked,
                                           EventId::ShopTabCratesClicked,
                                           EventId::ShopTabCurrencyClicked};

@@ -33,7 +33,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
 
   void AddTab(ShopTabType type, std::string_view name_id);
   void ShowTab();
-  /// Refreshes the shelf when it is due.
+  /// Refreshes the open shelf when it is due, or all shelves while the shop is closed.
   void OnSecond();
   void RefreshIfDue(std::string_view store);
   void UpdateRefreshTimer();

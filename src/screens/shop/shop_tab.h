@@ -23,8 +23,8 @@ class ShopTab {
     Ref<IElement> RestockNotice = {};
     /// Shows the details of a crate; may be empty.
     std::function<void(const TarvoShared::StoreItem&)> OnDetails = {};
-    /// Called before a purchase, to close popups that would cover it; may also destroy the shelf.
-    /// May be empty.
+    /// Called before a purchase, to close a popup that shows this shelf. May destroy this. May be
+    /// empty.
     std::function<void()> OnLeave = {};
   };
 
@@ -50,7 +50,6 @@ class ShopTab {
 
     std::string Tag;
     TemplateStoreDatatapesElements* Elements;
-    /// The cards in this holder.
     std::vector<const ShopCard*> Cards = {};
   };
 

@@ -27,7 +27,7 @@ std::optional<Reward> GetMonthly(int32_t day);
 
 /// 1 to 7, then again from 1; 0 before the first day.
 int32_t GetDayOfStreak();
-/// The day of the last monthly reward; without one yet, the day before the first.
+/// The day of the latest monthly reward, or the day before the first if there is none yet.
 int32_t GetDayOfMonth();
 /// 1 to 12.
 int32_t GetMonth();

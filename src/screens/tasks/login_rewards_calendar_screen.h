@@ -14,12 +14,12 @@
 
 namespace Vantor {
 
-/// The rewards of each day of the month, and of seven days in a row. A tap on one shows details.
+/// The monthly and the seven-day login rewards. A tap on a reward shows its details.
 class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarElements>,
                                          private IInputObserver {
   static constexpr int CONSECUTIVE_LOGIN_MAX_ROW_ITEMS = 4;
   static constexpr int ITEM_MODAL_DISPLAY_COUNTDOWN_SECONDS = 8;
-  /// In these seconds a tap does not close the details that it has just opened.
+  /// Taps don't close the details sooner, since the tap that opens them would close them again.
   static constexpr int SECONDS_BEFORE_TAPS_CLOSE = 2;
 
   enum class DayState { Ahead, Collected, Missed };

@@ -212,7 +212,7 @@ std::string OperationsScreen::GetDescription(std::string_view uid) const {
   };
   const std::string_view description =
       get(OperationsDailyColumnId::Description, OperationsPersistentColumnId::Description);
-  // Such as "collect_character_role:operative".
+  // Tasks for a role have types such as "collect_character_role:operative".
   const std::string_view type =
       get(OperationsDailyColumnId::TaskType, OperationsPersistentColumnId::TaskType);
   const size_t role = type.find(':');

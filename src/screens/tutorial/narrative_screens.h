@@ -20,7 +20,7 @@ class NarrativeTextScreen final : public GameScreen<NarrativeElements> {
     float MaxSpeechSeconds = -1;
   };
 
-  /// `position` and `size` are in heights of the screen.
+  /// `position` and `size` are in multiples of the screen's height.
   void SetNarrativeParams(std::string_view character_uid, std::string_view body_id,
                           Vector2 position, Vector2 size, const Pace& pace);
 

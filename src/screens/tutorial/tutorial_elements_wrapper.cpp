@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The open screen, or a new one if its elements were destroyed with their parent.
+/// The open screen, or a new one if there is none or its elements were destroyed with their parent.
 template <class T>
 static T& Show(OwnedScreen<T>& screen) {
   if (!screen || (screen->IsInstantiated() && !screen->GetRoot())) {

@@ -83,7 +83,7 @@ std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
 }
 
 void TutorialManager::OnCriticalFailure() {
-  // The event mostly comes several times, since one broken step leads to the next.
+  // The event usually comes several times, since one broken step leads to the next.
   if (AreFailuresIgnored() || std::exchange(is_critical_failure_, true)) return;
   CleanUpCurrentTutorial();
   UIUtils::DisableUiInput();

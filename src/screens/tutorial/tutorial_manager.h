@@ -36,8 +36,8 @@ class TutorialManager {
   bool IsButtonDisableActive() const { return is_button_disable_active_; }
   bool IsCriticalFailure() const { return is_critical_failure_; }
 
-  /// For the script that recovers from a failed tutorial: buys the items that the player should
-  /// have by now, and unlocks all heroes that he can. Then shows a popup.
+  /// For the script that recovers from a failed tutorial: buys the missing `items`, unlocks all
+  /// heroes that it can, and calls `ShowCriticalFailurePopup`. Without `items`, only does the last.
   void Recover(const std::vector<std::string>& items, std::string_view store);
   /// Shown at most once. Its button restarts the game.
   void ShowCriticalFailurePopup();

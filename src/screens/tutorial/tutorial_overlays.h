@@ -16,17 +16,17 @@
 #include "ui/bindings/pulse_elements.h"
 #include "ui/bindings/skrim_spotlight_elements.h"
 
-// Overlays by which tutorials point at things. They ignore touches. The first three open and close
-// by themselves at the tutorials' events; `TutorialElementsWrapper` shows the three after them
-// during battles.
+// Overlays by which tutorials point at things. All but the popup ignore touches. The first three
+// open and close by themselves at the tutorials' events; `TutorialElementsWrapper` shows the three
+// after them during battles.
 
 namespace Vantor {
 
-/// Places an overlay on an element in each frame, since that moves with its screen and with the
+/// Places an overlay on an element in each frame, since elements move with their screen and the
 /// window.
 class ElementFollower {
  public:
-  /// Calls `place` at once, and then in each frame.
+  /// Calls `place` at once, and then in each frame, while `target` exists.
   void Follow(Ref<const IElement> target, std::function<void(const IElement& target)> place);
   void Stop() { frames_.Stop(); }
 
@@ -108,7 +108,7 @@ class DeviceHoldTutorialPopupScreen final : public PopupScreen<FueDeviceHoldElem
   void OnVisibilityChanged() override;
 };
 
-/// A title card of the first steps.
+/// A dark screen with the word "Loading". Nothing opens it yet.
 class FueTitleScreen final : public GameScreen<FueTitleElements> {
  private:
   void OnGameScreenLoaded() override;

@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// The bindings of both screens have labels with these names.
+/// For both countdown screens, whose bindings name their labels alike.
 static void SetUpCountdown(const auto& elements, std::string_view description_id) {
   const Lang& lang = Service::GetLang();
   const std::pair<ILabel&, std::string> texts[] = {

@@ -41,12 +41,12 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
 
   std::function<void()> on_close_;
   bool is_awaited_ = false;
-  float time_left_ = COUNTDOWN_TIME;  // Seconds from when it is shown.
+  float time_left_ = COUNTDOWN_TIME;  // Seconds for which the countdown is shown.
   TrueTimer show_timer_;
   TrueTimer end_timer_;
 };
 
-/// Counts down from a hero's death to the arrival of the next one, whom it shows. Closes by itself.
+/// Counts down from a hero's death until the next hero arrives, and shows him. Closes by itself.
 class DialogRespawnScreen final : public GameScreen<CharacterCountdownElements> {
  public:
   /// Call this after opening the screen. `ticks`: seconds of view time.

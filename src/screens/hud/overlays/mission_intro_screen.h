@@ -13,7 +13,7 @@ struct MissionModel;
 /// Shows what the player has to do in a mission, and waits until he is ready.
 class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
  public:
-  // Real seconds from its loading.
+  // Real seconds after the screen has loaded.
   static constexpr float BUTTON_DELAY = 2;
   static constexpr float MULTIPLAYER_DELAY = 5;
 
@@ -22,7 +22,7 @@ class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
   MissionIntroScreen(std::function<void()> on_close,
                      std::shared_ptr<const MissionModel> primary_mission, bool is_multiplayer);
 
-  /// Called by its button. Level scripts wait for the event that this sends.
+  /// Ends the intro. Level scripts wait for the event that this sends.
   void OnDonePressed();
 
  private:

@@ -8,12 +8,12 @@
 
 namespace Vantor {
 
-/// Icons or texts for the buffs of one entity, in their order. When one is removed the others move
-/// up, and it is reused for the next buff.
+/// Icons or texts for the buffs of one entity, the oldest first. When a buff ends, the later ones
+/// move up, and its icon or text is reused for the next buff.
 template <class Sign>
 class BuffRow {
  public:
-  /// `make` is called if none is idle.
+  /// `make` creates an icon or text if none is idle.
   Sign& Add(auto make) {
     if (idle_.empty()) idle_.push_back(make());
     active_.push_back(std::move(idle_.back()));

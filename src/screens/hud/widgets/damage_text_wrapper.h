@@ -32,7 +32,7 @@ struct DamageTextTunables {
 /// A number that jumps up from the hit target, falls back and fades.
 class DamageTextWrapper final : public FloatingLabel {
  public:
-  /// Both must outlive this.
+  /// `label` and `tunables` must outlive this.
   DamageTextWrapper(ILabel& label, const DamageTextTunables& tunables)
       : FloatingLabel(label), tunables_(&tunables) {}
 

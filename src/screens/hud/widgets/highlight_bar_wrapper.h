@@ -25,10 +25,10 @@ class HighlightBarWrapper {
     ISpriteImage& Icon;
   };
 
-  /// Hidden at first.
+  /// The bar is hidden at first.
   explicit HighlightBarWrapper(const Elements& elements);
 
-  /// The entity whose health it shows.
+  /// The entity whose health the bar shows.
   EntityHandle Owner;
 
   void ShowBar(bool show);

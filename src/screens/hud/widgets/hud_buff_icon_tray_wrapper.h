@@ -12,10 +12,10 @@ namespace Vantor {
 
 struct BuffUpdateInfo;
 
-/// A row of icons for the buffs of one entity. It begins at the pivot of `tray`, and is as high.
+/// A row of icons for one entity's buffs. It begins at the pivot of `tray`, and has its height.
 class HudBuffIconTrayWrapper {
  public:
-  /// Creates the elements of an icon below the tray. They must last as long as the tray.
+  /// Creates the elements of an icon as children of `tray`. They must last as long as `tray`.
   using IconMaker = std::function<TemplateIconStatusElements&(IElement& tray)>;
 
   /// Accepts new icons until there is one more than `max_items`.

@@ -37,7 +37,7 @@ class TagTeamInfoView {
 
   /// The first slot is that of the active character.
   void AddSlot(const SlotElements& elements);
-  /// The member who was swapped out takes over the other one's slot.
+  /// The member who was swapped out takes over the slot of the one who was swapped in.
   void UpdateUsingTagTeamInfo(const TagTeamInfo& team);
   /// Portraits are shown from the next update on.
   void OnSpritesLoaded() { has_sprites_ = true; }
