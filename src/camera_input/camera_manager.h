@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// All cameras of the game. They also exist on a server. At first only that of the loading screens
-/// is enabled.
+/// The cameras that always exist, also on a server. At first only that of the loading screens is
+/// enabled.
 class CameraManager {
  public:
   static constexpr float GEOMETRY_FIELDOFVIEW = 60;

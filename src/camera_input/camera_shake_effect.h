@@ -10,7 +10,7 @@ namespace Vantor {
 /// an early one, the object returns to the middle.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
-  /// `intensity`: a third of the largest offset.
+  /// `intensity`: a third of the largest offset along each axis.
   CameraShakeEffect(const Ref<SceneObject>& shaken, float duration, float intensity);
   CameraShakeEffect(const CameraShakeEffect&) = delete;
   CameraShakeEffect& operator=(const CameraShakeEffect&) = delete;

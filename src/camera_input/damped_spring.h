@@ -37,7 +37,7 @@ class DampedSpring {
   void GoTo(const Vector3& point, EasingMethod method);
   const Vector3& GetVelocity() const { return velocity_; }
 
-  /// True from any change of anchor or position until a `Move` finds it at rest.
+  /// True from a change of anchor or position until `Move` finds it at rest, or `StopMoving`.
   bool IsMoving() const { return is_moving_; }
   /// Stops at the current position.
   void StopMoving();

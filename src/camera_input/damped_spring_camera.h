@@ -13,7 +13,7 @@ class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver 
   explicit DampedSpringCamera(const CameraSetup& setup);
   ~DampedSpringCamera() override;
 
-  // "Anchor" moves there smoothly, "Position" at once.
+  // `Anchor` functions move smoothly to the value, `Position` functions at once.
   void AnchorCameraEye(const Vector3& point) { springs_.Eye.SetAnchor(point); }
   void AnchorPointOfInterest(const Vector3& point) { springs_.Poi.SetAnchor(point); }
   void AnchorFieldOfView(float degrees) { springs_.Fov.SetAnchor({0, 0, degrees}); }
@@ -28,7 +28,7 @@ class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver 
   Vector3 GetCurrentPointOfInterestPosition() const { return springs_.Poi.GetPosition(); }
   float GetCurrentFieldOfViewPosition() const { return springs_.Fov.GetPosition().Z; }
 
-  /// Moves eye and point of interest alike.
+  /// Moves the eye and the point of interest by the same amount.
   void Pan(const Vector3& amount, bool is_immediate);
   bool IsMoving() const;
   void StopMoving();
@@ -40,7 +40,7 @@ class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver 
   struct Springs {
     DampedSpring Eye;
     DampedSpring Poi;
-    /// Its z is the angle in degrees.
+    /// The spring's z is the angle in degrees.
     DampedSpring Fov;
   };
 

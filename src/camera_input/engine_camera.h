@@ -14,7 +14,7 @@ class Entity;
 
 /// What a camera draws, and when.
 struct CameraSetup {
-  /// The name of its object.
+  /// The name of the camera's object.
   std::string_view Name;
   int Depth = 0;
   int Layer = 0;
@@ -25,7 +25,7 @@ struct CameraSetup {
 /// Wraps a camera of the scene for the game.
 class EngineCamera : public EngineObject {
  public:
-  /// Creates a camera that draws over the present picture, and destroys it with itself.
+  /// Creates and owns a camera that draws over the present picture.
   explicit EngineCamera(const CameraSetup& setup);
   /// Controls a camera that it doesn't own, such as a cinematic's.
   explicit EngineCamera(const Ref<Camera>& camera);
@@ -48,7 +48,7 @@ class EngineCamera : public EngineObject {
   void AttachChild(const Ref<SceneObject>& child);
 
   Ray ScreenPointToRay(Vector2 pixel) const;
-  /// The point at the pixel on the plane with the height `GroundOffset`; its own height is set to
+  /// The point at the pixel on the plane with the height `GroundOffset`, returned with the height
   /// 0. Empty if the camera doesn't see the plane there.
   std::optional<Vector3> GetGroundPosition(Vector2 pixel) const;
   float GroundOffset = 0;
@@ -68,8 +68,7 @@ class WorldCamera : public EngineCamera {
  public:
   using EngineCamera::EngineCamera;
 
-  /// The entity with the nearest collider at the pixel, on the layers that the camera draws; or
-  /// null.
+  /// The entity of the nearest collider at the pixel, on the layers that the camera draws; or null.
   Entity* Raycast(Vector2 pixel) const;
 };
 

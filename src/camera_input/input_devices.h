@@ -29,7 +29,7 @@ class IInputDevice {
   virtual float GetScrollDelta() const { return 0; }
 };
 
-/// The device that the game uses. On a PC the mouse is a finger.
+/// The device that the game uses. On a PC the mouse works as a finger.
 class TwoFingerTouchScreen final : public IInputDevice {
  public:
   int GetMaxPointers() const override { return 2; }

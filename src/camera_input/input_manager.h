@@ -17,7 +17,7 @@ namespace Pellix {
 class UICamera;
 class WorldCamera;
 
-/// Passes the player's touches to the game. Buttons and lists receive theirs without it, but it
+/// Passes the player's touches to the game. Buttons and lists don't need it, but disabling input
 /// also disables those of the main UI camera.
 class InputManager final : public EngineObject {
  public:
@@ -72,7 +72,7 @@ class InputManager final : public EngineObject {
   void Release(int id, Vector2 position);
   void Hover(Vector2 position);
   void Scroll(float delta);
-  /// -1 if it has no slot.
+  /// -1 if the finger has no slot.
   int FindSlot(int finger_id) const;
   Hit RaycastAllLayers(InputLayer highest, Vector2 position) const;
   Gesture::Tolerances GetTolerances() const;

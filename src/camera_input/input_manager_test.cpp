@@ -68,7 +68,7 @@ TEST(InputManager, DisablingDuringPushEnableTakesEffectAfterwards) {
   EXPECT_TRUE(framework.GetErrors().empty());
 }
 
-TEST(BackButtonManager, AsksTheNewestHandlerFirstAndFinallyThePrompt) {
+TEST(BackButtonManager, AsksTheNewestHandlerFirstAndThenShowsTheQuitPrompt) {
   TestFramework framework;
   BackButtonManager& back = Service::GetDeviceBackButtonManager();
   std::string asked;

@@ -10,7 +10,7 @@ class Entity;
 /// A touch belongs to the layer on which it began, for its whole life.
 enum class InputLayer { WorldObjects, UIElements };
 
-/// A finger that is down, or has just been lifted. Positions are in pixels of the screen.
+/// A finger that is down or was just lifted, or a hovering mouse. Positions are screen pixels.
 struct TouchInfo {
   /// The input manager's slot: 0 or 1.
   int Id = 0;

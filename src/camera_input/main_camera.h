@@ -12,17 +12,17 @@
 namespace Vantor {
 
 /// The battle's camera. It looks over the followed character's shoulder toward the far end of the
-/// map, and the player's aim turns it about a point beside his head. `main_camera.cpp` implements
-/// following; `main_camera_aim.cpp` looking, zooming and aim assist.
+/// map, and the player's aim turns it about a point beside the character's head. `main_camera.cpp`
+/// implements following; `main_camera_aim.cpp` looking, zooming and aim assist.
 class MainCamera final : public ScriptableCamera, public IUICamera, public AimPreferences {
  public:
   MainCamera();
 
   // The map
 
-  /// `control_points`: the two ends of the map. `boundary`: a polygon that the eye never leaves;
-  /// none with fewer than three points. Invalid points are logged, and the camera then follows
-  /// nobody.
+  /// `control_points`: the two ends of the map. `boundary`: a polygon that the eye doesn't leave
+  /// while it follows; none with fewer than three points. Invalid points are logged, and the camera
+  /// then follows nobody.
   void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
   /// Also takes the camera back from a script or cinematic that has it.
   void ClearControlPoints();
@@ -48,7 +48,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   // Looking
 
-  /// A drag begins. Its offsets count from the current look.
+  /// Called when a drag begins; its offsets count from the current look.
   void SetArenaLookCenter();
   /// `pixels`: the distance from the start of the drag.
   void SetArenaLookOffset(Vector2 pixels);
@@ -95,7 +95,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
     Normal
   };
 
-  /// Degrees to the right and upwards, from the direction to the arena's centre.
+  /// Degrees to the right and upwards, from the direction to the map's far end.
   struct LookAngles {
     float Yaw = 0;
     float Pitch = 0;
@@ -108,7 +108,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
     Quaternion Rotation = {};
   };
 
-  /// All that turns the view away from the arena's centre.
+  /// All that turns the view away from the map's far end.
   struct Aim {
     Quaternion LookRotation;
     /// The angles to which the current drag is added.
@@ -126,7 +126,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   void OnFieldOfViewChanged() override;
   void OnStoppedMoving() override;
   void OnControlTaken() override {
-    // A forced look places the camera in each step, and so would take it back.
+    // A forced look places the camera in each step, and would override its new owner.
     CancelForcedPoi();
     ZoomOut();
   }

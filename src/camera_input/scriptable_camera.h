@@ -17,8 +17,8 @@ class ScriptableCamera : public DampedSpringCamera {
   bool HasControl() const { return !stored_; }
   /// Takes the camera from its own logic. Stores its destination, unless it was already taken.
   void TakeControl();
-  /// How often control was taken. If it has changed since one's own call, another owner has the
-  /// camera now.
+  /// How often control was taken. If it has changed since a caller's `TakeControl`, another owner
+  /// has the camera now.
   int GetTakeCount() const { return take_count_; }
   /// Gives the camera back to its own logic. It moves smoothly to the stored destination, with its
   /// own springs.

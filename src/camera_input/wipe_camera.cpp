@@ -32,7 +32,7 @@ void AimCameras(const CameraSet& cameras, const Ref<RenderTexture>& target, bool
 }  // namespace
 
 WipeCamera::WipeCamera(const CameraSetup& setup) : EngineCamera(setup) {
-  // It sees exactly the square from -1 to 1, whatever the screen's size.
+  // The camera sees exactly the square from -1 to 1, whatever the screen's size.
   GetCam()->SetOrthographic(true);
   GetCam()->SetOrthographicSize(1);
   GetCam()->SetAspect(1);

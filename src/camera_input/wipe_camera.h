@@ -15,7 +15,7 @@ class Material;
 class Mesh;
 }
 
-/// Which side of a wipe is drawn into a texture: the old one with `FromStill`, else the new one.
+/// Which cameras of a wipe draw into a texture: `From` with `FromStill`, otherwise `To`.
 PELLIX_ENUM(TransitionCameraTypes, NeitherStill, FromStill, ToStill);
 /// Where a script may wipe to.
 PELLIX_ENUM(CameraWipeCategory, Primary, Cinematic, EndBattle, Loading);
@@ -29,14 +29,14 @@ struct Wipe {
   TransitionCameraTypes CameraTypes = TransitionCameraTypes::NeitherStill;
   /// Real seconds. With 0 the cameras change without an animation, in the second frame.
   float Time = 1;
-  /// Called in the next frame.
+  /// Called at the wipe's first update, not within the call that starts the wipe.
   std::function<void()> OnStart = {};
-  /// Called once only the new cameras are enabled.
+  /// Called when only the new cameras are left enabled.
   std::function<void()> OnComplete = {};
 };
 
 /// Changes from one set of cameras to another behind a moving edge. A new wipe ends a running one
-/// at once, whose callbacks are then never called.
+/// at once, whose remaining callbacks are then never called.
 class WipeCamera final : public EngineCamera, private ITrueFrameTimeObserver {
  public:
   explicit WipeCamera(const CameraSetup& setup);

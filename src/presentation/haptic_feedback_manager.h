@@ -8,8 +8,8 @@ namespace Vantor {
 
 struct HealthModifierEventInfo;
 
-/// Makes the device vibrate when a match is found, when the player's team is hurt, and while the
-/// battle shows a warning; each unless the player has switched it off.
+/// Makes the device vibrate when a match is found, when one of the player's characters is hurt, and
+/// while the battle shows a warning, if the settings allow it.
 class HapticFeedbackManager {
  public:
   /// The content must be loaded. `device` must outlive this object.

@@ -23,7 +23,7 @@ static bool IsOnScreen(const Vector3& viewport_point) {
 
 /// The position of a figure's health bar or icon in the world.
 static Vector3 GetPointAbove(const Entity& entity) {
-  // As a share of the height of the aimed point, so that it also scales for giants.
+  // The distance above the aimed point, as a share of that point's height: giants need more.
   constexpr float kClearOfHat = 0.65F;
   Vector3 point = CharacterUtils::GetEntityTargetPosition(entity);
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(entity);

@@ -10,12 +10,12 @@
 namespace Vantor {
 
 /// Updates the HUD's marks over visible enemies in each frame: a health bar for the player's
-/// target, and an icon for each other that has one.
+/// target, and icons for the others that have one.
 class HealthBarTrueSystem final : public TrueSystem {
  public:
-  /// How far beyond the edges a character still counts as on the screen, as a share of its size.
+  /// How far off the screen characters still count as visible, as a share of the screen's size.
   static constexpr float CULL_PADDING_PCT = 0.2F;
-  /// The least height above the chest.
+  /// The least height of a health bar or icon above the aimed point.
   static constexpr float HEALTH_BAR_VERTICAL_OFFSET = 1.2F;
 
   HealthBarTrueSystem();

@@ -20,8 +20,8 @@ struct VFXPlace {
 };
 
 /// The visual effects that are attached to an entity's model. They return to the `VFXManager` when
-/// the character dies, unless they have `RemainsOnDeath`, and at the latest when it is deactivated
-/// or destroyed. Times are seconds of view time.
+/// the character dies, except timed ones and those with `RemainsOnDeath`, and at the latest when it
+/// is deactivated or destroyed. Times are seconds of view time.
 class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentComponent> {
  public:
   /// False, and nothing changes, if the key is in use.
@@ -68,8 +68,7 @@ class VFXAttachmentSystem {
   static void AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place);
   static void AttachTimeVFX(std::string_view vfx_id, Entity& entity, std::string_view locator,
                             float time);
-  /// Lets the effect fade. Content also defines `detach_time`, for which it must at least move with
-  /// the entity; it does so until it is gone.
+  /// Lets the effect fade for the longer of both times. Until then it moves with the entity.
   static void DetachVFX(Entity& entity, std::string_view key, float detach_time,
                         float removal_time);
 };

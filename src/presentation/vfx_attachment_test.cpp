@@ -63,7 +63,7 @@ TEST_F(VFXAttachmentTest, AttachesEffectsToTheLocatorsOfTheModel) {
   EXPECT_EQ(manager_->Effects[1].VfxSceneObject->GetParent(), model);
 }
 
-TEST_F(VFXAttachmentTest, HoldsOneEffectForAKey) {
+TEST_F(VFXAttachmentTest, HoldsOnlyOneEffectPerKey) {
   Attach("fire", "a");
   Attach("smoke", "a");
   EXPECT_EQ(manager_->Returned, "smoke:0 ");

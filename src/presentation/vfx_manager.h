@@ -47,12 +47,12 @@ class VFXManager : private IViewFrameTimeObserver {
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
 
   /// Returns the effect to its pool: at once, or stops it now and returns it after `removal_time`
-  /// seconds. Until then it can still be returned at once. A running load is cancelled. Effects
-  /// that were already returned are ignored.
+  /// seconds. Until then it can still be returned at once. An effect that is still loading never
+  /// appears. Effects that were already returned are ignored.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
-  /// Loads the effect and creates as many copies as the row `action_id` of `ActionVFX` or
-  /// `Projectiles` asks for. Calls back with whether it was loaded; at once if that is known.
+  /// Loads the effect and creates as many copies as `VfxPreloadCount` of `action_id` asks for.
+  /// Calls back with whether it was loaded; if that is known, at once and without new copies.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);
   /// Destroys all effects, cancels all loads, and releases the assets.

@@ -70,7 +70,7 @@ TEST_F(VFXManagerTest, AnOldHandleCannotReturnAReusedEffect) {
   Effects().ReturnVFX(first.VFXHandle, 0);
   EXPECT_EQ(Effects().GetLiveCount(), 1);
 
-  // As when the model that it is attached to is destroyed.
+  // As when the model with the effect attached to it is destroyed.
   second.VfxSceneObject->Destroy();
   Effects().ReturnVFX(second.VFXHandle, 0);
   Effects().GetVFX("fx_footstep", [&](const VFXObject& vfx) { second = vfx; });

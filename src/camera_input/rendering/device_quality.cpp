@@ -81,8 +81,8 @@ Resolution RefuseResolution(const std::string& reason) {
 }
 
 /// Always has the window's aspect ratio. Only a device's own row may ask for more pixels than the
-/// window has. The row's height is the shorter side: text in a tall window would be too coarse to
-/// read.
+/// window has. The row's height applies to the shorter side, since text in a tall window would
+/// otherwise be too coarse to read.
 Resolution ChooseResolution(std::string_view row, bool is_device_specific) {
   const Resolution whole = Screen::GetCurrentResolution();
   const int32_t height = GetLodRow(row).GetInt(DeviceLODColumnId::ForceScreenHeight, -1);

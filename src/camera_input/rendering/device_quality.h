@@ -23,13 +23,13 @@ struct DeviceQuality {
   /// Renders at the wanted resolution, or at that of the window if the wanted one is too low or has
   /// another aspect ratio. Returns the resolution that is used.
   static Resolution SetScreenResolution(Resolution wanted);
-  /// The best tier that is cheaper than what the engine draws now.
+  /// The best tier that is cheaper than the engine's current quality; 0 if there is none.
   static int GetNextLowestTier();
   /// The model's id, as the sheet `DeviceLODMap` spells it.
   static std::string GetDeviceModelId();
   /// The highest level of detail that shaders may have; below 0 there is no limit.
   void SetShaderLod(int32_t lod) const;
-  /// Logs the abilities of the machine, and all of the fields below.
+  /// Logs the abilities of the machine, and the settings below.
   void LogDeviceSupport() const;
 
   std::string DeviceLodId;

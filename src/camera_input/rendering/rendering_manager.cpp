@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// The background is farther away than the world camera's far plane.
+/// The background lies beyond the distance at which the world's layer is culled.
 void MoveBackgroundToItsLayer(const Ref<SceneObject>& object) {
   if (object->GetTag() == "background") {
     return EngineUtils::SetLayerRecursively(object, CameraLayer::BACKGROUND);
@@ -108,7 +108,7 @@ LightPackHandle RenderingManager::LoadLightPack(
         on_loaded(SceneGIData::Of(asset));
       });
   holders_[std::string(name)]++;
-  // Has a handle of its own, since the pack must exist until it is cleared.
+  // Captures a handle, since the pack must exist until it is cleared.
   handle.use_ = Subscription([self = Ref(this), key = std::string(name), asset = handle.asset_] {
     if (!self || --self->holders_[key] > 0) return;
     const Ref<SceneGIData> pack = SceneGIData::Of(asset.Get());

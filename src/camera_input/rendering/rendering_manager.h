@@ -61,7 +61,7 @@ class RenderingManager final : public EngineObject {
   /// The asset's name in a row of the sheet `LightPacks`; empty if there is none.
   static std::string_view GetLightPackName(std::string_view light_pack_uid);
   static std::string_view GetLightPackNameOfMap(std::string_view map_uid);
-  /// The callback runs in a later frame, with null if the pack can't be loaded.
+  /// The callback runs later, with null if the pack can't be loaded.
   [[nodiscard]] LightPackHandle LoadLightPack(
       std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
   /// A `LightPackHandle` must keep the pack loaded. Its lightmaps go to renderers below `root`, or

@@ -151,7 +151,7 @@ TEST(RenderingManager, LoadsTheGlobalLightPackAgainAfterAFailure) {
   EXPECT_TRUE(has_failed(2));
 }
 
-TEST(WeaponTrail, IsSmoothFadesAndIsDestroyedWithItsWeapon) {
+TEST(WeaponTrail, IsSmoothAndFadesAndIsDestroyedWithItsWeapon) {
   TestFramework framework;
   const Ref<SceneObject> blade = SceneObject::Create("blade");
   const Ref<WeaponTrail> trail = blade->Add<WeaponTrail>();
@@ -164,7 +164,7 @@ TEST(WeaponTrail, IsSmoothFadesAndIsDestroyedWithItsWeapon) {
   }
   const Ref<Mesh> mesh = Scene::Find("Trail")->Get<MeshFilter>()->GetSharedMesh();
   ASSERT_EQ(mesh->GetVertices().size(), 2U * (1 + 5 * 5));
-  // Straight lines between the points would come as near as 1.932.
+  // Straight lines between the points would come within 1.932 of the centre.
   for (size_t i = 20; i < 40; i += 2) EXPECT_NEAR(Length(mesh->GetVertices()[i]), 2, 0.05F);
   EXPECT_LT(mesh->GetColors().front().A, mesh->GetColors().back().A);
 

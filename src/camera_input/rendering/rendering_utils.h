@@ -1,7 +1,6 @@
 #pragma once
 
-/// For the offer of simpler graphics: these clear what it has stored, and tell it the size of the
-/// screen.
+/// Functions for offering simpler graphics after slow battles.
 namespace Vantor::RenderingUtils {
 
 /// Forgets that a battle has found the device too slow.

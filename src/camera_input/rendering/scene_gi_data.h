@@ -28,7 +28,7 @@ struct RealtimeLighting {
   float ShadowNormalBias = 0;
   float ShadowDistance = 30;
   Platform::ShadowProjection ShadowProjection = Platform::ShadowProjection::CloseFit;
-  /// Exists while the pack is applied.
+  /// Null unless the pack is applied and has this light.
   Ref<SceneObject> LightObject;
 };
 

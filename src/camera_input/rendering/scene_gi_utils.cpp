@@ -64,7 +64,7 @@ void SetReflection(const Ref<Cubemap>& scene, const Ref<Cubemap>& figures, float
   settings.LightmapSpecularModulation = lightmap_modulation;
 }
 
-/// The first object of this name, in the tree of `root` or else in the whole scene.
+/// The first object of this name in the tree of `root`, or, if that is null, in the whole scene.
 Ref<SceneObject> FindObject(const Ref<SceneObject>& root, const std::string& name) {
   return root ? EngineUtils::FindChildWithName(root, name) : Scene::Find(name);
 }
@@ -91,7 +91,7 @@ void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
 }
 
 /// Also resets the places that the pack has given to renderers: they would refer to other lightmaps
-/// in the next one.
+/// in the next pack.
 void ClearLightmaps() {
   RenderSettings::Get().Lightmaps.clear();
   std::vector<Ref<MeshRenderer>> renderers;

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Removes parts of any art that are too expensive for this device: one that is named or tagged
-/// "LOD200" needs at least level 200.
+/// Removes parts of any art that are too expensive for this device: a part named or tagged "LOD200"
+/// needs at least level 200.
 class VFXQualityManager {
  public:
   void ApplyQualitySettings(const Ref<SceneObject>& root) const;

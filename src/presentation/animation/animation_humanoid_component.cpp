@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kStopRange = 2;
 constexpr float kPostStopTime = 0.1F;
-// Between these distances from the last cover and to the next one, a character runs upright.
+// A character runs upright when farther than this from the last stop, and from the next one.
 constexpr float kUprightFrom = 0.5F;
 constexpr float kUprightUntil = 3;
 constexpr float kAimHeight = 1.7F;
@@ -204,7 +204,7 @@ AnimationCharacterComponent::AnimationState AnimationHumanoidComponent::ChooseSt
     animator_->SetInteger(AnimationParameters::MELEE_STATE, GetMeleeAnimState(*attack));
     return AnimationState::MeleeAttack;
   }
-  // A defense is shown from its strike on, and then until its end.
+  // A defense is animated only from its strike on, until it ends.
   const auto* defense = entity.Get<MeleeDefenseViewComponent>();
   if (defense && defense->IsInMeleeDefense() &&
       (defense->GetCurrentState() == MeleeDefenseState::Attacking ||

@@ -14,7 +14,7 @@ class AnimationHumanoidComponent final : public AnimationCharacterComponent {
     bool IsTransitioningToStop = false;
     float PostStopTimer = 0;
     bool IsInStopRange = true;
-    /// The cover at which the character was last.
+    /// Where the character last stopped.
     std::optional<Vector3> LastSpot;
     bool HasTriggered180Turn = false;
     float RunTypeBlend = 0;

@@ -48,7 +48,7 @@ constexpr Name DEATH_STATE = "DeathState";
 /// Random, 1 to 3.
 constexpr Name COMBAT_SWIPE = "CombatSwipe";
 constexpr Name STATUS_EFFECT_STATE = "StatusEffectState";
-/// 0 rising, 1 falling, 2 striking or landed.
+/// 0 preparing to leap or rising, 1 falling, 2 striking or landed.
 constexpr Name MELEE_STATE = "MeleeState";
 constexpr Name MELEE_TARGET_LEFT = "MeleeTargetLeft";
 /// Quarters of its health that a walker has lost.

@@ -8,8 +8,7 @@
 
 namespace Vantor {
 
-/// The one place where the game's events become sound. The game names sounds by their rows in the
-/// sheet `Audio`.
+/// Turns the game's events into sounds. The game names sounds by their rows in the sheet `Audio`.
 class AudioEventManager {
  public:
   AudioEventManager();

@@ -20,11 +20,11 @@ class AudioManager {
   /// Calls back when the main bank has loaded or failed; at once if it is loaded. Otherwise starts
   /// the load, also after a failure.
   void WaitForMainAudio(std::function<void()> on_loaded);
-  /// Also true if the load has failed and was not started again.
+  /// Also true after a failure, until `WaitForMainAudio` starts the load again.
   bool IsMainAudioLoaded() const { return is_main_audio_loaded_; }
 
  private:
-  /// Keeps a bank loaded, whose events can be played meanwhile.
+  /// Keeps a bank of sounds loaded, so that its events can be played.
   class Bank {
    public:
     Bank() = default;
@@ -45,7 +45,7 @@ class AudioManager {
   void OnMenuAudioLoaded(bool is_loaded);
   void LoadFueAudio();
   void LoadMainAudio();
-  /// Loads the main bank when this event next comes in the menus.
+  /// Loads the main bank when this event next occurs in the menus.
   void LoadMainAudioOn(EventId event);
 
   Bank menu_;

@@ -31,7 +31,7 @@ class AudioManager final : private ITrueFrameTimeObserver {
   AudioManager& operator=(const AudioManager&) = delete;
   ~AudioManager();
 
-  /// Returns the clip's length in seconds, `WILL_PLAY_AFTER_LOAD`, or 0 if nothing will play. Music
+  /// Returns the clip's length in seconds, `WILL_PLAY_AFTER_LOAD`, or 0 if no clip begins. Music
   /// and ambience repeat.
   float PlayAudio(std::string_view uid);
   /// Plays random clips one after the other, for about `duration` seconds.

@@ -157,7 +157,7 @@ DamageableViewController::DamageableViewController() {
   events_.OnClient(EventId::EntityDamaged, [](const EntityDamagedEventInfo& info) {
     if (const auto* view = FindViewOfPiece(info.Attacked)) view->DamagePiece(*info.Attacked);
   });
-  // Before scripts, which may remove the whole object.
+  // Called before scripts, which may remove the whole object.
   events_.OnClient(
       EventId::DamageableDestroyed,
       [](Entity& piece) {

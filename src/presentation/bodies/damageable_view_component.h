@@ -22,7 +22,7 @@ class DamageableSimPiece;
 /// If the device allows it and they have one material, the intact ones are drawn as one mesh.
 class DamageableViewComponent final : public CustomComponent<DamageableViewComponent> {
  public:
-  /// The entity must have its model. Pieces that are broken already disappear without effects.
+  /// The entity must have its model. Pieces that are already broken disappear without effects.
   void Initialize();
 
   // These play the piece's actions.

@@ -4,9 +4,9 @@
 
 namespace Vantor {
 
-/// Gives the objects of the client's simulation their models. Afterwards it sends
-/// `EventId::DynamicObjectViewLoaded` for each, or `DynamicObjectEmptyAssetLoaded` if it has no
-/// art.
+/// Gives the objects of the client's simulation their models. Then sends
+/// `EventId::DynamicObjectViewLoaded` for each, or `DynamicObjectEmptyAssetLoaded` if it gets no
+/// model.
 class DynamicObjectViewLoader {
  public:
   DynamicObjectViewLoader();

@@ -24,7 +24,7 @@ MeleeCameraController::MeleeCameraController()
   events_.OnClient(EventId::MeleeAttackEnded, [this](const Entity& attacker) {
     if (leap_ && leap_->Attacker.Get() == &attacker) End();
   });
-  // Before the battle's end sequence takes the camera.
+  // Called before the battle's end sequence takes the camera.
   events_.OnClient(
       EventId::MissionCompleted, [this] { End(); }, EventPriority::BeforeDefault);
   Service::GetView().GetViewTime().RegisterFrameTimeObserver(this);

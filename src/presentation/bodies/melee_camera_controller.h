@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Moves the main camera part of the way with the player's character when that leaps at an enemy.
+/// When the player's character leaps at an enemy, moves the main camera part of the way along.
 class MeleeCameraController final : private IViewFrameTimeObserver {
  public:
   MeleeCameraController();

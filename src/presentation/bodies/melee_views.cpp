@@ -85,7 +85,7 @@ void MeleeDefenseViewComponent::Update() {
     state_ = MeleeDefenseState::FaceAttacker;
     is_facing_attacker_ = false;
   }
-  // The turn toward the attacker is given a frame to begin.
+  // Leaves a frame for the turn toward the attacker to begin.
   if (state_ == MeleeDefenseState::FaceAttacker && std::exchange(is_facing_attacker_, true)) {
     state_ = MeleeDefenseState::Attacking;
   }

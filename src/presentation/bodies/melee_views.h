@@ -5,7 +5,7 @@
 #include "entities/system.h"
 
 // The views notice that a fight has begun, and then run it on a clock of their own, so that it
-// looks smooth. One that falls behind its simulation catches up; one that is ahead waits.
+// looks smooth. A view that falls behind the simulation catches up; a view that is ahead waits.
 
 namespace Vantor {
 

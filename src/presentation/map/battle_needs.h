@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// The assets that a battle must load before it begins. Registering something adds everything that
-/// its content refers to; scripts add more when they preload. Empty and known ids are ignored.
+/// The assets that a battle needs. Registering something also registers what its content refers to;
+/// scripts add more when they preload. Empty and known ids are ignored.
 class BattleNeeds {
  public:
   // Rows of the game's content.
@@ -57,7 +57,7 @@ class BattleNeeds {
   void RegisterNeedsOfProjectile(std::string_view projectile_id);
   void RegisterVfxAction(std::string_view action_id);
 
-  // These have no assets of their own to load.
+  // Never loaded themselves: only what they refer to is.
   LoadQueue timelines_;
   LoadQueue dynamic_objects_;
   std::vector<std::string> unread_projectiles_;

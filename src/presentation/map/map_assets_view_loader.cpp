@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// A placeholder with the art's placement, until that is loaded.
+/// The parent of the art, with the art's placement. Empty until the art is loaded.
 static Ref<SceneObject> AddPlace(SceneObject& root, const LevelObject& art,
                                  std::string_view map_uid) {
   const Ref<SceneObject> place = root.AddChild(art.Name.empty() ? art.Uid : art.Name);

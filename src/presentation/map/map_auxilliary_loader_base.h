@@ -18,7 +18,7 @@ class MapAuxilliaryLoaderBase {
   bool IsLoaded() const { return is_loaded_; }
   /// Whether any part could not be loaded.
   bool HasFailed() const { return has_failed_; }
-  /// Calls it at once if loading is done; never if the loader is destroyed before.
+  /// Calls `on_ready` at once if loading is done; never if the loader is destroyed before.
   void NotifyWhenReady(std::function<void()> on_ready) {
     waiters_.push_back(std::move(on_ready));
     if (is_loaded_) TriggerOnReady();

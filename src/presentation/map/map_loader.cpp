@@ -112,7 +112,7 @@ void MapLoader::LoadMapIntoSims(const MapDatabase& map, std::string_view overrid
 }
 
 void MapLoader::LoadArtAndLight() {
-  // Tries again what the preload could not get.
+  // Loads again what the preload could not load.
   if (lighting_ && lighting_->HasFailed()) lighting_.reset();
   if (art_ && art_->HasFailed()) art_.reset();
   if (!lighting_) lighting_ = std::make_unique<MapLightingLoader>(map_uid_);

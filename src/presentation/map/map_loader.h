@@ -34,10 +34,10 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   /// Begins to load a map. `map_uid`: a row of the sheet `Maps`. Loads for another map are dropped.
   void BeginPreload(std::string_view map_uid);
 
-  // For the battle itself. Each callback runs once, perhaps within the call.
+  // For the battle itself. Each callback runs at most once, perhaps within the call.
 
-  /// `on_done` gets false, with the reason in the log, if the map or its level script cannot be
-  /// loaded. The battle does without anything else that is missing.
+  /// `on_done` gets false, with the reason in the log, if the map or a script with the level's
+  /// rules is missing or broken. The battle does without anything else that is missing.
   void LoadMapAndSimAssets(std::string_view map_uid, std::string_view override_script_id,
                            std::function<void(bool is_loaded)> on_done);
   /// To be called after `LoadMapAndSimAssets`. `on_view_ready` runs once the map's art, light and
@@ -67,8 +67,8 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void RunPass();
   void PreloadSimAssets();
   void PreloadViewAssets();
-  /// Counts a load: the pass waits until the returned function is called. That may outlive the
-  /// loader.
+  /// Counts a load: the pass waits until the returned function is called. The function may outlive
+  /// the loader.
   OnLoadDone CountLoad();
   void CheckPreloadDone();
 

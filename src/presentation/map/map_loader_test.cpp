@@ -159,7 +159,7 @@ TEST_F(MapLoaderTest, KeepsTheValidPartsOfANetwork) {
   }
 }
 
-TEST_F(MapLoaderTest, RefusesMovesThatNoLinkAllows) {
+TEST_F(MapLoaderTest, CharactersOnlyMoveAlongLinks) {
   Rows networks = Street({{Net::LinkNames, Texts{"Right", "Forward"}},
                           {Net::LinkOrigins, Texts{"a", "a"}},
                           {Net::LinkDestinations, Texts{"b", "a"}}});

@@ -8,7 +8,7 @@ class MainCamera;
 class MapDatabase;
 
 /// Builds the simulations' part of a map from its database, to which it keeps no references.
-/// Invalid data is left out with a warning.
+/// Invalid data is left out and logged.
 class MapLoaderUtils {
  public:
   /// The row of the sheet `Metadata` that is used.

@@ -105,7 +105,7 @@ void ProjectileViewComponent::Deactivate() {
 void ProjectileViewComponent::ReturnVFX(Entity& entity) {
   const std::optional<VFXObject> vfx = std::exchange(vfx_, std::nullopt);
   if (!vfx) return;
-  // The entity must give up the effect, or it would destroy it.
+  // The entity must release the effect, since it destroys its own assets.
   if (auto* asset = entity.Get<PrimaryAssetComponent>()) asset->TakeAsset().Object = nullptr;
   entity.Detach<PrimaryAssetComponent>();
   if (auto* effects = GameService::GetView().VFXManager.Get()) {
@@ -203,7 +203,7 @@ void ProjectileViewComponent::ProcessDeflection(const ProjectileProtectionEventC
               .HitOffset = cookie.HitOffset,
               .Target = cookie.Target});
   movement_ = ProjectileMovement(*info_, true);
-  // The shot may have arrived already, a frame ahead of the simulation.
+  // The shot may have arrived already, a frame ahead of the simulation, and be hidden.
   body->SetActive(true);
 
   for (const std::string_view action : Service::GetContentDatabase().GetStringArray(

@@ -13,7 +13,7 @@ struct ProjectileInfo;
 struct ProjectileProtectionEventCookie;
 
 /// A shot on the screen. It doesn't follow the simulation's position, but flies the same kind of
-/// path from the model's muzzle, and is only notified when it is frozen or deflected.
+/// path from the model's muzzle, and is notified when it is frozen or deflected.
 class ProjectileViewComponent final : public CustomComponent<ProjectileViewComponent> {
  public:
   enum class ProjectileState {
@@ -25,7 +25,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
     /// The body is hidden, and its effects fade.
     PostFX
   };
-  /// The name of the child of a body that spins.
+  /// The name of a body's child that spins.
   static constexpr std::string_view ROTATION_GO_NAME = "rot_offset";
 
   struct Flight {

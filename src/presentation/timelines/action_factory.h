@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Runs actions. The prefix of a uid determines its kind, and whether the simulation or the view
-/// runs it; each side ignores the other's.
+/// Runs actions. The prefix of an action's uid determines its kind, and whether the simulation or
+/// the view runs it; each ignores the other's actions.
 class ActionFactory {
  public:
   static constexpr std::string_view FIRE_ACTION = "act_fire_";

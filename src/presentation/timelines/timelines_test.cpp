@@ -101,7 +101,7 @@ TEST_F(Timelines, ActionsAndCallbacksMayCancelAndStartTimelines) {
   EXPECT_EQ(manager.GetRunningCount(), 0);
 }
 
-TEST_F(Timelines, ContinueWithoutEventsAfterTheirEntitysDestruction) {
+TEST_F(Timelines, ContinueWithoutActionsAfterTheirEntitysDestruction) {
   Add("t", "ab", {0, 50}, 50);
   manager.StartTimelineAction(manager.CreateTimelineAction(body, "t"),
                               [&](uint32_t, Entity* entity) { heard += entity ? "?" : "!"; });
@@ -110,7 +110,7 @@ TEST_F(Timelines, ContinueWithoutEventsAfterTheirEntitysDestruction) {
   EXPECT_EQ(Run(1), "a|!.");
 }
 
-TEST_F(Timelines, AMissingRowLogsAnErrorAndStillReportsItsEnd) {
+TEST_F(Timelines, ATimelineWithoutARowLogsAnErrorAndEnds) {
   manager.TriggerTimelineAction(body, "nope");
   EXPECT_EQ(Run(1), "|.");
   EXPECT_EQ(world.GetErrors().size(), 1U);

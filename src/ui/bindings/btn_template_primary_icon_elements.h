@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// One button in two sizes.
+// Shared by two sizes of a button.
 #define ELEMENTS(USED, SPARE)           \
   USED(IElement, RootElement)           \
   USED(IButton, PrimaryIconLargeButton) \

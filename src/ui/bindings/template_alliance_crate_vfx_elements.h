@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// An effect in the panel of the alliance, and in the info about a crate.
+// Shared by the effects in the alliance's panel and in the info about a crate.
 #define ELEMENTS(USED, SPARE)                     \
   USED(IElement, RootElement)                     \
   USED(IElement, TemplateAllianceCrateVfxElement) \

@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// An effect on cards of several kinds.
+// Shared by the effects on several kinds of cards.
 #define ELEMENTS(USED, SPARE)  \
   USED(IElement, RootElement)  \
   SPARE(IElement, CoreElement) \

@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// An effect around buttons, in three sizes.
+// Shared by three sizes of an effect around buttons.
 #define ELEMENTS(USED, SPARE)              \
   USED(IElement, RootElement)              \
   SPARE(IElement, VfxEdgeTopElement)       \

@@ -27,9 +27,9 @@ class GeneratedElements;
 
 class IButton : public IElement {
  public:
-  /// At most once in a frame.
+  /// Called at most once in a frame.
   std::function<void()> OnClick;
-  // A press counts only while the element is enabled. Its release is always reported.
+  // A press counts only while the button is enabled, its release only while it isn't hidden.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
   /// Keeps the button usable while a tutorial locks the others.
@@ -90,15 +90,15 @@ class ITextureImage : public IElement {
   ITextureImage& CloneTextureImage() { return static_cast<ITextureImage&>(CloneElement()); }
 
   virtual Ref<Texture> GetTexture() const = 0;
-  /// As `ISpriteImage::SetSprite`.
+  /// Returns the previous texture, or null if that is destroyed.
   virtual Ref<Texture> SetTexture(const Ref<Texture>& texture, bool destroy_current = false) = 0;
 };
 
 class IInputField : public IElement {
  public:
-  /// Once for each edit, however it ends.
+  /// Called once for each edit, however it ends.
   std::function<void(const std::string& text)> OnEndEdit;
-  /// Also when code sets the text.
+  /// Also called when code sets the text.
   std::function<void(const std::string& text)> OnValueChanged;
   /// For each character that the player adds: returns what is added instead, 0 for nothing.
   std::function<char32_t(char32_t added)> OnValidateInput;
@@ -120,7 +120,7 @@ class IInputField : public IElement {
 
 class ISlider : public IElement {
  public:
-  /// Whenever the position changes, also by code.
+  /// Called whenever the position changes, also by code.
   std::function<void()> OnThumbDrag;
   std::function<void()> OnThumbPress;
   std::function<void()> OnThumbRelease;

@@ -67,7 +67,7 @@ void GeneratedElements::PutAway() {
 void GeneratedElements::OnReturnToPool() {
   Tag.reset();
   for (const auto& element : elements_) element->Tag.reset();
-  // Otherwise it would be destroyed with the screen that it was on.
+  // Otherwise the item would be destroyed with the screen that has shown it.
   PutAway();
 }
 

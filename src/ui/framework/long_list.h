@@ -35,13 +35,13 @@ class LongList {
   /// Visits the rows that have an item at the moment.
   void VisitItems(const std::function<void(size_t row, GeneratedElements& item)>& visit) const;
 
-  // These keep the visible rows in place.
+  // These don't scroll, so a change above the visible rows may move them.
 
   void InsertRow(size_t row);
   void RemoveRow(size_t row);
   void Clear();
 
-  /// Whether the last row is visible.
+  /// Whether the end of the list is visible or near; also true for an empty list.
   bool IsAtEnd() const;
   void ScrollToEnd();
   /// Adds and removes items as the player scrolls, until `StopFollowing`.

@@ -13,7 +13,7 @@ namespace Pellix::inline UI::inline Screens {
 
 IScreen::IScreen(const TemplateDescription& description) : bundle_(description) {}
 IScreen::~IScreen() {
-  // They are still there if the constructor of a derived class has thrown.
+  // Child screens still exist if the constructor of a derived class has thrown.
   for (const Ref<IScreen>& child : child_screens_) Platform::Destroy(child);
 }
 

@@ -35,7 +35,7 @@ class IScreen : public EngineObject {
   std::function<void(bool result)> OnModalResult;
   bool ModalResult = false;
   bool ShouldPreventClose = false;
-  // Take effect when it is hidden next.
+  // These take effect when the screen is hidden next.
   bool ShouldDestroyAndUnload = false;
   bool ShouldCleanUpExtraMemory = false;
 

@@ -27,7 +27,7 @@ void ScreenManager::DestroyAll() {
   is_ending_ = true;
   open_.clear();
   while (!screens_.empty() || !destroyed_.empty()) {
-    // The oldest first: they own later ones, and use them while they are destroyed.
+    // The oldest first, since they may own later ones, and use them during their own destruction.
     while (!screens_.empty()) screens_.front()->DestroyAndUnload();
     std::exchange(destroyed_, {}).clear();
   }

@@ -38,8 +38,8 @@ class ScreenManager {
   /// See `CreateScreen`.
   void Adopt(std::unique_ptr<IScreen> screen) { screens_.push_back(std::move(screen)); }
 
-  /// Shows the screen in front of all others, as soon as it has loaded. The touch that opens it
-  /// cannot press anything on it.
+  /// Shows the screen in front of the others on its canvas, as soon as it has loaded. The touch
+  /// that opens it can't press anything on it, except in `World`.
   void OpenScreen(Ref<IScreen> screen, ScreenMode mode);
   /// Opens it in the mode that it had last, at first `Main`.
   void OpenScreen(const Ref<IScreen>& screen);
@@ -73,7 +73,7 @@ class ScreenManager {
   /// All screens, open or not, until their memory is freed.
   int GetScreenCount() const { return static_cast<int>(screens_.size() + destroyed_.size()); }
 
-  /// Is called with the root of every new screen and item.
+  /// `callback` is called with the root of every new screen and item.
   void SetQualitySettingsCallback(std::function<void(const Ref<SceneObject>&)> callback) {
     on_apply_quality_settings_ = std::move(callback);
   }

@@ -21,7 +21,7 @@ class IScreen;
 class UIBundle {
  public:
   explicit UIBundle(const TemplateDescription& description);
-  /// For a member of `screen`, which loads it and isn't ready before.
+  /// For a member of `screen`, which loads it, and counts as loaded only afterwards.
   UIBundle(const TemplateDescription& description, IScreen& screen);
   UIBundle(const UIBundle&) = delete;
   UIBundle& operator=(const UIBundle&) = delete;

@@ -55,7 +55,7 @@ class AtlasManager {
   /// Also unloads atlases that are still held.
   void UnloadAllAtlases();
 
-  /// From the oldest atlas that has it; otherwise null, with a warning.
+  /// If several atlases have the sprite, the oldest one counts. Null, with a warning, if none has.
   Ref<Sprite> GetSprite(std::string_view name) const;
 
  private:

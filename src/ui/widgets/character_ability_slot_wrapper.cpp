@@ -71,7 +71,7 @@ void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotMo
   const Row& row = GetSlotRow(slot.SlotUid);
   const bool is_open = slot.IsUnlocked || slot.IsAtMaxLevel;
   card.GetAbilityCardButton().OnClick = std::move(on_click);
-  // When it is pressed, a locked ability explains why it is locked.
+  // A locked card stays enabled, since a click on it explains why it is locked.
   card.GetAbilityCardButton().SetEnabled(!slot.IsAtMaxLevel);
   card.GetAbilityElement().SetVisible(is_open || slot.UnlockLevel <= slot.Tier);
   card.GetAbilityLockedElement().SetVisible(!is_open);

@@ -54,7 +54,7 @@ TEST(CharacterRoleUtils, FindsRolesByExactNameAndListsTheirAdvantages) {
   EXPECT_TRUE(CharacterRoleUtils::GetOrderedRoleAdvantage("").empty());
 }
 
-TEST(ArenaClientUtils, ReadsOneStandingOrARange) {
+TEST(ArenaClientUtils, ReadsWhetherARewardIsForOneRankOrARange) {
   using ArenaClientUtils::RewardTier;
   const TestScreens screens;
   EXPECT_EQ(ArenaClientUtils::GetEventRewardTier("season_lights_new_1"), (RewardTier{1, 1}));

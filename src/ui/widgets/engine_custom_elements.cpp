@@ -24,7 +24,7 @@ class EngineCustomButton final : public EngineButton {
       TakeControl(/*enabled=*/false);
       own_state_ = true;
     }
-    // A button that starts disabled must be notified when that ends.
+    // After the tutorials only a button that starts disabled needs the events, to be enabled again.
     if (!own_state_ && PlayerMetaUtils::HasCompletedFullTutorial()) return;
     events_.OnClient(EventId::TutorialButtonIsolated,
                      [this](const ButtonIsolationEventInfo& info) { Isolate(info); });

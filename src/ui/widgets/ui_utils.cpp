@@ -143,7 +143,7 @@ void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cos
                                            int cost) {
   if (currency.empty()) return;
   const bool can_pay = PlayerMetaUtils::HasEnoughResources(currency, cost);
-  // Otherwise the button colours it by its own state.
+  // Unless locked, the button colours the label by its own state.
   purchase_button.LockLabelTextColor(!can_pay || !has_enough_items);
   // The price is pale while other items are missing, even if the player could pay it.
   cost_label.SetColor(!has_enough_items ? REAL_CURRENCY_COST_COLOR

@@ -45,10 +45,10 @@ float GetShare(int part, int whole);
 // Prices
 
 /// Shows a price on its button, with the currency's icon, and in red if the player cannot pay.
-/// `has_enough_items`: whether the player has everything else that the purchase takes.
+/// `has_enough_items`: whether he has all else that the purchase takes; if not, the price is pale.
 void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
               std::string_view currency, int cost, bool has_enough_items = true);
-/// Red if the player cannot pay.
+/// Makes the price pale if items are missing, or else red if the player cannot pay.
 void UpdateCostLabelColorByItemAndCurrency(IButton& purchase_button, ILabel& cost_label,
                                            std::string_view currency, bool has_enough_items,
                                            int cost);
@@ -78,7 +78,7 @@ int GetVisibleHorizontalListBoxItemCount(const GeneratedElements& item,
                                          const IElement& item_element, const IListBox& list);
 int GetVisibleVerticalListBoxItemCount(const GeneratedElements& item, const IElement& item_element,
                                        const IListBox& list);
-/// In a grid of whole columns.
+/// How many items of a grid can be seen at once: in whole columns, and in rows at least in part.
 int GetVisibleVerticalListBoxMultiItemCount(const GeneratedElements& item,
                                             const IElement& item_element, const IListBox& list);
 /// The scaled lengths are in pixels.

@@ -99,7 +99,7 @@ TEST_F(Widgets, AButtonSendsItsEventBeforeOnClickRuns) {
   EXPECT_EQ(heard, "btn_no answered");
 }
 
-TEST_F(Widgets, AForcedStateOverridesTheRealOneExceptForLockedLabels) {
+TEST_F(Widgets, AButtonsForcedStateColoursItsLabelUnlessThatIsLocked) {
   const Ref<SceneObject> object = SceneObject::Create("button");
   const Ref<VantorButton> button = object->Add<VantorButton>();
   button->Text = object->AddChild("label")->Add<Label>();
@@ -136,7 +136,7 @@ TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearIt) {
   EXPECT_EQ(chosen, std::vector{2});
 }
 
-TEST_F(Widgets, AnAtlasStaysLoadedWhileItIsHeldAndCallsOnlyItsHolders) {
+TEST_F(Widgets, AnAtlasStaysLoadedWhileItIsHeldAndCallsBackOnlyItsHolders) {
   std::string heard;
   AtlasHold first = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "first "; });
   static_cast<void>(atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "gone "; }));
@@ -170,7 +170,7 @@ TEST_F(Widgets, AMissingSpriteIsReplacedByTheDefaultIfThereIsOne) {
   EXPECT_EQ(image.GetSprite()->GetName(), "charGeneric");
 }
 
-TEST_F(Widgets, AReturnedItemLosesItsTagsAndOutlivesItsParent) {
+TEST_F(Widgets, AnItemReturnedToItsPoolLosesItsTagsAndOutlivesItsParent) {
   ElementPool<BtnTemplatePrimaryElements> pool;
   EXPECT_THROW(pool.GetFromPool(), InvalidOperationException);
   pool.LoadItemTemplate({});

@@ -101,7 +101,7 @@ TEST_F(ModelViews, ASnapshotKeepsOnlyItsPicture) {
   EXPECT_TRUE(GetFrame().GetTexture());
 }
 
-TEST_F(ModelViews, ADraggedModelTurnsOnWhenItIsReleased) {
+TEST_F(ModelViews, ADraggedModelKeepsTurningWhenItIsReleased) {
   GeometryManipulationControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
   control.SetCustomAsset(SceneObject::CreateCube(), {0, 0, -3}, {});
   const auto get_yaw = [&] { return control.GetModel()->GetLocalEulerAngles().Y; };

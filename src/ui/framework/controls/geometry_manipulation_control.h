@@ -12,7 +12,7 @@
 
 namespace Pellix::inline UI::inline Controls {
 
-/// A model that the player turns by dragging across its image. When released, it turns on a little.
+/// A model that players turn by dragging across its image. Once released, it turns a little more.
 class GeometryManipulationControl final : public GeometryAnimationControl, private IInputObserver {
  public:
   /// Returns the degrees by which the model turns by itself in a frame of `dt` seconds.
@@ -26,7 +26,7 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
  private:
   /// Degrees for a drag across the whole screen.
   static constexpr float ROTATION_SENSITIVITY = 2000;
-  /// When released, the model turns on by as much as in this number of steps before.
+  /// When released, the model turns further by as much as it did in this number of steps.
   static constexpr size_t EASING_HISTORY = 5;
 
   struct Press {

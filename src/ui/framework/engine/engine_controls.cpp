@@ -46,7 +46,7 @@ void EngineButton::CleanUp() {
 }
 
 void EngineButton::Click() {
-  // Two fingers in the same frame must not buy two things.
+  // Two fingers on the button in the same frame must not buy twice.
   const int frame = Application::GetFrameCount();
   if (std::exchange(last_click_frame_, frame) == frame) return;
   const Ref<IButton> self = this;

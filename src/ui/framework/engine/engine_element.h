@@ -111,7 +111,7 @@ class EngineElement : public Interface {
   void SetScaledSize(const Vector3& size) final { object_.SetScaledSize(size); }
 
  protected:
-  /// Throws if the object has none.
+  /// Throws if the object has no such component.
   template <class T>
   Ref<T> EnsureComponent() const {
     const Ref<T> component = object_->template Get<T>();

@@ -6,7 +6,7 @@ namespace Pellix::inline UI::inline Elements {
 
 class IButton;
 
-/// Makes elements over scene objects.
+/// Wraps scene objects in elements.
 class EngineElementFactory : public IElementFactory {
  public:
   std::unique_ptr<IElement> CreateElement(const Ref<SceneObject>& object, ElementType type) final;

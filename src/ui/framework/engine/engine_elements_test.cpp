@@ -105,7 +105,7 @@ TEST_F(EngineElements, AButtonReportsTouchesWhileItIsEnabledAndMayDestroyItself)
   EXPECT_TRUE(canvas_.GetErrors().empty());
 }
 
-TEST_F(EngineElements, AnObjectHasOnlyOneButtonAndItsCloneAnother) {
+TEST_F(EngineElements, AnObjectKeepsItsButtonAndItsCloneGetsAnother) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 100, 100});
   object->Add<Button>();
   auto& button = static_cast<IButton&>(Bind<ElementType::Button>(object).GetElement(0));

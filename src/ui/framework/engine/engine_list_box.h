@@ -7,7 +7,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// Its object has a scroll view with a layout group for its contents, or is the group itself.
+/// Its object has a scroll view whose contents have a layout group, or has the group itself.
 class EngineListBox : public EngineElement<IListBox> {
  public:
   EngineListBox(const Ref<SceneObject>& object, IElementFactory& factory);
