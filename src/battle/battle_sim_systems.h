@@ -27,7 +27,7 @@ class BattleSimSystems {
  private:
   SimSystemManager& manager_;
   std::vector<std::unique_ptr<SimSystem>> systems_;
-  /// Handles the systems' requests.
+  /// Spawns the objects that systems request by events.
   EventObservers requests_;
 };
 

@@ -29,7 +29,7 @@ class EntityUtils {
   /// one; null if that was removed from the battle.
   static Entity* TraceRootSourceEntity(Entity* entity);
 
-  /// The entity's model; null while the model is being loaded.
+  /// The entity's model; null if it has none, or if it isn't loaded yet.
   static Ref<SceneObject> GetEntitySceneObject(const Entity& entity);
   static ModelLocatorComponent* GetEntityLocators(const Entity& entity);
   /// Returns the component for visual effects, and attaches it first if necessary.
@@ -38,8 +38,8 @@ class EntityUtils {
     return entity.GetOrAttach<T>();
   }
 
-  // These functions add an entity to the system that updates it in each step, or remove it from
-  // there. They do nothing if the simulation doesn't run this system.
+  // These functions add an entity to a system, or remove it from there. They do nothing if there is
+  // no such system.
 
   static void AddToSimSystem(SystemId id, Entity& entity);
   static void RemoveFromSimSystem(SystemId id, Entity& entity);

@@ -15,8 +15,8 @@ class EntityAssetManager;
 
 namespace Vantor {
 
-/// A scene object that was copied from an asset, or will be once that is loaded. Holds the asset,
-/// and destroys the object in its destructor.
+/// An asset's copy in the scene, which is created when the asset has loaded. Holds the asset, and
+/// destroys the copy in its destructor.
 struct EntityAsset {
   EntityAsset() = default;
   EntityAsset(EntityAsset&& other) noexcept { *this = std::move(other); }

@@ -38,10 +38,10 @@ class ComponentBase : public Object, public IPoolable {
   /// Sends an event about the component's entity to the observers in the current simulation. They
   /// may do anything to the entity.
   void SendEvent(Vantor::EventId id) const;
-  /// Tells the local player why an order to the entity is refused, if it is his. Returns false.
+  /// Sends the client an event that says why the entity can't carry out an order. Returns false.
   bool Refuse(Vantor::EventId reason) const;
 
-  // The component is attached during both calls.
+  // These are called while the component is attached.
 
   virtual void OnAttached(Entity& entity) { static_cast<void>(entity); }
   /// Must reset the component to its initial state, in which the next entity gets it.

@@ -69,7 +69,7 @@ class Entity final : public Object, public IPoolable {
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
 
-  /// The entity's simulation: the one that was current at its creation. Its events are sent there.
+  /// Receives the entity's events: the simulation of its creation or last `EnterCurrentSim`.
   const Sim& GetSim() const { return *sim_; }
   /// Moves the entity to the current simulation. For pooled entities that both simulations use in
   /// turn.
@@ -84,7 +84,7 @@ class Entity final : public Object, public IPoolable {
     return component;
   }
   /// Attaches a component that isn't pooled, and must exist until it is detached. Throws if it is
-  /// attached already, or another one of its family is.
+  /// attached already, or if the entity has another component of its family.
   void Attach(ComponentBase& component);
   template <class T>
   T& GetOrAttach() {

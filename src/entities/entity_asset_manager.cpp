@@ -41,7 +41,7 @@ void EntityAssetManager::LoadAndInstantiateSecondaryAsset(Entity& entity, std::s
 void EntityAssetManager::LoadInto(EntityAsset& place, Entity& entity, std::string_view asset_name,
                                   OnInstantiated on_complete) {
   place.Name = asset_name;
-  // `place` owns the handle, so the callback only runs while both exist.
+  // `place` owns the handle, so the callback only runs while `place` and `entity` exist.
   place.Handle =
       Load(asset_name,
            [&place, &entity, on_complete = std::move(on_complete)](const Ref<EngineObject>& asset) {

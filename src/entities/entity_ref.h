@@ -11,7 +11,7 @@ class EntityRef final : public Component {
  public:
   explicit EntityRef(Entity* entity = nullptr) : entity_(entity) {}
 
-  /// The entity that the object, or the nearest one above it, belongs to; null for scenery.
+  /// The entity of the object or its nearest ancestor that has one; null if none has.
   static Entity* FindOwner(const Ref<SceneObject>& object) {
     const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
     return owner ? owner->GetEntity() : nullptr;

@@ -22,7 +22,7 @@ class StateHash {
   void Add(const Values&... values) {
     (AddValue(values), ...);
   }
-  /// Adds the components of all added entities, and of those that these refer to. Returns the hash.
+  /// Adds the components of all added entities, and of entities they refer to. Returns the hash.
   uint64_t Finish();
 
  private:

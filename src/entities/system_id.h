@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// One for each kind of system. A manager holds one system of each kind.
+/// The kinds of systems. A manager holds at most one system of each kind.
 // clang-format off
 PELLIX_ENUM(SystemId,
     AbilitySim, Aggro, AITargeting, ArenaTargetingSim, Behavior, BuffSim, Animation, Cleanup,

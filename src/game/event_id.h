@@ -6,7 +6,7 @@
 namespace Vantor {
 
 /// The events of the game's event managers. Scripts name them by these exact words, odd spellings
-/// included, and some senders count on from a first one: never rename or reorder.
+/// included: never rename them.
 // clang-format off
 PELLIX_ENUM(EventId,
     NoOp, ApplicationFinishedLoading, ApplicationQuit, PlayerLoginCompleted,

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Shared with its running call, which may remove it.
+/// Kept alive by its running callback, which may remove it.
 class EventObservers::Entry final : public IEventObserver,
                                     public std::enable_shared_from_this<Entry> {
  public:

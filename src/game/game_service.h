@@ -29,7 +29,7 @@ class Settings;
 /// All are destroyed with the locator, in reverse order.
 class GameService {
  public:
-  /// Creates the settings and the framework's locator. There is one at a time.
+  /// Creates the settings and the framework's locator. Only one `GameService` may exist.
   GameService();
   GameService(const GameService&) = delete;
   GameService& operator=(const GameService&) = delete;
@@ -87,7 +87,7 @@ class GameService {
   Owned<class PlatformController> DevicePlatformController{owner_};
   Owned<class CameraManager> CameraManager{owner_};
   Owned<class HapticFeedbackManager> HapticFeedbackManager{owner_};
-  /// Null while sound is switched off.
+  /// Null on a server, and if the setting `EnableAudio` is off.
   Owned<class AudioManager> AudioManager{owner_};
   // The content that maps, scripts and behaviour trees need in a battle; null until it is loaded.
   Owned<Pellix::ContentDatabase> MapContentDatabase{owner_};

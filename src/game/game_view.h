@@ -18,7 +18,7 @@ class GameView {
  public:
   /// The character that this device's player controls at the moment, if any.
   EntityHandle LocalPlayerCharacter;
-  /// The letter of that character's team; 'x' outside of battles.
+  /// The letter of the local player's team; 'x' outside of battles.
   char LocalPlayerTeam = 'x';
 
   Owned<class PerformanceDisplayManager> PerformanceDisplayManager{owner_};

@@ -34,7 +34,7 @@ bool IsFighting();
 /// Warns that the new account could not be stored on this device.
 void ShowNothingStored();
 
-// With the spinner. Calls are counted: each `DisableInput` needs an `EnableInput`.
+// Also show and hide the spinner. Calls are counted: each `DisableInput` needs an `EnableInput`.
 void DisableInput();
 void EnableInput();
 

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Turns entities of the current simulation into characters and back, and sends its events. The
-/// simulation needs its `BattleSimSystems`.
+/// Turns entities of the current simulation into characters and back, and sends events about it.
+/// The simulation must have its `BattleSimSystems`.
 class CharacterSimLoader {
  public:
   /// `uid`: a row of the sheet `Characters`. The character has no health yet, and does not aim.
@@ -19,8 +19,8 @@ class CharacterSimLoader {
   /// Keeps the entity with its tags and scripts; whoever created it must release it.
   static void TearDownCharacter(Entity& entity);
 
-  /// Lets a behaviour tree control the character, in place of any earlier one. The simulation needs
-  /// its `BehaviorLoader`.
+  /// Lets a behaviour tree control the character, in place of any earlier one. Requires a
+  /// `BehaviorLoader` in `GameSim`.
   static void SetUpAI(Entity& entity, std::string_view behavior_uid);
   static void TearDownAI(Entity& entity);
 };

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Turns entities of the current simulation into objects of its map, and sends its events.
+/// Turns entities of the current simulation into objects of its map, and sends events about it.
 class DynamicObjectSimLoader {
  public:
   static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);

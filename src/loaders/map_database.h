@@ -16,7 +16,7 @@ namespace Vantor {
 struct LevelObject {
   std::string_view Uid;
   std::string_view Name;
-  /// The asset of art, and the row of its colliders.
+  /// For art: its asset, which is also the row of its colliders.
   std::string_view AssetName;
   /// A row of the sheet `DynamicObjects`; empty for art.
   std::string_view DynamicObjectUid;

@@ -12,7 +12,7 @@ class Entity;
 namespace Vantor {
 
 // Loaders for the entities of a battle that have no body and no row of content. Both work in the
-// current simulation, which needs its `BattleContext`.
+// current simulation, which must have a `BattleContext`.
 
 class MissionLoader {
  public:

@@ -35,7 +35,7 @@ struct CharacterSpawnData {
   std::string_view SpawnerUid = {};
   Vector3 Position = {};
   Quaternion Rotation = {};
-  /// -1 if no player owns it. Only then the next three are used, and only if `Rank` is above 0.
+  /// -1 if no player owns it. Only then, and if `Rank` is above 0, the next three fields are used.
   int PlayerNumber = -1;
   int Rank = -1;
   int Level = -1;
@@ -51,16 +51,16 @@ class SpawnManager {
   /// Nothing can be spawned before this call.
   void Initialize() { is_initialized_ = true; }
 
-  // Refused once the mission has ended.
+  // These do nothing once the mission has ended.
   Entity* SpawnCharacter(const CharacterSpawnData& data) const;
   void DespawnCharacter(Entity& entity) const;
-  /// `rotation`: Euler angles in degrees. `source`: the entity that has left it, or null.
+  /// `rotation`: Euler angles in degrees. `source`: the entity that created it, or null.
   Entity* SpawnDynamicObject(std::string_view uid, std::string_view spawner_uid,
                              const Vector3& position, const Vector3& rotation,
                              Entity* source) const;
   void DespawnDynamicObject(Entity& entity) const;
 
-  // Spawns the battle's first entities: that of the mission, and the objects that the map lists.
+  // These spawn the battle's first entities: the mission, and the map's objects and nodes.
   void SpawnGlobalEntities() const;
   void SpawnDynamicObjects() const;
   void SpawnMovementNodes() const;

@@ -28,7 +28,7 @@ TEST(SpawnManager, AllowsRemovingAnObjectDuringItsSpawnEvent) {
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-TEST(ArenaMaps, HaveRoomForTheCameraBehindEachStart) {
+TEST(ArenaMaps, HaveRoomForTheCameraBehindEachStartPosition) {
   for (const char* uid : {"map_quay", "vexpvp1"}) {
     TestWorld world(uid, {});
     TestWorld::LoadSampleScriptsAndTrees();

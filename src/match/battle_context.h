@@ -33,7 +33,7 @@ class BattleContext {
  public:
   BattleContext();
 
-  // These throw for an entity of another kind, or one that was already added.
+  // Each entity may only be added once. The first two functions throw if it is not a character.
   void AddCharacter(Entity& entity);
   /// To be called once it is known whether a player controls the character.
   void AddPlayerOrNpcCharacter(Entity& entity);
@@ -46,7 +46,7 @@ class BattleContext {
   void AddPlayerManager(int player_number, Entity& entity);
   void RemovePlayerManager(int player_number);
 
-  /// Ends the battle. Destroys the player managers, then other characters, then the players'.
+  /// Ends the battle. Destroys the player managers, then the NPCs, then the players' characters.
   void Unload(const std::function<void(Entity&)>& destroy_entity);
 
   // Null if no such entity ever took part.
@@ -55,15 +55,15 @@ class BattleContext {
 
   // These search the battle of the current simulation, if there is one.
 
-  /// Also null if the entity has left.
+  /// Null if there is no such entity, or if it has left.
   static Entity* FindEntity(InstanceId id);
   static const BattleCharacterInfo* FindCharacterInfo(InstanceId id);
   /// Also works during the character's set-up.
   static const TarvoShared::CharacterData* FindCharacterData(InstanceId id);
-  /// `slot`: such as `CharacterData::SLOT_ARMOR`. 0, with a warning, without data.
+  /// `slot`: such as `CharacterData::SLOT_ARMOR`. Logs a warning and returns 0 without data.
   static int GetPowerFor(InstanceId id, int slot);
 
-  // In the order in which their set-up finished. Any call that sends an event may change them.
+  // In the order in which their set-up finished. Any call that sends an event may change the lists.
   // Access by index returns null outside of the range.
   const std::vector<EntityHandle>& GetPlayerCharacters() const { return player_characters_; }
   const std::vector<EntityHandle>& GetNonPlayerCharacters() const { return non_player_characters_; }
@@ -72,7 +72,7 @@ class BattleContext {
   int GetNPCCount() const { return static_cast<int>(non_player_characters_.size()); }
   Entity* GetNPC(int index) const { return GetAt(non_player_characters_, index); }
 
-  /// By rising player number, which may have gaps.
+  /// Sorted by the players' numbers, which may have gaps.
   const std::map<int, EntityHandle>& GetPlayerManagers() const { return player_managers_; }
   int GetPlayerManagerCount() const;
   /// Null if there is none.

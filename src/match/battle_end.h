@@ -2,15 +2,15 @@
 
 namespace Vantor {
 
-/// How far a battle has ended. Several events may end it, perhaps in the same step: whoever reaches
-/// a stage first does the work of that stage.
+/// The stages of a battle's end. Several events may end the battle, perhaps in the same step:
+/// whoever reaches a stage first does the work of that stage.
 class BattleEnd {
  public:
   /// In this order. Some may be skipped, none is repeated.
   enum Stage {
     /// It can still be won.
     Open,
-    /// A script has shown the player his victory, and decides it after a scene.
+    /// A script shows the player his victory, and will decide the battle after a cinematic.
     Celebrated,
     /// The authoritative simulation has a winner. Scripts are notified, but can't change it.
     Decided,
@@ -18,7 +18,7 @@ class BattleEnd {
     Told,
     /// The results have arrived, or will not arrive.
     Booked,
-    /// The player is on the way home.
+    /// The player is leaving the battle.
     Left
   };
 

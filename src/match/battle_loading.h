@@ -11,7 +11,7 @@ class BattleLoading {
     Objects = 2,
     /// The hero that this device's player controls.
     Hero = 4,
-    /// All players have reported that they have loaded.
+    /// All players have reported that they have loaded, or the wait for them has timed out.
     Players = 8
   };
 
@@ -21,9 +21,9 @@ class BattleLoading {
 
   // Each returns true only once.
 
-  /// True once this device has loaded.
+  /// True when this device has loaded.
   bool TryShow() { return TryGoOn(Stage::Loading, Stage::Shown, (there_ & OWN) == OWN); }
-  /// True once all players have loaded, so that the scripts may begin.
+  /// True when all players have loaded, so that the scripts may begin.
   bool TryBegin() { return TryGoOn(Stage::Shown, Stage::Begun, HasAll()); }
 
   bool HasBegun() const { return stage_ == Stage::Begun; }

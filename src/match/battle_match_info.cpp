@@ -23,7 +23,7 @@ std::shared_ptr<BattleMatchInfo> BattleMatchInfo::CreateServerDefaults() {
   if (info->Room.empty()) {
     info->Room = std::string(ROOM_BY_HAND) + Crypto::ToHex(Crypto::RandomBytes(6));
   }
-  // With a number of 0 the server would begin with the first player.
+  // With 0 players, the battle would begin as soon as the first one has joined.
   if (settings.HeadlessServerPlayers > 0) {
     info->Players = static_cast<uint8_t>(settings.HeadlessServerPlayers);
   }

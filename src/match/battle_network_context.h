@@ -19,7 +19,7 @@ class BattleNetworkContext {
   /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();
 
-  /// True if the id's entity has arrived here, and for 0 and the invalid id.
+  /// True if the id's entity has arrived here, for 0 and the invalid id, and after `Unload`.
   bool IsKnown(uint32_t net_id) const;
   // An unknown id gives 0, and a warning.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;

@@ -16,7 +16,7 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
   /// From 0 to `LOADED`; never decreases.
   void SetCurrentProgress(int progress);
   int GetCurrentProgress() const { return current_progress_; }
-  /// Incremented each time the progress is set; replicated to peers.
+  /// Incremented each time the progress is set, so that the network code notices it.
   int GetVersion() const { return version_; }
 
   /// Sends `EventId::EntityReady`, once.

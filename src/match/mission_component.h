@@ -22,7 +22,7 @@ struct MissionProgress {
   char WinningTeam = 0;
   /// The loser has given up, or has left.
   bool HasLoserQuit = false;
-  /// The backend has replied to the report of the end.
+  /// The backend has replied to the report of the end, or will not reply.
   bool IsReadyWithResults = false;
   // Milliseconds since the start, and since the first player joined; -1 before. Only the arena
   // starts these clocks.

@@ -13,7 +13,7 @@ namespace {
 
 using Team = TarvoShared::RecordList<TarvoShared::CharacterData>;
 
-/// Removes null entries, which a peer may have sent.
+/// Returns the team without null entries, which the backend's reply may contain.
 Team ReadTeam(const std::optional<Team>& sent) {
   Team team = sent.value_or(Team());
   std::erase(team, nullptr);

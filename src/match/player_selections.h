@@ -25,9 +25,9 @@ struct BattlePlayerSelectionInfo {
 
 using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
-// In a match against a bot, both functions set the bot as the opponent in `match`.
+// In a match against a bot, both functions make the bot the opponent in `match`.
 
-/// For a server, from the backend's reply; each player is followed by his bot.
+/// For a server, from the backend's reply. Against bots, each player is followed by his bot.
 PlayerSelections ProcessPlayerSelectionUsingResult(
     const TarvoShared::BattleGetAllPlayerSelectionsResult& result, BattleMatchInfo& match);
 /// For a device: its player, then the opponent. A player without a team is skipped with a warning.

@@ -16,20 +16,20 @@ namespace Vantor {
 struct BattleMatchInfo;
 
 /// The part of a battle that lower layers may use. `BattleManager` derives from it.
-/// `GameService::Battle` is the current one.
+/// `GameService::Battle` is the latest one.
 class RunningBattle : public Pellix::Object {
  public:
   /// The player's present battle; null at home, where `GameService::Battle` is still the last one.
   static const RunningBattle* GetCurrent();
 
-  /// `Invalid` before it is entered and after it is left.
+  /// `Invalid` before the battle is entered and after it is left.
   VantorGameMode GetGameMode() const { return game_mode_; }
   const std::shared_ptr<BattleMatchInfo>& GetMatchInfo() const { return match_info_; }
   /// A row of the sheet `Maps`.
   const std::string& GetMapCmsId() const { return map_cms_id_; }
   /// A row of the sheet `StoryMissions`; empty in the arena.
   const std::string& GetMissionUid() const { return mission_uid_; }
-  /// Empty until the battle is connected.
+  /// Empty until the players' teams are known.
   const PlayerSelections& GetSelectionInfo() const { return selection_info_; }
   bool IsMapLoaded() const { return loading_.Has(BattleLoading::Map); }
   /// Whether the player has seen the result, or an error that has ended the battle.

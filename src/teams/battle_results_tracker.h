@@ -48,13 +48,13 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// complete.
   void Initialize();
 
-  /// Computes the final results. Called automatically at the end of the mission. If
+  /// Computes the results. Called automatically at the end of the mission. If
   /// `send_mission_results` is true, sends `EventId::MissionResults` with a `Boxed<BattleResult>`,
   /// before the results are applied to the player's account.
   void ConstructBattleResult(const MissionCompleteEventInfo& info,
                              bool send_mission_results = true);
 
-  /// Null before the mission has ended. The results don't change afterwards.
+  /// Null until `ConstructBattleResult` has run. Each call replaces the object.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResults() const { return results_; }
   int GetStarsEarned() const { return results_ ? results_->Stars : 0; }
   /// Whether the player has earned at least one star. A draw earns one star, so it counts as a

@@ -77,8 +77,7 @@ class CharacterUtils {
 
   static bool IsPlayer(const Entity& entity);
   static bool IsCharacterActive(const Entity& entity);
-  /// Whether the entity's health is used up. An entity without a `HealthSimComponent` counts as
-  /// dead.
+  /// Also true for an entity without a `HealthSimComponent`.
   static bool IsCharacterDead(const Entity& entity);
   static bool IsCharacterValid(const Entity& entity);
   /// Whether `other` regards `entity` as an enemy.

@@ -60,7 +60,7 @@ TEST(Character, IsRemovedFromTheBattleOnlyOnceIfItDespawnsTwice) {
   EXPECT_FALSE(next.IsForcedDespawn());
 }
 
-TEST(CharacterUtils, OnlyCharactersCountAsShownCharacters) {
+TEST(CharacterUtils, IsViewInitializedIsOnlyTrueForCharacters) {
   const TestWorld world;
   Entity& piece = Service::GetAssetManager().CreateEntity();
   EntityAsset wall;

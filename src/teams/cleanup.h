@@ -24,7 +24,7 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   bool is_flagged_ = false;
 };
 
-/// Removes dead and despawned characters. Only affects entities with a `CleanupComponent`.
+/// Removes dead and despawned characters.
 class CleanupSystem final : public SimSystem {
  public:
   CleanupSystem() : SimSystem(SystemId::Cleanup) {}

@@ -32,7 +32,7 @@ class TagTeamSwapComponent final
   /// server confirms it.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
   /// Stores the request of a remote player, whose device has already shown the swap. The request is
-  /// retried until `MakeSwapRequest` accepts it.
+  /// retried until `MakeSwapRequest` accepts it, or one of the two heroes has died.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
   /// The index of the hero that the player has requested. If there is no request, the index of the

@@ -16,17 +16,17 @@ class BehaviorNode;
 
 PELLIX_ENUM(ProcessSignal, Success, Failure, Running);
 
-/// A node is open from the start of a run until that ends or is cancelled.
+/// A node is open from the start of a run until the run ends or is cancelled.
 enum class NodeState : uint8_t { Opened, Closed };
 
-/// How many children a node has: none, one, or one and more.
+/// How many children a node has: none, exactly one, or at least one.
 enum class NodeKind : uint8_t { Leaf, Decorator, Composite };
 
 using BehaviorNodeEvent = std::function<void(BehaviorNode&)>;
 
 /// One tick of a tree.
 struct FrameContext {
-  /// A tick that enters more nodes than this is taken to be endless, and fails.
+  /// A tick that enters more nodes than this counts as endless, and throws.
   static constexpr int MAX_VISITS = 100'000;
 
   /// The entity that the tree controls. Events may destroy it, so check it before each use.
@@ -49,8 +49,8 @@ struct FrameContext {
 };
 
 /// A part of a behaviour tree, which owns its children. To write one, derive from `LeafNode`,
-/// `DecoratorNode` or `CompositeNode`; a node that finishes in a single update is just a row, see
-/// `behavior_node_type.h`.
+/// `DecoratorNode` or `CompositeNode`; for a node that finishes in a single update, a function is
+/// enough, see `behavior_node_type.h`.
 class BehaviorNode {
  public:
   using List = std::vector<std::unique_ptr<BehaviorNode>>;
@@ -67,7 +67,7 @@ class BehaviorNode {
 
   /// The one way to run a node. Descendants that still run when it ends are cancelled.
   ProcessSignal ProcessNode(FrameContext& context);
-  /// Abandons the run, if one is open.
+  /// Cancels the present run; does nothing if the node is closed.
   void Cancel(FrameContext& context);
 
   const std::string& GetName() const { return *name_; }
@@ -94,7 +94,7 @@ class BehaviorNode {
   explicit BehaviorNode(NodeKind kind) : kind_(kind) {}
   BehaviorNode(const BehaviorNode& other);
 
-  // A run begins with `OnOpen` and ends with `OnClose` or, when it is abandoned, with `OnCancel`.
+  // A run begins with `OnOpen` and ends with `OnClose` or, when it is cancelled, with `OnCancel`.
   // Each of its updates stands between `OnEnter` and `OnExit`.
 
   virtual void OnEnter(FrameContext&) {}

@@ -30,7 +30,7 @@ class BehaviorNodeFactory {
   /// Like `CreateBehaviorTree`, but throws the reason.
   static std::unique_ptr<BehaviorTree> BuildOrThrow(std::string_view uid,
                                                     const ContentDatabase& database);
-  /// Null if no node has exactly this name.
+  /// Null if no type of node has exactly this name.
   static const BehaviorNodeType* GetNodeType(std::string_view name);
 };
 

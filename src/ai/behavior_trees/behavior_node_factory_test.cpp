@@ -79,7 +79,7 @@ TEST(BehaviorNodeFactory, RefusesTreesThatWouldUseUpTheStackOrTheMemory) {
   EXPECT_EQ(GetRefusal(wide), "There are more than 10000 nodes.");
 }
 
-TEST(NodeParameters, ListsAreReadWithoutBracketsButWithBlanks) {
+TEST(NodeParameters, ListsLoseTheirBracketsButKeepBlanks) {
   using Texts = NodeParameters::Texts;
   EXPECT_EQ(NodeParameters::Parse<Texts>("[[a, b]"), (Texts{"a", " b"}));
   EXPECT_EQ(NodeParameters::Parse<Texts>("[]"), Texts());

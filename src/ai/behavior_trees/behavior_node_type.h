@@ -14,7 +14,7 @@
 
 namespace Pellix {
 
-/// A type of node, by the name that the files of trees use for it.
+/// A type of node. The files of behaviour trees refer to it by its name.
 struct BehaviorNodeType {
   /// The names of all parameters in their order, separated by blanks.
   using ParameterNames = std::string_view;

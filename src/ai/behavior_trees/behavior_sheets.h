@@ -4,14 +4,14 @@
 
 namespace Vantor {
 
-// The file of a behaviour tree.
+// The sheets in the file of a behaviour tree.
 
 PELLIX_ENUM(BehaviorSheetId, Trees, Nodes);
 
-/// `EntryNode` is the index of the root; the dependencies are the trees that it links in.
+/// `EntryNode`: the index of the root. `DirectDependencies`: the trees to which this tree links.
 PELLIX_SHEET(BehaviorSheetId::Trees, TreeColumnId, (EntryNode, Int), (DirectDependencies, Strings));
 
-/// The uid is the tree's, "_", and the node's index. Names of parameters are only for people.
+/// A row's uid is the tree's uid, "_" and the node's index. `ParamNames` are only for readers.
 PELLIX_SHEET(BehaviorSheetId::Nodes, NodeColumnId, (Name, String), (Type, String), (Childs, Ints),
              (ParamNames, Strings), (ParamTypes, Strings), (ParamValues, Strings));
 

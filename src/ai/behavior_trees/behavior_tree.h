@@ -9,8 +9,8 @@
 
 namespace Pellix {
 
-/// The decisions of one entity. Each tick begins at the root; what ran in the tick before and is
-/// not reached again is cancelled, so that a more urgent branch can take over at any time.
+/// The decisions of one entity. Each tick begins at the root; nodes that were running and are not
+/// reached again are cancelled, so that a more urgent branch can take over at any time.
 class BehaviorTree final : public IPoolable {
  public:
   BehaviorTree(std::string uid, std::unique_ptr<BehaviorNode> root);

@@ -30,7 +30,7 @@ void BehaviorTreeComponent::Load(Behavior& behavior, std::string_view name) {
 }
 
 void BehaviorTreeComponent::Update(uint32_t dt) {
-  // The copy keeps the tree out of its pool until the tick is over.
+  // This pointer keeps the tree out of its pool until the tick is over.
   const std::shared_ptr<BehaviorTree> tree = GetActiveBehavior();
   if (!tree) return;
   try {

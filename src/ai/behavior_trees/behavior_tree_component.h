@@ -12,12 +12,12 @@ class BehaviorTree;
 
 namespace Vantor {
 
-/// The behaviour tree of an AI character, and one that scripts can replace it with for a while. The
-/// main one is then paused, and continues later.
+/// The behaviour tree of an AI character, and an override that scripts can run instead for a while.
+/// The main tree is then paused, and continues later.
 class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent> {
  public:
-  // The old tree is cancelled. The new one comes from the current simulation's loader, at once or
-  // in some later frame; with an empty name there is none. A tree's own nodes may cause all this.
+  // These cancel the old tree. The current simulation's loader provides the new one, at once or
+  // later; with an empty name there is none. A tree's own nodes may call these.
 
   void SetMainBehavior(std::string_view name) { Load(main_, name); }
   void SetOverrideBehavior(std::string_view name) { Load(override_, name); }
@@ -27,19 +27,19 @@ class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent
 
   const std::string& GetMainBehaviorName() const { return main_.Name; }
   const std::string& GetOverrideBehaviorName() const { return override_.Name; }
-  /// Null while none is loaded.
+  /// The override, or else the main tree. Null while no tree is loaded.
   const std::shared_ptr<BehaviorTree>& GetActiveBehavior() const {
     return override_.Tree ? override_.Tree : main_.Tree;
   }
 
-  /// One tick of the active tree, in milliseconds. A tree that throws is logged and removed.
+  /// Runs one tick of `dt` milliseconds. A tree that throws is removed, and its error logged.
   void Update(uint32_t dt);
 
  private:
   struct Behavior {
     std::string Name;
     std::shared_ptr<BehaviorTree> Tree;
-    /// Grows with each change, so that a tree that arrives too late is recognised.
+    /// Incremented by each `Load`, so that a tree that arrives too late is recognised.
     int Request = 0;
   };
 

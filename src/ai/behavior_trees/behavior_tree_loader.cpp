@@ -71,7 +71,7 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
                            progress == Progress::Done ? GetOrCreateTree(request.Uid) : nullptr);
     }
   }
-  // The next request tries again.
+  // Lets the next request load the file again.
   if (!is_read) files_.erase(uid);
   // At the end, since the callbacks may request more trees, or end the battle.
   for (auto& [callback, tree] : answers) Debug::Guard([&] { callback(std::move(tree)); });

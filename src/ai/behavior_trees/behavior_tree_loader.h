@@ -32,7 +32,7 @@ class BehaviorTreeLoader {
   ~BehaviorTreeLoader();
 
   /// The callback runs at once if the files of the tree and of all linked ones are loaded.
-  /// Otherwise it runs between the steps of a later frame, unless the loader was destroyed.
+  /// Otherwise it runs later, between steps, unless the loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
   /// Adds a file as if the asset manager had loaded it. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
@@ -58,7 +58,7 @@ class BehaviorTreeLoader {
   void OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset);
   std::shared_ptr<BehaviorTree> GetOrCreateTree(std::string_view uid);
 
-  /// The rows of all files so far.
+  /// The rows of all files that have been loaded so far.
   ContentDatabase database_;
   TextMap<File> files_;
   TextMap<std::shared_ptr<ReplicaPool<BehaviorTree>>> pools_;

@@ -59,7 +59,7 @@ class BehaviorTreeTest : public testing::Test {
   std::string log_;
 };
 
-TEST_F(BehaviorTreeTest, EachTypeOfNodeRunsAndCancelsItsChildrenAsExpected) {
+TEST_F(BehaviorTreeTest, LibraryNodesRunAndCancelTheirChildrenAsTheTableSays) {
   struct Case {
     const char* node;
     const char* answers;
@@ -106,7 +106,7 @@ TEST_F(BehaviorTreeTest, EachTypeOfNodeRunsAndCancelsItsChildrenAsExpected) {
   }
 }
 
-TEST_F(BehaviorTreeTest, TimersRestartAsTheirScopeSays) {
+TEST_F(BehaviorTreeTest, TheScopeDefinesWhenATimerRestarts) {
   for (const auto& [text, signals] : std::initializer_list<std::pair<std::string, std::string>>{
            {"TimerNode Open 100", "RSRS"},
            {"TimerNode Open 0", "SS"},
@@ -129,7 +129,7 @@ TEST_F(BehaviorTreeTest, TimersRestartAsTheirScopeSays) {
   }
 }
 
-TEST_F(BehaviorTreeTest, ChoosesAtRandomOncePerRunAndKeepsACancelledChoice) {
+TEST_F(BehaviorTreeTest, ARandomNodeChoosesOncePerRunAndKeepsItsChoiceIfCancelled) {
   SimRand& rand = Service::GetSim().GetSimRand();
   rand.SetSeed({3, 4});
   const auto tree = Make("RandomPriorityNode Instance", "RS RS RS");

@@ -33,7 +33,7 @@ bool ShouldRoll(const BehaviorNode& node, const FrameContext& context, ScopeOpti
 
 // Leaves
 
-/// Returns its value in the second tick of a run.
+/// Runs for one tick, and returns its value in the next one.
 class HaltNode final : public LeafNode<HaltNode> {
  public:
   explicit HaltNode(ProcessSignal value) : value_(value) {}
@@ -136,7 +136,7 @@ class RepeaterNode final : public DecoratorNode<RepeaterNode> {
 
 class RepeatUntilFailNode final : public DecoratorNode<RepeatUntilFailNode> {
  private:
-  /// A child that never fails must not hold the battle up.
+  /// A child that never fails must not block the battle.
   static constexpr int MAX_PASSES = 100;
 
   ProcessSignal OnUpdate(FrameContext& context) override {
@@ -148,7 +148,7 @@ class RepeatUntilFailNode final : public DecoratorNode<RepeatUntilFailNode> {
   }
 };
 
-/// Runs its child until it has counted `limit` of its updates, and then fails instead.
+/// Runs its child until `limit` of the child's updates were counted, and then fails instead.
 class LimiterNode final : public DecoratorNode<LimiterNode> {
  public:
   LimiterNode(ScopeOption scope, UpdateOption counted, int32_t limit)
@@ -192,7 +192,7 @@ class LimiterNode final : public DecoratorNode<LimiterNode> {
   int32_t counter_ = 0;
 };
 
-/// At random either fails, or runs its child and succeeds whatever that returns.
+/// At random either fails, or runs its child and succeeds whatever the child returns.
 class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode> {
  public:
   MemRandomSucceederNode(ScopeOption scope, int32_t success_percent)
@@ -263,7 +263,7 @@ class OrderedNode final : public CompositeNode<OrderedNode> {
   int index_ = 0;
 };
 
-/// Runs all children in each update, until enough of them succeed or fail in the same one.
+/// Runs all children in each update, until enough of them succeed or fail in the same update.
 class ParallelNode final : public CompositeNode<ParallelNode> {
  public:
   ParallelNode(int32_t success_threshold, int32_t failure_threshold)

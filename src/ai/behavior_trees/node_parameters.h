@@ -13,7 +13,7 @@
 
 namespace Pellix {
 
-/// The parameters of a tree's nodes as its file has them: each the name of a type, and a text.
+/// Reads the parameters of nodes from a tree's file, where each has a type's name and a text.
 class NodeParameters {
  public:
   using Texts = std::vector<std::string>;
@@ -28,10 +28,10 @@ class NodeParameters {
     if constexpr (std::is_same_v<T, std::string>) return "string";
     if constexpr (std::is_same_v<T, Texts>) return "string[]";
   }
-  /// Files may also write full names, such as "System.Int32" for "int".
+  /// Files may use short names, such as "int", or full ones, such as "System.Int32".
   static bool IsNameOf(std::string_view written, std::string_view type_name);
 
-  /// Throws if the text is no valid `T`. Enumerators are given by their exact name or number.
+  /// Throws if the text isn't a valid `T`. Enumerators are given by their exact name or number.
   template <class T>
   static T Parse(std::string_view text) {
     T value{};

@@ -22,8 +22,8 @@
 namespace Vantor {
 namespace {
 
-/// Within a range, chooses the nearest enemy of any kind. Without one, chooses the nearest that the
-/// other parameters allow, and prefers visible ones.
+/// With a limited range, chooses the nearest enemy of any kind. Otherwise chooses the nearest one
+/// that the other parameters allow, and prefers visible enemies.
 bool ChooseTarget(AITargetingComponent& targeting, RangeOption range, bool players, bool npcs,
                   const NodeParameters::Texts& tags) {
   const Entity& self = *targeting.GetAttachedEntity();
@@ -84,7 +84,7 @@ ProcessSignal HoldTrigger(WeaponSimComponent& weapon, auto is_charged) {
   return ProcessSignal::Success;
 }
 
-/// Fires one shot, with no more charge than it needs, or none during the cooldown.
+/// Fires one shot with the lowest possible charge. Succeeds without a shot during the cooldown.
 ProcessSignal FlagToAttack(WeaponSimComponent& weapon) {
   if (!weapon.IsCooledDown()) return ProcessSignal::Success;
   return HoldTrigger(weapon, [&] {

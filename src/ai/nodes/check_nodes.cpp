@@ -24,7 +24,7 @@ Entity* GetFocusTargetOf(const Entity& entity) {
   return targeting ? targeting->GetFocusTarget() : nullptr;
 }
 
-/// Null unless both have a location.
+/// The entity's target; null unless both have a location.
 const Entity* GetLocatedTargetOf(const Entity& entity) {
   const Entity* target = GetFocusTargetOf(entity);
   return target && target->Has<LocationSimComponent>() && entity.Has<LocationSimComponent>()

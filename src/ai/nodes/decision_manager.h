@@ -10,12 +10,12 @@ namespace Vantor {
 /// Decisions that a team can make for its members. There are none yet.
 PELLIX_ENUM(DeciderType, Count);
 
-/// Grants something that only some of a team may do at a time.
+/// Grants something that only some members of a team may do at the same time.
 class IDecider {
  public:
   virtual ~IDecider() = default;
 
-  /// `Success` grants it, `Failure` refuses it, and `Running` asks the entity to wait.
+  /// `Success` grants the request, `Failure` refuses it, and `Running` asks the entity to wait.
   virtual ProcessSignal Consult(Entity& entity) = 0;
   /// Harmless for an entity that was granted nothing.
   virtual void Release(Entity& entity) = 0;

@@ -31,7 +31,7 @@ class GameNodesTest : public testing::Test {
     CharacterSimLoader::SetUpAI(entity, name);
     return entity;
   }
-  /// The signals of a tree, step for step until it has ended.
+  /// The signals that the tree returns in each step until it has ended.
   std::string Play(std::string_view text, Entity& entity) {
     const auto tree = TestTree::Build(text);
     std::string signals;
@@ -46,7 +46,7 @@ class GameNodesTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(GameNodesTest, ChecksReadTheFightersStateAndFailWithoutTheirComponents) {
+TEST_F(GameNodesTest, NodesReportTheFightersStateAndFailWithoutTheirComponent) {
   Entity& rook = AddAI("charRook");
   world_.AddFighter("charEmber", 'b', {6, 0, 8});
   Entity& bare = world_.AddBody({});
@@ -98,7 +98,7 @@ TEST_F(GameNodesTest, ChecksReadTheFightersStateAndFailWithoutTheirComponents) {
   EXPECT_TRUE(world_.GetErrors().empty());
 }
 
-TEST_F(GameNodesTest, ChargesToTheGivenPercentageAndReleasesWhenCancelled) {
+TEST_F(GameNodesTest, ChargeUpWeaponNodeReachesItsPercentageAndReleasesIfCancelled) {
   Entity& vesper = AddAI("charVesper");
   const auto& weapon = *vesper.Get<WeaponSimComponent>();
   const float least = weapon.GetInfo().MinChargePct;
@@ -115,7 +115,7 @@ TEST_F(GameNodesTest, ChargesToTheGivenPercentageAndReleasesWhenCancelled) {
   EXPECT_FALSE(weapon.IsChargingUp());
 }
 
-TEST_F(GameNodesTest, WalksAndTurnsRunUntilTheCharacterIsDone) {
+TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheCharacterIsDone) {
   world_.SetNetwork({{"a", NodePointType::Endpoint, {}},
                      {"b", NodePointType::Endpoint, {4, 0, 0}},
                      {"crate", NodePointType::CoverCrouching, {4, 0, 1}}},
@@ -158,7 +158,7 @@ TEST_F(GameNodesTest, WalksAndTurnsRunUntilTheCharacterIsDone) {
   EXPECT_EQ(world_.GetErrors().size(), 1U);
 }
 
-TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled) {
+TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachShotOfItsEntityUntilCancelled) {
   Entity& rook = AddAI("charRook");
   const auto tree = TestTree::Build("ListenForActionFireExecutedNode\n DebugLogNode");
   const auto has_child_run_after = [&](Entity& shooter) {
@@ -173,7 +173,7 @@ TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachOwnShotUntilItIsCancelled)
   EXPECT_FALSE(has_child_run_after(rook));
 }
 
-TEST_F(GameNodesTest, ADecisionIsHeldWhileTheChildRunsAndAlwaysReleased) {
+TEST_F(GameNodesTest, ConsultDeciderNodeReleasesTheDecisionWhenItsChildEndsOrIsCancelled) {
   struct OneAtATime final : IDecider {
     ProcessSignal Consult(Entity& entity) override {
       if (!Holder) Holder = &entity;
@@ -249,7 +249,7 @@ TEST_F(GameNodesTest, ATreeMayBeReplacedOrDestroyedByItsOwnNodes) {
   EXPECT_TRUE(world_.GetErrors().empty());
 }
 
-TEST_F(GameNodesTest, OnlyATreeThatThrowsIsRemovedAndLoggedOnce) {
+TEST_F(GameNodesTest, ATreeThatThrowsIsRemovedAndLoggedOnce) {
   Entity& broken = AddAI("charRook", "RepeaterNode 2000000000\n DebugLogNode");
   Entity& sound = AddAI("charRook");
   world_.Step(3);

@@ -1,5 +1,5 @@
-// Nodes that walk on the map's network, and turn. Each gives its order when its run begins, and
-// then waits until the character is done; cancelling a node does not stop the character.
+// Nodes that walk on the map's network, and turn. Most give their order when their run begins, and
+// then wait until the character is done; cancelling them does not stop the character.
 
 #include <functional>
 
@@ -104,7 +104,7 @@ void StopWhereItIs(MovementSimComponent& movement) {
 
 class RotateNode final : public LeafNode<RotateNode> {
  public:
-  /// Where to face; zero to leave that as it is.
+  /// The direction to face; zero keeps the present one.
   using Direction = std::function<Vector3(const RotationSimComponent&)>;
 
   RotateNode(std::string description, Direction direction)

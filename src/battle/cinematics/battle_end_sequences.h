@@ -63,8 +63,8 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   ~BattleEndCinematicSequence() override;
 
   /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
-  /// that is ready. With `is_pre_cinematic` a script continues after the first callback, and so
-  /// does time, until `DestroyIfPreCinematic`.
+  /// that is ready. With `is_pre_cinematic`, a script's cinematic follows the first callback
+  /// instead, and time runs on; `DestroyIfPreCinematic` then ends the sequence.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();
@@ -81,7 +81,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   void WipeInForEndScreen();
   void OnWipeComplete();
   void CloseBanner();
-  /// Scales all clocks whose effect the player sees, but not that of a host's server simulation.
+  /// Scales all clocks whose effect the player sees, but not a host's server simulation.
   static void ScaleSystemTime(float scale);
 
   const VantorGameMode game_mode_;

@@ -27,7 +27,7 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
   static constexpr int ANIMATION_SCENE_MAIN = 1;
   static constexpr std::string_view ANIMATION_EVENT_END = "End";
 
-  /// `on_ready` is called in a later frame, also if the asset can't be loaded. A UI cinematic ships
+  /// `on_ready` runs after the constructor, also if the asset can't be loaded. A UI cinematic ships
   /// with the program, and is drawn by the cameras of the screens.
   Cinematic(std::string_view asset_name, std::function<void()> on_ready, bool is_ui_cinematic);
   Cinematic(const Cinematic&) = delete;
@@ -35,7 +35,7 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
   ~Cinematic() override { Release(); }
 
   const std::string& GetAssetName() const { return asset_name_; }
-  /// The scene's own cameras, and then that of its UI; empty for a UI cinematic.
+  /// The scene's own cameras, and then its UI's camera; empty for a UI cinematic.
   const CameraSet& GetCameras() const { return cameras_; }
   /// The first animator; null unless the cinematic is loaded.
   Ref<Animator> GetAnimator() const;

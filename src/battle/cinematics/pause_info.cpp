@@ -45,7 +45,7 @@ void PauseInfo::PauseEntities() {
   PrepareProjectilesForPause();
   for (Entry& entry : entries_) {
     for (int number = 0; number < static_cast<int>(SystemId::Count) && entry.Entity; number++) {
-      // Damage by burning continues, and must still be sent to peers.
+      // Scripts of other entities may still damage a paused entity, and peers must receive this.
       if (SystemId{number} == SystemId::NetworkSim) continue;
       SystemBase* system = FindPausableSystem(SystemId{number});
       if (system && system->RemoveEntity(*entry.Entity.Get())) {

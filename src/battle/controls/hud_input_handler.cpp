@@ -78,7 +78,7 @@ void Dash(Entity& player, NodeLinkType direction) {
       !PlayerOrders::IsAllowed(player, HeroOrder::Run)) {
     return;
   }
-  // While the hero runs, the other direction means back along the same link.
+  // While the hero runs, any direction but that of his link means back along this link.
   NodeLink* link = movement->GetCurrentLink();
   const NodeOrder order = {.Direction = link ? link->Type : direction,
                            .IsReversed = link && link->Type != direction,

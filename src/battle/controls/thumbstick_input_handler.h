@@ -10,8 +10,8 @@ namespace Vantor {
 
 class MainCamera;
 
-/// Turns a drag that begins on the left half of the screen into the camera's look, and keeps the
-/// player's character aiming at what lies in the middle of the picture.
+/// Turns the camera by drags that begin on the left half of the screen, and keeps the player's
+/// character aiming at the centre of the picture.
 class ThumbstickInputHandler final : private IInputObserver {
  public:
   ThumbstickInputHandler();

@@ -1,4 +1,4 @@
-// Entering and leaving a battle, and events in between.
+// Entering and leaving a battle, and the events during it.
 
 #include "battle/flow/battle_manager.h"
 

@@ -47,7 +47,7 @@ class BattleManager : public RunningBattle {
   // Called by the `BattleState` in this order, between the steps of the simulations.
 
   virtual void OnEnter();
-  /// `on_ready` is called once, when there is something to show, or nothing more to wait for.
+  /// `on_ready` is called once, when the battle can be shown, or has ended while loading.
   virtual void LoadLevel(std::function<void()> on_ready);
   /// Runs a step of the loading, from `OnEnter` and `LoadLevel` on. If it throws, the battle is
   /// left with an error, since the loading could never complete.
@@ -55,12 +55,12 @@ class BattleManager : public RunningBattle {
   /// Removes everything of the battle, at whatever stage it is. To be called once, after `OnEnter`.
   virtual void OnExit();
 
-  // Called by the `BattleNetworkManager`.
+  // Called by the `BattleNetworkManager`, except for `SetAllPlayersLoaded`.
 
   /// `map_cms_id`: the map that the peers play on, which may differ from the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// Called if the peers have left, or have never joined. `why`: a server's exit code.
+  /// Called if the connection is lost, or no player joins in time. `why`: a server's exit code.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
   void SetAllPlayersLoaded() { loading_.Add(BattleLoading::Players); }
@@ -74,7 +74,7 @@ class BattleManager : public RunningBattle {
   bool CompleteMission(MissionCompleteEventInfo& info);
   /// Whether the screen with the results, if there is one, has loaded.
   bool IsEndScreenLoaded() const;
-  /// Whether that screen has loaded and the results have arrived.
+  /// Whether the results have arrived, and the screen for them, if there is one, has loaded.
   bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
   /// After a short delay, disconnects the peers and stops the player's aiming.
   void RunEndBattleTimer();
@@ -84,7 +84,7 @@ class BattleManager : public RunningBattle {
   virtual void OnQuitBattlePromptShown() {}
   virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
 
-  /// Whether all players have loaded everything.
+  /// Whether this device has loaded everything, and doesn't wait for other players any more.
   bool IsReady() const { return loading_.HasAll(); }
   bool IsInPvEBattle() const { return game_mode_ == VantorGameMode::ArenaPvE && IsReady(); }
   /// The opponent's id; empty if there is none.
@@ -94,8 +94,8 @@ class BattleManager : public RunningBattle {
   BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
                 std::string_view map_cms_id, std::string_view mission_uid);
 
-  // The steps of a mode, in their order. A mode may override those that do nothing here, even if
-  // none does so today.
+  // The steps of a mode, in their order. Those with an empty body are optional; some have no
+  // override yet.
 
   /// Must set `game_mode_`.
   virtual void ModeOnEnter() = 0;
@@ -103,7 +103,7 @@ class BattleManager : public RunningBattle {
   virtual std::optional<std::span<const std::string>> GetCampaignPlayers() const { return {}; }
   virtual void ModeOnReadyToSpawn() {}
   virtual void ModeOnPlayerSpawned(Entity& player) { static_cast<void>(player); }
-  // The times that this device has taken to load and has waited for others, if they are measured.
+  // Measure how long this device has loaded and waited for other players. Empty if not measured.
   virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
   virtual void StartAllPlayersLoadedProfilerRegion() = 0;
   virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
@@ -129,20 +129,20 @@ class BattleManager : public RunningBattle {
   /// Whether loading is over and the scripts have begun.
   bool HasBegun() const { return loading_.HasBegun(); }
   void CheckReady();
-  /// Begins to show the result, and ends the intro. False if that was done before.
+  /// Closes the loading screen and the intro to show the result. False if that was done before.
   bool TryTellPlayer();
-  /// Sends the result to the systems of each participating simulation, and then to the player.
+  /// Notifies the current simulation. Unless that is a host's server, also shows the result.
   void TellEnd(MissionCompleteEventInfo& info);
   /// Only matters on a server.
   static void SetExitCode(ExitCode code);
   /// The screen with the results; null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
-  /// Returns the player home; a server exits. `on_complete` is called when the player has arrived.
-  /// Only the first call has an effect.
+  /// Returns the player home, unless a script continues; a server exits. `on_complete` is called
+  /// when he has arrived. Only the first call has an effect.
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
-  /// Null without a view, and once the end is shown.
+  /// Null on a server, before a mission's script begins, and once the end is shown.
   std::unique_ptr<BattleIntroCinematicSequence> intro_;
   /// Exists from `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
@@ -191,7 +191,7 @@ class BattleManager : public RunningBattle {
 
   std::function<void()> on_ready_;
   std::unique_ptr<LoadTimeWarnings> load_time_warnings_;
-  /// For the log: something had to be downloaded, which explains a long loading time.
+  /// For the analytics: something had to be downloaded, which explains a long loading time.
   bool is_cache_miss_ = false;
   bool has_map_dynamic_objects_ = false;
   Subscription back_button_;

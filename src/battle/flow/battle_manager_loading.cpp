@@ -106,7 +106,7 @@ void BattleManager::RequestPlayerSelections() {
 void BattleManager::OnGetPlayerSelections(PlayerSelections selections) {
   selection_info_ = std::move(selections);
   if (const auto team = GetCampaignPlayers()) {
-    // A mission may define the team instead of the player, and has no squad.
+    // In a mission, a script may have chosen the team, and there is no squad.
     for (const std::string& uid : *team) map_loader_->RegisterCharacter(uid);
   } else {
     map_loader_->RegisterPreloadPlayerCharacterData(selection_info_);

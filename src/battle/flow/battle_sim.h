@@ -36,8 +36,8 @@ class BattleSim {
   static void OnDynamicObjectStartClient(Entity& entity);
 
   std::unique_ptr<BattleSimSystems> systems_;
-  /// Includes removed characters: shots in flight still refer to them, so no entity is reused
-  /// before the end.
+  /// Includes removed characters: shots in flight still refer to them, so their entities
+  /// aren't reused before the end.
   std::vector<EntityHandle> characters_;
   EventObservers events_;
 };

@@ -119,8 +119,8 @@ void CampaignBattleManager::ResumeBattle() const {
   AudioEventManager::ReleaseEffects();
 }
 
-/// Resumes only if the player can act. Otherwise the heroes would be shot while an open question
-/// takes all input, or another window has the focus.
+/// Resumes only if the player can act. Otherwise the heroes would be shot while the prompt to give
+/// up takes all input, or another window has the focus.
 void CampaignBattleManager::ResumeIfInControl() const {
   if (!is_quit_prompt_open_ && Application::IsFocused()) ResumeBattle();
 }

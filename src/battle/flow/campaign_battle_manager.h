@@ -14,8 +14,8 @@ struct MissionEndResult;
 struct MissionBeginEventInfo;
 
 /// A mission: one player against the enemies of the level's script. Only the client's simulation
-/// runs. It pauses while the window has no focus, and the result is booked when the script ends the
-/// mission.
+/// runs. It pauses while the window has no focus, and the result is credited to the account when
+/// the script ends the mission.
 class CampaignBattleManager final : public BattleManager {
  public:
   CampaignBattleManager(std::shared_ptr<MapLoader> map_loader,
@@ -27,7 +27,7 @@ class CampaignBattleManager final : public BattleManager {
   void OnQuitBattlePromptShown() override;
   void OnQuitBattlePromptClosed(bool quit) override;
 
-  // The booked result, and its rewards; null before it is booked.
+  // The result and its rewards; null until the mission has ended.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResult() const { return result_; }
   const std::shared_ptr<TarvoShared::MissionEndResult>& GetMissionResults() const {
     return mission_results_;

@@ -8,7 +8,7 @@
 namespace Vantor {
 
 /// The CPU time and memory of a match, for the operator's log. Measures the steps of the server's
-/// simulation until it is destroyed.
+/// simulation while this object exists.
 class ServerFigures {
  public:
   ServerFigures();
@@ -16,7 +16,7 @@ class ServerFigures {
   ServerFigures& operator=(const ServerFigures&) = delete;
   ~ServerFigures();
 
-  /// "steps 3700, mean 0.1 ms, 99 % 0.4 ms, cpu 0.5 s in 185 s, memory 35 MB"
+  /// Such as "steps 3700, mean 0.1 ms, 99 % 0.4 ms, cpu 0.5 s in 185 s, memory 35 MB".
   std::string ToText();
 
   /// CPU time of this process since its start.

@@ -23,8 +23,8 @@ using Handler = Corvane::Tarvo::CommandCallback;
 /// The player's id; "unused" without a login, as on a battle server.
 std::string GetPlayerId();
 
-/// Reads the reply to a report. If the backend has refused that, logs the reason and returns false;
-/// the game continues.
+/// Reads the reply to a report. If the backend has refused the report, logs the reason and returns
+/// false; the game continues.
 bool TryConsume(Corvane::Tarvo::CommandCallResult& result);
 /// For the reply to a report that the backend has refused: logs the reason, and sends the report
 /// again after some seconds. The callback then runs again.

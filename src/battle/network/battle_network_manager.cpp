@@ -68,7 +68,7 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
-  // A player can leave while he loads. A server keeps its time limit, since it might wait forever.
+  // A player can leave while he loads. A server keeps its time limit, or it might wait forever.
   if (!Settings::GetInstance().IsHeadlessServer) patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
   // Another process may be the room's server already.

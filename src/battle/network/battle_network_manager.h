@@ -20,7 +20,7 @@ class BattleManager;
 class BattleTransportManager;
 struct BattleMatchInfo;
 
-/// Connects a battle to its peers. A mission has none: callbacks run within the call, and the
+/// Connects a battle to its peers. A mission has no peers: callbacks run within the call, and the
 /// client's simulation is authoritative.
 class BattleNetworkManager final : public EntityNetworkManager {
  public:
@@ -31,13 +31,13 @@ class BattleNetworkManager final : public EntityNetworkManager {
   /// Null outside of battles.
   static BattleNetworkManager* GetCurrent();
 
-  // For the battle, in this order.
+  // Called by the battle, in this order.
 
   /// Calls back `BattleManager::OnConnect` or `OnDisconnect`.
   void StartConnect(std::string_view map_id);
   /// To be called in each participating simulation, once the battle has created its systems.
   void OnSimCreate();
-  /// Calls back `BattleManager::OnReadyToSpawn`, in the arena when the first player has joined.
+  /// Starts the network. Without one, calls back `BattleManager::OnReadyToSpawn`.
   void OnMapLoaded();
   /// Disconnects from the peers.
   void EndBattle();
@@ -56,7 +56,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   /// others have waited, in milliseconds.
   bool IsSomebodyGone(int32_t waited) const;
 
-  // For the replication.
+  // Called by the replication.
 
   int GetPing() const override;
   std::string DescribePlayers() const override { return players_.ToText(); }
@@ -72,7 +72,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void OnConnect(std::string_view map_id);
   void OnDisconnect(ExitCode why);
   void OnPlayerLost();
-  /// Starts the time limit for a wait that has none of its own. When it is over, the match ends.
+  /// Starts the time limit for waiting for peers. When it is over, the match ends.
   void WaitForPeers();
 
   BattleManager& battle_;

@@ -81,7 +81,7 @@ class NetworkFeatureSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Calls a match off if not all of its players come and load in time.
+/// Calls a match off if a player doesn't join in time, or if none of them loads in time.
 class ArenaMissingPlayer final : public NetworkFeature {
  private:
   bool Execute() override;

@@ -62,7 +62,7 @@ bool IsProven(const NetworkConnection& conn, const std::string& player_id) {
   return is_here || (transport && transport->GetProvenId(conn.GetConnectionId()) == player_id);
 }
 
-/// Names for players without one, by side.
+/// The name for a player who has none, depending on the side.
 std::string GetPlaceholderName(char team, int player_number) {
   constexpr std::array<const char*, 3> kTeamA = {"Alder", "Birch", "Cedar"};
   constexpr std::array<const char*, 3> kTeamB = {"Moss", "Nettle", "Osier"};

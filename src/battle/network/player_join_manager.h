@@ -73,7 +73,7 @@ class PlayerJoinManager {
 
  private:
   void OnPlayerId(const NetworkMessage& message);
-  /// Whether the match still takes a player of this id.
+  /// Whether the match still accepts a player with this id.
   bool CanJoin(std::string_view player_id) const;
   void RequestSelection(const std::string& player_id,
                         const std::shared_ptr<NetworkConnection>& conn);

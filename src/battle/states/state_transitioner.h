@@ -18,7 +18,7 @@ namespace Vantor {
 /// change, a wipe to the new state when that is ready, input on. A reload stops it for good.
 class StateTransitioner final : public EngineObject {
  public:
-  /// Real seconds. The arena's screen is up already, and needs no wipe to it.
+  /// Real seconds. The arena's loading screen is already open, and needs no wipe.
   static constexpr float PVP_WIPE_IN_DELAY = 0;
 
   StateTransitioner();
@@ -29,8 +29,8 @@ class StateTransitioner final : public EngineObject {
     create_home_ = std::move(create_home);
   }
 
-  /// The state changes in a later frame, so scripts may call this within a step. Dropped, without a
-  /// call of `on_complete`, while another transition runs.
+  /// The state changes later, so scripts may call this within a step. During another transition or
+  /// a reload, the call is ignored, and `on_complete` with it.
   void TransitionToState(std::shared_ptr<IState> state, std::function<void()> on_complete = {},
                          bool is_wipe_suppressed = false);
   void GoHome(std::function<void()> on_complete) {
@@ -87,7 +87,7 @@ class StateTransitioner final : public EngineObject {
   OwnedScreen<IScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
-  /// Exists from the change of state until the new one is ready.
+  /// Exists from the change of state until the new state is ready.
   std::optional<Application::Haste> haste_;
   float wipe_angle_ = 0;
   bool is_transitioning_ = false;

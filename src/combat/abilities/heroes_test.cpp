@@ -119,7 +119,7 @@ class Heroes : public testing::Test {
             e.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1, 1}, nullptr, {}) !=
             nullptr);
   }
-  /// Describes all state of a character that an ability may change temporarily.
+  /// Describes the state of a character that an ability may change temporarily.
   static std::string Describe(const Entity& e) {
     std::string text = DescribeHolds(e);
     for (const std::string& tag : e.Get<TagSimComponent>()->GetTags().GetItems()) text += " " + tag;

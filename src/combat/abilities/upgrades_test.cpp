@@ -25,8 +25,8 @@ namespace {
 
 constexpr int kStepsPerSecond = 20;
 
-/// A test fight: a hero of the highest level and rank, a partner on the bench, and an enemy in
-/// front of the hero. The hero's upgrade in `slot` has the given tier; all others have tier 1.
+/// A test fight: a hero of level 20 and rank 5, a partner on the bench, and an enemy in front of
+/// the hero. The hero's upgrade in `slot` has the given tier; all others have tier 1.
 class Trial {
  public:
   Trial(const std::string& uid, int slot, int tier)

@@ -43,7 +43,7 @@ class BuffController {
 
   // These functions apply buffs to damage. The first one applies the attacker's buffs; `kind` is
   // `Damage` or `DamageRating`. The second one applies the victim's buffs; `kind` is `Defense` or
-  // `DefenseRating`. The result is never negative. Both entities may be null.
+  // `DefenseRating`. Both entities may be null.
   //
   // `rng` decides whether a buff with a chance below 100 % affects the hit. If it is null, all
   // buffs affect the hit, but no scripts are notified.

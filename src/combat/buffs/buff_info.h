@@ -18,7 +18,7 @@ struct BuffInfo {
   /// The value of `CalculateProcChance` that means 100 %.
   static constexpr int PROC_CHANCE_MAX = 10000;
 
-  /// For an unknown uid, logs an error; such a buff has no effect and ends at once.
+  /// For an unknown uid, logs an error; such a buff has no effect and ends in the next step.
   explicit BuffInfo(std::string_view buff_uid);
 
   // The following functions evaluate formulas of the buff's row. `source` has caused the buff,

@@ -14,12 +14,12 @@ namespace Vantor {
 /// An entity's buffs. Buffs of the same kind from different sources are separate `Buff` objects.
 /// Change buffs through the `BuffController`; only the network code changes them directly.
 ///
-/// Each change sends events and may run scripts. Both may change the buffs again or destroy the
-/// entity.
+/// Each change sends events and may run scripts. Observers and scripts may change the buffs again
+/// or destroy the entity.
 class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
  public:
   /// Does nothing if the restrictions in the buff's row aren't met, or if another buff prevents
-  /// this one.
+  /// this one. Clients don't check this.
   void AddBuffStack(InstanceId source, const std::shared_ptr<const BuffInfo>& info);
   /// Removes one stack. Logs an error if the entity doesn't have the buff. A buff without stacks is
   /// removed in the next step of the authoritative simulation.

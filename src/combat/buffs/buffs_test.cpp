@@ -27,7 +27,7 @@ namespace {
 using Id = BuffsColumnId;
 using Texts = std::vector<std::string>;
 
-TEST(BuffArithmetic, EachWayOfApplyingABuffToAValueGivesTheRightResult) {
+TEST(BuffArithmetic, ApplyBuffModifierFollowsEachBuffApplyAs) {
   struct Case {
     BuffApplyAs As;
     int Value, Max, BuffValue, Stacks, Result;
@@ -161,7 +161,7 @@ TEST_F(Buffs, CanDamageOrHealTheOwnerPeriodically) {
   }
 }
 
-TEST_F(Buffs, ModifyDamageInTheRightOrder) {
+TEST_F(Buffs, ApplyPercentagesToDamageBeforeFixedAmounts) {
   Define("flat", "Damage", "Relative", "10");
   Define("half more", "Damage", "RelativePercent", "50");
   Define("on fire", "Damage", "RelativePercent", "100",
@@ -240,7 +240,7 @@ TEST_F(Buffs, DisableCapabilitiesAndGrantTagsUntilTheLastSuchBuffEnds) {
   EXPECT_EQ(describe(), "True True False 0");
 }
 
-TEST_F(Buffs, ALongChainOfBuffsAndTagsThatGrantEachOtherIsCut) {
+TEST_F(Buffs, ChainsOfBuffsAndTagsThatGrantEachOtherAreLimited) {
   constexpr int kLength = 100;
   const auto name = [](const char* kind, int i) { return kind + std::to_string(i); };
   for (int i = 0; i < kLength; i++) {

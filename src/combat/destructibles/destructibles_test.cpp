@@ -32,7 +32,7 @@ class BarricadeTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(BarricadeTest, ASupportProtectsItsPieceUntilItBreaks) {
+TEST_F(BarricadeTest, ASupportingPieceAbsorbsDamageUntilItBreaks) {
   const struct {
     int Damage, Dealt, Boards, Sacks;
   } kCases[] = {{15, 0, 5, 30}, {25, 5, 0, 25}, {50, 30, 0, 0}, {500, 30, 0, 0}};

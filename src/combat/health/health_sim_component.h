@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// An entity's health. Only the authoritative simulation applies damage and healing. The client's
-/// simulation receives the result through `SetCurrentHealth`.
+/// An entity's health. Only the authoritative simulation applies damage and healing. Other
+/// simulations receive the result through `SetCurrentHealth`.
 class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  public:
   /// The string must stay valid as long as the content is loaded.
@@ -59,8 +59,8 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
   void SetWasDeathEventTriggered(bool was_sent) { state_.WasDeathEventTriggered = was_sent; }
 
  protected:
-  /// If the damage would reduce the health below the minimum, sets it to the minimum and returns
-  /// true.
+  /// If the damage would reduce the health below the minimum, sets it to the minimum, also on
+  /// clients, and returns true.
   bool StopAtFloor(int damage);
   /// The health after healing by `amount`.
   int GetHealed(int amount) const;
@@ -88,8 +88,8 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
 /// so that the view reacts immediately. The colliders of a dead character are disabled.
 class CharacterHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Returns the full amount, even if it exceeds the remaining health. Returns 0 if the damage
-  /// would reduce the health below its minimum.
+  /// Returns the full amount, even if it exceeds the remaining health. Returns 0 for an
+  /// invulnerable character, or if the damage would reduce the health below its minimum.
   int ApplyDamage(int amount, HealthModifierType type) override;
   void Heal(int amount, HealthModifierType type, bool revive) override;
   EventId GetDeathEvent() const override;

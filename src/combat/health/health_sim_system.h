@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Updates timed invulnerability, and sends one event for each death until the mission has ended.
+/// Updates timed invulnerability, and sends one event for each death.
 class HealthSimSystem final : public SimSystem {
  public:
   HealthSimSystem() : SimSystem(SystemId::HealthSim) {}

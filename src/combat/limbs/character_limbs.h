@@ -37,8 +37,8 @@ using CharacterLimbs = std::array<std::optional<CharacterLimb>, static_cast<size
 /// game's content lists for the character's model, such as "col_Head" and "col_Head_Crouch_Left".
 class CharacterColliderFactory {
  public:
-  /// The character whose limbs are used for characters without colliders. Each such case logs an
-  /// error.
+  /// The asset whose colliders are used for characters whose own asset has none. Each such case
+  /// logs an error.
   static constexpr std::string_view DEFAULT_IF_NOT_FOUND = "charGenericTrooper";
 
   /// The returned reference is valid as long as the factory exists.

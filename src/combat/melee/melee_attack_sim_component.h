@@ -11,7 +11,7 @@ namespace Vantor {
 PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Returning,
             LandedBack);
 
-/// The state of a melee attack.
+/// How far the attack has got.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
   /// Seconds since `CurrentState` has begun.

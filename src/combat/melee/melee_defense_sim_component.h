@@ -10,7 +10,7 @@ namespace Vantor {
 
 PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 
-/// The state of a melee defense.
+/// How far the defense has got.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
   /// Seconds since `CurrentState` has begun.

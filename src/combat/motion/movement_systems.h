@@ -14,7 +14,7 @@ class MovementSimSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Moves the visible models until the mission's time is over.
+/// Moves the visible models until `EventId::MissionEndTimerExpired`.
 class MovementViewSystem final : public ViewSystem {
  public:
   MovementViewSystem();
@@ -26,8 +26,8 @@ class MovementViewSystem final : public ViewSystem {
   EventObservers events_;
 };
 
-/// Replaces `MovementViewSystem` in automated tests. Places the models exactly at the positions of
-/// the simulation, without interpolation.
+/// A replacement for `MovementViewSystem` that the game doesn't use. Places the models exactly at
+/// the positions of the simulation, without interpolation.
 class AutomationMovementViewSystem final : public ViewSystem {
  public:
   AutomationMovementViewSystem() : ViewSystem(SystemId::MovementView) {}

@@ -56,7 +56,7 @@ class TargetingUtils {
   /// `source`.
   static Entity* GetEnemyClosestToAim(const Entity& source);
   /// Like `GetEnemyClosestToAim`, but returns null if the angle is larger than `degree_range`. The
-  /// search is only done once per simulation step.
+  /// enemy is cached until the aim is updated.
   static Entity* GetEnemyClosestToAimInRange(const Entity& source, float degree_range);
 };
 

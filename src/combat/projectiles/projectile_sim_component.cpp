@@ -103,7 +103,7 @@ void ProjectileSimComponent::Move(float dt) {
 }
 
 void ProjectileSimComponent::StopAtProtection(const Vector3& start) {
-  // The thickness of the thinnest projectile protection (shield).
+  // Fast projectiles may miss a protection (shield) that is thinner than this.
   constexpr float kThinWall = 1;
   if (GameService::GetSim().ProjectileProtectionController->GetCount() == 0) return;
   auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();

@@ -120,7 +120,7 @@ TEST_F(ProjectileTest, DealsDamageAfterItsHitDelayAndIsReusedTwoSecondsLater) {
   EXPECT_EQ(used[0], used[1]);
 }
 
-TEST_F(ProjectileTest, ItsRowInTheContentDefinesWhomItDamages) {
+TEST_F(ProjectileTest, TheContentRowDefinesWhomAProjectileDamages) {
   const struct {
     const char *Type, *Location;
     int ShooterLoss, TargetLoss;

@@ -29,7 +29,7 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   void SetHitOffset(const Vector3& offset);
   const Ref<Collider>& GetHitCollider() const { return state_.HitCollider; }
   bool IsAimingAtHeadOf(const Entity& target) const;
-  /// Incremented with each change of the target.
+  /// Incremented when `SetTarget` changes the target.
   int GetVersion() const { return state_.Version; }
 
   // The last character that was a target, and the last hit offset. They are kept when the target is

@@ -20,7 +20,7 @@ struct CharacterData;
 /// A character's identity and its player.
 struct CharacterInfo {
   std::string CharacterUid;  // A row of the sheet `Characters`.
-  std::string SpawnerUid;    // The spawner that has created it.
+  std::string SpawnerUid;    // The spawner of the character.
   std::string CharacterName;
   std::string CombatIcon;
   Vantor::CharacterType CharacterType = Vantor::CharacterType::Mechoid;
@@ -30,8 +30,7 @@ struct CharacterInfo {
   int PlayerNumber = -1;  // -1 without a player.
   std::string PlayerId;
   std::string PlayerName;
-  /// Its level and upgrades from the account. Shared, since a new login replaces the player's
-  /// records.
+  /// The character's level and upgrades. Shared, since a new login replaces the player's records.
   std::shared_ptr<const TarvoShared::CharacterData> Data;
 };
 
@@ -43,7 +42,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// The character's row of content; the missing row if the entity is not a character.
   static const Row& RowOf(const Entity& entity);
 
-  /// False while it waits on the bench.
+  /// False while the character is benched.
   bool IsActive() const { return is_active_; }
   void SetActive(bool is_active) { is_active_ = is_active; }
   bool CanUseCover() const { return UsesCover; }
@@ -51,7 +50,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   bool IsGiant() const;
   /// Whether all projectiles that are fired at the character follow it.
   bool HasForceSeekTargetSet() const;
-  /// Whether a player controls the character, not the AI. Must be set before it is read.
+  /// Whether the character belongs to a player or a bot. Must be set before it is read.
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
 

@@ -64,7 +64,7 @@ TEST(Character, BelongsToTheTeamOfItsGroups) {
   EXPECT_FALSE(reds.HasRelationshipTo(GroupRelationship::RelationshipEnemy, blue));
 }
 
-TEST(Tags, ApplyTheirBuffsAndSendOneEvent) {
+TEST(Tags, ApplyTheirBuffsAndSendEventsOnlyForChanges) {
   TestWorld world;
   world.AddRow("tagBlinded", {{TagsColumnId::BuffEffects, Texts{"dark", "slow"}},
                               {TagsColumnId::TagAspect, "Trait"}});

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// The origin of an object on the map that can be damaged or used.
+/// What an object of the map is, and which spawner and entity have created it.
 struct DynamicObjectInfo {
   std::string DynamicObjectUid;  // A row of the sheet `DynamicObjects`.
   std::string SpawnerUid;

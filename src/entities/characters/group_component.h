@@ -54,7 +54,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   const std::string& GetDataUid() const { return data_uid_; }
   const StringSet& GetMemberships() const { return memberships_; }
   const StringSet& GetEnemies() const { return enemies_; }
-  /// Grows with every change after `Initialize`.
+  /// Grows with changes that peers must follow.
   int GetVersion() const { return version_; }
   void SetVersion(int version) { version_ = version; }
 

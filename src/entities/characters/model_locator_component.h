@@ -16,7 +16,7 @@ class ModelLocatorComponent final : public CustomComponent<ModelLocatorComponent
 
   /// To be called with each new model; null for none.
   void UpdateLocators(const Ref<SceneObject>& model);
-  /// `name`: without the prefix. Null if the model has no such point.
+  /// `name`: without `LOCATOR_PREFIX`. Null if the model has no such point.
   Ref<SceneObject> Get(std::string_view name) const;
 
  private:

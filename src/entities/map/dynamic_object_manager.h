@@ -19,7 +19,7 @@ struct DynamicObjectSpawnData {
   Vector3 Rotation;  // Euler angles in degrees.
 };
 
-/// The objects of a map that take part in the battle. It does not own their entities.
+/// The objects of a map that take part in the battle. Doesn't own their entities.
 class DynamicObjectManager {
  public:
   void AddSpawnData(DynamicObjectSpawnData data) {

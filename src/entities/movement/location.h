@@ -44,7 +44,7 @@ class LocationSimComponent final : public CustomComponent<LocationSimComponent>,
   Ref<SceneObject> sim_object_;
 };
 
-/// A body's position on the screen, which the entity's primary asset follows.
+/// A body's position in the view, which the entity's primary asset follows.
 class LocationViewComponent final : public CustomComponent<LocationViewComponent>, public Location {
  public:
   void MoveTo(const Vector3& ground_position);

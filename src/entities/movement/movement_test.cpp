@@ -158,7 +158,7 @@ TEST(Movement, BuffsChangeTheRoundedSpeed) {
   EXPECT_EQ(walker.Movement.GetTotalSpeed(), 2);
 }
 
-TEST(Movement, TheAutomationViewShowsTheExactPosition) {
+TEST(Movement, AutomationMovementViewSystemShowsTheSimulatedPosition) {
   TestWorld world;
   Walker walker(world);
   EntityAsset model;
@@ -188,7 +188,7 @@ TEST(VerticalMotion, AFallAcceleratesUntilTheFinalHeight) {
   EXPECT_FALSE(gravity.IsActive());
   EXPECT_FALSE(system.ContainsEntity(body)) << "whether or not there is a view";
 
-  // The view comes later, and ends exactly where the simulation has.
+  // The view lags behind, and ends exactly at the simulation's height.
   EXPECT_EQ(gravity.StepView(0.7F, 0.01F), 0);
   EXPECT_TRUE(gravity.IsOver());
 }

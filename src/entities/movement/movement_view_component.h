@@ -39,7 +39,7 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   float halt_timer_ = 0;
 };
 
-/// Marks a body that `AutomationMovementViewSystem` moves on the screen instead.
+/// Marks a body that `AutomationMovementViewSystem` moves in the view, not `MovementViewComponent`.
 class AutomationMovementViewComponent final
     : public CustomComponent<AutomationMovementViewComponent> {};
 

@@ -70,7 +70,7 @@ float GravitySimComponent::GetNextHeight(float height, float dt) const {
 
 float LevitationSimComponent::GetNextHeight(float height, float dt) const {
   if (speed_ == 0) return goal_;
-  // Away from the ground, on the goal's side of it; on the body's side if the goal is the ground.
+  // The direction away from the ground: to the goal's side or, if the goal is 0, the body's.
   const float outward = (goal_ != 0 ? goal_ : height) < 0 ? -1.0F : 1.0F;
   const float next = height + outward * (dt * speed_);
   const bool is_past = speed_ > 0 ? next * outward > goal_ * outward  //
@@ -82,7 +82,7 @@ void GravitySimSystem::OnSystemSimTime(uint32_t dt, Entity& entity) {
   const float seconds = static_cast<float>(dt) * GameUtils::MS_TO_S;
   MoveBody<LocationSimComponent, GravitySimComponent>(entity, [&](auto& location, auto& gravity) {
     SetGroundHeight(location, gravity.StepSim(location.GetGroundPosition().Y, seconds));
-    // It does not wait for the view: a server has none, and both simulations must agree.
+    // Doesn't wait for the view, since a server has none, and both simulations must agree.
     if (!gravity.IsActive()) RemoveEntity(entity);
   });
 }

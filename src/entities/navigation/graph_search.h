@@ -38,7 +38,7 @@ class PriorityState : public PriorityElement, public IPoolable {
   int Length = 0;
   int Hash = 0;
   bool IsSet = false;
-  /// The cost from the start to this node, and an estimate of the rest.
+  /// The cost from the start to this node, and the estimated cost from here to a goal.
   float Cost = 0;
   float Heuristic = 0;
 

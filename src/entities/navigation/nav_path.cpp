@@ -6,7 +6,7 @@
 namespace Vantor {
 namespace {
 
-/// Toward the middle of the floor around the vertex; zero if there is floor on all sides.
+/// The direction to the middle of the floor around the vertex; zero with floor on all sides.
 Vector3 FindOpenSide(const NavTerrain& terrain, const Vertex& vertex) {
   const auto look_along = [&](const Edge& edge) {
     const Vector3 way = edge.GetOther(vertex).Position - vertex.Position;
@@ -68,7 +68,7 @@ std::vector<Vector3> NavCornerCutProcess::ExtractWaypoints(
   }
   way.push_back(query.End);
 
-  // The shortest way over these points.
+  // Finds the shortest way over the points of `way`.
   struct Reached {
     float Distance = std::numeric_limits<float>::infinity();
     size_t From = 0;

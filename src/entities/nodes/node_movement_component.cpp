@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// Within this angle a character that runs toward cover doesn't turn its side to it.
+/// A character whose way is within this angle of its cover's normal doesn't turn its left side.
 constexpr float kForwardDirectionThresholdAngle = 30;
 
 /// Null while the map has no available network.
@@ -83,7 +83,7 @@ void NodeMovementComponent::MoveToAssignedEndpoint(bool should_restore_rotation)
   }
   movement->StartMovingTo(location->GetGroundPosition(), goal->Position);
   const auto* rotation = entity.Get<RotationSimComponent>();
-  // An entity that already stands there sends no arrival event to wait for.
+  // An entity that already stands at the goal sends no arrival event to wait for.
   if (should_restore_rotation && rotation && !facing_to_restore_ &&
       movement->GetLeg().IsEnroute()) {
     facing_to_restore_ = rotation->GetCurrentFacingDir();

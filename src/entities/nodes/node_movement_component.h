@@ -26,7 +26,7 @@ struct NodeOrder {
 };
 
 /// Where an entity is on the map's network: at an endpoint, or on a path of links to the next one.
-/// There it holds a spot of cover, if one is free.
+/// At the endpoint it holds a spot of cover, if one is free.
 class NodeMovementComponent final
     : public EnableDisableComponent<NodeMovementComponent, EventId::NodeMovementEnabledOrDisabled> {
  public:
@@ -42,7 +42,7 @@ class NodeMovementComponent final
   void MoveToAssignedEndpoint(bool should_restore_rotation);
 
   // Orders. They only choose the path and the spot; `NodeMovementSystem` makes the entity walk. A
-  // refused one changes nothing.
+  // refused order changes nothing.
 
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
   /// Chooses an endpoint with free cover, see `NodeSearch`.
@@ -72,13 +72,13 @@ class NodeMovementComponent final
   /// leads straight to the spot, not to the endpoint. Valid until the next call.
   std::span<const Vector3> GetWaypoints();
 
-  /// The last order that was accepted.
+  /// The last accepted order; reset when an endpoint is assigned.
   const NodeOrder& GetOrder() const { return order_; }
   /// Grows with every accepted order.
   int GetVersion() const { return version_; }
 
-  /// Whether a player may order the entity this way now: out of the point where it stands, or back
-  /// on the link where it walks.
+  /// Whether a player may send the entity in this direction now: away from the point where it
+  /// stands or, while it walks, back along its link.
   bool IsDirectionAvailable(NodeLinkType direction) const {
     return available_directions_.test(static_cast<size_t>(direction));
   }
@@ -115,7 +115,7 @@ class NodeMovementComponent final
   /// Writes the links of the order to `next_path_`, and returns the point to which they lead. Null
   /// if that is no valid destination; the reason is logged if `logs_errors`.
   NodePoint* FollowLinks(const NodeOrder& order, bool logs_errors = true);
-  /// Writes the links of a search result to `next_path_`, and returns its point. Null for null.
+  /// Writes a search's links to `next_path_`, and returns the destination. Null if `state` is null.
   NodePoint* FollowSearch(const NodeSearchState* state);
   /// Puts `next_path_` into effect; false if there is no destination.
   bool Accept(const NodeOrder& order, NodePoint* destination);

@@ -37,7 +37,7 @@ class NodePoint final : public Object {
   /// The direction of `Facing`.
   const Vector3 Normal;
 
-  /// Its index among all points of the map, once added.
+  /// The point's index among all points of the map, once its network is part of the map.
   uint32_t Index = 0;
   // In the order of the map's data.
   std::vector<NodeLink*> OutgoingLinks;
@@ -95,7 +95,7 @@ class NodeLink {
   const Tags RestrictionTags;
   /// Whether a walker may turn around on this link.
   const bool IsReversible;
-  /// Its index among all links of the map, once added.
+  /// The link's index among all links of the map, once its network is part of the map.
   uint32_t Index = 0;
 
   // The ends in the order in which a walker reaches them.

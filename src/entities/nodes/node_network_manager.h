@@ -25,7 +25,7 @@ class NodeNetworkManager {
     return !networks_.empty() && completed_count_ == points_.size();
   }
 
-  // By index.
+  // In the order of their `Index`.
   std::span<NodePoint* const> GetNodePoints() const { return points_; }
   std::span<NodeLink* const> GetNodeLinks() const { return links_; }
   /// Null if the map has no such point.

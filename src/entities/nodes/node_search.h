@@ -24,9 +24,9 @@ struct EndpointWish {
   NodeOption Option = NodeOption::Any;
   /// Without a target, only `Any` can be satisfied.
   const Entity* Target = nullptr;
-  /// Whether endpoints must satisfy the option. Otherwise those that don't come after the others.
+  /// Whether endpoints that don't satisfy the option are ignored, not only considered last.
   bool IsStrict = false;
-  /// Whether to pick one of these endpoints at random, not the nearest.
+  /// Whether to pick one of the allowed endpoints at random, not the nearest.
   bool IsRandom = false;
 };
 
@@ -64,7 +64,7 @@ class NodeSearch {
 
  private:
   void Expand(const NodeSearchState& state, const Entity& entity, bool needs_spot);
-  /// Records a path to a point, unless an equally cheap one is known.
+  /// Records a path to a point, unless the known path costs no more.
   void Reach(NodePoint& point, NodeLink* link, const NodeSearchState* previous, float cost);
 
   std::vector<NodeSearchState> states_;  // By the index of their points.

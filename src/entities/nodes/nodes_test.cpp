@@ -353,7 +353,7 @@ class Search : public testing::Test {
   const Entity* target_ = nullptr;
 };
 
-TEST_F(Search, ListsNeighboursByTheirDistance) {
+TEST_F(Search, ListsNeighbouringEndpointsByDistance) {
   std::string found;
   for (const auto* state :
        GetSearch().FindNeighboringEndpoints(walker_, world_.GetNode("hub"), /*needs_spot=*/false)) {
@@ -368,7 +368,7 @@ TEST_F(Search, ListsNeighboursByTheirDistance) {
   EXPECT_EQ(state->LinkTaken->Type, Forward);
 }
 
-TEST_F(Search, SelectsTheBestNeighbourForEachOption) {
+TEST_F(Search, PrefersCloserOrFurtherNodesAsAsked) {
   EXPECT_EQ(Select(NodeOption::Any, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// The payload of all events about interactions, from `InteractableZoneEntered` on.
+/// The payload of `InteractableZoneEntered`, `InteractableZoneExited` and `Interaction…` events.
 struct InteractionEventInfo final : public Object {
   InteractionEventInfo(Pellix::Entity* entity, std::string_view interaction_id, int time = 0)
       : Entity(entity), InteractionId(interaction_id), Time(time) {}

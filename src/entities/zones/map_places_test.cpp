@@ -24,7 +24,7 @@ std::vector<Vector3> Strip(float left, float right) {
   return {{left, 0, -5}, {right, 7, -5}, {right, 0, 5}, {left, 0, 5}};
 }
 
-/// Records which characters enter and leave which zones.
+/// Records which zones are entered and left.
 class ZoneLog {
  public:
   ZoneLog() {

@@ -65,7 +65,7 @@ class TriggerZoneComponent final : public CustomComponent<TriggerZoneComponent> 
   std::vector<Entry> entries_;
 };
 
-/// Checks which zones of the map characters are in. Ignores those without a `TriggerZoneComponent`.
+/// Updates which zones characters are in. Ignores entities without a `TriggerZoneComponent`.
 class TriggerZoneSimSystem final : public SimSystem {
  public:
   TriggerZoneSimSystem() : SimSystem(SystemId::TriggerZoneSim) {}

@@ -62,8 +62,8 @@ class IntersectionManager {
   std::span<const RayHit> GetAllRaycastResults(const Vector3& start, const Vector3& direction,
                                                float distance, uint32_t layer_mask);
 
-  /// The nearest piece of scenery or entity for which `condition` holds; the ray goes through other
-  /// entities. The condition must not cast rays.
+  /// The nearest hit whose entity satisfies `condition`, or that has no entity. The ray goes
+  /// through other entities. The condition must not cast rays.
   template <class Condition>
   std::optional<RayHit> Raycast(const Vector3& start, const Vector3& direction, float distance,
                                 uint32_t layer_mask, Condition&& condition) {
@@ -74,7 +74,7 @@ class IntersectionManager {
     return std::nullopt;
   }
 
-  /// Null for scenery.
+  /// Null if the object that was hit has no entity.
   static Entity* GetEntity(const RayHit& hit);
 
  private:

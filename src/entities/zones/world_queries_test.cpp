@@ -187,7 +187,7 @@ TEST(VolumeQueries, FindEntitiesThatRegardAnotherAsTheirEnemy) {
   EXPECT_EQ(found, std::vector{&hostile});
 }
 
-TEST(VolumeQueries, FindNothingBesideAVolumeWithoutSize) {
+TEST(VolumeQueries, FindNothingInAVolumeWithoutSize) {
   TestWorld world;
   TestWorld::AddCollider(world.AddBody({1, 0, 0}), 0.5F);
   const std::vector<float> line = {0, 0, 1, 0, 2, 0};

@@ -21,7 +21,7 @@ namespace Vantor {
 struct EntityDamagedEventInfo final : Object {
   Entity* Source = nullptr;
   Entity* Attacked = nullptr;
-  /// What `HealthSimComponent::ApplyDamage` has returned: a character's last blow counts in full.
+  /// What `HealthSimComponent::ApplyDamage` has returned: a killing blow counts in full.
   int32_t DamageDealt = 0;
   /// Decides whether the damage is shown as a light or a hard blow.
   int32_t MaxPossibleDamage = 0;

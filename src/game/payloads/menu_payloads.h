@@ -55,7 +55,8 @@ struct DailyRivalOpponentInfo final : Object {
   bool DidStatusChange = false;
 };
 
-/// The payload of `NewspaperSelected` and `NewspaperSwiped`: from where to where.
+/// Payload of `NewspaperSelected` (from a news item to its link) and `NewspaperSwiped` (to
+/// another).
 struct NavigationCookie final : Object {
   NavigationCookie(std::string source, std::string destination)
       : Source(std::move(source)), Destination(std::move(destination)) {}

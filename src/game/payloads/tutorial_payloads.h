@@ -35,7 +35,7 @@ struct ButtonIsolationEventInfo final : Object {
   ButtonIsolationEventInfo(std::string parent_script_id, Ref<IElement> button)
       : ParentScriptId(std::move(parent_script_id)), Button(button) {}
 
-  /// The script that asks for it; empty when the tutorial cleans up.
+  /// The script that isolates the button; empty when the tutorial cleans up.
   std::string ParentScriptId;
   /// The only button that stays enabled. Null enables all.
   Ref<IElement> Button;
@@ -63,7 +63,7 @@ struct SpotlightEventInfo final : Object {
   SpotlightEventInfo(Ref<SceneObject> transform, bool loop, float speed)
       : Transform(transform), Loop(loop), Speed(speed) {}
 
-  /// The object of an element. Null switches the light off.
+  /// The object of an element. Null hides the spotlight.
   Ref<SceneObject> Transform;
   bool Loop;
   float Speed;
@@ -75,7 +75,7 @@ struct UISpotlightEventInfo final : Object {
       : Target(target), SizeTrigger(std::move(size_trigger)) {}
 
   Ref<const IElement> Target;
-  /// The overlay's animator knows each size by a trigger.
+  /// The trigger of the overlay's animator that sets the size.
   std::string SizeTrigger;
 };
 

@@ -18,8 +18,8 @@ class BattleTransportManager {
   /// Called with the map of the match.
   using OnConnect = std::function<void(const std::string& map_id)>;
 
-  /// "SERVER" uses the transport of this process, "NULL" none, for battles that run in this process
-  /// alone, and anything else the relay's.
+  /// "SERVER" uses the transport set by `SetServerTransport`, "NULL" none, for battles within this
+  /// process, and any other text the relay.
   static std::unique_ptr<BattleTransportManager> Create(std::string_view transport);
   /// Sets the transport for "SERVER".
   static void SetServerTransport(std::shared_ptr<INetworkTransport> transport);

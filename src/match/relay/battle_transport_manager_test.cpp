@@ -26,7 +26,7 @@ TEST(BattleTransportManager, RemovesOnlyItsOwnTransport) {
   BattleTransportManager::SetServerTransport(nullptr);
 }
 
-TEST(BattleTransportManager, CallsOnDisconnectWithoutATransportOfThisProcess) {
+TEST(BattleTransportManager, CallsOnDisconnectIfNoServerTransportIsSet) {
   int disconnected = 0;
   BattleTransportManager::Create(Constants::TRANSPORT_SERVER)
       ->StartConnect(

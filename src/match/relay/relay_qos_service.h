@@ -17,14 +17,14 @@ namespace Vantor {
 /// Finds the regions of the relay, and measures their pings. Lives as long as the game.
 class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver {
  public:
-  /// In milliseconds, for an unknown region.
+  /// The ping that is reported for an unknown region, in milliseconds.
   static constexpr float HIGH_PING_VALUE = 5;
 
   RelayQosService(const std::string& name_server, std::string app_id);
   ~RelayQosService() override;
 
-  /// `on_done` is called once: with true when the regions are known, with false if the name server
-  /// can't be reached. It may call `Start` again.
+  /// `on_done` is called once: with true when the regions are known, with false if the connection
+  /// fails. It may call `Start` again.
   void Start(RealtimeProtocol protocol, std::function<void(bool)> on_done);
 
   /// Empty until the regions are known.
@@ -34,7 +34,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   float GetPingForServerRegion(std::string_view region) const;
   void SetPingForServerRegion(std::string_view region, float ping);
 
-  /// If several are requested, only the last one's callback runs.
+  /// Replaces a running measurement, whose callback is not called.
   void PingServerRegion(std::string_view region, std::function<void(float)> callback,
                         int num_pings);
   bool IsPingInProgress() const { return ping_service_.IsPingInProgress(); }

@@ -147,7 +147,7 @@ void RelayTransport::OnEvent(EventData& event) {
       }
       break;
     case kSendBinary:
-      // A peer may have sent one without bytes.
+      // A peer may have sent an event without bytes.
       if (event.Content.Get<Bytes>(kBytes)) binary_events_.push_back(std::move(event));
       break;
     case kPluginJoined:

@@ -57,7 +57,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   using RoomClient::Options;
   /// Called once, with the map, when the room has a server.
   std::function<void(const std::string& map_id)> OnConnect;
-  /// Called once if the battle cannot go on here, for whatever reason.
+  /// Called once if the room can't be joined or the connection is lost.
   std::function<void()> OnDisconnect;
 
   using RoomClient::Connect;
@@ -116,7 +116,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   std::mutex backup_send_mutex_;
   std::condition_variable backup_send_wake_;
   bool backup_send_stop_ = false;
-  /// Set by frames, so that the thread only acts when there were none.
+  /// Set in each frame, so that `backup_send_thread_` only sends while there are no frames.
   std::atomic<bool> has_been_served_ = false;
   std::thread backup_send_thread_;
 };
