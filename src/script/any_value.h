@@ -74,8 +74,8 @@ class ListBase {
 /// The value of ports for lists of any type: the list itself, not a copy. Null for a missing one.
 using AnyList = std::shared_ptr<ListBase>;
 
-/// A list of a script. Nodes pass on the list itself, not a copy: what one changes, all see. It may
-/// be missing; reading such a list throws.
+/// A list of a script. Nodes pass on the list itself, not a copy, so all of them see each change.
+/// The list may be missing; reading it then throws.
 template <class T>
 class ListValue {
  public:
@@ -168,7 +168,7 @@ class AnyValue {
   AnyValue(const RecordValue& value) {
     if (value.Record) value_ = value;
   }
-  /// Pointers would become bools.
+  /// Deleted, since pointers would become bools.
   template <class T>
   AnyValue(T*) = delete;
 

@@ -10,8 +10,8 @@
 
 namespace Pellix {
 
-/// A node's subscription to an event. It ends with the node at the latest, and in the simulation
-/// where it began, whichever is current then.
+/// A node's subscription to an event. It ends with the node at the latest, whichever simulation is
+/// current then.
 class ListenerBase {
  public:
   ListenerBase(const ListenerBase&) = delete;

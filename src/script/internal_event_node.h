@@ -15,7 +15,7 @@ class OnInternalEventNode : public ScriptNode {
   }
   void OnGraphStopped() override { listener_.Stop(); }
 
-  /// Fires "Received". Nodes with more outputs set those first.
+  /// Fires "Received". Overrides set further outputs first.
   virtual void OnEvent(Object*) { received_.Call(Flow()); }
 
  private:

@@ -31,8 +31,8 @@ class NestedCall {
     innermost_ = outer_;
   }
 
-  /// False if the call must not be made. The endless script has then been stopped, which need not
-  /// be the called one.
+  /// False if the call must not be made. The endless script, which need not be the called one, has
+  /// then been disabled.
   [[nodiscard]] bool IsAllowed() const {
     if (depths_[kind_] < MAX_DEPTH && number_ < end_) return true;
     EndEndlessScript();

@@ -18,7 +18,7 @@ struct ColumnType;
 struct Flow {
   float Value = 1;
   int32_t Ticks = 0;            // The number of nodes that it has reached.
-  const Port* Input = nullptr;  // The input of the last of them.
+  const Port* Input = nullptr;  // The input of the last reached node.
 };
 
 /// Where a connection begins or ends. Nodes have their ports as members:

@@ -12,7 +12,7 @@ class PortListBase {
   PortListBase(const PortListBase&) = delete;
   PortListBase& operator=(const PortListBase&) = delete;
 
-  /// A larger number is a mistake in the content.
+  /// More ports are a mistake in the content.
   static constexpr int MAX_COUNT = 1000;
 
   /// Recreates the ports: only possible before anything is connected.

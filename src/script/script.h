@@ -123,7 +123,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   void VisitTimers(auto&& visit);
 
   std::string name_;
-  // Before the nodes, which are destroyed first: they may be registered here.
+  // Declared before the nodes, which are destroyed first: they may be registered here.
   EventManager internal_events_;
   Blackboard blackboard_;
   ScriptLaunchParameters parameters_;

@@ -17,7 +17,7 @@ struct ScriptId {
   static constexpr std::string_view ABILITY_COVER = "ABILITY_COVER";
   static constexpr std::string_view WEAPON = "WEAPON";
   static constexpr std::string_view BUFF = "BUFF";        // With the buff's id: "BUFF_burning".
-  static constexpr std::string_view PASSIVE = "PASSIVE";  // With its category.
+  static constexpr std::string_view PASSIVE = "PASSIVE";  // With the ability's category.
 };
 
 /// The scripts of an entity, each under a key. Keys that have no script are ignored.
@@ -69,7 +69,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
     std::shared_ptr<Script> Held;
   };
 
-  std::vector<Entry> scripts_;  // Sorted by key. Few, and the next entity reuses their memory.
+  std::vector<Entry> scripts_;  // Sorted by key. No map, so that the next entity reuses the memory.
   std::vector<std::string> queued_to_start_;
   bool is_due_ = false;  // Included in `due_count_`.
   static inline int due_count_ = 0;

@@ -11,7 +11,7 @@
 
 namespace Pellix {
 
-/// Names of events that a script receives, for `NameInput`: some script must send it.
+/// Names of events that a script receives, for `NameInput`: some script must send each of them.
 inline constexpr ColumnType kHeardScriptEvent{.Means = ColumnType::Meaning::RowUid,
                                               .Refers = {"the events that scripts send"}};
 /// Names of events that a script sends. Any text is valid, and thereby defined.
@@ -30,8 +30,8 @@ class IScriptEventObserver {
 /// Delivered like the events of `EventManager`.
 class ScriptEventManager final : public EngineObject {
  public:
-  /// A second registration for the same event changes nothing. The observer unregisters before it
-  /// is destroyed.
+  /// A second registration for the same event changes nothing. The observer must unregister before
+  /// it is destroyed.
   void RegisterObserver(IScriptEventObserver* observer, std::string_view event_uid,
                         EventPriority priority = EventPriority::Default);
   void UnregisterObserver(IScriptEventObserver* observer, std::string_view event_uid);

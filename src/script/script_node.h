@@ -19,7 +19,7 @@ struct Connection;
 /// itself sets the length of lists without a family.
 enum class PortFamily { Primary, Secondary, None };
 
-/// One step of a script, or one value that others read. How to write one stands in README.md.
+/// One step of a script, or one value that others read. README.md shows how to write a node.
 class ScriptNode {
  public:
   ScriptNode() { ports_.reserve(8); }
@@ -40,11 +40,11 @@ class ScriptNode {
   /// Null if there is none.
   Port* FindInput(std::string_view id) const;
   Port* FindOutput(std::string_view id) const;
-  // The first port that takes a value of this type as it is, and the first that gives one.
+  // The first input that takes this type without conversion, and the first output that gives it.
   Port* GetFirstInputOfType(const ValueType& type) const;
   Port* GetFirstOutputOfType(const ValueType& type) const;
 
-  // A script's settings for its nodes. False if the node doesn't support one.
+  // A script's settings for its nodes. False if the node doesn't support the setting.
 
   bool SetPortCount(PortFamily family, int count);
   virtual bool SetComparisonOutputs(std::span<const std::string_view> texts);
@@ -74,7 +74,7 @@ class ScriptNode {
 
   /// Called before the first start, to begin loading assets; all inputs can be read.
   virtual void Preload() {}
-  /// Called first, also when a paused script resumes. Nothing is connected yet.
+  /// Called first, also when a paused script resumes. At a start, nothing is connected yet.
   virtual void OnGraphStarting() {}
   /// Called on a start, not on a resume, when everything is connected: here a node can subscribe to
   /// others.
@@ -102,14 +102,14 @@ class ScriptNode {
   friend class PortListBase;
   friend class ScriptTimerBase;
 
-  /// Whether it is for a player, but this simulation has none. See `NodeTypes::ForPlayer`.
+  /// Whether the node is for players, but this simulation has none. See `NodeTypes::ForPlayer`.
   bool IsMute() const;
   void PassOn(Flow flow);
   void AddPort(Port& port) { ports_.push_back(&port); }
   Port* FindPort(bool is_input, auto&& is_wanted) const;
   void OnException(const std::exception& exception);
-  /// Appends this node and all nodes behind it, each before those behind itself, but for those that
-  /// have already been reached.
+  /// Appends this node and all nodes behind it, depth first, except those that have already been
+  /// reached.
   void AppendReachable(std::vector<ScriptNode*>& reached);
 
   Script* script_ = nullptr;
@@ -126,7 +126,7 @@ class ScriptNode {
   ScriptTimerBase* timers_ = nullptr;
 };
 
-// Here, so that a step from node to node is a single call.
+// Defined in this header, so that a step from node to node is a single call.
 inline void ScriptOutput::Call(Flow flow) {
   ScriptInputBase* target = target_;
   if (!target) return;

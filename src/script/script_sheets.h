@@ -8,7 +8,7 @@ namespace Pellix {
 
 PELLIX_ENUM(ScriptSheetId, Nodes, Connections);
 
-/// The uid is the node's id. The three lists belong together, entry for entry.
+/// The uid is the node's id. The three `Param` lists belong together, entry for entry.
 PELLIX_SHEET(ScriptSheetId::Nodes, NodesColumnId, (Type, String), (PortCount, Int),
              (PortCountSecondary, Int), (ParamNames, Strings), (ParamTypes, Strings),
              (ParamValues, Strings), (ComparisonOutputs, Strings));

@@ -24,14 +24,14 @@ class ScriptSimLoader {
   /// Adds a `ScriptComponent` to the entity, and the entity to the simulation's `ScriptSimSystem`,
   /// which must exist. Does nothing more without a `script_id`, or if the type id is taken.
   ///
-  /// The script is available at once if it was loaded before; otherwise in a later frame, or never
-  /// if its file can't be loaded. With `starts_at_once` it starts in the step after that.
+  /// The script is available at once if it was loaded before; otherwise later, or never if its file
+  /// can't be loaded. With `starts_at_once` it starts in the step after that.
   void LoadScript(Entity& entity, std::string_view type_id, std::string_view script_id,
                   bool starts_at_once, const ScriptLaunchParameters& parameters = {});
-  /// The script that a row names in `column`, if any and if the simulation has a loader. It starts
-  /// by itself.
+  /// Loads the script that a row names in `column`, if any, and if the simulation has a loader. The
+  /// script starts by itself.
   static void LoadGeneralScript(Entity& entity, std::string_view row_uid, Column column);
-  /// Also works while its file is loading.
+  /// Also works while the script's file is loading.
   void UnloadScript(Entity& entity, std::string_view type_id);
   /// The scripts stay, and can be started again.
   void StopAllScripts(Entity& entity);
@@ -57,7 +57,7 @@ class ScriptSimLoader {
                            bool starts_at_once, const ScriptLaunchParameters& parameters);
 
   std::deque<ScriptLoadInfo> waiting_;
-  /// By script id. Includes failed ones, so that they aren't requested repeatedly.
+  /// By script id. Releasing a handle cancels its load.
   TextMap<AssetHandle> files_;
 };
 

@@ -5,12 +5,12 @@
 
 namespace Vantor {
 
-/// Starts the scripts of entities: those that are due, and those that belong to an ability or shot.
+/// Starts the scripts of entities: queued ones, and those of abilities and weapons at each use.
 class ScriptSimSystem final : public SimSystem {
  public:
   ScriptSimSystem() : SimSystem(SystemId::ScriptSim) {}
 
-  /// From here on queued scripts are started; before, they wait.
+  /// Before this call, queued scripts wait.
   void StartScripts() { has_started_ = true; }
 
   void OnSimTime(uint32_t dt) override;

@@ -321,7 +321,7 @@ TEST_F(ScriptTest, CallsBackOnceWhenItEnds) {
   EXPECT_EQ(calls, "a-");
 }
 
-/// Pausing in the middle of a start must not leave it neither running nor paused.
+/// A script that pauses itself during its start must count as paused.
 TEST_F(ScriptTest, CanBePausedByItsOwnStart) {
   TestScript script("start: OnEnabledEventNode\n Enabled -> act.Trigger\nact: ActNode");
   script->Stop(true);
@@ -332,7 +332,7 @@ TEST_F(ScriptTest, CanBePausedByItsOwnStart) {
   EXPECT_TRUE(script->IsRunning());
 }
 
-TEST_F(ScriptTest, CancelsEveryNodeBehindOne) {
+TEST_F(ScriptTest, CancelsEachNodeOfALoopOnce) {
   TestScript script(R"(
 a: HooksNode
   Out -> b.Trigger
@@ -453,7 +453,7 @@ read: IntRegisterNode
   EXPECT_TRUE(script->IsRunning());
 }
 
-/// Each loop leads back twice here, so only stopping the whole script ends it.
+/// These graphs branch: ending one path isn't enough, the script must stop.
 TEST_F(ScriptTest, StopsWhenItCallsItselfEndlessly) {
   std::string wide;  // No loop, but an exponential number of paths.
   for (int i = 0; i < 40; i++) {
@@ -516,7 +516,7 @@ c: IntRegisterNode
   }
 }
 
-TEST_F(ScriptTest, SupportsFlowsAsDeepAsContentNeeds) {
+TEST_F(ScriptTest, SupportsFlowsThrough990Nodes) {
   std::string flows;
   for (int i = 0; i < 990; i++) {
     flows += Format("n{0}: PassthroughNode\n", i);

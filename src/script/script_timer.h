@@ -39,7 +39,7 @@ class ScriptTimerBase {
   bool is_running_ = false;
   uint32_t delay_ = 0;
   uint32_t elapsed_ = 0;  // Milliseconds until the last pause.
-  // While it counts:
+  // Only valid while the timer counts.
   Ref<SimTimerManager> manager_;
   uint32_t id_ = 0;
   uint64_t start_ = 0;

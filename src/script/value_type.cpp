@@ -15,7 +15,7 @@ namespace {
 using Kind = ValueType::Kind;
 using Result = Numbers::ParseResult;
 
-/// Names of our types in tools of other languages.
+/// Other spellings in content, and the names of the types that they mean.
 constexpr std::pair<std::string_view, std::string_view> kAliases[] = {
     {"Int32", "int"},     {"Single", "float"},  {"Boolean", "bool"},
     {"String", "string"}, {"Object", "object"}, {"IComparable", "object"},
@@ -60,7 +60,7 @@ Vector3 ParseVector(std::string_view text) {
   return {x, y, ParseFloat(Text::TakeUpTo(rest, ','))};
 }
 
-/// A member's name or number, or several that are to be combined.
+/// The names or numbers of one or more members, separated by commas.
 EnumValue ParseEnum(const ValueType& type, std::string_view text) {
   EnumValue result{&type, 0};
   for (std::string_view rest = text; !rest.empty();) {

@@ -52,7 +52,7 @@ struct ValueType {
 
   /// Finds a type by any spelling of its name in content; null if there is none.
   static const ValueType* Find(std::string_view name);
-  /// The one type for `T`, which is a type of `ValueTraits`.
+  /// The one object for `T`, which must have `ValueTraits`.
   template <class T>
   static const ValueType& Of();
   /// Adds a type for `Find`, which knows the basic ones and those of all ports of `NodeTypes`.

@@ -58,7 +58,7 @@ void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  // Without a cooldown, only a target is missing: an opponent died while the order was on its way.
+  // Not logged without a cooldown: then the target has died while the order was on its way.
   if (can_act && ability.IsInCooldown()) LogRefusal("an ability");
 }
 

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// Replicates an entity's health. On clients, only this behaviour changes the health.
+/// Sends an entity's current health to the clients.
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;

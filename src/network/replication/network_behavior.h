@@ -62,7 +62,7 @@ class NetworkBehavior {
   virtual void OnNetworkDestroy() {}
   /// Called in each simulation step. `dt` is in seconds.
   virtual void FixedUpdate(float dt) { static_cast<void>(dt); }
-  /// Called in each frame.
+  /// Called in each frame, only on clients.
   virtual void Update() {}
 
   // The server sends the complete state when the entity is spawned on a client, and later only

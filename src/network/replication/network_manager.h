@@ -61,7 +61,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
 
   /// Null outside of battles.
   static NetworkManager* GetCurrent() { return current_; }
-  /// `None` outside of battles.
+  /// `None` outside of battles, and in battles without a network.
   static NetworkMode GetCurrentMode() { return current_ ? current_->mode_ : NetworkMode::None; }
 
   static bool NeedsSim(bool is_client_sim) {

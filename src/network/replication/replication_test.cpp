@@ -273,7 +273,7 @@ TEST_F(ReplicationTest, AClientInTheServersProcessNeedsNoTransport) {
   EXPECT_TRUE(GetLamp(own->GetAttachedEntity()).IsOn);
 }
 
-TEST_F(ReplicationTest, DisconnectsPeersThatSendMalformedPackets) {
+TEST_F(ReplicationTest, TheServerDisconnectsPeersThatSendMalformedPackets) {
   Start();
   const auto stranger = room_.Join();
   const uint8_t cut_off[] = {200, 0, 5, 0, 1};

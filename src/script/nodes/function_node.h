@@ -20,7 +20,7 @@ namespace Pellix {
 ///
 /// A function with a result is called whenever that is read. One without is called by a flow into
 /// "Trigger", which continues at "Out". Its first parameters may be the `Script&` or a `Kept<T>&`,
-/// which have no ports; for others see `Self` and `NameOf`.
+/// which have no ports. `Self` and `NameOf` are parameters with special ports.
 class NodeFunction {
  public:
   using Names = std::initializer_list<std::string_view>;
@@ -55,7 +55,7 @@ class NodeFunction {
     return NodeFunction(name, {inputs, {"Entity"}, {"Out"}})
         .SetMaker<TriggeredNode<decltype(InvokerOf(+function))>>(+function);
   }
-  /// Its result selects one of two outputs for the flow.
+  /// For a function whose result selects one of two outputs for the flow.
   template <class F>
   static NodeFunction Branch(std::string_view name, Names inputs, F function,
                              std::string_view if_true, std::string_view if_false) {
@@ -70,7 +70,7 @@ class NodeFunction {
     IsForPlayer = true;
     return std::move(*this);
   }
-  /// A cancelled node stays as it is, without a warning.
+  /// Cancelling the node has no effect, and logs no warning.
   NodeFunction&& IgnoringCancel() && { return Set(&Description::IgnoresCancel, true); }
   /// The flow continues at `output` instead of "Out".
   NodeFunction&& GoingOnAt(std::string_view output) && {

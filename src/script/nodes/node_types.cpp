@@ -16,7 +16,7 @@ NodeTypes& NodeTypes::Get() {
 }
 
 void NodeTypes::AddMaker(std::string_view name, Maker maker, bool is_for_player) {
-  // Content names the types of ports too.
+  // Registers the types of the ports, since content names them, too.
   const std::unique_ptr<ScriptNode> sample = maker();
   for (const Port* port : sample->GetPorts()) ValueType::Register(port->GetType());
   Entry entry{std::move(maker), is_for_player || are_for_player_};

@@ -23,8 +23,8 @@ class NodeTypes {
   NodeTypes(const NodeTypes&) = delete;
   NodeTypes& operator=(const NodeTypes&) = delete;
 
-  /// Each name is used once. Nodes must be made without services: the builder makes them too.
-  /// `arguments` are for the constructor, where one class serves several names.
+  /// Each name is used once. Nodes must be made without services: the content builder makes them
+  /// too. `arguments` are for the constructor, where one class serves several names.
   template <class T>
   void Add(std::string_view name, auto... arguments) {
     AddMaker(name, [=] { return std::make_unique<T>(arguments...); });

@@ -105,7 +105,7 @@ void SetAbilityCooldown(Self self, float pct) {
   if (auto* ability = ComponentOf<AbilitySimComponent>(self.Entity)) ability->SetCooldown(pct);
 }
 
-/// For an object the source is the entity that has spawned it.
+/// A spawned object's buffs count as those of its spawner.
 InstanceId GetBuffSource(const Script& script) {
   return EntityUtils::GetInstanceId(EntityUtils::TraceRootSourceEntity(script.GetEntity()));
 }

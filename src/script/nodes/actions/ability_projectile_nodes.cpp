@@ -1,4 +1,4 @@
-// Nodes by which abilities fire projectiles, and ward them off.
+// Nodes by which abilities fire projectiles, and protect against them.
 
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/projectiles/projectile_manager.h"
@@ -36,7 +36,7 @@ bool AimAtTarget(const ProjectileInfo& info, ProjectileShot& shot) {
   if (!target) return false;
   shot.EndPosition = target->GetPosition();
   if (info.ArcHeight > 0) {
-    // A plain arc takes only its length from the target; its direction is the thrower's look.
+    // A plain arc takes its length and end height from the target, but the thrower's direction.
     const auto* look = shot.Source->Get<LookSimComponent>();
     const bool follows_look = look && info.MovementType != ProjectileMovementType::TargetArc;
     shot.EndPosition =
@@ -85,7 +85,7 @@ bool AimAbilityShot(const ProjectileInfo& info, ProjectileShot& shot) {
   return true;
 }
 
-/// All its shots report their hits to this node, for as long as the script exists.
+/// The node's shots report their hits to it for as long as the script exists.
 class AbilityFireProjectileNode final : public ScriptNode {
   void Preload() override {
     const TextValue id = projectile_id_.GetValue();

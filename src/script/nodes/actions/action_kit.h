@@ -34,7 +34,7 @@ class TagList {
   std::array<std::string_view, MAX_COUNT> views_;
 };
 
-/// For preloading. Null if no battle is being loaded.
+/// For preloading. Null before the first battle.
 inline BattleNeeds* GetBattleNeeds() { return GameService::Get().MapLoader.get(); }
 
 }  // namespace Vantor

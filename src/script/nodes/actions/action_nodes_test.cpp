@@ -77,7 +77,7 @@ TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutOne) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(MovementLinkNodes, SwitchTheLinkWithExactlyTheirTags) {
+TEST(MovementLinkNodes, ToggleTheLinkWhoseTagsEqualTheirs) {
   struct Case {
     const char* Ports;
     const char* Closed;

@@ -56,7 +56,7 @@ class CombatActions : public testing::Test {
   EventObservers events;
 };
 
-TEST_F(CombatActions, AScriptTakesOneHoldOnEachCapabilityAndReleasesOnlyItsOwn) {
+TEST_F(CombatActions, AScriptEnablesOnlyWhatItHasDisabledItself) {
   constexpr const char* kText = R"(
 all: EnableDisableNode
   Movement = true
@@ -80,7 +80,7 @@ on: EnableWeaponNode
   EXPECT_TRUE(hero.Get<LookSimComponent>()->IsEnabled());
 }
 
-TEST_F(CombatActions, AReusedEntityDoesNotInheritHolds) {
+TEST_F(CombatActions, ScriptsCanDisableAReusedEntity) {
   TestScript script("n: DisableAimNode\n Entity <- who.Value\nwho: EntityRegisterNode");
   for (int life = 0; life < 2; life++) {
     Entity& enemy = AddEnemy({0, 0, 5});
@@ -133,7 +133,7 @@ TEST_F(CombatActions, DamageFallsOffOverTheSquaredDistance) {
     events.Clear();
     world.Destroy(enemy);
   }
-  // Only the head reaches in: the curve must not rise again beyond the edge.
+  // Only the head is in the sphere: the damage curve must not rise again beyond the edge.
   const Entity& below = AddEnemy({40, -5.5F, 0});
   Run(std::string(kApply) + "Quadratic\n Position = 40, 0, 0");
   EXPECT_EQ(GetLoss(below), 0);
@@ -314,7 +314,7 @@ take: RemoveBuffNode
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-TEST_F(CombatActions, ScriptsAimAndMoveACharacterOnlyWhileThatIsDisabled) {
+TEST_F(CombatActions, ScriptsSetAimAndPositionOnlyWhileAimingAndMovingAreDisabled) {
   const auto& look = *hero.Get<LookSimComponent>();
   const auto steer = [&] {
     Run("AimAtNode\n Position = 1, 2, 3");
@@ -357,7 +357,7 @@ TEST_F(CombatActions, EachSimpleNodeHasItsEffect) {
   EXPECT_EQ(Run("SetCharacterLevelNode\n LevelId = level_9"), "n.Out") << "deprecated";
 }
 
-TEST_F(CombatActions, SettingATeamKeepsTheFormerOnes) {
+TEST_F(CombatActions, SettingAnEntitysTeamKeepsItsOtherTeams) {
   Entity& enemy = AddEnemy({0, 0, 5});
   const auto& groups = *enemy.Get<GroupComponent>();
   const size_t members = groups.GetMemberships().GetItems().size();

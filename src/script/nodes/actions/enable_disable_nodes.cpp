@@ -12,9 +12,9 @@ namespace {
 
 struct CapabilityNames {
   Vantor::Capability Capability;
-  /// The name of its input of `EnableDisableNode`.
+  /// The name of the capability's input at `EnableDisableNode`.
   std::string_view Port;
-  /// Format of the names of its two nodes.
+  /// Format for the names of the two nodes that only enable and disable this capability.
   std::string_view NodeFormat;
 };
 
@@ -43,12 +43,12 @@ constexpr ControlName kControlNames[] = {
     {"Take Cover", EventId::CoverButtonDisabled}, {"Options", EventId::OptionsButtonDisabled},
 };
 
-/// A script has one hold at most on each capability of an entity, whichever of its nodes took it,
-/// and can release only its own.
+/// A script disables each capability of an entity at most once, whichever of its nodes does so, and
+/// can only undo that.
 void EnableOrDisableComponent(Script& script, const EntityHandle& entity, Capability capability,
                               bool should_enable) {
   if (!entity || !Capabilities::Has(*entity.Get(), capability)) return;
-  // Short enough for a string without an allocation.
+  // This key is short enough for a string without an allocation.
   auto& holds =
       script.GetBlackboard().GetVariable<int32_t>("holds" + entity.GetInstanceId().ToText());
   const int32_t hold = 1 << static_cast<int>(capability);

@@ -1,4 +1,4 @@
-// Nodes that put characters somewhere, and change where they can walk.
+// Nodes that move characters, and change where they can walk.
 
 #include <algorithm>
 

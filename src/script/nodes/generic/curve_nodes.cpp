@@ -27,7 +27,7 @@ class Vector3ArcLerpNode final : public ScriptNode {
     const float t = pct > 0 ? std::min(pct, 1.0F) : 0;  // Also for NaN.
     if (origin_ == destination_) return origin_;
     const float drop = origin_.Y - destination_.Y;
-    // No parabola has its top below one of its ends; the curve then only meets both.
+    // A top below one of the ends is impossible: the curve then only passes through both.
     const float root = std::sqrt(std::max(apex_ * (apex_ - drop), 0.0F));
     Vector3 point = Lerp(origin_, destination_, t);
     const float rise = (2 * root + 2 * apex_ - drop) * t * (1 - t);

@@ -46,7 +46,7 @@ class CounterNode final : public ScriptNode {
   StoredOutput<int32_t> count_{this, "Count"};
 };
 
-/// Sends control one way and the other by turns.
+/// Sends control to its two outputs by turns.
 class FlipFlopNode final : public ScriptNode {
  public:
   FlipFlopNode() { is_flip_.Value = true; }

@@ -4,7 +4,7 @@ namespace Pellix {
 
 class NodeTypes;
 
-// Each file of this folder ends with the list of its nodes.
+// Each function stands at the end of a file, and adds its nodes.
 
 void AddCurveNodes(NodeTypes& types);
 void AddEventNodes(NodeTypes& types);

@@ -382,7 +382,7 @@ TEST(TimerNodes, TickAndEndInSimulationTime) {
   TestWorld world;
   TestScript script("n: WaitNode\n Time = 1\n Tick Duration = 0.3");
   EXPECT_EQ(script.Fire("n.Trigger"), "n.Start");
-  EXPECT_EQ(script.Fire("n.Trigger"), "n.Start, n.End");  // While it runs.
+  EXPECT_EQ(script.Fire("n.Trigger"), "n.Start, n.End");  // Triggered while it runs.
   world.Step(5);
   EXPECT_EQ(script.TakeFired(), "");
   EXPECT_EQ(script.Read("n.Time Left"), "0.75");
@@ -429,7 +429,7 @@ TEST(TimerNodes, PauseAndStopWithTheirScript) {
   EXPECT_EQ(script.TakeFired(), "");
 }
 
-TEST(TimerNodes, CanStartAgainAfterAStopThatTriggeredThem) {
+TEST(TimerNodes, CanStartAfterBeingTriggeredDuringAStop) {
   TestWorld world;
   TestScript script(
       "n: CooldownNode\n Time = 0.1\noff: OnDisabledEventNode\n Disabled -> n.Trigger");

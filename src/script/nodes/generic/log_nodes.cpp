@@ -1,5 +1,5 @@
 // Nodes that show authors what their scripts do, while the setting `LogScripts` is on. They read
-// their inputs in any case, so that a script does the same with and without it.
+// their inputs in any case, so that a script does the same with and without logging.
 
 #include <vector>
 

@@ -56,7 +56,7 @@ std::string Live(TestWorld& world, TestScript& script, unsigned seed) {
   return said;
 }
 
-/// Scripts are reused, so a node that reports its reset must behave like a new one.
+/// Scripts are reused, so a node whose `Renew` succeeds must behave like a new one.
 TEST(RenewedScripts, BehaveLikeNewOnes) {
   TestWorld world;
   std::vector<std::string> names;

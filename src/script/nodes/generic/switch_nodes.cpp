@@ -58,7 +58,7 @@ class SwitchIntNode final : public ScriptNode {
   PortList<ScriptOutput> outputs_{this, "", 4};
 };
 
-/// Fires all outputs whose text equals the input, ignoring case.
+/// Fires all outputs whose text equals the input, ignoring case and blanks at the ends.
 class SwitchStringNode final : public ScriptNode {
   bool SetComparisonOutputs(std::span<const std::string_view> texts) override {
     if (texts.size() > PortListBase::MAX_COUNT) return false;

@@ -59,7 +59,7 @@ class TimerBaseNode : public ScriptNode {
   /// The last flows of a stop may have begun a countdown, whose timer ended with the script.
   void OnGraphPreStarted() override { StopCounting(); }
 
-  /// The time that `left_` doesn't include yet.
+  /// The time since `left_` was updated.
   uint32_t GetElapsed() const { return timer_.IsRunning() ? timer_.GetElapsed() : 0; }
 
   void Trigger(Flow flow) {

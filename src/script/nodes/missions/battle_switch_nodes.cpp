@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// Fires one output for a character, by who controls it, and none for other entities.
+/// Fires "Player" or "AI", whichever controls the character; nothing for other entities.
 class SwitchEntityControllerNode : public ScriptNode {
  protected:
   virtual void OnOtherEntity(Flow) {}
@@ -38,7 +38,7 @@ class SwitchEntityControllerNode : public ScriptNode {
   ScriptOutput ai_{this, "AI"};
 };
 
-/// Doesn't distinguish other kinds of entities: for each of them all four outputs fire.
+/// For an entity that isn't a character, fires all four further outputs, whatever its kind.
 class SwitchEntityNode final : public SwitchEntityControllerNode {
   void OnOtherEntity(Flow flow) override {
     for (ScriptOutput& output : others_) output.Call(flow);

@@ -1,4 +1,4 @@
-// Nodes for the HUD. Each only sends an event.
+// Nodes for the HUD. They only send events.
 
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"

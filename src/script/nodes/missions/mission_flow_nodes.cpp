@@ -146,8 +146,8 @@ class MissionCompletePvpNode final : public MissionEndNode {
   ValueInput<TextValue> winning_team_{this, "Winning Team"};
 };
 
-/// Celebrates a victory that is not booked yet, so that a cinematic can follow. The show ends with
-/// the script's next wipe.
+/// Celebrates a victory before its result is recorded, so that a cinematic can follow. The
+/// celebration ends with the script's next wipe.
 class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
   void Trigger(Flow flow) {
     PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
@@ -161,7 +161,7 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
     GameService::Get().BattleManager->Celebrate();
 
     flow_ = flow;
-    // A completed sequence has released its banner.
+    // A completed sequence can't be shown again: it has released its banner.
     using State = BattleEndCinematicSequence::BattleEndCinematicState;
     if (!sequence_ || sequence_->GetState() == State::Complete) {
       sequence_.emplace(VantorGameMode::ArenaPvE);

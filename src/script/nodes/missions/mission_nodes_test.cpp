@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// Player 2 has heroes of the levels 4 and 8, and the dockhands.
+/// Player 2 has heroes of the levels 4 and 8, and the squad of lamplighters.
 class MissionNodesTest : public testing::Test {
  protected:
   MissionNodesTest() {
@@ -54,7 +54,7 @@ TEST_F(MissionNodesTest, SquadMembersSpawnInTurnWithTheTeamsStrengthAndTheSquads
   EXPECT_EQ(world_.GetErrors(), std::vector<std::string>());
 }
 
-TEST_F(MissionNodesTest, ASquadsTurnsCanBeSkippedAndRestarted) {
+TEST_F(MissionNodesTest, ScriptsCanSkipSquadMembersAndReturnToTheFirst) {
   TestScript script(R"(
 next: UpdateSquadManagerNode
   Player Number = 2

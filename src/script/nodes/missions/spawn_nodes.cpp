@@ -1,4 +1,4 @@
-// Nodes that bring characters and objects into a battle and take them out, and those of squads.
+// Nodes that spawn and remove characters and objects, and those that control squads.
 
 #include <deque>
 
@@ -32,8 +32,8 @@ const SpawnManager& GetSpawnManager() {
   return *GameService::Get().SpawnManager;
 }
 
-/// Continues when the entity exists: at once in the authoritative simulation, and in a replicated
-/// one when the entity that the same node has spawned at the server has arrived.
+/// Continues when the entity exists: at once in the authoritative simulation, and on a client when
+/// the entity that the same node has spawned on the server has arrived.
 class SpawnBaseNode : public ScriptNode {
  protected:
   /// Identifies this node, with the same text in all simulations.

@@ -1,5 +1,5 @@
-// Nodes that read the player's account, and values stored on the device. They fail before the
-// login.
+// Nodes that read the player's account, which fails before the login, or values stored on the
+// device.
 
 #include <algorithm>
 

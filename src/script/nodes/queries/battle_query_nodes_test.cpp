@@ -54,7 +54,7 @@ melee: OnMeleeEventNode
   EXPECT_EQ(script.Read("died.Entity"), "") << "nor whoever has its memory now";
 }
 
-TEST(EntityEventNodes, GiveTheTagsOfEachDamage) {
+TEST(EntityEventNodes, ReportTheTagsOfEachDamage) {
   const TestWorld world;
   TestScript script("n: OnDamagedEventNode");
   const std::string_view tags[] = {"fire", "blast"};
@@ -67,7 +67,7 @@ TEST(EntityEventNodes, GiveTheTagsOfEachDamage) {
   EXPECT_EQ(script.Read("n.Damage Tags"), "[]");
 }
 
-TEST(MovementEventNodes, FireFromTheOrderOfAWalkToItsEnd) {
+TEST(MovementEventNodes, FireWhenAWalkIsOrderedReachesAPointAndEnds) {
   TestWorld world;
   world.SetNetwork({{"a", NodePointType::Endpoint, {}}, {"b", NodePointType::Endpoint, {2, 0, 0}}},
                    {{"a", NodeLinkType::Right, "b"}});
@@ -108,7 +108,7 @@ home: OnIdNode
   EXPECT_EQ(script.Read("home.Id"), "home");
 }
 
-TEST(ContentQueryNodes, ReadTheCellThatTheirInputsNameNow) {
+TEST(ContentQueryNodes, ReadAnotherCellWhenTheirInputsChange) {
   const TestWorld world;
   TestWorld::AddRow("charA", {{CharactersColumnId::AimSpeed, 2.5F},
                               {CharactersColumnId::VisionRange, 40.0F},
@@ -135,7 +135,7 @@ all: CMSAllUidsNode
   EXPECT_EQ(script.Read("number.value"), "0");
 }
 
-TEST(BuffNodes, GiveStacksAndTheirSources) {
+TEST(BuffNodes, ReportStacksAndSources) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& rook = world.AddFighter("charRook", 'a', {});
   Entity& ember = world.AddFighter("charEmber", 'b', {0, 0, 9});

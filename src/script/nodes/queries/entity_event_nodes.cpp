@@ -1,5 +1,5 @@
-// Nodes that fire for any entity of their simulation. A script for a single entity compares
-// "Entity" with it.
+// Nodes that fire for any entity of their simulation. To react to one entity only, a script must
+// compare "Entity" with it.
 
 #include "battle/flow/battle_manager.h"
 #include "combat/abilities/ability_sim_component.h"

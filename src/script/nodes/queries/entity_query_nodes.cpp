@@ -82,7 +82,7 @@ bool IsWithinRange(Self source, Self target, float range) {
   return Dot(way, way) <= range * range;
 }
 
-/// Relative to the entity's pose in the view or, without one, in the simulation.
+/// `point`: relative to the entity's pose in the view or, without one, in the simulation.
 Vector3 ToWorldSpaceInView(Self self, const Vector3& point) {
   const Location* location = ComponentOf<LocationViewComponent>(self.Entity);
   const Facing* facing = ComponentOf<RotationViewComponent>(self.Entity);

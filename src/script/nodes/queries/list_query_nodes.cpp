@@ -124,7 +124,7 @@ const NodeFunction kListQueries[] = {
 
 constexpr std::string_view kListNodeName = "Vantor.Script.Nodes.Queries.Lists.{0}";
 
-/// `word`: how the names of nodes say `T`.
+/// `word`: stands for `T` in the names of the nodes.
 template <class T>
 void AddNodesForListsOf(NodeTypes& types, std::string_view word) {
   const auto name = [&](std::string_view format) {

@@ -1,4 +1,4 @@
-// Nodes that find places and things on their simulation's map. Without a map they find nothing.
+// Nodes that find the map's action points, none without a map, and the entities in a volume.
 
 #include "camera_input/camera_layer.h"
 #include "combat/projectiles/reusable_volume.h"

@@ -66,7 +66,7 @@ class GetSummonOrientationNode final : public ScriptNode {
                 : nullptr;
   }
 
-  /// Null if it has none; then logs an error that names what was `wanted`.
+  /// The character's cover; null if it has none, with an error that names what was `wanted`.
   static const NodePoint* GetCharacterSpot(const Entity* entity, std::string_view wanted) {
     const auto* walker = ComponentOf<NodeMovementComponent>(entity);
     if (walker && walker->GetNodeDestinationSpot()) return walker->GetNodeDestinationSpot();

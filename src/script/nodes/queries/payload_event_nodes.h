@@ -10,14 +10,14 @@ namespace Vantor {
 
 bool Take(Object* payload, StoredOutput<Entity*>& output);
 bool Take(Object* payload, StoredOutput<int32_t>& output);
-/// Without a payload stores an empty text: a briefing that was left out has no name.
+/// Without a payload stores an empty text, as for a skipped briefing, which closes no screen.
 bool Take(Object* payload, StoredOutput<TextValue>& output);
 
-/// For events whose payload is a `T` itself.
+/// The event's payload must be an `Entity`, or a boxed number or text.
 template <class T>
 class BaseEventWithCookieNode : public BaseEventNode {
  public:
-  /// The names are literals.
+  /// The names must be literals.
   BaseEventWithCookieNode(EventId id, std::string_view flow_output, std::string_view value_output)
       : BaseEventNode(id, flow_output), value_(this, value_output) {}
 
@@ -28,8 +28,8 @@ class BaseEventWithCookieNode : public BaseEventNode {
   StoredOutput<T> value_;
 };
 
-/// For events that carry the id of a screen or of an element. With an expected id it fires only for
-/// that one, and can report any other as the tutorial's failure.
+/// For events that carry the id of a screen or of an element. If the node has an expected id, it
+/// fires only for this id, and can report any other id as the tutorial's failure.
 class OnExpectedIdBaseEventNode : public BaseEventWithCookieNode<TextValue> {
  public:
   /// `meaning`: what the ids name, as for a `NameInput`; null if they may be any text.

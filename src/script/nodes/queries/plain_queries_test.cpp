@@ -15,8 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// Without inputs the nodes use the script's own fighter: Ember, who has a benched team mate and an
-/// enemy ahead of her.
+/// Without inputs the nodes use the script's own fighter: Ember, who has an enemy ahead of her.
 TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {1, 0, 2},
@@ -95,7 +94,7 @@ TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
 /// Nodes give the event's fighter. Those for disabling don't fire when something is enabled.
 TEST(PlainEvents, FireWithTheirEntity) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
-  // A fighter without an ability, since the event would start one.
+  // Has no ability, which `AbilityActivated` would start.
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
   for (const auto& [node, id, output] :
        std::initializer_list<std::tuple<std::string, EventId, std::string>>{
@@ -185,7 +184,7 @@ TEST(PlainEvents, FireAtEachEventUntilTheyAreDisabled) {
   }
 }
 
-TEST(PlainEvents, GiveTheCharacterAndTheObjectOfAnInteraction) {
+TEST(PlainEvents, ReportTheCharacterAndTheObjectOfAnInteraction) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
   for (const auto& [node, id, output] :
@@ -229,8 +228,8 @@ there: EntityExistsFlowNode
   EXPECT_EQ(script.Fire("there.Trigger"), "there.Entity Does Not Exist");
 }
 
-/// Not copies: using them advances the fighter's own.
-TEST(RandomQueries, GiveTheGeneratorsOfAFighter) {
+/// Not copies of the generators: using them advances the fighter's own.
+TEST(RandomQueries, ReturnAFightersOwnGenerators) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});
   const auto read = [](const char* node, Entity* entity) {

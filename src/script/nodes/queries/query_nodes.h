@@ -6,7 +6,7 @@ class NodeTypes;
 
 namespace Vantor {
 
-// Each file of this folder ends with the list of its nodes.
+// Each function stands at the end of a file, and adds its nodes.
 
 void AddAccountQueryNodes(Pellix::NodeTypes& types);
 void AddAimQueryNodes(Pellix::NodeTypes& types);

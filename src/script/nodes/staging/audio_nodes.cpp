@@ -1,5 +1,4 @@
-// Nodes that play music and sounds. They only send events in their simulation; only the client's
-// are played.
+// Nodes that play music and sounds. They only send events.
 
 #include "combat/entity_utils.h"
 #include "content/schema/sheet_id.h"

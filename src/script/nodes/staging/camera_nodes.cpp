@@ -137,7 +137,7 @@ void FollowWithCamera(Self self, float horizontal_offset, float vertical_offset)
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*followed);
   if (!model) return;
   camera.UpdatePosition(model->GetPosition());
-  // Only a zoom supports offsets, so this is the smallest that counts as one.
+  // The camera needs a zoom to use offsets, so this is the smallest possible zoom.
   if (followed != player) {
     camera.ZoomIn(camera.GetDefaultFov() - 0.1F, {horizontal_offset, vertical_offset, 0});
   }

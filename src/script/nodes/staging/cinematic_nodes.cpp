@@ -56,7 +56,7 @@ class LoadCinematicNode final : public ScriptNode {
   std::vector<SharedCinematic> loaded_;
 };
 
-/// The following nodes are cancelled when the cinematic ends, so that skipping it skips them, too.
+/// The nodes behind this one are cancelled when the cinematic ends, so that a skip skips them, too.
 class StartCinematicNode final : public ScriptNode {
   void Trigger(Flow flow) {
     CancelDependents(false);
@@ -69,7 +69,7 @@ class StartCinematicNode final : public ScriptNode {
                                           suppress_skip_.GetValue());
     if (is_playing) GetActiveCinematics()[cinematic->GetAssetName()] = cinematic;
     out_.Call(flow);
-    // The flow that leads back from the scene must come after the one that leads to it.
+    // A scene that can't play must not complete before the flow that follows its start.
     if (cinematic && !is_playing) OnCinematicCompleted(*cinematic);
   }
 
@@ -128,7 +128,7 @@ class LoadLightPackNode final : public ScriptNode {
   void OnAnswer(const Ref<SceneGIData>& pack) {
     if (!pack) return Debug::LogError("[LoadLightPackNode]: Lightpack failed to load!");
     pack_.Value = pack;
-    // Before the former pack is released, which would restore the global one.
+    // Before the previous pack is released, which would restore the global one.
     if (apply_.GetValue()) GameService::GetView().RenderingManager->ApplyLightPack(pack);
     held_ = std::move(loading_);
     on_loaded_.Call(flow_);

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Each file of this folder ends with the list of its nodes.
+// Each function stands at the end of a file, and adds its nodes.
 
 void AddAnimationNodes(Pellix::NodeTypes& types);
 void AddAudioNodes(Pellix::NodeTypes& types);
@@ -15,7 +15,7 @@ void AddWipeNodes(Pellix::NodeTypes& types);
 
 /// The nodes that change only what is seen and heard.
 inline void AddStagingNodes(Pellix::NodeTypes& types) {
-  // A wipe in a match between players is an error, which a server reports.
+  // Not only for players: a server reports a wipe in a match between players as an error.
   AddWipeNodes(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);
   AddAnimationNodes(types);

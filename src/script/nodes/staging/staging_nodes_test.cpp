@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-TEST(CameraNodes, AScriptReleasesOnlyItsOwnControlAtTheLatestWhenItEnds) {
+TEST(CameraNodes, OnlyTheControllingScriptOrItsEndReleasesTheCamera) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   GameService::Get().CameraManager.Create();
   const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;

@@ -35,7 +35,7 @@ class VfxActionNode : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// The row says whether the effect stays on the entity.
+/// The row of `ActionVFX` determines whether the effect stays on the entity.
 class TriggerEntityVFXNode final : public VfxActionNode {
   void Trigger(Flow flow) {
     if (Entity* entity = FindVfxManager() ? entity_.GetValue() : nullptr) {
@@ -48,7 +48,7 @@ class TriggerEntityVFXNode final : public VfxActionNode {
   SelfInput entity_{this, "Entity"};
 };
 
-/// Without a time the effect stays until it is killed by its handle.
+/// Without a time the effect stays until a `KillVFXNode` removes it.
 class TriggerVFXNode : public VfxActionNode {
   void Trigger(Flow flow) {
     if (VFXManager* effects = FindVfxManager()) {

@@ -137,7 +137,7 @@ void DisableAll(Script& script, const TextValue& function, bool affects_scroller
                               : EventId::TutorialScrollersEnabled);
 }
 
-/// Combines all ways to point at an element.
+/// Combines several ways to point at an element.
 class MultiHighlightNode final : public ScriptNode {
   void Enable(Flow flow) {
     const Ref<IElement> element = element_.GetValue();

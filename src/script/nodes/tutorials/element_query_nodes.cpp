@@ -1,4 +1,4 @@
-// Nodes that find screens and their elements. Finding nothing is reported as a broken tutorial.
+// Nodes that find screens and their elements. Most report a broken tutorial if they find nothing.
 
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"

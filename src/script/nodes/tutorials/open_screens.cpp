@@ -77,7 +77,7 @@ auto ListClasses() {
                                 }}...};
 }
 
-/// If one is missing, the content builder reports it as soon as a script names it.
+/// If a class is missing, the content builder reports it as soon as a script names it.
 std::span<const ScreenClass> GetScreenClasses() {
   static const auto classes = ListClasses<
       AbilityUpgradePopupScreen, AccountDetailsPopupScreen, AccountSyncPopupScreen, AlertScreen,

@@ -110,8 +110,8 @@ class LoadMissionTutorialNode final : public ScriptNode {
   Flow flow_;
 };
 
-/// Unlocks the character if possible, then continues. Waits for open commands that block first,
-/// since a reply may change the account.
+/// Unlocks the character if possible, then continues. First waits for blocking commands, since
+/// their replies may change the account.
 class TryUnlockCharacterNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;
@@ -135,7 +135,7 @@ class TryUnlockCharacterNode final : public ScriptNode {
 /// Runs another script, unless the player has completed its tutorial. Ignores triggers meanwhile.
 class TutorialLauncherNode : public ScriptNode {
  protected:
-  /// Skips the script if `tutorial` is completed. Afterwards marks it as completed, if `completes`.
+  /// Skips the script if `tutorial` is completed. `completes`: whether the script completes it.
   void Launch(Flow flow, std::string_view script_id, std::string_view tutorial, bool completes) {
     if (launcher_.IsBusy()) return;
     if (PlayerMetaUtils::HasCompletedTutorial(tutorial)) return skipped_.Call(flow);
@@ -221,7 +221,7 @@ void Resume(const std::shared_ptr<PauseInfo>& record) {
   SendSimEvent(EventId::EntitiesPaused, Boxed(false));
 }
 
-/// What `SendGameEventNode` sends with `EventId::TutorialStepCompleted`, for statistics.
+/// The payload of `EventId::TutorialStepCompleted` from `SendGameEventNode`, for statistics.
 std::shared_ptr<BITutorialLoggingEventInfo> GetLoggingCookie(const TextValue& event_name,
                                                              const TextValue& type, int32_t step,
                                                              const TextValue& step_name,

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Each file of this folder ends with the list of its nodes.
+// Each function stands at the end of a file, and adds its nodes.
 void AddElementActionNodes(Pellix::NodeTypes& types);
 void AddElementQueryNodes(Pellix::NodeTypes& types);
 void AddOverrideButtonNode(Pellix::NodeTypes& types);

@@ -193,7 +193,7 @@ button: GetUIElementNode
   events.OnClient(EventId::AlertReloadButtonClicked, [&] { reloads++; });
   script.Read("button.UI Element");
   EXPECT_TRUE(tutorials_.IsCriticalFailure());
-  // No script recovers from it, so the manager waits only as long as it must.
+  // No script recovers from the failure, so the message only comes after 10 seconds.
   screens_.Pass(11);
   screens_.Click("ui_dialog_small/OK");
   EXPECT_EQ(reloads, 1);

@@ -20,19 +20,19 @@ namespace {
 
 std::string GetNameId(const TextValue& graphic) { return Format("name_{0}", graphic.Get()); }
 
-/// What "Window" ports carry: the window of a node, for as long as it is open.
+/// What "Window" ports carry. `Hide` closes the window of the node, if it is open.
 class OpenWindow final : public EngineObject {
  public:
   explicit OpenWindow(std::function<void()> hide) : Hide(std::move(hide)) {}
   std::function<void()> Hide;
 };
 
-/// A node with one window at most: a further trigger closes the last one.
+/// A node with at most one open window: each trigger first closes the previous window.
 class ShowWindowBaseNode : public ScriptNode {
  protected:
   /// Opens the window, and returns a function that closes it.
   virtual std::function<void()> Open() = 0;
-  /// Fills the open window: only then can it play its entrance. If this throws, it is closed.
+  /// Called after `Open`: a closed window can't animate. If this throws, the window is closed.
   virtual void Fill() {}
 
   void HideWindow() {
@@ -176,7 +176,7 @@ class DisplayNarrativeDialogNode final
                           graphic_id_.GetValue().Get(),
                           {nullptr, {position.X, position.Y}, {size.X, size.Y}});
   }
-  /// The player may go on aiming meanwhile.
+  /// Not `WorldObjects`, so that the player can aim meanwhile.
   std::vector<InputLayer> GetTapLayers() override { return {InputLayer::UIElements}; }
 };
 
