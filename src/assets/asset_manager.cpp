@@ -39,7 +39,7 @@ struct AssetManager::Record {
   std::unique_ptr<EngineObject> File = nullptr;  // The asset, if it is a file of its own.
   std::vector<std::shared_ptr<BundleLoad>> Bundles =
       {};  // The asset's bundle, then its dependencies.
-  std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Until it is done.
+  std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Empty once it is done.
 
   /// Whether its file could not be loaded. A new attempt may succeed.
   bool HasMissedFile() const {
@@ -253,7 +253,7 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
 
 FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience) const {
   const ContentManager::FileInfo file = GetFileInfo(entry);
-  // The request is made all the same, and fails like any other.
+  // The request is still made, and fails as for any missing file.
   if (file.Url.empty()) {
     Debug::LogErrorFormat("Unable to map '{0}' to a valid url", entry.AssetPath);
   }
@@ -289,7 +289,7 @@ Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
   if (!reading.GetResult()) {
     Debug::LogErrorFormat("Unable to load asset {0} from bundle {1} (main asset {2})", record->Name,
                           entry.AssetPath, bundle ? bundle->GetMainName() : "");
-    // Bytes lie in their bundle under their name with that ending, which is easily forgotten.
+    // Bundles hold bytes under their name and ".bytes", an ending that is easily forgotten.
     if (is_binary) {
       Debug::LogWarning("Read the comments in code where this is being logged re: .bytes");
     }
@@ -326,7 +326,7 @@ void AssetManager::OnTrueFrameTime(float) {
   if (callbacks_.empty()) return;
   const double start = Clock::GetPreciseRealTime();
   int called = 0;
-  // Requests that the callbacks make wait for the next frame.
+  // Requests that are made by the callbacks wait for the next frame.
   for (size_t left = callbacks_.size(); left > 0 && !callbacks_.empty(); left--) {
     const std::shared_ptr<AssetRequest> request = callbacks_.front().lock();
     callbacks_.pop_front();

@@ -60,9 +60,9 @@ class AssetManager : public ITrueFrameTimeObserver {
   ContentManager* GetContentManager() const { return content_manager_.get(); }
   /// Whether checksums decide if a shipped copy may replace the server's; on at first.
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
-  /// Callbacks beyond these seconds wait for the next frame; 0.011 at first.
+  /// After `seconds` of callbacks, the rest wait for the next frame; 0.011 at first.
   void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
-  /// The limit for callbacks that take no measurable time; 10 at first.
+  /// The most callbacks in a frame if they take no measurable time; 10 at first.
   void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
   /// An object of a bundle registers the bundle too, under its file name. A known name keeps its
@@ -114,7 +114,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// The names of all assets with a handle, sorted.
   std::vector<std::string> GetHeldAssetNames() const;
 
-  /// Cancels all loads, unloads all assets, even those with a handle, and forgets all names.
+  /// Cancels all loads, unloads all assets, even those with a handle, and unregisters all names.
   void ReleaseAll();
 
   void OnTrueFrameTime(float dt) override;

@@ -28,11 +28,11 @@ struct ManifestEntry {
   std::string AssetPath;
   /// The last part of `AssetPath`, in lower case. Bundles are registered under this name.
   std::string FileName;
-  /// The checksum of the shipped copy; empty if there is none.
+  /// The checksum of the shipped copy; empty if it is unknown.
   std::string Crc;
 };
 
-/// The entries by asset name, ignoring case. An entry may be identified by its address.
+/// The entries by asset name, ignoring case. An entry is identified by its pointer.
 class ManifestEntryMap {
  public:
   using Entry = std::shared_ptr<ManifestEntry>;

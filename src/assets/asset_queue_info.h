@@ -11,7 +11,7 @@ namespace Pellix {
 
 struct ManifestEntry;
 
-/// What a download is for; the rules of priority differ.
+/// What a download is for, which determines the rules for its priority.
 PELLIX_ENUM(ContentType, Unspecified, MainCharacter, UiCharacter, UiFeaturedCharacter, UiLightpack,
             UiVfx, LevelCharacter, LevelLightpack, CinematicLightpack, Cinematic, LevelVfx,
             LevelAsset, LevelMap, Script, Behavior, Audio);
@@ -38,7 +38,7 @@ struct AssetQueueInfo {
   // both from `MIN_VALUE` to `MAX_VALUE`.
   int32_t InteractionLikelihood = 0;
   int32_t PlayerInterest = 0;
-  int32_t PriorityBias = 0;  // Decides between equals.
+  int32_t PriorityBias = 0;  // Decides between items that are otherwise equal.
 };
 
 /// Changes what the priority of items is computed from. One item is passed as `{&item, 1}`.

@@ -34,7 +34,7 @@ class ContentLoadingUtils {
   static std::string GetEngineBinaryManifestPath(std::string_view name);
   static bool IsDevAsset(std::string_view asset_name);
 
-  // These register with the game's asset manager.
+  // These functions register assets with the game's asset manager.
 
   static std::shared_ptr<Pellix::ManifestEntry> AddBinaryToManifest(
       const DataFile& file,

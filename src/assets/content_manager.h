@@ -26,7 +26,7 @@ struct ContentManagerOptions {
   std::string ContentBaseUrl = {};
   /// Sent to a content server with every request, unless it is empty.
   std::string AccessToken = {};
-  /// Of the whole content. A stored manifest of this version is used as it is. 0 stores none.
+  /// The version of the content. A stored manifest of the same version is reused; 0 stores none.
   int32_t ManifestVersion = 0;
   std::string ManifestPath = {};
   /// The path of this platform's own manifest; tried first unless it is empty.

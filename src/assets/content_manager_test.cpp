@@ -27,7 +27,7 @@ class ContentManagerTest : public testing::Test {
     EXPECT_EQ(content.IsPathValid("a"), options_.Mode == ContentManagerMode::Local);
     const Operation load = content.Load(*Service::GetWebManager());
     EXPECT_TRUE(framework.StepUntil([&] {
-      framework.Step(0.1);  // So that retries need not be waited for.
+      framework.Step(0.1);  // Skips the pauses between retries.
       return load.IsDone();
     }));
     if (load.HasFailed()) return "none";
@@ -62,7 +62,7 @@ TEST_F(ContentManagerTest, ReusesTheStoredManifestForTheSameVersion) {
   EXPECT_EQ(Start(), "none");
 }
 
-TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfTheOtherIsMissing) {
+TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfThePlatformsIsMissing) {
   served_ = {{"android", "nonsense"}, {"plain", WriteManifest(2)}};
   EXPECT_EQ(Start(), "none");
   served_.erase("android");

@@ -22,7 +22,7 @@ class DownloadPriorityQueue {
   using Item = std::shared_ptr<AssetQueueInfo>;
   using Items = std::vector<Item>;
 
-  /// Adds a gated item. Null if there is one already, or the name is empty.
+  /// Adds a gated item. Null if the item exists already, or the name is empty.
   Item Gate(std::string_view name, ContentType type, const Item& owner = nullptr);
   /// Makes `IsGated` true for the address of a gated item, until an item with it is released.
   void AddGatedUrl(std::string_view url) { gated_urls_.emplace(url); }
@@ -34,7 +34,7 @@ class DownloadPriorityQueue {
   Item Dequeue();
   /// Removes every queued item for this download.
   void RemoveAllQueuedOccurrences(const ManifestEntry* entry);
-  /// Moves them to the front of the queue.
+  /// Moves the active items to the front of the queue.
   void MoveAllActiveItemsToQueue();
   /// Calculates the priorities of the queued items, then of the active ones.
   void UpdatePriorities(const std::function<int32_t(const AssetQueueInfo&)>& calculate);

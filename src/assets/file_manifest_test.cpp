@@ -30,7 +30,7 @@ std::string Ask(const std::string& bytes, std::string_view path = "maps/a") {
   return file ? Format("{0} {1} {2} {3}", file->Address, file->Version, file->Size, file->Crc) : "";
 }
 
-TEST(FileManifest, FindsFilesInBothForms) {
+TEST(FileManifest, FindsFilesInTheJsonAndTheBinaryForm) {
   EXPECT_EQ(Ask(kJson + R"(,"what follows is ignored)"), "5/maps/a 5 10 9A0B1C2D");
   EXPECT_EQ(Ask(kJson, "MAPS/bc"), "5/MAPS/bc 5 11 00000001");
   EXPECT_EQ(Ask(kBinary), "0000000007/maps/a 5 10 9A0B1C2D");
@@ -92,7 +92,7 @@ TEST(FileManifest, LogsWhyAFileIsRefused) {
       {binary_with(std::string(256, 'a')), "invalid string count 256"},
       {"\2\0\xFF\xFF\xFF\xFF\xFF"s, "Malformed 32-bit value"},
       {"\2\0\0\xFF\xFF\xFF\xFF\7"s, "ends too early"},    // Two billion versions.
-      {head + "\1\xFF\xFF\xFF\xFF\7", "ends too early"},  // As many files.
+      {head + "\1\xFF\xFF\xFF\xFF\7", "ends too early"},  // Two billion files.
       {head + "\1\1\1\2\1\0"s, "SLUICEWAY manifest has invalid string index 2 for length 1"},
       {head + "\1\1\1\0\1\1"s, "unknown version"},
       {head + "\1\1\2\0\1\0\1\0"s, "more segments"},

@@ -108,7 +108,7 @@ class RemoteFileManifestBinary::Reader {
   }
   uint8_t TakeByte() { return TakeBytes(1)[0]; }
 
-  /// The low 32 bits of a number that may have `bits`.
+  /// The low 32 bits of a number with up to `bits` bits.
   uint32_t TakeNumber(int bits = 32) {
     uint64_t number = 0;
     for (int shift = 0; shift < bits; shift += 7) {

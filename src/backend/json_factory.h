@@ -15,9 +15,9 @@ class MetaModelNotFoundException : public Pellix::Exception {
   using Exception::Exception;
 };
 
-/// All records that the backend knows, by their full names there, such as
-/// "Vantor.TarvoShared.Model.PlayerModel". Tests compare them with the backend's own tables, and
-/// the fuzzer finds them here. Code that knows a record's type does not need this.
+/// The records of the backend's protocol, by their full names there, such as
+/// "Vantor.TarvoShared.Model.PlayerModel". Tests compare them with `expected_records.inc`, and the
+/// fuzzer finds them here. Code that knows a record's type does not need this.
 class JsonFactory {
  public:
   using MetaModels = std::map<std::string, const Corvane::Tarvo::MetaModel*, std::less<>>;

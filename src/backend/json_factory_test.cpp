@@ -75,7 +75,7 @@ TEST(Records, HaveTheKeysThatTheBackendExpects) { EXPECT_EQ(DescribeWrongKeys(),
 
 class AllRecords : public testing::Test {
  protected:
-  /// Otherwise each test would print the whole text of all records that contain the wrong one.
+  /// One wrong record would make each test print every record that contains it.
   void SetUp() override {
     if (!DescribeWrongKeys().empty()) GTEST_SKIP() << "until the keys are right";
   }
@@ -136,7 +136,7 @@ class AllRecords : public testing::Test {
   int count_ = 0;
 };
 
-TEST_F(AllRecords, AreFoundByNameAndHaveTheExpectedKinds) {
+TEST_F(AllRecords, AreFoundByNameAndHaveFieldsOfTheExpectedKinds) {
   EXPECT_EQ(JsonFactory::GetMetaModels().size(), records_.size());
   for (const auto& [name, record] : records_) {
     SCOPED_TRACE(name);
@@ -154,7 +154,7 @@ TEST_F(AllRecords, AreFoundByNameAndHaveTheExpectedKinds) {
             " MetaModel not found: PlayerModel");
 }
 
-TEST_F(AllRecords, KeepTheBackendsDefaultsForNullsAndUnknownKeys) {
+TEST_F(AllRecords, IgnoreNullsAndUnknownKeys) {
   for (const auto& [name, record] : records_) {
     const std::string nulls = MakeObject(record, [](const ExpectedKey&) { return "null"; });
     for (const std::string& text : {std::string(R"({"PLAYERID":"ann"})"), nulls, MakeNew(record)}) {
@@ -163,8 +163,8 @@ TEST_F(AllRecords, KeepTheBackendsDefaultsForNullsAndUnknownKeys) {
   }
 }
 
-// The backend makes a checksum of its own text of the same account.
-TEST_F(AllRecords, HaveTheBackendsDefaultsWithinAnAccount) {
+// The backend compares a checksum of its own text of the account, defaults included.
+TEST_F(AllRecords, WriteANewAccountAsTheBackendDoes) {
   using TarvoShared::PlayerModel;
   const std::string text = MakeNew(records_.at("PlayerModel"));
   EXPECT_EQ(GenericSerializer::GetJson(PlayerModel{}), text);
@@ -178,8 +178,8 @@ TEST_F(AllRecords, WriteTheTextThatTheyWereReadFrom) {
   }
 }
 
-// A field that is too wide would pass the other tests.
-TEST_F(AllRecords, RefuseValuesJustBeyondTheirTypes) {
+// A field whose type is too wide would pass the other tests.
+TEST_F(AllRecords, RefuseValuesOutsideTheTypesOfTheirFields) {
   const std::map<std::string, std::string> beyond = {
       {"int", "2147483648"}, {"long", "0.5"}, {"long?", "0.5"},         {"bool", "1"},
       {"float", "1e39"},     {"double", "t"}, {"date", "253402300800"}, {"[int]", "[2147483648]"}};

@@ -6,7 +6,7 @@
 namespace Vantor::Tarvo {
 
 std::string PlayerModelSerializer::Serialize(const TarvoShared::PlayerModel& model) {
-  // An account is written for every command, and changes little from one to the next.
+  // The account is written for most commands, and changes little from one to the next.
   constexpr size_t kGrowth = 1024;
   thread_local size_t last_size = 0;
   Corvane::Tarvo::JsonWriter writer({.ExpectedSize = last_size + kGrowth});

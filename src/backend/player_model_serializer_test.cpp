@@ -26,7 +26,7 @@ std::shared_ptr<PlayerModel> Load(std::string_view text) {
   return GenericDeserializer::Deserialize<std::shared_ptr<PlayerModel>>(text);
 }
 
-TEST(PlayerModelSerializer, SavingAndLoadingEachDayDoesNotChangeACareer) {
+TEST(PlayerModelSerializer, SavingAndLoadingAnAccountEachDayDoesNotChangeIt) {
   for (const uint32_t seed : {1U, 2U, 3U}) {
     std::vector<PlayerModel> never_saved;
     {
@@ -47,7 +47,7 @@ TEST(PlayerModelSerializer, SavingAndLoadingEachDayDoesNotChangeACareer) {
       ASSERT_EQ(PlayerModelHash(PlayerModelSerializer::Serialize(*account.Player)),
                 PlayerModelHash(saved));
       ASSERT_EQ(saved, PlayerModelSerializer::Serialize(never_saved[day]));
-      // Field by field, which also sees what a text would round.
+      // Compares field by field, since texts may round values.
       ASSERT_TRUE(*account.Player == never_saved[day]);
     }
   }

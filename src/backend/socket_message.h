@@ -8,7 +8,7 @@ namespace Vantor::Tarvo {
 
 using Corvane::Tarvo::OptionalText;
 
-/// A message to a room. The backend knows it; the game neither sends nor gets one.
+/// A message to a room. It belongs to the backend's protocol, but is never sent.
 struct SocketMessage {
   int32_t UserID = 0;
   OptionalText Cls;

@@ -53,7 +53,7 @@ TEST(XRQJsonAdapter, ConvertsOnlyObjectsToRecords) {
   EXPECT_FALSE(XRQJsonAdapter::ToDictionary(""));
 }
 
-TEST(XRQJsonAdapter, RoundsNumbersInTextsButNotInTrees) {
+TEST(XRQJsonAdapter, RoundsNumbersOnlyInJsonText) {
   LoginArgs args;
   args.TimeZoneOffset = 5.75;
   EXPECT_NE(XRQJsonAdapter::SerializeToString(args).find(":5.8,"), std::string::npos);

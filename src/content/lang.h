@@ -39,7 +39,7 @@ class Lang {
   /// The part after the first "-", or all.
   static std::string_view ExtractCountryFromLocale(std::string_view locale);
   /// Turns a device's locale into the nearest available one: the same, or the first of the same
-  /// language. False when there is none.
+  /// language; Chinese ones are chosen by script. False when there is none.
   static bool ConvertToAvailableLocale(std::string& locale, std::span<const std::string> available);
 
   /// Takes the column "Text" of every sheet.
@@ -75,7 +75,7 @@ class Lang {
   std::vector<std::string> GetAvailableLocales() const;
   std::optional<std::string_view> GetDisplayLanguage(std::string_view locale) const;
 
-  // Formatted for the current locale.
+  // Numbers and the percent sign depend on the current locale; upper and lower case don't.
   std::string InjectNumericCommas(int64_t value) const;
   std::string_view GetPercentSymbol() const;
   std::string ToUpper(std::string_view text) const;

@@ -38,7 +38,7 @@ enum Piece {
 const std::string kPieces[] = {
     "QVY\1"s,
     "\11\0\0\0\1a\1b\1c\1d\1e\1f\1g\1h\2i\xFF"s,
-    "\2\0\0\0\xFB\xFF\xFF\xFF\xFF\xFF\xFF\x7F"s,  // -5 and the largest.
+    "\2\0\0\0\xFB\xFF\xFF\xFF\xFF\xFF\xFF\x7F"s,  // -5 and the largest integer.
     "\1\0\0\0\0\0\x20\xC0"s,                      // -2.5
     "\1\0\0\0\2\1\10"s,
     "\1\0\0\0\2\0\x82\x2C"s,  // 0 and 300.
@@ -174,7 +174,7 @@ TEST(QvyFile, ReservesNoMemoryForImpossibleCounts) {
   }
   EXPECT_EQ(application.GetErrors().end()[-2], "QvyFile: not enough bytes for cell");
 
-  // Each of its texts takes one byte in the file.
+  // Each of these empty texts takes one byte in the file.
   std::string empty_texts = JoinPieces(0, kStrings) + "\xFF\xFF\xFF\x7F"s;
   empty_texts.resize(QvyFile::MAX_BYTES + 1);
   const AllocationCounter allocations;

@@ -44,8 +44,8 @@ class Row {
   /// of a match identify heroes, objects and buffs by it.
   int GetOrder() const { return order_; }
 
-  // The value, converted if need be, or nothing. `column` must be one of the row's own sheet. Texts
-  // and arrays live as long as the database.
+  // The value, converted if need be; else `fallback` or nothing. `column` must be one of the row's
+  // own sheet. Texts and arrays live as long as the database.
   std::optional<std::string_view> GetString(Column column) const;
   std::string_view GetString(Column column, std::string_view fallback) const {
     return GetString(column).value_or(fallback);

@@ -80,7 +80,7 @@ std::optional<bool> Sheet::GetBool(int row, int column) const {
     case CellType::Float:
       return tables_->Floats[cell.GetTableIndex()] != 0;
     default:
-      return true;  // There is something.
+      return true;  // Any text or list counts as true.
   }
 }
 

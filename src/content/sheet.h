@@ -44,8 +44,8 @@ class ListTable {
 struct SheetTables {
   explicit SheetTables(Bytes file) : File(std::move(file)) {}
 
-  Bytes File;                        // The texts point into it,
-  std::deque<std::string> Repaired;  // or here, where it was not valid UTF-8.
+  Bytes File;                        // Texts point into it.
+  std::deque<std::string> Repaired;  // Texts that weren't valid UTF-8.
   std::vector<std::string_view> Strings;
   std::vector<float> Floats;
   ListTable<std::string_view> StringArrays;

@@ -13,8 +13,8 @@ namespace Vantor::AllianceUtils {
 /// Includes the rules that the backend shares.
 using namespace TarvoShared::AllianceRules;
 
-/// Whether this device supports alliances, and the player's level is high enough. If it does, the
-/// player must be logged in.
+/// Whether this device supports alliances, and the player's level is high enough. If the device
+/// does, the player must be logged in.
 bool IsAllianceUnlocked();
 
 /// The lowest level of players who can join an alliance that requires `asked`.

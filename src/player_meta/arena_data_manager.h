@@ -15,7 +15,8 @@ struct PlayerLeaderboardData;
 }
 
 /// Keeps the arena's data for the home's screens current: leaderboards, the end of an event, the
-/// daily rival. Each refresh ends with `ArenaDataRefreshed`. The data stay while it is disabled.
+/// daily rival. A successful refresh sends `ArenaDataRefreshed`. The data stay while it is
+/// disabled.
 class ArenaDataManager {
  public:
   using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;
@@ -41,7 +42,7 @@ class ArenaDataManager {
   /// Refreshes outdated data, but not before all blocking commands are answered and no text field
   /// is being edited: the commands disable input, which would end the edit.
   void RefreshUnasked();
-  /// Closes an event that is over, and fetches both leaderboards and the rival.
+  /// Closes an event that is over, and fetches both leaderboards and, if due, the rival.
   void RefreshArenaEventData();
   /// Fetches the rival only once an hour, or if the rivalry is over.
   void FetchLeaderboardAndRival();

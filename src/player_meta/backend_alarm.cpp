@@ -14,7 +14,7 @@ void BackendAlarm::Start(int64_t time, std::function<void()> callback) {
 }
 
 void BackendAlarm::Wait() {
-  // Timers drop a part of a millisecond in each frame, which adds up to minutes in an hour.
+  // The clock is checked this often, since timers can lose minutes in an hour.
   constexpr int64_t kLongestSeconds = 10;
   const int64_t seconds = (time_ - PlayerMetaUtils::GetTime() + 999) / 1000;
   timer_.Start(static_cast<float>(std::clamp<int64_t>(seconds, 0, kLongestSeconds)), [this] {

@@ -38,7 +38,7 @@ std::string GetMissionTitle(std::string_view mission_uid);
 /// The level of the mission's enemies.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);
-/// The tags that a hero needs; none once the mission has been won.
+/// The tags of which a hero needs one; none once the mission has been won.
 std::span<const std::string_view> GetTagRestrictionsForMission(std::string_view mission_uid);
 /// Whether it is the last mission of its story with its difficulty.
 bool IsMissionLastInAdventure(std::string_view mission_uid);

@@ -22,8 +22,8 @@ bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& require
 
 /// -1 at the highest level.
 int32_t GetNextLevelXp(const CharacterData& character);
-/// False only at the highest level, with a `next_level_xp` of -1. The experience may already
-/// suffice for the next level, since a gain raises only one.
+/// False for null, and at the highest level, where `next_level_xp` is -1. The experience may
+/// already suffice for the next level, since a gain raises only one.
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The daily rival as the backend has last described them.
+/// The daily rival, as last described by the backend.
 struct DailyRivalModel {
   void SetOpponentInfo(std::string name, std::string avatar, int32_t level, int32_t wins) {
     *this = {true, std::move(name), std::move(avatar), level, wins};

@@ -22,7 +22,7 @@ struct PlayerCommand {
   std::string_view Suffix;
   Corvane::Tarvo::AnyRecord Args = TarvoShared::PlayerIdArgs();
   Corvane::Tarvo::CommandCallback OnReply = {};
-  /// Blocks the player's input until the reply arrives.
+  /// See `TarvoClient::CallBlockingCommand`.
   bool IsBlocking = false;
   /// Refusals that `OnReply` deals with; any other ends the connection.
   Corvane::Tarvo::Statuses Expected = {};
@@ -30,7 +30,7 @@ struct PlayerCommand {
   bool IsAboutGuild = false;
 };
 
-/// Sends the player's commands. Throws if one can't be sent, unless a comment says otherwise.
+/// Sends the player's commands. Throws without a connection, unless a comment says otherwise.
 namespace PlayerCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;

@@ -165,7 +165,7 @@ TEST_F(LoggedIn, AnActionChangesTheAccountBeforeTheReply) {
 
 TEST_F(LoggedIn, TheTimeStandsStillDuringAnAction) {
   Start({.IsRich = true});
-  // No real frame runs inside an action, so no timed update does.
+  // In the game no frame, and so no timed update, runs within an action.
   GameService::Get().TimedPlayerUpdateCtrl->DisableManagers();
   const int64_t began = Meta::GetTime();
   int64_t told = 0;
@@ -269,7 +269,7 @@ TEST_F(LoggedIn, CollectedLootIsInTheInventoryAtOnce) {
   EXPECT_EQ(Heard, Ids{InventoryResourceUpdated});
 }
 
-TEST_F(LoggedIn, QueriesAcceptMissingAndExcessiveValues) {
+TEST_F(LoggedIn, QueriesAcceptUnknownUidsAndTiersBeyondTheLast) {
   Start();
   const auto goals = Service::GetContentDatabase().GetIntArray(
       "task_win_arena", OperationsPersistentColumnId::TaskAmounts);
@@ -323,7 +323,7 @@ TEST_F(LoggedIn, BadgesShowPossibleUpgrades) {
   EXPECT_FALSE(CanUpgrade(rook)) << "all open slots are complete";
 }
 
-TEST_F(LoggedIn, ACallingMakesUpgradesCheaperOnceItsSlotIsUpgraded) {
+TEST_F(LoggedIn, ADestinyAbilityMakesUpgradesCheaperOnceItsSlotIsUpgraded) {
   Start({.IsRich = true});
   ASSERT_TRUE(Meta::UnlockCharacter("charOsric"));
   const auto get_cost_after_upgrade_of = [](const std::string& uid) {
@@ -457,7 +457,7 @@ TEST_F(LoggedIn, ArenaRefreshesWaitUntilThePlayerHasFinishedWriting) {
   EXPECT_EQ(Meta::GetPreviousArenaEventId(), event);
 }
 
-TEST_F(LoggedIn, AnOutageLeavesOneArenaRefreshToDo) {
+TEST_F(LoggedIn, ArenaDataAreRefreshedOnceAfterAnOutage) {
   Player.GetServices().Grow({.Level = 12});
   ServicesClient client(Player.GetServices().GetAddress());
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });

@@ -79,7 +79,7 @@ int32_t GetXp();
 double GetTimeZoneOffset();
 /// Whether the player's day has changed since the last login rewards.
 bool AreLoginRewardsDue();
-/// Updates a game that has stayed open as a restart would.
+/// Starts the player's new day in a game that has stayed open, like a restart.
 bool LogInAgain();
 int32_t GetPlayerMonthRewardStartDay();
 int32_t GetPlayerConsecutiveLiveDays();
@@ -131,7 +131,7 @@ std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
                         int32_t count);
-/// The time left of its sale (`for_sale`) or of its limited availability; -1 without one.
+/// The time left of the offer's sale (`for_sale`) or of its limited availability; -1 without one.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
 /// The price that a purchase would have now.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,

@@ -39,7 +39,7 @@ PELLIX_ENUM(GameStatus,
             // For tests of the backend.
             DebugExplosion = 9999);
 
-/// Whether the backend has applied the command.
+/// Whether the backend has applied the command; also true for a refused name.
 constexpr bool IsSuccessful(GameStatus status) {
   return status == GameStatus::Ok || status == GameStatus::FailedToValidateReservedWord ||
          status == GameStatus::Unsynchronized;

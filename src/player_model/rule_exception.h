@@ -20,7 +20,7 @@ class RuleException : public Pellix::Exception {
   GameStatus status_;
 };
 
-/// The request makes no sense, or content contradicts itself.
+/// Usually the request makes no sense, or content contradicts itself.
 class FatalException : public RuleException {
  public:
   explicit FatalException(const std::string& message)
@@ -28,7 +28,7 @@ class FatalException : public RuleException {
   FatalException(GameStatus status, const std::string& message) : RuleException(status, message) {}
 };
 
-/// The player does not meet a condition of the rule.
+/// Usually the player does not meet a condition of the rule.
 class ModelException : public RuleException {
  public:
   ModelException(GameStatus status, const std::string& message) : RuleException(status, message) {}

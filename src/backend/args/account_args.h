@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about the account. Those whose comment names no command are for tests and tools, here
-// and in the other files.
+// Commands about the account. The game never sends a struct without a comment, here or in the other
+// files.
 
 /// Arguments of "player.login".
 struct LoginArgs : PlayerIdArgs {

@@ -14,7 +14,7 @@ struct FindMatchArgs : PlayerIdArgs {
   int32_t Players = 0;
   std::optional<TextList> Characters;
   bool ShouldCancel = false;
-  /// 0 to 999; distinguishes the replies to this search from those to the previous one.
+  /// 0 to 999; tells the search apart from others in the log.
   int32_t MatchRequestID = 0;
   OptionalText Region;
   OptionalText Squad;

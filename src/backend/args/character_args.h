@@ -13,7 +13,7 @@ namespace Vantor::TarvoShared {
 /// Arguments of "character.unlock", "character.rankUp" and "character.heal".
 struct CharacterArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
-  /// The reason for the command, for statistics.
+  /// Where the player gave the command, for statistics. Only set for "character.heal".
   OptionalText Context;
 
   JSON_RECORD(CharacterUid, Context, MembersOf<PlayerIdChecksumArgs>());
@@ -70,7 +70,7 @@ struct CharactersAddArgs : PlayerIdChecksumArgs {
 };
 
 struct CharacterLevelSetArgs : PlayerIdChecksumArgs {
-  /// A uid, "all" or "own"; also in the next records.
+  /// A uid, "all" or "own", as in the records down to `SetCharacterFullArgs`.
   OptionalText CharacterUid;
   int32_t Level = 0;
 

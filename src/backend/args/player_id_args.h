@@ -7,15 +7,15 @@
 
 namespace Vantor::TarvoShared {
 
-/// The arguments that all commands to the backend have.
+/// The base of most commands' arguments, but not of those for authentication and the director.
 struct PlayerIdArgs {
   OptionalText PlayerId;
 
   JSON_RECORD(PlayerId);
 };
 
-/// The arguments of commands that change the account. The rule has run on the client before, so the
-/// backend can tell whether both still have the same account.
+/// The arguments of commands whose rule the client has already applied to its own account. The
+/// checksum shows the backend whether both accounts are still the same.
 struct PlayerIdChecksumArgs : PlayerIdArgs {
   int64_t Checksum = 0;
   /// The text behind the checksum. It is not sent, but used for the report if the backend

@@ -31,7 +31,7 @@ struct StoreItemArgs : StoreArgs {
 /// Arguments of "store.purchaseBundle".
 struct StoreBundleArgs : StoreArgs {
   OptionalText BundleUid;
-  /// The offer's index in the store's list; -1 finds it.
+  /// The offer's index in the store's list; -1 searches for `BundleUid`.
   int32_t Index = 0;
 
   JSON_RECORD(BundleUid, Index, MembersOf<StoreArgs>());

@@ -33,8 +33,8 @@ std::string CreateRequestToken(const std::string& player_id, std::string_view pl
 /// The signature of a request token.
 std::string Sign(std::string_view payload, std::string_view player_secret);
 
-/// Reads the token from the result of the two commands that request one. Throws `ProtocolException`
-/// if there is none: the backend would refuse all commands, and the queue request a token for ever.
+/// Reads the token from the result of a command that requests one. Throws `ProtocolException` if
+/// there is none: the backend would refuse all commands, and the queue request a token for ever.
 std::string ConsumeToken(CommandCallResult& result);
 
 }  // namespace AuthUtils
@@ -53,7 +53,7 @@ class AuthHelper {
   void GeneratePlayer(AuthHelperCallback callback);
   // These give the queue an auth key. They throw `InvalidOperationException` without id or secret.
 
-  /// Creates an account with this id and secret, which the queue gets, too.
+  /// Creates an account with the helper's id and secret, and gives them to the queue.
   void RegisterPlayer(AuthHelperCallback callback);
   void UpdateAuthToken(AuthHelperCallback callback);
 

@@ -43,7 +43,7 @@ class NotLoggedInException : public AuthenticationException {
   using AuthenticationException::AuthenticationException;
 };
 
-/// A failure after which the command may be sent again or skipped.
+/// The backend can't be reached, or has refused a command.
 class CommunicationException : public Pellix::Exception {
  public:
   using Exception::Exception;

@@ -42,12 +42,12 @@ struct ErrorRecovery {
 class CommandDescriptor {
  public:
   CommandDescriptor& SetCommandName(std::string name);
-  /// The callback runs at most once, in a later frame. It must `Consume` a failed result. If it
-  /// captures `this`, guard it with a `Lifetime`.
+  /// `callback` runs in a later frame, if at all, and again after each `Resend`. It must `Consume`
+  /// a failed result. If it captures `this`, guard it with a `Lifetime`.
   CommandDescriptor& SetCallback(CommandCallback callback);
   CommandDescriptor& SetSecret(std::string secret);
   CommandDescriptor& SetMethod(HttpMethod method);
-  /// Replaces named arguments.
+  /// Replaces the arguments that `SetArg` has added.
   CommandDescriptor& SetArgs(AnyRecord args);
   /// Throws `InvalidOperationException` after `SetArgs`.
   CommandDescriptor& SetArg(std::string_view name, const JsonValue& value);
@@ -55,7 +55,7 @@ class CommandDescriptor {
   CommandDescriptor& AddExpectedStatus(const Statuses& statuses);
   /// Only these statuses count as a success, whatever the queue expects.
   CommandDescriptor& SetExpectedStatus(Statuses statuses);
-  /// Blocks the player's input until the reply has arrived.
+  /// Makes `RequestQueue::IsBlocked` true until the reply has arrived.
   CommandDescriptor& SetBlockingStatus();
   /// Sends the command without a token, so the backend runs it again if it arrives twice.
   CommandDescriptor& DisableReplays();
@@ -81,7 +81,7 @@ class CommandDescriptor {
   bool is_blocking_ = false;
 };
 
-/// A command that has been sent, and later its result. Misuse throws `InvalidOperationException`.
+/// A queued command, and later its result. Misuse throws `InvalidOperationException`.
 class CommandCallResult {
  public:
   CommandCallResult(CommandDescriptor descriptor, int64_t request_id, OptionalText token,
@@ -99,7 +99,7 @@ class CommandCallResult {
     if (value.GetKind() == JsonKind::Null) return nullptr;
     return std::make_shared<T>(TypeSerializer::FromInternalRep<T>(value));
   }
-  // Call one of these after consuming a failure; otherwise the queue gives up.
+  // Call one of these after consuming a failure; otherwise the queue calls its `ErrorListener`.
   void Resend(TimeSpan delay = {}) { Choose({ErrorStrategy::Resend, delay}); }
   void Skip(TimeSpan delay = {}) { Choose({ErrorStrategy::Skip, delay}); }
 

@@ -9,7 +9,7 @@ namespace Corvane::Tarvo::inline Client {
 PELLIX_ENUM(CommandStatusCode,
             // The reply has not arrived yet.
             StatusNotSet = -1,
-            // Only `Success` is expected of every command.
+            // Of these, only `Success` counts as a success for every command.
             Success = 0, SuccessWithNoResponseFound = 99,
             // Temporary failures: the command is sent again.
             ABTestNoData = 727, ExternalNetworkError = 787, CannotTranscodeDataModelBackwards = 914,

@@ -10,8 +10,8 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Runs actions from other threads on the thread that created it, once a frame. For programs that
-/// use a queue from several threads; the game uses one.
+/// Runs other threads' actions on the thread that created it, once a frame. For programs that use a
+/// queue from several threads, unlike the game.
 class EngineThreadScheduler {
  public:
   using Action = std::function<void()>;
@@ -45,7 +45,7 @@ class EngineSynchronizationContext : public EngineThreadScheduler {
 
 namespace ThreadUtils {
 
-/// Returns a callback that may be called on any thread, or without a context `callback` itself.
+/// Makes `callback` callable on any thread; returns it unchanged if `context` is null.
 template <class T>
 std::function<void(T)> SyncContextCallback(EngineSynchronizationContext* context,
                                            std::function<void(T)> callback) {

@@ -43,8 +43,8 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   bool is_disposed_ = false;
 };
 
-/// Sends batches over the web. The pauses between the attempts grow while the server is down, so
-/// that not all clients come back to it at once.
+/// Sends batches over the web. The pauses between the attempts grow and are random, so that not all
+/// clients return at once when the server is back.
 class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.

@@ -232,8 +232,7 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
   RequireIdentity("update auth token");
   unsent_batches_.push_front(executor->Commands);
   if (executor->IsAsync) {
-    // These commands wait for their turn among the batches. They are refused once more, which
-    // renews the token.
+    // These commands join the waiting batches, where a second refusal renews the token.
     Next(executor);
     return;
   }

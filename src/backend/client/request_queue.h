@@ -25,7 +25,7 @@ class RequestExecutor;
 struct RequestQueueSettings {
   std::string BackendUrl = {};
   std::function<std::shared_ptr<RequestExecutor>()> CreateExecutor = {};
-  /// Called when the queue gives up: it sends no further batch.
+  /// Called when a batch has failed for good. Unless it was async, no further batch is sent.
   std::function<void(const std::exception_ptr&)> ErrorListener = {};
 
   NameValueCollection RequestHeaders = {};
@@ -85,17 +85,17 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   // These return the command's request id. Without a `time` the command gets the server's. Once the
   // queue is disposed they throw `InvalidOperationException`.
 
-  /// Sends the command together with all that wait, as soon as the batches before it are finished.
+  /// Sends the command and all that are waiting, as soon as the batches before them are finished.
   int64_t CallCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends the command after a delay, together with others. The default delay is the batch
-  /// interval.
+  /// Sends the command with all waiting ones after a delay, by default the batch interval. While an
+  /// earlier command's delay runs, no new one begins.
   int64_t TimedCommand(const CommandDescriptor& descriptor, OptionalTime time = {},
                        std::optional<int32_t> delay_in_seconds = {});
   /// Sends the command only when something else causes its batch to be sent.
   int64_t LazyCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
   /// Sends the command alone and at once, whatever else is being sent.
   int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends all commands that wait for others.
+  /// Sends the waiting commands without waiting for more.
   void Flush();
   void ForceKeepAlive();
 
@@ -141,8 +141,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   bool IsBlocked() const;
 
   static Pellix::DateTime GetClientUtcNow();
-  /// The estimated time of the server: a little behind its clock, but never before the time of the
-  /// last command.
+  /// The estimated time of the server, a little behind its clock.
   Pellix::DateTime GetServerUtcNow() const;
   /// How far the client's clock is estimated to be ahead of the server's.
   TimeSpan GetServerTimeDelta() const { return server_time_delta_; }
@@ -155,15 +154,15 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   /// Puts the executor's commands into its address or its body.
   virtual void WriteRequest(RequestExecutor& executor) = 0;
-  /// Must end in `Next`, `ResendCommands` or `UpdateAuthToken`, or throw, which makes the queue
-  /// give up.
+  /// Must end in `Next`, `ResendCommands` or `UpdateAuthToken`, or throw, which calls the
+  /// `ErrorListener`.
   virtual void ReadReply(const Executor& executor, const std::string& text) = 0;
 
   /// All commands of the executor are finished; the next batch can be sent.
   void Next(const Executor& executor);
-  /// Sends the executor's remaining commands again after `delay`, and no other batch before them.
+  /// Resends the executor's commands after `delay`. Unless it is async, other batches wait.
   void ResendCommands(const Executor& executor, TimeSpan delay);
-  /// Renews the token, then sends the executor's remaining commands again.
+  /// Resends the executor's remaining commands; unless it is async, renews the token first.
   void UpdateAuthToken(const Executor& executor);
 
   void UpdateServerTimeDelta(Pellix::DateTime server_timestamp);
@@ -213,8 +212,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   Batch open_batch_;
   std::deque<Batch> unsent_batches_;
-  /// Remains set while its commands wait to be sent again, and for good once the queue has given
-  /// up.
+  /// Remains set while its commands wait to be sent again, and for good after its batch has failed.
   Executor current_executor_;
   std::vector<Executor> async_executors_;
   int64_t next_request_id_ = 1;

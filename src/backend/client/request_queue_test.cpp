@@ -123,7 +123,7 @@ TEST_F(RequestQueueTest, RetriesAfterLongerAndLongerDelays) {
   EXPECT_EQ(Heard, "a:0 b:0 ");
 }
 
-TEST_F(RequestQueueTest, ContinuesAfterACommandThatIsSkippedOrExpectsItsStatus) {
+TEST_F(RequestQueueTest, ContinuesAfterASkippedFailureOrAnExpectedStatus) {
   Queue->LazyCommand(Command("a").AddExpectedStatus({5}));
   Queue->LazyCommand(Command("b").SetCallback([](CommandCallResult& result) {
     EXPECT_EQ(Pellix::ErrorOf([&] { result.Consume(); }),
@@ -141,7 +141,7 @@ TEST_F(RequestQueueTest, ContinuesAfterACommandThatIsSkippedOrExpectsItsStatus) 
   EXPECT_TRUE(Errors.empty());
 }
 
-TEST(RequestQueue, GivesUpOnceAndReportsTheCause) {
+TEST(RequestQueue, StopsAfterAnErrorAndReportsIt) {
   const auto reply = [](const std::string& entries) {
     return R"({"serverTimestamp":1000,"data":[)" + entries + "]}";
   };
@@ -190,7 +190,7 @@ TEST_F(RequestQueueTest, ACallbackMayDestroyTheQueue) {
   EXPECT_TRUE(Errors.empty());
 }
 
-TEST_F(RequestQueueTest, FollowsTheServersClockAndOnlyGoesBackWithIt) {
+TEST_F(RequestQueueTest, TheServerTimeFollowsTheBackendAndOnlyGoesBackWithIt) {
   const auto sync = [&](int64_t server_seconds) {
     Queue->CallCommand(Command("a"));
     Answer({}, server_seconds);
@@ -206,7 +206,7 @@ TEST_F(RequestQueueTest, FollowsTheServersClockAndOnlyGoesBackWithIt) {
   EXPECT_EQ(sync(500), 500) << "somebody has set it";
 }
 
-TEST_F(RequestQueueTest, ObserversGetTheirMessagesAndBadOnesAreIgnored) {
+TEST_F(RequestQueueTest, ObserversGetTheirMessagesAndBadMessagesAreIgnored) {
   const auto observe = [&](bool throws) {
     return Queue->AddMessageObserver<GuildMessage>("guild", [=, this](const auto& messages, auto&) {
       if (throws) throw std::runtime_error("fault of an observer");

@@ -9,8 +9,8 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A record that remembers its type, such as the arguments of a command: they are written when its
-/// batch is posted, and its callback may read them again. Copies share the record.
+/// A record that remembers its type, such as a command's arguments: they are written when the batch
+/// is posted, and the command's callback may read them again. Copies share the record.
 ///
 /// Pass a record whose type may vary as an `AnyRecord`, never as a pointer or reference to its
 /// base: that would write only the base's fields.

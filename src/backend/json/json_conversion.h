@@ -53,7 +53,7 @@ void WriteJson(JsonWriter& writer, const T& record) {
   MetaModel::Of<T>().Write(writer, &record);
 }
 
-// A missing value is written as null. Null leaves the field of a record as it is.
+// A missing value is written as null. A null that is read leaves the field of a record as it is.
 
 template <class T>
 void ReadJson(JsonReader& reader, std::optional<T>& value) {
@@ -63,7 +63,7 @@ template <class T>
 void WriteJson(JsonWriter& writer, const std::optional<T>& value) {
   value ? WriteJson(writer, *value) : writer.WriteNull();
 }
-/// Calls the `PostProcess` of a record within another, if it has one.
+/// Reads a new record, and calls its `PostProcess` if it has one.
 template <class T>
 void ReadJson(JsonReader& reader, std::shared_ptr<T>& value) {
   value = std::make_shared<T>();

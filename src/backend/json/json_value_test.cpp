@@ -88,7 +88,7 @@ TEST(JsonGenerator, RoundsToOneDecimalAwayFromZero) {
            Case{0, "0.0"},
            Case{5.25, "5.3"},
            Case{-5.25, "-5.3"},
-           Case{0.15, "0.2"},  // Although the binary fraction lies below the half.
+           Case{0.15, "0.2"},  // Although the double is a little below 0.15.
            Case{-0.04, "0.0"},
            Case{1234.56, "1234.6"},
            Case{1e20, "100000000000000000000.0"},

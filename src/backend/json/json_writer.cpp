@@ -86,7 +86,7 @@ void JsonWriter::WriteAllDigits(double value) {
   constexpr size_t kLongest = 24;
   MakeRoom(kLongest);
   if (!std::isfinite(value)) value = 0;
-  // The exponent distinguishes it from an integer.
+  // The exponent distinguishes reals from integers.
   at_ = std::to_chars(at_, at_ + kLongest, value, std::chars_format::scientific).ptr;
 }
 

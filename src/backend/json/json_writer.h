@@ -27,7 +27,7 @@ class JsonWriter {
   void WriteNull() { Write("null"); }
   void WriteBoolean(bool value) { Write(value ? "true" : "false"); }
   void WriteInteger(int64_t value);
-  // One digit after the point, halves away from zero; what is not finite counts as 0.
+  // Rounds to one decimal if `RoundsReals`, halves away from zero. Infinity and NaN become 0.
   void WriteReal(float value);
   void WriteReal(double value);
   /// In quotes and escaped.

@@ -36,7 +36,7 @@ struct PropertyMetaModel {
 /// argument must have exactly the table's type; `AnyRecord` keeps both together.
 class MetaModel {
  public:
-  /// Created by the first call, and never destroyed. Defined in `meta_model_builder.h`.
+  /// Created by the first call. Defined in `meta_model_builder.h`.
   template <Record T>
   static const MetaModel& Of();
 

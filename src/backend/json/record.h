@@ -20,7 +20,7 @@ using OptionalText = std::optional<std::string>;
 ///     };
 ///
 /// A key is the field's name with its first letter in lower case. `RecordMarks` has everything else
-/// that the list may contain. A list that forgets a field does not compile.
+/// that the list may contain. A list that forgets a field of an aggregate does not compile.
 #define JSON_RECORD(...)                                         \
   static constexpr std::string_view JSON_MEMBERS = #__VA_ARGS__; \
   void VisitJsonMembers(auto&& visit) const {                    \

@@ -19,7 +19,7 @@ using Pellix::ErrorOf;
 template <class Value>
 using OrderedMap = Portway::LinkedHashMap<std::string, Value>;
 
-// One record for each way to declare one.
+// Together these records use every way to declare a member.
 
 struct PlayerArgs {
   OptionalText playerId;

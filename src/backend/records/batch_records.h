@@ -58,7 +58,7 @@ struct JsonBatchResponse {
   int32_t ProtocolVersion = 0;
   /// In the order of the commands.
   std::optional<std::vector<JsonCommandResponse>> Data;
-  /// `ServerTimestamp` in readable form.
+  /// Neither set nor read.
   OptionalText ServerTime;
   Pellix::DateTime ServerTimestamp;
 

@@ -19,7 +19,7 @@ JsonCommand MakeCommand(const char* action, SystemObject args) {
   return command;
 }
 
-TEST(JsonRequest, WritesWholeRecordsAndNamedValuesWithoutNulls) {
+TEST(JsonRequest, WritesRecordsWholeAndNamedValuesWithoutNulls) {
   StoreBundleArgs bundle;
   bundle.BundleUid = "starter";
   const AnyRecord args(std::move(bundle));
@@ -32,7 +32,7 @@ TEST(JsonRequest, WritesWholeRecordsAndNamedValuesWithoutNulls) {
   };
   request.DeviceInfo.emplace().Add("locale", nullptr);
 
-  // The connection knows only the base, and the record is written later.
+  // The connection sets the checksum through the base, when the request already has the record.
   args.As<PlayerIdChecksumArgs>()->Checksum = -5;
   EXPECT_EQ(args.As<StoreBundleArgs>()->Checksum, -5);
   EXPECT_EQ(args.As<StoreItemArgs>(), nullptr);

@@ -20,7 +20,7 @@ struct ServerMessage {
 
 /// A message of the channel "keepAlive".
 struct KeepAliveEntry {
-  /// When the backend last received a keep-alive; since 1970, in milliseconds or in seconds.
+  /// When the backend last received a keep-alive or login; since 1970, in milliseconds or seconds.
   int64_t KeepAliveTime = 0;
 
   JSON_RECORD(KeepAliveTime);

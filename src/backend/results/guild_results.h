@@ -37,7 +37,7 @@ struct GuildMemberResult {
               PlayerLevel, LastWin, LastCrateCollection, Wins);
 };
 
-/// Answers "guild.get", "guild.get.public", "guild.create" and "guild.join".
+/// Answers "guild.get", "guild.get.public", "guild.get.public.byTag", "guild.create", "guild.join".
 struct GuildResult {
   /// The default restrictions if the backend has sent none.
   GuildMembershipRestrictionsResult GetMembershipRestrictions() const {

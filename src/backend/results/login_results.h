@@ -15,7 +15,7 @@ namespace Vantor::TarvoShared {
 
 /// Answers "player.login".
 struct LoginResult {
-  /// Only set on the backend.
+  /// Neither set nor sent.
   OptionalText PlayerId;
   std::shared_ptr<struct PlayerModel> PlayerModel;
   std::shared_ptr<struct GuildInfo> GuildInfo;
@@ -99,7 +99,7 @@ struct PublicPlayerProfileResult {
   int32_t Score = 0;
   int32_t Level = 0;
   int64_t Wins = 0;
-  /// The favourite character, by the name of its portrait.
+  /// The uid of the character that the player has used most in recent arena matches.
   OptionalText FavChar;
   /// How many characters the player has.
   int32_t CharsUnl = 0;

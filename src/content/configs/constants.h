@@ -11,7 +11,7 @@ struct Constants {
 
   // Files and folders of content.
   static constexpr Text JSON_EXT = ".json";
-  static constexpr Text QVY_EXT = ".qvy";  // Of sheet files, after `JSON_EXT`.
+  static constexpr Text QVY_EXT = ".qvy";  // Sheet files end in ".json.qvy".
   static constexpr Text ASSETBUNDLE_EXT = ".assetbundle";
   static constexpr Text QUALITY_LEVEL_HD_EXT = ".hd";
   static constexpr Text ASSETS_SUBDIR = "assets";
@@ -53,7 +53,7 @@ struct Constants {
                                                             "charTansy",
                                                             "charOsric"};
 
-  // A text's id is one of these prefixes and the uid that it belongs to.
+  // A text's id is one of these prefixes and the uid of what it describes.
   static constexpr Text STRINGS_NAME_PREFIX = "name_";
   static constexpr Text STRINGS_DESCRIPTION_PREFIX = "description_";
   static constexpr Text STRINGS_LORE_PREFIX = "lore_";
@@ -71,7 +71,7 @@ struct Constants {
   static constexpr char LOSS_TEAM = '!';  // Every side lost.
   static constexpr char CANCEL_TEAM = '-';
   static constexpr char TEAM_INVALID = 'x';
-  // Both are followed by the side. The first makes a tag, the second names a group of characters.
+  // A team's letter follows both: "team_a" is a tag, "group_a" a group of characters.
   static constexpr Text TEAM_PREFIX = "team_";
   static constexpr Text GROUP_PREFIX = "group_";
   static constexpr Text DRAW_TEAM_ID = "draw";

@@ -23,7 +23,7 @@ struct EnvironmentConstants {
       (bool, IS_STAGING_ENV, false),
       (bool, IS_OVERRIDE_ALLOWED, false),
       (bool, REAL_AUTH, true),
-      // The director, which names all other servers.
+      // The director, which names the other servers at the start.
       (Text, SERVER_REMOTE, "http://localhost:1080/config/v1/getClientConfig"),
       (Text, CONTENT_HOST_LOCAL, "localhost"),
       (int32_t, CONTENT_PORT_LOCAL, 1080),

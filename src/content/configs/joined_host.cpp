@@ -70,7 +70,7 @@ bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {
   Settings& settings = Settings::GetInstance();
   settings.Set(kName, GetName());
   settings.Set(kAddress, number);
-  // For https, and for redirects, which may lead from there to http.
+  // For https requests, which may be redirected to http.
   Pellix::WebRequest::PinHost(GetName(), number);
   settings.TarvoServer = ToOwn(settings.TarvoServer);
   return true;

@@ -50,7 +50,7 @@ TEST(JoinedHost, AllItsAddressesLeadToTheJoinedMachine) {
   EXPECT_EQ(JoinedHost::GetServer("ws://router:5055"), "pier:5055");
   EXPECT_EQ(JoinedHost::GetUrl("") + JoinedHost::GetServer(""), "");
 
-  // Stored links depend on this value.
+  // Stored links to accounts depend on this value.
   EXPECT_EQ(JoinedHost::GetPassword("heron"),
             "2BC9B718BD19D902094E04646DE1B6A6B1A03021DEF03ED00B1530D1904A3F8C");
   settings.TarvoServer = "http://127.0.0.1:1080/director";

@@ -13,7 +13,7 @@ struct PrefConstants {
   static constexpr Text PREF_LOCAL_WEBSERVER_URL = "localWebserverUrl";
   static constexpr Text PREF_SELECTED_ENV = "selectedEnv";
   static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" removes it.
-  static constexpr Text PREF_MATCH_IMMEDIATE = "matchImmediate";  // The number 1.
+  static constexpr Text PREF_MATCH_IMMEDIATE = "matchImmediate";  // The number 1 means yes.
   static constexpr Text PREF_NETWORK_MODE = "networkMode";
   static constexpr Text PREF_MAP = "map";
   static constexpr Text PREF_SINGLE_PLAYER_ENABLE_NETWORK = "singlePlayerEnableNetwork";

@@ -11,7 +11,7 @@ namespace Vantor::inline Configs {
 struct Secrets {
   /// Sent with every request to the backend.
   static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";
-  /// Signs the commands of battle servers.
+  /// Sent with the commands of battle servers.
   static constexpr const char* RELAY_SHARED_SECRET2 = "RELAY_SHARED_SECRET2";
   /// The player's own; see the setting `GameServicesPassword`.
   static constexpr const char* GAME_SERVICES_PASSWORD = "GAME_SERVICES_PASSWORD";

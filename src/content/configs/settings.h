@@ -126,9 +126,9 @@ class Settings {
       (bool, LogAnalytics, false),
       // Reports the frame rate and the memory in use to the backend, every few seconds.
       (bool, LogPerformance, false),
-      // The phone that this machine simulates. With a password it has game services, which are
-      // signed in to that account and write to "game_services.log". Reminders are kept between runs
-      // in "notifications".
+      // The phone that this machine simulates. `GameServicesPassword` gives it game services,
+      // signed in to the password's account, which write to "game_services.log".
+      // `KeepsNotifications` stores reminders between runs in "notifications".
       (Text, GameServicesPassword, ""),
       (bool, KeepsNotifications, false),
       (bool, ShowFps, false),

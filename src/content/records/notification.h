@@ -19,7 +19,7 @@ struct Notification : Pellix::Object {
         Time(time),
         Key(std::move(key)),
         ObjectId(std::move(object_id)) {}
-  /// For a notification that the device has shown: it reports nothing more.
+  /// For a notification that was shown: the device reports only these three values.
   Notification(std::string uid, std::string message, Pellix::DateTime time)
       : Notification(std::move(uid), std::move(message), "", time, "", "") {}
 

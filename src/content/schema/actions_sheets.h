@@ -26,7 +26,7 @@ PELLIX_SHEET(SheetId::ActionAnimation,
 // Plays an audio event.
 PELLIX_SHEET(SheetId::ActionAudio, ActionAudioColumnId, (AudioUid, RowOf(SheetId::Audio)));
 
-// Fires a projectile from a locator; charge and target may choose another one.
+// Fires a projectile from a locator; charge and target may select a different projectile.
 PELLIX_SHEET(SheetId::ActionFire,
              ActionFireColumnId,
              (ChargeOverrideValue, Floats),

@@ -121,7 +121,7 @@ PELLIX_SHEET(SheetId::Squads,
              (Role, String),
              (Tags, RowsOf(SheetId::Tags)));
 
-// What abilities change about a player's costs.
+// How abilities change a player's costs.
 PELLIX_SHEET(SheetId::PlayerModifiers,
              PlayerModifiersColumnId,
              (PlayerModifierType, String),

@@ -23,7 +23,7 @@ PELLIX_SHEET(SheetId::InventoryItems,
              (Type, String),
              (UiVfxUid, RowOf(SheetId::UiVfx)));
 
-// Fixed sets of items; both lists belong together.
+// Fixed sets of items, as parallel lists.
 PELLIX_SHEET(SheetId::ItemContainers,
              ItemContainersColumnId,
              (ItemQuantity, Ints),

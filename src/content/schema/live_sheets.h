@@ -18,7 +18,7 @@ PELLIX_SHEET(SheetId::Events,
              (FeaturedCharVfxPos, Ints),
              (StartTime, Date));
 
-// What the final standing in an event brings.
+// The rewards for the final standing in an event.
 PELLIX_SHEET(SheetId::EventRewards,
              EventRewardsColumnId,
              (EventKey, String),
@@ -27,7 +27,7 @@ PELLIX_SHEET(SheetId::EventRewards,
              (Levels, String),
              (Standings, String));
 
-// What a number of wins in an event brings.
+// The rewards for a number of wins in an event.
 PELLIX_SHEET(SheetId::EventMilestone,
              EventMilestoneColumnId,
              (EventKey, String),

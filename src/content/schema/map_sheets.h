@@ -77,7 +77,7 @@ PELLIX_SHEET(MapSheetId::Networks,
 // Who may use a link, by the link's number in `LinkTypes`.
 PELLIX_SHEET(MapSheetId::NetworkLinkTypes, NetworkLinkTypeColumnId, (LinkNames, Strings));
 
-// The points along which the camera goes, in this order, and the outline that it keeps to.
+// The map's two ends, the farther of which the camera faces, and the outline that it stays in.
 PELLIX_SHEET(MapSheetId::CamRefs, CamRefColumnId, (PosX, Float), (PosY, Float), (PosZ, Float));
 PELLIX_SHEET(MapSheetId::CamBounds,
              CamBoundColumnId,

@@ -73,7 +73,7 @@ PELLIX_SHEET(SheetId::MapOverride,
              (EndDate, Date),
              (Map, RowOf(SheetId::Maps)));
 
-// The maps among which the arena's map changes.
+// The maps between which the arena rotates.
 PELLIX_SHEET(SheetId::PvPMaps, PvPMapsColumnId, (MapName, RowOf(SheetId::Maps)));
 
 }  // namespace Vantor

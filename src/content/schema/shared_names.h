@@ -17,7 +17,7 @@ inline constexpr Pellix::ColumnType kMapNode = NamedAmong("the nodes of Networks
 /// An object that stands on the script's map.
 inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelObjects");
 
-/// A screen, by its class. New classes must be added to that file.
+/// A screen, by its class. New classes must be added to `open_screens.cpp`.
 inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens of open_screens.cpp");
 /// A template, by its asset, as in the events of screens.
 inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");

@@ -185,7 +185,7 @@ void AllianceManager::PromoteMember(const Member& member) {
   const auto on_promoted = [this](const Member& promoted) {
     promoted->Role++;
     SendMemberEvent(EventId::AllianceMemberPromoted, promoted);
-    // We have handed over the lead.
+    // The player has handed over the lead.
     if (promoted->Role == static_cast<int32_t>(GuildRole::Leader)) UpdateAllianceData();
   };
   GuildCommandUtils::SendPromoteMemberCommand(

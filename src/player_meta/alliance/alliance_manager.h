@@ -57,7 +57,7 @@ class AllianceManager {
   }
   AllianceMsgController& GetAllianceMsgController() { return *messages_; }
 
-  // Reload the alliance. `AllianceUpdated` is sent when the reply arrives.
+  // These reload the alliance, and send `AllianceUpdated` when the reply arrives.
 
   void UpdateAllianceData();
   /// Reloads the alliance if it was last fetched before `time`, in milliseconds since 1970.
@@ -68,15 +68,15 @@ class AllianceManager {
   /// Called when the backend reports that the player is no longer a member.
   void OnKickedOut();
 
-  /// `on_too_expensive` is called if only the money is lacking. Without it that is an error.
+  /// `on_too_expensive`: called if only the money is lacking; if empty, an error is logged.
   void CreateAlliance(const AllianceInfo& info, std::function<void()> on_too_expensive = {});
   void EditAlliance(const AllianceInfo& info);
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
   /// `AllianceMemberRejected` follows if the backend refuses.
   void RequestJoinAlliance(std::string_view alliance_id);
-  /// False after a request since the last login, even if an officer has rejected it. True again if
-  /// the backend refused the request.
+  /// False after a request, even if an officer has rejected it. True again after the next login,
+  /// after joining an alliance, or if the backend refused the request.
   bool CanRequestToJoin(std::string_view alliance_id) const;
 
   void PromoteMember(const Member& member);
@@ -88,7 +88,7 @@ class AllianceManager {
   /// `on_crate_collected` is called unless the backend refuses.
   void CollectCrate(CrateCallback on_crate_collected);
 
-  // The chat and the regular reloads only run while the player is at home.
+  // For the home, which starts and stops the chat and the regular reloads.
   void StartMessagingSystem();
   void StopMessagingSystem();
 

@@ -70,7 +70,7 @@ struct AllianceManagerTest : testing::Test {
   std::vector<std::string> Texts;
 };
 
-TEST(AllianceMsg, IsSortedIndependentlyOfItsArrival) {
+TEST(AllianceMsg, IsSortedTheSameInAnyOrderOfArrival) {
   const auto say = [](const char* sender, int64_t time) {
     return std::make_shared<const AllianceMsg>(AllianceMsg{.SenderId = sender, .TimeStamp = time});
   };

@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// Whether such an event changes the members or their ranks.
+/// Whether an event of this type changes the members or their ranks.
 static bool ShouldUpdateAllianceData(AllianceMsgType type) {
   using enum AllianceMsgType;
   return type == NotificationJoin || type == NotificationLeave || type == NotificationEjected ||

@@ -18,7 +18,7 @@ class AllianceManager;
 /// The chat of the player's alliance: the members' and the backend's messages, in one list by time.
 class AllianceMsgController {
  public:
-  /// Called with new messages, oldest first, and whether some are older than known ones.
+  /// Gets new messages, oldest first, and whether some are older than known ones.
   using Callbacks = CallbackList<const AllianceMsgs&, bool>;
 
   /// `manager` must outlive this.
@@ -31,7 +31,7 @@ class AllianceMsgController {
   void Disable();
   bool IsMessagingOn() const { return !chat_channel_id_.empty(); }
 
-  /// Calls `callback` at once with all current messages.
+  /// Calls `callback` at once with all current messages and true.
   Subscription AddCallback(Callbacks::Callback callback);
   /// False if the message is queued, since the chat can't be reached.
   bool SendChatMsg(std::string_view message);
@@ -39,7 +39,7 @@ class AllianceMsgController {
   NotificationController& GetNotificationController() { return notifications_; }
   /// All messages up to now count as seen.
   void UpdateChatTimeStamp();
-  /// Whether there is a message that the player has not seen.
+  /// Whether the player has unseen messages. False before the first visit to the chat.
   bool NewMessageReceived() const;
 
  private:
@@ -55,7 +55,7 @@ class AllianceMsgController {
   Callbacks callbacks_;
   /// The alliance's id; empty while disabled.
   std::string chat_channel_id_;
-  /// Renewed by `Enable` and `Disable`: a late key may be that of another alliance.
+  /// Renewed by `Enable` and `Disable`: a late chat key may belong to another alliance.
   Lifetime session_;
 };
 

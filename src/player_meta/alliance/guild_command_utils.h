@@ -8,12 +8,12 @@
 #include "backend/client/command.h"
 
 /// Sends the commands about alliances. Handlers deal with the refusals that are expected; any other
-/// ends the connection after the handler has seen it. Throws if a command can't be sent.
+/// ends the connection after the handler has seen it. Throws without a connection.
 namespace Vantor::GuildCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-// Answered with a `GuildResult`.
+// Answered with a `GuildResult`, or null if the public alliance no longer exists.
 
 void SendGetGuildCommand(Handler handler, bool is_blocking);
 void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler);
@@ -27,7 +27,7 @@ void SendSearchByNameOrTagCommand(std::string_view search_text, Handler handler)
 void SendSearchByNameCommand(std::string_view name, Handler handler);
 void SendListOpenGuildCommand(Handler handler);
 
-/// Answered with a `GuildResult`, which has no name if there is no such alliance.
+/// Answered with a `GuildResult`, or null if there is no such alliance.
 void SendGetGuildByTagCommand(std::string_view tag, Handler handler);
 /// Answered with a `GuildMemberResult`.
 void SendJoinAcceptMemberCommand(std::string_view member_id, std::string_view notification_id,
@@ -39,7 +39,7 @@ void SendCollectCrateCommand(Handler handler);
 /// Answered with a `GuildChatKeyResult`.
 void SendGetGuildChatKeyCommand(Handler handler);
 
-// Answered with their status only.
+// The backend answers these commands with only a status.
 
 void SendEditGuildCommand(TarvoShared::GuildInfoArgs info, Handler handler);
 void SendLeaveGuildCommand(Handler handler);

@@ -51,7 +51,7 @@ std::shared_ptr<const AllianceMsg> PopulateAllianceMsg(
   msg->MsgId = View(notification.Id);
   msg->SenderId = View(notification.PlayerId);
   msg->SenderName = View(notification.Name);
-  // Players' messages have the time of the game's clock, which stays 3 seconds behind the
+  // Players' messages have the time of the game's clock, which stays some seconds behind the
   // backend's. So a message that follows an event may be listed above it.
   msg->TimeStamp = notification.Date.ToUnixSeconds() * 1000;
   msg->TargetedMemberName = GetData(notification, kByPlayerName);
@@ -106,7 +106,7 @@ void NotificationController::GetNotifications() {
 void NotificationController::OnNotificationReceived(Corvane::Tarvo::CommandCallResult& reply) {
   can_send_request_ = true;
   const auto status = static_cast<GameStatus>(reply.GetStatus());
-  // This disables the controller.
+  // The manager then disables this controller.
   if (status == GameStatus::NotInGuild) return manager_.OnKickedOut();
   if (status != GameStatus::Ok) {
     Debug::LogErrorFormat("Alliance Notification Error: {0}", GetBackendName(status));

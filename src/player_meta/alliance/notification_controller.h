@@ -21,7 +21,7 @@ class NotificationController {
   /// `manager` must outlive this.
   NotificationController(AllianceManager& manager, NotificationCallback callback);
 
-  /// Fetches all events that the backend has kept, then polls for new ones.
+  /// Fetches the latest events, then polls for new ones.
   void Enable();
   void Disable();
   /// In seconds; 0 changes nothing.

@@ -56,7 +56,7 @@ TEST(RandomUtils, ChoosesByWeight) {
 }
 
 TEST(RandomUtils, ShufflesOnlyTheFirstElements) {
-  // Seed 1 gives 36, 20 and 95 of a hundred.
+  // With seed 1, `NextInt(0, 100)` would return 36, 20 and 95.
   EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
             (std::vector{'b', 'a', 'c'}));
 }
@@ -75,7 +75,7 @@ TEST(GameConstants, AreReadFromContent) {
   EXPECT_EQ(ConstantUtils::Get(GameConstants::EXIT_UI_DURATION), 2);
 }
 
-TEST(GameConstants, InvalidOnesCountAsMissingAndAreListed) {
+TEST(GameConstants, InvalidValuesCountAsMissingAndAreListed) {
   TestAccount account;
   const auto is_listed = [&](std::string_view line) {
     return std::ranges::count(GameConstants::FindFaults(account.Content), line) > 0;

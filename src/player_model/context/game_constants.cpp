@@ -32,7 +32,7 @@ std::span<const GameConstants::AnyConstant> GameConstants::GetAllRules() {
   return kAll;
 }
 
-// Each returns what is wrong with the text, and only changes `value` if nothing is.
+// These functions return what is wrong with the text, and only set `value` if nothing is.
 
 static std::string_view Read(std::string_view text, int32_t& value) {
   return Numbers::ParseInt32(text, value) == Numbers::ParseResult::Ok ? "" : "is no whole number";

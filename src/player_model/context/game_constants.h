@@ -19,7 +19,7 @@ namespace Vantor::TarvoShared {
 template <class T>
 struct Constant {
   std::string_view Key;
-  /// Used if the row is missing, and also if its value is 0 or false.
+  /// Used if the row is missing or invalid, and also if its value is 0, false or empty.
   T Default = {};
 };
 
@@ -34,8 +34,8 @@ T Get(const Pellix::ContentDatabase& content, const Constant<T>& constant);
 /// From the content of the current context.
 template <class T>
 T Get(const Constant<T>& constant);
-/// More than anybody can pay if the price is missing, invalid or negative: a mistake in the content
-/// must not give things away.
+/// `INT32_MAX` if the price is missing, invalid or negative: a mistake in the content must not give
+/// things away.
 int32_t GetPrice(const Constant<int32_t>& constant);
 /// The entries between the commas, without the white space around them. None if the text is empty.
 std::vector<std::string> GetList(const Constant<std::string_view>& constant);
@@ -70,7 +70,7 @@ std::span<const AnyConstant> GetAllRules();
 
 /// What is wrong with a value, such as "is no whole number"; empty if nothing is.
 std::string_view FindFault(const AnyConstant& constant, std::string_view text);
-/// A line for each invalid or missing value. To be logged whenever content is loaded.
+/// A line for each invalid value; only texts may be missing. To be logged after loading content.
 std::vector<std::string> FindFaults(const Pellix::ContentDatabase& content);
 
 }  // namespace GameConstants

@@ -15,7 +15,7 @@ class ModelEvent {
   virtual ~ModelEvent() = default;
   /// The listeners' group that gets the event.
   virtual std::string_view GetGroup() const = 0;
-  /// Whether listeners need only one of the two events.
+  /// Whether listeners need only one of this event and `other`.
   virtual bool SaysTheSameAs(const ModelEvent& other) const { return this == &other; }
 };
 
@@ -40,7 +40,7 @@ class ModelEventManager {
   /// Does nothing if an event that says the same is waiting already.
   void PostUniqueEvent(std::shared_ptr<const ModelEvent> event);
 
-  /// Delivers all waiting events, unique ones last. Listeners may post, send and flush meanwhile.
+  /// Delivers the waiting events, unique ones last. Listeners may post, send and flush meanwhile.
   void Flush();
   /// Discards the waiting events, except for unique ones.
   void Clear() { events_.clear(); }

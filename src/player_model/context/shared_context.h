@@ -28,13 +28,13 @@ struct SharedContext {
   /// Must outlive the context.
   const Pellix::ContentDatabase& Content;
   /// Time of the current action, in milliseconds since 1970. To be set before applying a rule,
-  /// unless `HeldTime` holds it; never read from the machine's clock.
+  /// unless `HeldTime` holds it: rules never read the machine's clock.
   int64_t Time;
   bool IsTimeHeld = false;
-  /// Lets a backend move one player's clock, for testers.
+  /// Added to `Time`. Nothing sets it.
   int64_t TimeOffset = 0;
   /// Time of the last random loot. The same second would give the same loot again, so the backend
-  /// accepts each only once.
+  /// accepts each second only once.
   int64_t LootTime = 0;
   ModelEventManager EventManager;
 };
@@ -51,7 +51,7 @@ class HeldTime {
 
  private:
   SharedContext& context_;
-  /// Observers of a change may start actions of their own.
+  /// Whether an observer has started this action during another one.
   const bool is_inner_;
 };
 

@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 struct AccountDetails {
   OptionalText Name;
   int32_t Level = 1;
-  /// Since the last level.
+  /// Experience since the last level.
   int32_t Xp = 0;
   OptionalText CurrentAvatar;
   TextList UnlockedAvatars;

@@ -39,7 +39,7 @@ class Arena {
   TextList GetLastUsedCharacters() const;
 
   void IncrementWins(int32_t count = 1);
-  /// Adds the characters of a match to the history, and finds the favourite among them.
+  /// Adds the characters of a match to the history, and finds the most used one there.
   void SetLastUsedCharacters(const TextList& characters);
 
   /// Matches won or lost in a row.
@@ -65,9 +65,9 @@ class Arena {
   int32_t rating_ = 0;
 };
 
-/// The player's rival of the day. The backend sends a new one each day.
+/// The player's rival of the day, chosen by the backend.
 struct DailyRival {
-  /// Whether the last rivalry was won and not paid yet.
+  /// Whether a reward for a previous rivalry waits to be claimed. A draw is rewarded, too.
   bool HasReward() const {
     return (PreviousStatus == 1 || PreviousStatus == 2) &&
            LastClaimedRewardTimestamp < PreviousVictoryTimestamp;
@@ -84,7 +84,7 @@ struct DailyRival {
   int32_t PreviousOpponentWins = 0;
   int32_t PreviousWins = 0;
   int32_t Wins = 0;
-  /// 1 and 2: the player won; 3: the player lost.
+  /// 1: the player won; 2: it was a draw; 3: the player lost.
   int32_t PreviousStatus = 0;
   int64_t LastClaimedRewardTimestamp = 0;
   int32_t Reward = 0;

@@ -22,7 +22,7 @@ struct BattleResult {
   int32_t PlayerUnitsDefeated = 0;
   /// In milliseconds. Only set for missions.
   int32_t ElapsedTime = 0;
-  /// The countdown as last shown; -1 for a battle without one.
+  /// The seconds that the countdown showed last; -1 if it is hidden or missing.
   int32_t TimeRemaining = 0;
   bool PlayerQuit = false;
 

@@ -16,7 +16,7 @@ struct BattleCharacterStats {
   int32_t EnemiesDefeated = 0;
   int32_t DamageDealt = 0;
   int32_t ShotsFired = 0;
-  /// Shots at a character, whether they hurt or not.
+  /// Shots at a character or building with health, whether they hurt or not.
   int32_t ShotsHit = 0;
 
   JSON_RECORD(CharacterUid, TimeUsed, EnemiesDefeated, DamageDealt, ShotsFired, ShotsHit);

@@ -13,7 +13,7 @@ struct MissionResult {
   int32_t Stars = 0;
   /// When `Stars` rose last.
   int64_t Time = 0;
-  /// 0 for never.
+  /// When the mission was last simulated; 0 for never.
   int64_t LastSimTime = 0;
   /// Whether the mission's bonus has been paid, which happens only once.
   bool HasCompletedRivalry = false;

@@ -29,7 +29,7 @@ struct CharacterData {
   /// 0 for a slot that the character lacks.
   int32_t GetPowerFor(int slot) const;
 
-  /// Makes the next heal more expensive. Its whole price never exceeds the character's level.
+  /// Raises the price of the next heal, which is then at most the character's level.
   void IncrementEnergyCostAddMod(int32_t amount, int32_t base_cost);
 
   // These throw a `FatalException`, and change nothing, if a requirement is not met.

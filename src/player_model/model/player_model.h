@@ -23,15 +23,15 @@ struct Seeable {
   static constexpr std::string_view GUILD_MESSAGES = "guild_messages";
 
   bool IsSeen = false;
-  /// When it was seen; 0 if it was not.
+  /// When the player looked at it; 0 for never.
   int64_t Timestamp = 0;
 
   JSON_RECORD(IsSeen, Timestamp);
 };
 
 /// A player's whole account: the root of its records. The backend owns it and sends it whole; rules
-/// (`player_model/rules`) change the client's copy in the same way. After each action both compare
-/// a checksum of its JSON text, in which every character counts.
+/// (`player_model/rules`) change the client's copy in the same way. With many commands the client
+/// sends a checksum of the copy's JSON text, in which every character counts.
 ///
 /// Times are milliseconds since 1970, and 0 is never. The fields that point to records are never
 /// null: a record may only be replaced by another one.

@@ -13,7 +13,7 @@ struct StoreActivityStats {
   int32_t Quantity = 0;
   /// -1 stands for every index.
   int32_t Index = -1;
-  /// Since the last refresh or restock.
+  /// Since the last refresh or restock; in total for a bundle with a total limit.
   int32_t Purchases = 0;
   /// Since the last refresh.
   int32_t Restocks = 0;
@@ -23,9 +23,9 @@ struct StoreActivityStats {
 
 /// The player's purchases in one store.
 struct StoreActivity {
-  /// 0 before the player's first visit.
+  /// 0 until the store's first period begins.
   int64_t LastRefreshTime = 0;
-  /// Missing until something is bought.
+  /// Missing until something with a limited stock is bought.
   std::optional<RecordList<StoreActivityStats>> Statistics;
   bool IsSeenSinceRefresh = false;
 

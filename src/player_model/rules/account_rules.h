@@ -7,8 +7,8 @@
 
 namespace Vantor::TarvoShared {
 
-// The player's name, level and habits. A rule that cannot be applied throws a `RuleException` and
-// leaves the account as it was; so do all rules in this folder.
+// The player's name, level, time zone and tutorials. A rule that cannot be applied throws,
+// usually a `RuleException`, and leaves the account as it was; so do all rules in this folder.
 
 void UpdateDisplayName(AccountDetails& account, const OptionalText& name);
 /// The player must have the avatar already.
@@ -18,15 +18,15 @@ void UnlockAvatar(AccountDetails& account, std::string_view avatar);
 void ValidateAvatar(std::string_view avatar);
 /// Throws what `IncrementAccountXp` would: content must know the account's level.
 void ValidateAccountXp(const AccountDetails& account);
-/// Grants the account the experience for one character that earned some. Raises it by one level at
-/// most.
+/// Grants the account the experience for one rested character in a mission. Raises it by one level
+/// at most.
 void IncrementAccountXp(PlayerModel& player);
 
 /// In hours east of UTC. Ignored soon after the last change, since each one moves the hours at
 /// which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
-/// For an account that was played while the clock was ahead, and would wait until then for all
-/// daily rewards: clamps past times to now, and awaited ones to a day from now.
+/// Clamps past times to now, and awaited ones to a day from now. An account that was played while
+/// the clock was ahead would otherwise get no daily rewards until the time that it showed.
 void ForgetTheFuture(PlayerModel& player);
 
 // Things that the player has seen: keys of `Seeable`, or stores.
@@ -41,9 +41,9 @@ void CompleteTutorial(PlayerModel& player, std::string_view tutorial);
 /// Whether the guided first hour is over.
 bool HasCompletedFue(const PlayerModel& player);
 
-/// Three times a year at most, until the player says yes.
+/// After the guided first hour, three times a year at most, until the player says yes.
 bool CanAskToRateGame(const PlayerModel& player);
-/// Records the player's answer to the question.
+/// Records the player's answer to the request for a rating.
 void AskToRateGame(PlayerModel& player, bool said_yes);
 
 }  // namespace Vantor::TarvoShared

@@ -20,7 +20,7 @@ struct AdventureModel {
 
   /// The story must be unlocked, so that `Missions` exists.
   void AddMission(std::string_view uid, int32_t number, MissionDifficulty difficulty);
-  /// Whether any of its normal missions can be played.
+  /// Whether any of the story's normal missions is unlocked.
   bool IsUnlocked(const Campaign& campaign) const;
   /// Does not compare the missions.
   bool operator==(const AdventureModel& other) const {
@@ -29,7 +29,7 @@ struct AdventureModel {
 
   /// The story's row of `Stories`.
   std::string Uid;
-  /// Its position among the stories.
+  /// The story's position among all.
   int32_t Level = 0;
   /// By their numbers. Missing while the story is locked.
   std::optional<Portway::LinkedHashMap<int32_t, Variants>> Missions = {};

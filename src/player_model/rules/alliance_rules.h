@@ -70,10 +70,10 @@ std::string_view GetCrateRewardUid(std::string_view crate_uid, int32_t player_le
 /// Only players who were members when the week began have a share in its crate.
 bool IsMemberEligibleForCrate(const Member& member, Pellix::DateTime start);
 bool IsMemberEligibleForCrate(const Member& member, const GuildResult& alliance);
-/// Whether the member has a share, and has won something for it.
+/// Whether the alliance has reached a crate, and the member has a share in it and has won for it.
 bool HasMemberContributed(const Member& member, const GuildResult& alliance);
 /// Whether the member can open the alliance's crate now. A crate of the top tier can be opened
-/// before the week ends.
+/// while wins still count.
 bool CanMemberCollectCrate(const Member& member, const GuildResult& alliance);
 
 /// Sorted by the wins of the week, level and role. Members without a share come last.

@@ -24,8 +24,8 @@ struct EventResult {
 
 namespace ArenaUtils {
 
-/// The event that runs at `time`, if any. The last row of content only marks the end of the event
-/// before it.
+/// The event that runs at `time`, if any. The latest event of the content only marks the end of the
+/// one before it.
 std::optional<EventResult> GetEvent(int64_t time);
 /// The real item behind a reward: some stand for the shard or the upgrade of the event's featured
 /// character.

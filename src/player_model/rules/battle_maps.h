@@ -8,14 +8,14 @@ namespace Vantor::TarvoShared::BattleUtils {
 // Which map the arena plays: the same everywhere, since it follows from the time alone. Times are
 // milliseconds since 1970.
 
-/// Empty if content has no maps for the arena.
+/// Empty without an override if content has no maps for the arena, or no time for each.
 std::string_view GetMapId(int64_t time);
 /// The row of `MapOverride` that overrides the usual rotation; empty if none does.
 std::string_view GetOverrideMapUid(int64_t time);
 int64_t GetTimeUntilMapChange(int64_t time);
 
-/// Which of `count` maps is played in the period of `timer` that `time` is part of; never the same
-/// twice in a row. Both must be above 0.
+/// Which of `count` maps is played at `time` if they change every `timer` ms; never the same twice
+/// in a row if there are several. `count` and `timer` must be above 0.
 int32_t GetRandomMapIndex(int64_t timer, int32_t count, int64_t time);
 
 }  // namespace Vantor::TarvoShared::BattleUtils

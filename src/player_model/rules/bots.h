@@ -13,7 +13,7 @@ namespace Vantor::TarvoShared::BotUtils {
 constexpr std::string_view BOT_ID = "botId";
 constexpr bool IsBotId(std::string_view player_id) { return player_id == BOT_ID; }
 
-/// Empty if content has none.
+/// Empty if content lacks the row that was picked.
 std::string_view GetRandomBotName();
 int32_t GetBotLevel(int64_t battle_count, int32_t rating);
 /// Whether a player is still too new for real opponents.

@@ -138,9 +138,9 @@ namespace {
 
 struct MissionRewards {
   bool IsVictory = false;
-  /// The team at the start of the rule, since listeners run while rewards are granted.
+  /// A copy, since listeners may select another team while rewards are granted.
   RecordList<CharacterData> Team;
-  /// In the team's order. Tired characters get nothing.
+  /// In the team's order. Tired characters get nothing, except in canon missions.
   std::vector<LootItems> ByCharacter;
   LootItems RivalBonus;
 };

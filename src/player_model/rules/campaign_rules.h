@@ -9,14 +9,14 @@
 
 namespace Vantor::TarvoShared {
 
-// Missions, and the stories that they make up. Asking about a mission or story that content lacks
-// is a `FatalException`.
+// Missions, and the stories that they make up. Most functions throw a `FatalException` for a
+// mission or story that content lacks.
 
 int32_t GetStarsFor(const Campaign& campaign, std::string_view mission);
 bool HasMissionBeenCompleted(const Campaign& campaign, std::string_view mission);
 /// Whether the missions that `mission` depends on were won with enough stars.
 bool IsMissionUnlocked(const Campaign& campaign, std::string_view mission);
-/// Whether the player has enough stars from all missions but the canon ones.
+/// Whether the story is always open, or the player has enough stars. Canon missions don't count.
 bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story);
 bool IsMissionPowerRequirementMet(const Campaign& campaign, std::string_view mission,
                                   int32_t total_power);
@@ -43,7 +43,7 @@ bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view missi
 bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
                      bool has_completed_rivalry);
 /// Records the result, rewards the selected team and makes it tired. A canon mission has heroes of
-/// its own, so nobody gets tired. A locked mission fails like one for which the team is too weak.
+/// its own, so nobody gets tired. A locked mission throws like one for which the team is too weak.
 MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
                                const BattleResult& battle);
 MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);

@@ -18,7 +18,7 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-TEST(Career, KeepsTheAccountSoundWhateverPlayersTry) {
+TEST(Career, KeepsTheAccountValidWhateverPlayersTry) {
   std::map<std::string_view, int> done;
   std::set<std::string> accounts;
   for (const uint32_t seed : {1U, 2U, 3U, 4U, 1U}) {

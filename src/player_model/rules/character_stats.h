@@ -13,7 +13,7 @@ namespace CharacterStatsUtils {
 
 constexpr int32_t MAX_RANK = 12;
 constexpr int32_t MAX_LEVEL = 50;
-/// See `HasSlotAt`.
+/// The levels at which `HasSlotAt` gives a character its last two slots.
 constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
 constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 
@@ -58,9 +58,8 @@ struct Spread {
   int32_t Average = 0;
   int32_t Range = 0;
 };
-/// Gives a bot's character a random level, rank and tiers. `upgrades` are percent of the level.
-/// `draw` counts the random numbers, so that one bot's characters differ; pass it on to the next
-/// call.
+/// Gives a character a random level, rank and tiers. `upgrades` are percent of the level. `draw`
+/// counts the random numbers, so that one bot's characters differ; pass it on to the next call.
 void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
                          int32_t& draw);
 

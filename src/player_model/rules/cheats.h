@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared::PlayerCheatsUtils {
 
-// Changes by developers to their own accounts or those of testers. They cost nothing. Unknown uids
-// are a `FatalException` or ignored.
+// Changes by developers to their own accounts or those of testers, and by the backend to new ones.
+// They cost nothing. Unknown uids are a `FatalException` or ignored.
 
 /// Stands for all existing characters, squads or items.
 constexpr std::string_view ALL = "all";
@@ -28,7 +28,7 @@ void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly
 
 /// Returns the characters, including those that the player had before. Does not accept `OWN`.
 RecordList<CharacterData> TryForceUnlockCharacter(PlayerModel& player, std::string_view characters);
-/// Removes characters, but never those that new players have.
+/// Removes characters, but never those that new players have. Does not accept `OWN`.
 void LockCharacter(PlayerModel& player, std::string_view characters);
 void SetCharacterXp(PlayerModel& player, std::string_view characters, int32_t xp);
 void SetCharacterLevel(PlayerModel& player, std::string_view characters, int32_t level);
@@ -36,7 +36,7 @@ void SetCharacterRank(PlayerModel& player, std::string_view characters, int32_t 
 /// `slot`: one of the character's upgrade slots, or `ALL`.
 void SetCharacterSlot(PlayerModel& player, std::string_view characters, std::string_view slot,
                       int32_t tier);
-/// Picks all three at random; `upgrades` are percent of the level.
+/// Picks rank, tiers and level at random; `upgrades` are percent of the level.
 void SetCharacterFull(PlayerModel& player, std::string_view characters,
                       CharacterStatsUtils::Spread ranks, CharacterStatsUtils::Spread upgrades,
                       CharacterStatsUtils::Spread levels);
@@ -45,7 +45,7 @@ void SetCharacterShards(PlayerModel& player, std::string_view character, int32_t
 /// Returns the squads, including those that the player had before.
 RecordList<SquadData> TryForceUnlockSquad(PlayerModel& player, std::string_view squads);
 
-/// `type` is only used with `ALL`.
+/// `type` is only used if `items` is `ALL`.
 void SetInventoryItem(PlayerModel& player, std::string_view items, std::string_view type,
                       int32_t amount);
 void GrantLotsOfEverything(PlayerModel& player);

@@ -91,7 +91,7 @@ TEST(Cheats, ChangeAllCharactersInTheOrderOfContent) {
   }
 }
 
-TEST(Cheats, ResetTheWholeAccountOrNothing) {
+TEST(Cheats, AFailedResetChangesNothing) {
   TestAccount account;
   account.AddCharacter("charVesper");
   const auto reset = [&] { ResetPlayer(*account.Player); };

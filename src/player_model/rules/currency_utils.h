@@ -26,7 +26,7 @@ std::vector<std::string_view> GetAllCurrencyUids();
 
 // The price of `amount` in hard currency.
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
-/// The price at other rates: `amount` to the power of `expo` / `div`, times `mult` / `div`, but at
+/// The price at the given rates: `amount` ^ (`expo` / `div`) * `mult` / `div`, rounded up, but at
 /// least 1.
 int32_t GetHardCurrencyCostForSoftCurrency(int32_t amount, int32_t expo, int32_t mult, int32_t div);
 /// Like `GetHardCurrencyCostForSoftCurrency`, but the price may be 0.

@@ -38,8 +38,8 @@ int64_t ParseTime(std::string_view text);
 /// Also true for an empty text.
 bool IsTimePast(std::string_view text);
 
-/// The remaining time between `start` and `end`, both included; -1 outside of it, and if one of
-/// them is missing.
+/// The time left until `end`; -1 before `start` and after `end`, and if `start` or `end` is
+/// missing.
 int64_t GetTimeRemainingWithinDuration(int64_t start, int64_t end);
 int64_t GetTimeRemainingWithinDuration(std::optional<std::string_view> start,
                                        std::optional<std::string_view> end);

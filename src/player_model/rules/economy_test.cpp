@@ -20,7 +20,7 @@ TEST(Economy, RewardsStayUsefulToARegularPlayerForThreeMonths) {
   EXPECT_EQ(player.GetDaysStuck(), 0);
 }
 
-TEST(Economy, PaysMoreForADayOfPlayThanForADayOfClicking) {
+TEST(Economy, PaysMoreForADayWithBattlesThanForOneWithout) {
   const MoneyOfADay money = MoneyOfADay::Compare(/*days=*/30, /*moments=*/30);
   EXPECT_EQ(money.EndlessGain, "");
   EXPECT_LT(money.ByClicking, money.ByPlaying);

@@ -35,7 +35,7 @@ LootItems ResolveCrateLoot(std::string_view uid, SharedRandom& random);
 
 /// Adds up the entries of each item, in the order of their first appearance.
 LootItems AggregateDuplicateLoot(const LootItems& loot);
-/// One entry for each key, in their order.
+/// One entry for each key, in the order of the map.
 LootItems ConvertRewardsToLoot(const TextMap<int32_t>& rewards);
 
 bool IsChestItem(std::string_view uid);
@@ -43,7 +43,7 @@ bool IsInventoryItemReleased(std::string_view uid);
 /// The loot list that is used now, which may be a season's variant; empty if `uid` is not a loot
 /// list.
 std::string GetActiveLootList(std::string_view uid);
-/// All items that a crate can contain now.
+/// All items that a crate can contain now. Crates within it are listed unopened.
 std::vector<std::string> GetAllPossibleChestRewardItems(std::string_view crate_uid);
 
 }  // namespace RewardUtils

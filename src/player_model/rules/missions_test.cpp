@@ -157,7 +157,7 @@ class OperationsTest : public MissionsTest {
   }
 };
 
-TEST_F(OperationsTest, DailyOnesAreChosenEachDayAndPaidOnce) {
+TEST_F(OperationsTest, DailyOperationsAreChosenEachDayAndPaidOnce) {
   AddDaily("later", "win_arena", 1, 50);
   AddDaily("arena", "win_arena", 2);
   AddDaily("again", "win_arena", 9);
@@ -192,7 +192,7 @@ TEST_F(OperationsTest, DailyOnesAreChosenEachDayAndPaidOnce) {
   EXPECT_EQ(GetProgress("arena"), 1);
 }
 
-TEST_F(OperationsTest, PersistentOnesArePaidTierByTier) {
+TEST_F(OperationsTest, PersistentOperationsArePaidTierByTier) {
   using Persistent = OperationsPersistentColumnId;
   account_.SetCell("hero", Persistent::IsActive, true);
   account_.SetCell("hero", Persistent::TaskType, std::string("play_arena"));

@@ -14,7 +14,7 @@ std::string MakeProvisionalName(int32_t number);
 bool IsProvisionalName(std::string_view name);
 
 bool IsAccountNameLengthValid(std::string_view name);
-/// Whether all its characters are allowed, and not all are blank.
+/// Whether all characters of the name are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
 /// Whether all characters are visible and stay within their line. False for invalid UTF-8.
 bool IsLegible(std::string_view text);

@@ -32,7 +32,7 @@ struct OperationUpdatedEvent : ModelEvent {
 bool IsOperationActive(OperationType type, std::string_view operation);
 /// The operation's position in lists.
 int32_t GetOperationSortOrder(OperationType type, std::string_view operation);
-/// The goal of the next unrewarded tier; -1 if there is none.
+/// For a persistent operation, the goal of the next unrewarded tier; -1 if there is none.
 int32_t GetOperationProgressGoal(const PlayerModel& player, OperationType type,
                                  std::string_view operation);
 
@@ -50,13 +50,13 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
 /// if the player has never had daily operations.
 void ReplaceExpiredDailyOperations(PlayerModel& player);
 
-/// Chooses new daily operations if the old ones have expired. Returns whether it did.
+/// Replaces expired daily operations, and returns whether it did. Updates persistent ones, too.
 bool RefreshOperations(PlayerModel& player);
 
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
 bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
 
-/// Whether all are complete, claimed or not, except for the operation that requires all others.
+/// Ignores inactive operations and the one that requires all others. Claimed ones count, too.
 bool AreAllDailyOperationsComplete(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

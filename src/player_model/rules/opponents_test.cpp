@@ -140,7 +140,7 @@ TEST(CharacterStats, FindRivalsAndReleasedCharacters) {
   EXPECT_EQ(CharacterStatsUtils::GetExpectedCharacterRank(10), 1);
 }
 
-TEST(PassiveAbilities, HaveTheEffectOfTheirClass) {
+TEST(PassiveAbilities, TheirClassSelectsModifierBuffOrScript) {
   TestAccount account;
   account.SetCell("gift", AbilitiesColumnId::PlayerModifierId, std::string("modifier"));
   account.SetCell("gift", AbilitiesColumnId::BuffId, std::string("buff"));

@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared::PassiveAbilityUtils {
 
-// Abilities that work by themselves, and their effects. A function returns nothing if a character
-// or ability lacks what it asks for.
+// Abilities that work by themselves, and their effects. Results are empty if a character or ability
+// lacks them.
 
 /// Empty while the slot of the ability is locked.
 std::string_view GetCurrentPassiveAbilityUid(const CharacterData& character);

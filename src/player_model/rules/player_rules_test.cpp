@@ -167,7 +167,7 @@ TEST_F(PlayerRulesTest, EnergyGrowsUpToItsLimit) {
             "MetaInconsistent: Invalid energy reward interval: 0");
 }
 
-TEST_F(PlayerRulesTest, EachCurrencyItemHasItsType) {
+TEST_F(PlayerRulesTest, OnlyMoneyHasACurrencyType) {
   std::vector<CurrencyType> types;
   for (const std::string_view uid : CurrencyUtils::GetAllCurrencyUids()) {
     types.push_back(CurrencyUtils::GetType(uid));

@@ -17,7 +17,7 @@ struct OfferPrice {
   /// The offer is sold out. The price is for restocking it, and includes one purchase.
   bool IsRestock = false;
 };
-/// Used by purchases and by all screens that show a price. Only items have packs.
+/// The price that a purchase takes now, and that screens show. Only items have packs.
 OfferPrice GetOfferPrice(const PlayerModel& player, const StorePurchasable& offer, bool is_pack);
 
 struct PurchaseResult {
@@ -38,7 +38,7 @@ struct PurchaseResult {
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
-/// Returns the bundle if the player can buy it now; otherwise throws what `PurchaseBundle` would.
+/// Throws what `PurchaseBundle` would. Both leave it to the callers to check the stock.
 std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
                                                                         std::string_view store,
                                                                         std::string_view bundle,

@@ -40,7 +40,7 @@ static void Add(PlayerModel& player, std::string_view uid, int32_t amount) {
   try {
     TrackOperation(player, OperationTypes::COLLECT_RESOURCE, uid, amount);
   } catch (const ModelException&) {
-    // The player gets the item even if an operation refuses to count it.
+    // The player gets the item even if tracking it fails.
   }
   player.Inventory->AddItem(uid, amount);
 }

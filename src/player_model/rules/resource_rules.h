@@ -8,7 +8,7 @@
 
 namespace Vantor::TarvoShared {
 
-// All changes of the player's resources use these functions, which notify screens and operations.
+// Rules change the player's resources with these functions, which notify screens and operations.
 
 void AddResource(PlayerModel& player, std::string_view uid, int32_t amount);
 /// Removes all there is if that is less than `amount`: check `HasEnoughResources` first.
@@ -34,7 +34,7 @@ int32_t ConvertHardToEnergyCurrency(PlayerModel& player, int32_t amount);
 /// Throws a `FatalException` for a negative number: a negative price would pay the buyer, and a
 /// negative reward would cost the player something.
 void ValidateAmount(int32_t amount);
-// Throw if a reward is invalid, so that granting it cannot fail halfway.
+// These throw if a reward is invalid, so that granting it cannot fail halfway.
 void ValidateReward(std::string_view uid, int32_t amount);
 void ValidateRewards(const LootItems& rewards);
 

@@ -7,8 +7,8 @@
 
 namespace Vantor::TarvoShared {
 
-// After a mission characters are tired, and earn nothing until the next hour at which all have
-// rested. Energy heals one of them at once. Each heal costs more than the last, until that hour.
+// Most missions and won matches tire the characters, who earn no items until an hour at which all
+// have rested. Energy heals one at once; further heals cost more until then, up to a limit.
 
 /// Whether the character has rested.
 bool IsCharacterRewardEligible(const CharacterData& character);
@@ -18,7 +18,7 @@ int32_t GetCharacterHealCost(const CharacterData& character);
 int32_t HealCharacter(PlayerModel& player, std::string_view character);
 /// Resets the price of heals, if that is due.
 void RefreshCharactersEnergyCost(PlayerModel& player);
-/// Tires the team, and returns how many of it had rested.
+/// Tires the selected team, and returns how many of its characters had rested.
 int32_t ResetRewardEligibility(PlayerModel& player);
 /// Like `ResetRewardEligibility`, and each character that had rested earns experience for the
 /// account.

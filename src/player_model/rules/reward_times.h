@@ -33,11 +33,11 @@ int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
 
 /// Rewards for days in a row restart after this number.
 constexpr int32_t DAYS_IN_A_ROW = 7;
-/// How many rewards a month has. The last one falls on its last day.
+/// The number of rewards in a month. The last one falls on the month's last day.
 constexpr int32_t DAYS_OF_MONTH = 28;
 /// The index of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
-/// Returns `last_start_day` within the month of the last reward, then the one for `now`.
+/// Returns `last_start_day` in the month of `last_reward`, in later months the index for `now`.
 /// `last_start_day` is 0 before the first reward, which counts from the day of `install`.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
                                        const Portway::Calendar& now,

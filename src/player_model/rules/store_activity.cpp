@@ -22,7 +22,7 @@ StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store) 
   return *history.Get(store);
 }
 
-/// Whether each player can buy it only a limited number of times in total.
+/// Whether each player can buy the offer only a limited number of times in total.
 static bool HasPurchaseLimit(std::string_view offer) {
   return GetContent()
              .GetRow(SheetId::StoreBundles, offer)

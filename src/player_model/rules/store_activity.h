@@ -16,7 +16,7 @@ struct OfferKey {
   int32_t Index = -1;
 };
 
-/// Null before the player's first visit.
+/// Null if the player has no record of the store yet.
 const StoreActivity* GetActivityForStoreIfExists(const PlayerModel& player, std::string_view store);
 StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store);
 
@@ -32,7 +32,7 @@ void ValidateRestock(const StoreActivity& activity, const OfferKey& offer);
 /// Makes the whole stock available again. Returns the number of restocks since the store was
 /// refreshed.
 int32_t Restock(StoreActivity& activity, const OfferKey& offer);
-/// The price of the next restock, which rises each time.
+/// The price of the next restock, which rises each time, up to a maximum.
 int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
                            int32_t first_cost);
 /// The price after `restocks` restocks, each of which costs `factor` percent of the previous one.

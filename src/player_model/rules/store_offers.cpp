@@ -49,7 +49,7 @@ class StoreLists {
 
   int32_t GetCount() const { return static_cast<int32_t>(offers_.size()); }
   std::string_view GetOffer(int32_t index) const { return offers_[index]; }
-  // Missing or 0 beyond the end of a list.
+  // Missing or `fallback` beyond the end of a list.
   OptionalText GetText(Column column, int32_t index) const {
     const auto list = row_.GetStringArray(column);
     return index < static_cast<int32_t>(list.size()) ? OptionalText(list[index]) : std::nullopt;

@@ -97,7 +97,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
                                                std::string_view store = {}, int32_t index = -1);
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store);
-/// Times of all bundles that are on sale now, except for starter packs.
+/// Times of all bundles that are sold now, except for starter packs.
 std::vector<BundleTimes> LookupBundleTimes(std::string_view store);
 /// Items and bundles in the store's order.
 std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,

@@ -128,7 +128,7 @@ TEST_F(StoreTest, SellsOnlyWithinTheOffersTime) {
   }
 }
 
-TEST_F(StoreTest, KeepsTheRecordsThatScreensShow) {
+TEST_F(StoreTest, ARefreshChangesRecordsInPlace) {
   Buy();
   const auto store = player_.Store;
   const auto activity = store->PurchaseHistory.Get("shop");
@@ -226,7 +226,7 @@ TEST_F(StoreTest, RefreshesInWholePeriodsSinceTheFirstVisit) {
   EXPECT_EQ(refresh(10), 5 * 3600);
 }
 
-TEST_F(StoreTest, ReportsTheFirstInconsistentList) {
+TEST_F(StoreTest, ReportsTheFirstListOfWrongLength) {
   const Numbers n = {1, 1};
   const Texts t = {"0", "0"};
   // In reverse order of checking, so that each takes precedence over the previous ones.

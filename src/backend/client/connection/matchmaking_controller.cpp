@@ -43,7 +43,7 @@ void MatchmakingController::Cleanup() {
   CallFindMatch();
 }
 
-// The `TarvoClient` exists until the queue is disposed.
+// The next two functions use the `TarvoClient`, which exists until the queue is disposed.
 
 void MatchmakingController::ScheduleFindMatch(int interval) {
   if (queue_->IsDisposed()) return;
@@ -80,11 +80,11 @@ void MatchmakingController::CallFindMatch() {
 
 void MatchmakingController::OnPlayerMatchResult(CommandCallResult& result) {
   if (did_get_match_) return;
-  // Throws if the backend has refused. Then the queue gives up, which shows the dialog.
+  // Throws if the backend has refused. Then the queue gives up, which shows a dialog.
   const auto answer = result.Consume<FindMatchResult>();
   CheckAndLogTooLongToMatch();
   if (!answer) {
-    // Otherwise the player would wait for ever, and could not even cancel.
+    // Without another poll the player would wait for ever, and could not even cancel.
     ScheduleFindMatch(FIND_MATCH_INTERVAL);
     return;
   }

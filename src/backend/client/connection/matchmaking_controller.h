@@ -18,8 +18,8 @@ namespace TarvoShared {
 struct FindMatchResult;
 }
 
-/// One search for an arena match: it asks the backend a second after each answer, until that names
-/// a room or ends the search.
+/// One search for an arena match: it asks the backend again a second after each answer, until one
+/// names a room or ends the search.
 ///
 /// Hold it by `std::shared_ptr`. Its polls keep it alive, and call back even after `Cleanup`, since
 /// the backend may have found an opponent meanwhile: the handlers must hold their owner weakly.
@@ -38,7 +38,7 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
     std::string MapId = {};
     /// Called once, with the answer that names a room.
     OnMatchHandler OnMatch = {};
-    /// Called with each other answer; may be null.
+    /// Called with every answer that names no room; may be null.
     OnMatchHandler OnGetMatchResult = {};
     /// Returns the ping to a region in milliseconds; may be null.
     std::function<float(std::string_view region)> GetPing = {};

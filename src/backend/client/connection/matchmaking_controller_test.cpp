@@ -22,7 +22,7 @@
 namespace Vantor {
 namespace {
 
-/// A game that is logged in at a backend whose polls the test answers.
+/// A logged-in game. The test chooses the answers to its polls for a match.
 struct Matchmaking : testing::Test {
   Matchmaking() {
     Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
@@ -96,7 +96,7 @@ TEST_F(Matchmaking, AsksEachSecondUntilARoomIsNamed) {
   EXPECT_EQ(Heard, "1room");
 }
 
-TEST_F(Matchmaking, StopsWhenTheBackendEndsItAndOutlivesItsOwner) {
+TEST_F(Matchmaking, StopsWhenTheBackendEndsTheSearchAndOutlivesItsOwner) {
   for (const char* end : {R"({"Count":2,"WasCancelled":true})", R"({"Count":2,"WaitTime":5})"}) {
     Search({R"({"Count":1})", end});
     EXPECT_EQ(Pass(0.01), "p");
@@ -112,7 +112,7 @@ TEST_F(Matchmaking, StopsWhenTheBackendEndsItAndOutlivesItsOwner) {
   EXPECT_TRUE(Game.GetErrors().empty());
 }
 
-TEST_F(Matchmaking, FillsInTheMatchOfABattleUnlessItsManagerIsDestroyed) {
+TEST_F(Matchmaking, StoresTheFoundMatchUnlessItsManagerIsDestroyed) {
   Answers = {R"({"Count":1})", R"({"RoomId":"r","Token":"t","IsBotMatch":true,"BotLevel":3})",
              R"({"RoomId":"late"})"};
   auto manager = std::make_shared<BattleMatchManager>(2);

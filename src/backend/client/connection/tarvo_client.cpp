@@ -110,7 +110,7 @@ void TarvoClient::ShowState() {
   // Seconds. Most answers take much less than one.
   constexpr double kPatience = 6;
   const bool is_silent = silence_ >= kPatience;
-  // After that the notice covers all buttons; only a fight goes on, since it needs no answer.
+  // After `kPatience` a notice covers all buttons, except in a fight, which needs no answers.
   const bool holds_input = IsBlocked() && !is_silent;
   if (std::exchange(is_input_held_, holds_input) != holds_input) {
     holds_input ? TarvoHelper::DisableInput() : TarvoHelper::EnableInput();

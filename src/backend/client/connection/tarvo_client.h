@@ -36,8 +36,8 @@ using Corvane::Tarvo::UnexpectedStatusException;
 
 /// The game's one connection to its backend: `GameService::Get().TarvoClient`. From the frame after
 /// its construction it asks the director for the servers, creates an account if the device has
-/// none, and logs in; a battle server introduces itself instead. A failure shows a dialog, or ends
-/// a battle server.
+/// none, and logs in; a battle server introduces itself instead. Most failures show a dialog, or
+/// end a battle server.
 ///
 ///     CommandDescriptor command = client.CreateNewCommand("character.rankUp", std::move(args));
 ///     client.CallCommand(command.SetCallback([](CommandCallResult& result) { … }));
@@ -48,17 +48,17 @@ class TarvoClient final : public Pellix::ILogMetrics {
   TarvoClient& operator=(const TarvoClient&) = delete;
   ~TarvoClient();
 
-  /// Null while there is none.
+  /// Null while no client exists.
   static TarvoClient* GetInstance();
   static const char* GetDeviceType() { return "a"; }
 
-  /// Whether all commands and log messages have reached the backend, or no more can get there.
-  /// Before that the game must not end.
+  /// Whether all commands and flushed log messages have reached the backend, or no more can get
+  /// there. Before that the game must not end.
   bool HasSentEverything() const;
   /// For a reload: drops all commands without calling back, and sends no more.
   void CancelAll();
 
-  // Whether the director has answered, the auth token is set, and the login is complete.
+  // In this order: the director has answered, the auth token is set, the login is complete.
   bool IsInitialized() const { return stage_ >= Stage::Initialized; }
   bool IsAuthUpdated() const { return stage_ >= Stage::AuthUpdated; }
   bool IsLoggedIn() const { return stage_ == Stage::LoggedIn; }
@@ -69,7 +69,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
   /// Null without an alliance.
   std::shared_ptr<TarvoShared::GuildInfo> GetGuildInfo() const { return GetLogin().Guild; }
-  /// 0 until a leaderboard or the result of a battle has contained it.
+  /// 0 until the result of a battle has contained it.
   int32_t GetPlayerRank() const { return GetLogin().Rank; }
   int32_t GetManifestVersion() const { return GetLogin().ManifestVersion; }
   const std::string& GetManifestPath() const { return GetLogin().ManifestPath; }
@@ -90,7 +90,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   CommandDescriptor CreateNewCommand(std::string_view suffix, AnyRecord args) const;
   /// "guild." and the suffix.
   CommandDescriptor CreateNewGuildCommand(std::string_view suffix, AnyRecord args) const;
-  /// About a battle: "player." and the suffix, or "external2." with the secret of battle servers.
+  /// "player." and the suffix, or on a battle server "external2." with the secret of such servers.
   CommandDescriptor CreateNewCommand2(std::string_view suffix) const;
   CommandDescriptor NewCommandCall() const;
 
@@ -98,12 +98,12 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // has failed they drop them.
 
   void CallCommand(const CommandDescriptor& command);
-  /// Blocks the player's input until the reply has arrived.
+  /// Blocks the player's input until the reply arrives, or nothing has been answered for 6 seconds.
   void CallBlockingCommand(CommandDescriptor command);
   /// Whether a blocking command is unanswered, whose reply may change the account.
   bool IsBlocked() const;
-  /// Runs the action at once, or when no blocking command is unanswered any more. That may take a
-  /// night: an action that can come due again meanwhile must check `IsBlocked` and try later
+  /// Runs the action at once, or when no blocking command is unanswered any more. That may take
+  /// hours: an action that can come due again meanwhile must check `IsBlocked` and try later
   /// instead.
   void CallPotentiallyPostponedAction(std::function<void()> action);
 
@@ -111,7 +111,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // this is, after the logger has failed, and while too much is unsent.
 
   void Log(std::string_view log_level, std::string_view channel, std::string_view message);
-  /// Throws `InvalidOperationException` on a battle server.
+  /// Throws `InvalidOperationException` on a battle server that is logged in.
   void LogMetric(const std::string& category, const std::string& type, const std::string& metric,
                  int value) override;
   void FlushLog();
@@ -119,7 +119,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   // Null until the director has answered.
   const std::shared_ptr<RequestQueue>& GetRequestQueue() const { return request_queue_; }
   const std::shared_ptr<RequestQueue>& GetLogRequestQueue() const { return log_queue_; }
-  /// Runs in real time, until `CancelAll`.
+  /// Runs in real time, from the director's answer until `CancelAll`.
   Corvane::Tarvo::BasicScheduler& GetScheduler() { return matchmaking_scheduler_; }
 
  private:
@@ -142,7 +142,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   Pellix::Routine Run();
   void AdvanceQueues(Corvane::Tarvo::TimeSpan delta);
   void MeasureSilence(double seconds);
-  /// The only place where the state of the connection decides what the player sees and may do.
+  /// Blocks the input, or shows the outage notice, as the state of the connection requires.
   void ShowState();
   void OnRequestQueueError(const std::exception_ptr& error);
   void OnDirectorError(const std::exception_ptr& error);
@@ -190,7 +190,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   /// A refusal because of temporary trouble is no answer.
   double silence_ = 0;
   bool is_input_held_ = false;
-  /// Shows the notice that the backend does not answer.
+  /// While set, a notice says that the backend does not answer.
   std::optional<Pellix::Subscription> outage_;
 
   EventObservers events_;

@@ -132,7 +132,7 @@ CommandDescriptor TarvoClient::LogCommand(std::string_view log_level, std::strin
 }
 
 bool TarvoClient::CanLogTo(const std::shared_ptr<RequestQueue>& queue) const {
-  // An outage may last for days.
+  // Limits the memory for messages in an outage, which may last for days.
   constexpr int kMaxUnsent = 1000;
   return CanLog() && queue->GetNumUnsentCommands() < kMaxUnsent;
 }

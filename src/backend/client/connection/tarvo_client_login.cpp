@@ -244,7 +244,7 @@ void TarvoClient::TakeContent(const auto& result) {
 }
 
 void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
-  // An exception here stops the queue, which shows the dialog.
+  // An exception here stops the queue, which shows a dialog.
   const auto login = result.Consume<TarvoShared::LoginResult>();
   if (!login || !login->PlayerModel) throw ProtocolException("The login has brought no account.");
   login_.Player = login->PlayerModel;

@@ -157,7 +157,7 @@ TEST_F(Connection, AnOutageLosesNoCommandsUnlessThePlayerGivesUp) {
   EXPECT_EQ(GetCoins(GetStored()), coins + 300);
 }
 
-TEST_F(Connection, WaitsForTheNetworkAfterTheDeviceWasAsleep) {
+TEST_F(Connection, ShowsNoOutageNoticeRightAfterTheDeviceWasAsleep) {
   Start();
   Player.Allow("");
   Services.Kill();
@@ -447,7 +447,7 @@ TEST_F(Connection, ManyLogLinesAtOnceArriveAndDoNotStopTheLog) {
                  [&] { return Services.GetLog().find("A later one") != std::string::npos; });
 }
 
-TEST(BattleServer, ExitsWithTheNumberOfTheFailure) {
+TEST(BattleServer, ExitsWithTheCodeOfTheFailure) {
   const std::pair<std::function<void(TestServices&)>, FatalErrorEnum> kCases[] = {
       {[](auto& services) { services.Kill(); }, FatalErrorEnum::ClientConfigRequest},
       {[](auto& services) { services.FailWithStatus("external2.battle.init", 802); },
