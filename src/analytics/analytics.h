@@ -24,7 +24,7 @@ struct Analytics {
   static void BeginCapture(ProfilerContextId id);
   static void EndCapture(ProfilerContextId id);
 
-  /// Slow: not for every frame.
+  /// Measures the memory in use. Slow: not for every frame.
   static void MarkMemory(ProfilerMarkerId id);
   /// Calls `MarkMemory` after `delay` seconds of real time.
   static void TakeTotalMemorySnapshotDelayed(ProfilerMarkerId id, float delay = 0.5F);
@@ -37,11 +37,11 @@ struct Analytics {
   /// Whether battery and network records that did not get through are sent again.
   static void SetKpiTimerEnabled(bool is_enabled);
   static void LogDeviceQualityInfo();
-  /// Rates the battle that has just ended; only the first one of a run counts. If it was too slow,
-  /// the next start offers simpler graphics.
+  /// Rates the battle that has just ended; only the first one of a run or of a new graphics setting
+  /// counts. If it was too slow, the next start may offer simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
-  /// A step of the funnel that leads new players through their first match in the arena.
+  /// Reports a step of the funnel through a new player's first match in the arena.
   static void LogMissionFueEvent(int step_number, const char* step_name, const char* message = "");
 
   /// Sends an exception that the game has handled to the crash reports.

@@ -149,7 +149,7 @@ TEST_F(Reports, ContainTheFrameRateAndItsVariation) {
   EXPECT_EQ(Get("Value"), "40.4") << "of 8.9 and 16 frames in its two seconds";
 }
 
-TEST_F(Reports, RateTheFirstBattleOfARun) {
+TEST_F(Reports, ScoreTheFirstBattlesFps) {
   using Value = ColumnType::Value;
   const SheetSource targets{.Name = "PerfBenchmark",
                             .Columns = {{"id"}, {"Target", Value::Float}, {"Weight", Value::Float}},
@@ -223,7 +223,7 @@ TEST(ClientPerformanceAnalytics, ReportTheFrameRateExceptDuringWipes) {
   EXPECT_EQ(told_in(6), "histogram Rendering FPS_Android 16; ");
   SendClientEvent(EventId::WipeOutStarted);
   const std::string memory = told_in(6);
-#ifndef __SANITIZE_ADDRESS__  // It uses a heap of its own, which is not counted.
+#ifndef __SANITIZE_ADDRESS__  // The sanitizer's own heap is not counted.
   EXPECT_EQ(memory, "histogram Memory Allocated_Android 1; ");
 #endif
   SendClientEvent(EventId::WipeInStarted);
@@ -259,7 +259,7 @@ TEST_F(Reports, RepeatTheBatteryRecordUntilItGetsThrough) {
   EXPECT_EQ(Get("Metric"), "BatteryUsage");
 }
 
-TEST(CrashReports, KeepOneReporterAndRecordBreadcrumbs) {
+TEST(CrashReports, ReuseTheReporterAndLogBreadcrumbs) {
   const TestFramework framework;
   std::vector<std::string> lines;
   const Subscription console = Console::Subscribe(

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Reports frame rate and memory use to `logger` until it is destroyed. Intervals are measured in
-/// the client simulation's time, and wipes between scenes are left out.
+/// Until its destruction, reports frame rate and memory use to `logger`. Intervals are measured in
+/// the client simulation's time, and the frame rate during wipes is left out.
 class ClientPerformanceAnalyticsManager final : private IFPSMonitorObserver {
  public:
   static constexpr const char* METRIC_FPS = "FPS";

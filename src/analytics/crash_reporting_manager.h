@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Adds the player's id to the crash reports, and a breadcrumb for each of his steps.
+/// Adds the player's id to the crash reports, and breadcrumbs for the game's main events.
 class CrashReportingManager {
  public:
   static constexpr const char* GAME_OBJECT_NAME = "CrashReporter";

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// The process's memory use, and how much it should use at most. All in megabytes.
+/// The process's memory use, and how much it should use at most. Sizes are in megabytes.
 struct MemoryProfiler {
   // Shares of the device's memory.
   static constexpr float TARGET_MEMORY_THRESHOLD = 0.3F;

@@ -30,7 +30,7 @@ float Normalize(int32_t value, int32_t from, int32_t to) {
   return std::clamp(share, 0.0F, 1.0F);
 }
 
-/// Whether the screen runs at its full resolution, which may have been reduced for speed.
+/// Whether the resolution is as high as at the first call. It may have been reduced for speed.
 bool IsScreenWhole() {
   static const Resolution kMaximum = Screen::GetCurrentResolution();
   const Resolution now = Screen::GetCurrentResolution();

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Reports the progress of new players to the attribution service, which rates the advertisements
-/// that brought them.
+/// Reports the progress of players to the attribution service, which rates the advertisements that
+/// brought them.
 class InstallTrackingManager {
  public:
   InstallTrackingManager();

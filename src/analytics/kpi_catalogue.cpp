@@ -144,7 +144,7 @@ class KpiRow {
     });
   }
 
-  /// The battery's level. Not reported while charging, when it says nothing about the game.
+  /// The battery's level. Not reported if it has risen, since charging says nothing about the game.
   static KpiRow BatteryLevel() {
     return KpiRow([](Record& record) {
       float before = 100;

@@ -30,7 +30,7 @@ std::optional<PerformanceBenchmark> PerformanceBenchmark::Calculate(const Conten
 
   PerformanceBenchmark scores;
   float missing_weight = 0;
-  // A value that was not measured leaves its weight to the others.
+  // A value that was not measured leaves its weight to the other values.
   const auto add = [&](const char* row, float measured, auto&& get_points, auto&& get_share) {
     const float weight = get_weight(row);
     if (MathUtils::IsZero(measured)) {

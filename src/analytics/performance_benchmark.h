@@ -12,7 +12,7 @@ class ContentDatabase;
 namespace Vantor {
 
 /// This run's performance so far, rated by the targets and weights of the sheet `PerfBenchmark`. A
-/// normalized score is 1 where all targets are met.
+/// normalized score is 1 if all targets are just met.
 struct PerformanceBenchmark {
   float TotalFpsScore = 0;
   float TotalMemoryScore = 0;

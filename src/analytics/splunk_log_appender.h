@@ -30,7 +30,7 @@ class SplunkLogAppender final : public ILogAppender {
     std::function<void(const std::string& level, const std::string& channel,
                        const std::string& text)>
         Send;
-    // These return an empty text if there is none.
+    // These return an empty text without a player or a battle.
     std::function<std::string()> GetPlayerId;
     std::function<std::string()> GetBattleMapId;
   };

@@ -49,7 +49,7 @@ class StructuredLogObject final : public Object {
   static constexpr std::string_view LOG_PREFIX = "SplunkLogId:";
   static constexpr int REDUCED_LOGGING_MAX_LOG_COUNTS = 2;
 
-  /// `definition` must outlive it.
+  /// `definition` must outlive this.
   StructuredLogObject(const KpiDefinition* definition, int object_id);
 
   void AddKeyValueData(std::string_view key, const FormatArgument& value);
@@ -65,7 +65,7 @@ class StructuredLogObject final : public Object {
 
   const KpiDefinition& GetDefinition() const { return *definition_; }
   const KeyValues& GetKeyValueData() const { return data_; }
-  /// The keys that were set while it had a `BIEventName`.
+  /// The keys that were set while the record had a `BIEventName`.
   const KeyValues& GetKeyValueDataForBI() const { return data_for_bi_; }
 
   /// Unless it is empty, the record also becomes an event of this name for marketing analytics.

@@ -6,7 +6,7 @@ namespace Vantor {
 
 /// Sends the rules' changes of the account to the client's observers, as events. The payload of an
 /// update is a `Boxed<std::string>` with the uid of the item, character or squad, and none for the
-/// account itself; that of an operation is a `Boxed<OperationUpdatedEvent>`.
+/// account or its daily operations; that of an operation is a `Boxed<OperationUpdatedEvent>`.
 ///
 /// Exceptions of observers are only logged. Otherwise they would interrupt a rule, or keep its
 /// command from being sent.

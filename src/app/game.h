@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Owns the game's service locators. Its end may come in the middle of a battle. There is only one
-/// at a time.
+/// Owns the game's service locators. May be destroyed in the middle of a battle. Only one `Game`
+/// may exist at a time.
 class Game {
  public:
   Game();

@@ -25,7 +25,7 @@ void LoadSplash() {
   Scene::Load("Splash");
 }
 
-/// Runs frames, without passing time, until both bundles are loaded and the sound begins.
+/// Runs very short frames until both bundles are loaded and the sound begins.
 bool AwaitSound(TestApplication& application) {
   return application.StepUntil([] { return !Voices::GetAll().empty(); });
 }

@@ -113,7 +113,7 @@ void AllianceChat::OnJoined() {
 void AllianceChat::StartPublishTimer() {
   if (publish_timer_.IsRunning() || queued_messages_to_publish_.empty()) return;
   publish_timer_.StartRepeating(PUBLISH_TIMER_DELAY_DEFAULT, [this] {
-    // A new message or connection starts it again.
+    // Stops once all is sent. A new message or connection starts the timer again.
     if (PublishNext()) return;
     if (CanPublishMessage()) return publish_timer_.Stop();
     // Logged once per outage, whether the chat service doesn't answer, or the backend, which has

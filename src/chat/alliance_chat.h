@@ -15,9 +15,9 @@
 
 namespace Vantor {
 
-/// The chat of one alliance at a time. What the player writes is shown at once and sent as soon as
+/// The chat of one alliance at a time. What the player writes is shown at once, and sent while
 /// there are a connection and a key, one message every two seconds. If the connection breaks before
-/// it has arrived, it is sent again.
+/// a message has arrived, the message is sent again.
 class AllianceChat {
  public:
   using ChatMsgCallback = std::function<void(const std::vector<ChatMsg>& msgs)>;
@@ -33,7 +33,7 @@ class AllianceChat {
   void StartSession(const std::string& alliance_id, const std::string& pass);
   /// Base64 of an AES key. It is kept in memory only.
   void SetMessageEncryptionKey(const std::string& key);
-  /// Sends queued messages, and closes the connection.
+  /// Sends queued messages if possible, and closes the connection.
   void EndSession();
 
   void SendChatMsg(std::string_view text);

@@ -13,7 +13,7 @@ namespace Vantor {
 class ChatListener {
  public:
   virtual void OnConnected() = 0;
-  /// Also called if connecting has failed. The last callback.
+  /// Also called if connecting has failed, but not after `Disconnect`. The last callback.
   virtual void OnDisconnected() = 0;
   virtual void OnSubscribed(const std::string& channel) = 0;
   /// Both lists have the same length; oldest first. Untrusted input.

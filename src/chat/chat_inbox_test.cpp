@@ -45,7 +45,7 @@ TEST_F(ChatInboxTest, ShowsEachMessageOnce) {
   // Two people talk in the same second, and a message can be slow.
   EXPECT_EQ(Receive(Say("bob", "now")), "now");
   EXPECT_EQ(Receive(Say("bob", "earlier", kNow - 9000)), "earlier");
-  // Our own messages are shown when they are written, except for those of an earlier visit.
+  // Own messages were shown when they were written, except for those of an earlier visit.
   EXPECT_EQ(Receive(Say("me", "mine")), "-");
   EXPECT_EQ(Receive(Say("me", "of yesterday", kNow - 86'400'000)), "of yesterday");
   EXPECT_EQ(Framework.GetErrors(), std::vector<std::string>());

@@ -13,24 +13,24 @@
 namespace Vantor {
 
 /// A client sends `Hello`, then `Subscribe` and `Publish`. The service answers `Hello`, and each
-/// subscription with `Subscribed` and the past `Messages`. It sends further `Messages` as they
+/// subscription with `Subscribed` and any past `Messages`. It sends further `Messages` as they
 /// arrive.
 PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 
 /// The protocol between chat clients and their service, as JSON.
 struct ChatPacket {
-  /// A client that sends a longer one is disconnected.
+  /// A client that sends a longer packet is disconnected.
   static constexpr size_t MAX_BYTES = 32 << 10;
   /// For one message. Members' messages have up to 1,500 bytes.
   static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
   static constexpr size_t MAX_HISTORY_LENGTH = 50;
-  /// The client gets a whole history at once. JSON may need six bytes for one.
+  /// The client gets a whole history at once. JSON may need six bytes for one byte of text.
   static constexpr size_t MAX_HISTORY_BYTES = (MAX_HISTORY_LENGTH + 1) * 6 * MAX_TEXT_BYTES;
 
   int32_t Kind = 0;
   TarvoShared::OptionalText AppId = {};
   TarvoShared::OptionalText AppVersion = {};
-  // Both are made by `GetChatName`.
+  // `UserId` and `Channel` are made by `GetChatName`.
   TarvoShared::OptionalText UserId = {};
   TarvoShared::OptionalText Channel = {};
   // Only in `Subscribe`.

@@ -94,7 +94,7 @@ std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string
     Debug::LogWarningFormat("[Relay Chat] Decrypted chat message is invalid:{0}", inner.size());
     return std::nullopt;
   }
-  // The bytes, since Base64 has several ways to write them.
+  // Returns the bytes of the vector, since Base64 has several ways to write them.
   return Decrypted{std::move(*message), Crypto::FromBase64(vector)};
 }
 

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A chat message as members see it. All of it comes from other players.
+/// A chat message as members see it. Untrusted input, unless the player has written it.
 struct ChatMsg {
   std::string PlayerId;
   std::string SenderName;
@@ -32,7 +32,7 @@ struct Decrypted {
   Pellix::Bytes InitialVector;
 };
 /// None, with the reason in the log, if the text is damaged, too large or encrypted with another
-/// key. What players have written is never logged.
+/// key. Decrypted text is never logged.
 std::optional<Decrypted> Decrypt(std::string_view text, const std::string& key);
 
 }  // namespace RelayChatMessage

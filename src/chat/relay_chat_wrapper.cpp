@@ -20,7 +20,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
   if (client_) client_->Disconnect();
   reconnect_timer_.Stop();
   const Settings& settings = Settings::GetInstance();
-  // The director has named no chat service.
+  // The backend has no chat service.
   if (settings.RelayChatServer.empty()) return;
   try {
     ChatListener& self = *this;
@@ -42,7 +42,7 @@ void RelayChatWrapper::ServiceIn(float seconds) {
   // Not a repeating timer, which would fire for all missed times in the first frame after a sleep.
   service_timer_.Start(seconds, [this, seconds] {
     const std::shared_ptr<ChatClient> client = client_;
-    // First, since an observer of a message may throw.
+    // Restarts the timer first, since an observer of a message may throw.
     ServiceIn(seconds);
     client->Service();
     if (client_->IsOver()) service_timer_.Stop();

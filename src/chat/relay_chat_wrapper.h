@@ -58,9 +58,9 @@ class RelayChatWrapper final : private ChatListener {
   /// Shared, since a callback within its `Service` may replace it.
   std::shared_ptr<ChatClient> client_;
   Stage stage_ = Stage::Away;
-  /// Whether to use the other protocol than battles do, since theirs failed to reach the chat.
+  /// Whether to use the protocol that battles don't; toggled when the chat can't be reached.
   bool uses_other_protocol_ = false;
-  /// In real time: a lost connection would not wait for a paused game.
+  /// In real time, since the connection must also be serviced while the game is paused.
   TrueTimer service_timer_;
   TrueTimer reconnect_timer_;
 };

@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// The features that the content enables on this device; none until it is loaded.
+/// The features of this device. Those that the content enables are off until it is loaded.
 struct FeatureUtils {
   /// For models that the content does not know.
   static constexpr const char* DEFAULT_FEATURESET_UID = "android_featureset_default";

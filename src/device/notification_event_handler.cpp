@@ -13,7 +13,7 @@ namespace Vantor {
 
 using TarvoShared::ConstantUtils::Get;
 
-/// The device uses its own clock, which may differ from the backend's.
+/// Converts a time of the backend to the device's clock, which may differ.
 static DateTime ToLocalTime(int64_t milliseconds) {
   return Clock::GetLocalNow().AddSeconds((milliseconds - PlayerMetaUtils::GetTime()) / 1000);
 }

@@ -11,7 +11,7 @@
 namespace Vantor {
 
 /// Schedules the device's reminders for a player who is away: when there is something to collect,
-/// and when he has not played for a while. The content says how, and at which hours of his day.
+/// and when he has not played for a while. The content sets their texts, delays and allowed hours.
 class NotificationEventHandler {
  public:
   static constexpr std::string_view NOTIFICATION_UID_REENGAGE_LONG = "notif_reengage_long";
@@ -28,7 +28,7 @@ class NotificationEventHandler {
   /// `Boxed<std::vector<Notification>>`. Players get none before they have completed the tutorial.
   void RescheduleAllLocalNotifications();
 
-  // None if there is no reason for it, or it would come too soon. Times are local.
+  // None if a notification has no reason, or would come too soon. Times are local.
 
   static Created GetReengagementNotification(std::string_view uid);
   static Created GetNextDailyCrateNotification();

@@ -15,8 +15,8 @@ class AndroidNotificationManager {
  public:
   explicit AndroidNotificationManager(NotificationHandler& device) : device_(device) {}
 
-  /// Sends `LocalNotificationReceived` for each notification that the device has shown while the
-  /// game was away. Then clears all.
+  /// Sends `LocalNotificationReceived` for each notification that the device has shown since the
+  /// last call. Then clears these and all pending ones.
   void Init();
   /// The notification's time is local.
   void ScheduleLocalNotification(const Notification& notification);

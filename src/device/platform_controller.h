@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The device's functions that the game uses. It also turns the state of the device's music player
-/// into `DeviceMusicPlayerStateChanged`, with a `Boxed<bool>` that says whether it plays.
+/// The device's functions that the game uses. Also sends `DeviceMusicPlayerStateChanged` for the
+/// device's music player, with a `Boxed<bool>` that says whether it plays.
 class PlatformController {
  public:
   /// Name of the object that plug-ins call; it outlives the game.
@@ -28,7 +28,7 @@ class PlatformController {
   std::string GetCurrencyCode() const { return Bridge::GetCurrencyCode(); }
   std::string GetMachine() const { return PluginActivity::GetManufacturer(); }
   std::string GetModel() const { return PluginActivity::GetModel(); }
-  // As analytics abbreviate them.
+  // The abbreviations that analytics use.
   std::string GetOS() const { return "ga"; }
   std::string GetPlatform() const { return "and"; }
   /// The digits and points of the system's name.
@@ -39,7 +39,7 @@ class PlatformController {
     return PluginActivity::GetInstance().GetIsRestrictedProfile();
   }
   bool AreHeadphonesConnected() const { return Bridge::GetAreHeadphonesConnected(); }
-  /// This kind of device can't report it.
+  /// Always false, since this kind of device only reports changes.
   bool IsMusicPlaying() const { return false; }
 
   void GainAudioFocus() const { Bridge::GainAudioFocus(); }
@@ -55,9 +55,9 @@ class PlatformController {
                                 std::string_view confirm, std::string_view cancel) const {
     Bridge::ShowAlert(title, message, confirm, cancel);
   }
-  /// This kind of device has none.
+  /// Does nothing: this kind of device has no such dialog.
   void ShowNativeRateAppDialog() const {}
-  /// Alerts the player if there is too little space. Needs the texts.
+  /// Alerts the player if there is too little space. Needs the texts, so they must be loaded.
   void CheckForLowDiskSpace() const;
   /// Whether a full disk may be why something fails. The local services then create no accounts.
   static bool IsDiskFull() { return Bridge::GetDiskSpaceAvailableMegabytes() < FULL_DISK_MB; }

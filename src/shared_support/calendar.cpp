@@ -70,7 +70,7 @@ void Calendar::Add(Field field, int64_t count) {
     local_ = MoveDate(local_, count, unit.Ticks);
     return;
   }
-  // Any greater count leaves the calendar as well.
+  // Any count beyond this limit leaves the years 1 to 9999, so it can be clamped.
   const int64_t limit = 12 * 10'000 / unit.Months;
   const int64_t months = std::clamp(count, -limit, limit) * unit.Months;
   local_ = MoveDate(local_.AddMonths(static_cast<int>(months)), 0, 0);

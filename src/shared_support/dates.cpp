@@ -47,7 +47,7 @@ DateTime ParseDate(std::optional<std::string_view> text) {
   const auto seconds = split(time[2], ".", 2);
 
   const DateTime midnight(Parse(day[0]), Parse(day[1]), Parse(day[2]));
-  // The backend adds up in 32 bits.
+  // Wraps, since the backend adds up in 32 bits.
   const auto number = [](const std::string& part) { return static_cast<uint32_t>(Parse(part)); };
   const uint32_t milliseconds = number(time[0]) * 3'600'000 + number(time[1]) * 60'000 +
                                 number(seconds[0]) * 1000 + number(seconds[1]);

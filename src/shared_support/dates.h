@@ -8,7 +8,7 @@
 
 namespace Portway::SharedUtils {
 
-/// Reads the form of content, "yyyy-MM-ddTHH:mm:ss.fff"; no text gives the start of year 1. Hours,
+/// Parses a content date, "yyyy-MM-ddTHH:mm:ss.fff"; no text gives the start of year 1. Hours,
 /// minutes and seconds may exceed their ranges, and ".5" means 5 ms. Throws `ArgumentException` for
 /// another form and for days that do not exist, `NumberException` for parts that are no numbers.
 Pellix::DateTime ParseDate(std::optional<std::string_view> text);

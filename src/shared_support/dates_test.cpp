@@ -13,7 +13,7 @@ namespace {
 using Pellix::DateTime;
 using Pellix::ErrorOf;
 
-TEST(Dates, AreParsedInTheFormOfContent) {
+TEST(Dates, AreParsedInTheContentsFormat) {
   const struct {
     const char* text;
     int64_t milliseconds;  // 0 when the text is refused.
@@ -44,7 +44,7 @@ TEST(Dates, AreParsedInTheFormOfContent) {
             "Not a number: x");
 }
 
-TEST(Dates, StayWithinTheCalendar) {
+TEST(Dates, OutsideTheYears1To9999AreRefused) {
   EXPECT_EQ(SharedUtils::DateFromMilliseconds(1999), DateTime(1970, 1, 1).AddTicks(19'990'000));
   for (const int64_t limit : {std::numeric_limits<int64_t>::min(),
                               std::numeric_limits<int64_t>::max(), int64_t{253'402'300'800'000}}) {

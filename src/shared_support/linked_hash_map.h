@@ -17,9 +17,9 @@
 
 namespace Portway {
 
-/// A map that is iterated in the order in which its keys were added, as on the backend. After any
-/// change to the map, iterators throw at their next step. An entry stays at its address until it is
-/// removed.
+/// A map that is iterated in the order in which its keys were added, as on the backend. After an
+/// entry was added, set or removed, iterators throw at their next step. An entry stays at its
+/// address until it is removed.
 ///
 /// An account has thousands of entries. With a standard list and hash table, which allocate for
 /// each, the map took half of an account's loading time.

@@ -56,7 +56,7 @@ void QuickSort(std::span<T> list, auto&& compare) {
       i++;
       j--;
     }
-    // The shorter part in a call of its own, so that the stack stays low.
+    // Sorts the shorter part in a recursive call, so that the stack stays low.
     if (j - left <= right - i) {
       if (left < j) QuickSort(list.subspan(left, j - left + 1), compare);
       left = i;

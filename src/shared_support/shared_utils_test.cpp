@@ -74,7 +74,7 @@ TEST(Integers, AreParsedAndDividedSafely) {
 
 int CompareFirst(const std::string& a, const std::string& b) { return a[0] - b[0]; }
 
-TEST(Lists, AreSortedInTheBackendsOrderOfEqualElements) {
+TEST(Lists, SortEqualElementsAsTheBackendDoes) {
   const struct {
     const char* given;
     const char* sorted;

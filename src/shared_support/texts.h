@@ -11,7 +11,7 @@ namespace Portway::SharedUtils {
 
 /// Empty parts are kept, and each part loses the white space around it.
 std::vector<std::string> Split(std::string_view text, char delimiter);
-/// Counted in 16-bit units; `end` is not included. Throws `ArgumentException` beyond the text.
+/// Counts 16-bit units; `end` is not included. Throws `ArgumentException` beyond the text.
 std::string Substring(std::string_view text, int begin, std::optional<int> end = std::nullopt);
 
 }  // namespace Portway::SharedUtils

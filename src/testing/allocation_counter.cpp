@@ -6,9 +6,9 @@
 static thread_local int64_t allocation_count = 0;
 static thread_local size_t allocated_bytes = 0;
 
-// The library's array forms call these. So does its non-throwing form, but not that of the
-// sanitizers, whose memory must not be passed to `free`. Inlined, they look mismatched to the
-// compiler.
+// The library's array forms call these. Its own non-throwing form would, too, but that of the
+// sanitizers doesn't, and its memory must not be passed to `free`. Inlined, `new` and `delete` look
+// mismatched to the compiler.
 [[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
   allocated_bytes += size;

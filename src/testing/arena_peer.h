@@ -36,7 +36,7 @@ class ArenaPeer {
   bool HasBegun() const { return hero_.Value != 0; }
   /// The hero that this player controls: the one who was swapped in last.
   InstanceId GetHero() const { return hero_; }
-  /// The server's ids of all entities in the match.
+  /// The server's ids of all entities that were spawned so far.
   const std::vector<InstanceId>& GetObjects() const { return objects_; }
   /// The position at which a random entity of the match was spawned.
   Vector3 GetSomePlace(std::mt19937& random) const;

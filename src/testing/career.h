@@ -40,7 +40,7 @@ class Career {
   class EventCounter;
 
   void Try(const CareerMoves::Move& move);
-  /// Applies the action and checks the account; false if the rules refuse it.
+  /// Applies the action and delivers its events; false if the rules refuse it.
   bool Apply(const CareerMoves::Action& action);
   void CheckAccount() const;
 

@@ -36,7 +36,7 @@ class CareerMoves {
   struct Move {
     std::string_view Name;
     Action (CareerMoves::*Choose)();
-    /// Its relative frequency among random moves.
+    /// How often the move is drawn, relative to other moves.
     int Weight;
     /// Repeating the action immediately must change nothing.
     bool IsOnce = false;
@@ -83,7 +83,7 @@ class CareerMoves {
   std::string PickRow(Pellix::SheetIndex sheet);
   std::string PickCharacter();
   std::string PickOperation(const OperationProgressGroup& group);
-  /// Records that a reward was paid; throws if it was before.
+  /// Records that a reward was paid; throws if it was already recorded.
   void RequireFirst(const std::string& grant);
 
   TestAccount& account_;

@@ -97,7 +97,7 @@ void DealSearch::FindWorths() {
     for (const auto& [deal, change] : outcomes) {
       const auto price = std::ranges::find_if(change, [](const auto& c) { return c.second < 0; });
       if (price == change.end()) {
-        // Its result is worth more than its price.
+        // The deal returns all that it costs, and perhaps more.
         if (GetWorth(change) <= 0) continue;
         endless_gain_ = deal;
         return;

@@ -19,7 +19,7 @@ class DealSearch {
   /// on.
   DealSearch(TestAccount& account, int moments);
 
-  /// A chain of deals by which money grows without limit; empty if there is none.
+  /// The last deal of a chain by which money grows without limit; empty if there is none.
   const std::string& GetEndlessGain() const { return endless_gain_; }
   /// The value of the account's money in pennies.
   double GetWealth() const;

@@ -104,7 +104,7 @@ void SimulatedPlayer::Visit() {
 
 // Rewards without playing
 
-/// Grants the rewards that the backend gives at each login.
+/// Grants the rewards that the backend gives at the first login of a day.
 void SimulatedPlayer::TakeLoginRewards() {
   using Portway::Calendar;
   PlayerModel& player = Player();
@@ -224,7 +224,7 @@ bool SimulatedPlayer::BuyBestImprovement() {
       const int32_t tier = hero->GetSlotTier(slot);
       const std::string_view item = GetOwnedCharacterUpgradeItem(player, uid, slot);
       if (tier == 0 || tier >= hero->Level || item.empty()) continue;
-      // All slots together count as one.
+      // One tier adds 2 to the power, for which the average of all slots counts.
       consider(2, GetCharacterSlotUpgradeCost(player, *hero, slot),
                [&player, name, slot, item] { UpgradeCharacterSlot(player, name, slot, item); });
     }
@@ -233,8 +233,8 @@ bool SimulatedPlayer::BuyBestImprovement() {
   return rule && Try(rule);
 }
 
-/// Spends tokens and ribbons on crates as long as heroes lack keepsakes, later on amethyst, which
-/// is exchanged for pennies.
+/// Spends tokens on crates, and ribbons and amethyst too as long as heroes lack keepsakes. Later on
+/// exchanges those for pennies.
 void SimulatedPlayer::Shop() {
   if (saves_) return;
   bool lacks_keepsakes = false;

@@ -38,7 +38,7 @@ class SimulatedPlayer {
   explicit SimulatedPlayer(const PlayStyle& style, uint32_t seed = 1);
 
   void PlayDay();
-  /// From now on the player spends nothing.
+  /// From now on the player buys nothing.
   void BeginToSave() { saves_ = true; }
   int GetDay() const { return day_; }
 
@@ -53,7 +53,7 @@ class SimulatedPlayer {
   std::string DescribeSurplus() const;
   /// How many gifts of a month the account could not use today.
   int CountUselessGifts() const;
-  /// Days on which no mission could be played, though a hero had rested.
+  /// Days on which, at least once, there was a rested hero but no mission for him.
   int GetDaysStuck() const { return days_stuck_; }
   /// A line for a table, below `GetTitles`.
   std::string Describe() const;

@@ -31,23 +31,23 @@ class TemporaryFolder {
 /// The shipped folder of this build, with the sample game.
 const std::string& GetSampleContent();
 
-/// The engine layer for one test: a manual clock, an empty scene, files of its own, and all lines
-/// of the console. A game that starts in it finds the local services, and begins at home, without
-/// the tutorial.
+/// The engine layer for one test: a manual clock, an empty scene, files of its own, and the
+/// console's errors and warnings. A game that starts in it finds the local services, and begins at
+/// home, without the tutorial.
 class TestApplication {
  public:
-  /// Options that are left out get values for tests. If two start on the same `DataFolder`, one
-  /// after the other, the second has the files and the account of the first. `services`: for
-  /// several players at the same services, or services that outlast the game; must outlive this.
+  /// Options that are left out get values for tests. A second application on the same `DataFolder`
+  /// has the files and the account of the first. `services`: for several players at the same
+  /// services, or services that outlast the game; must outlive this.
   explicit TestApplication(ApplicationOptions options = {},
                            Vantor::TestServices* services = nullptr);
   ~TestApplication();
 
-  /// The services given to the constructor; otherwise its own, which start when first needed.
+  /// The services given to the constructor, or else this application's own, started when needed.
   Vantor::TestServices& GetServices();
 
   void Step(double seconds = 0);
-  /// Runs frames in real time until `condition` holds; false if that takes more than a minute.
+  /// Runs frames until `condition` holds; false if that takes more than a minute of real time.
   bool StepUntil(const std::function<bool()>& condition, double seconds_a_frame = 0.001);
 
   const std::vector<std::string>& GetErrors() const { return errors_; }

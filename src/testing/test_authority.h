@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Admits everybody to every room of the relay. Tests override the checks that they are about.
+/// Admits everybody but strangers to every room. Tests override the checks that they are about.
 struct TestAuthority : RelayAuthority {
   bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
   bool IsPlayer(const std::string&, std::string_view) const override { return true; }

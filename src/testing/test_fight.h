@@ -19,7 +19,7 @@ struct FightSide {
   std::vector<std::string> Heroes;
   /// Troops that fight beside the team, all at once.
   std::vector<std::string> Troops = {};
-  /// Suffix of the names of their behaviour trees, such as "_hard".
+  /// Suffix of the names of the fighters' behaviour trees, such as "_hard".
   std::string Skill = "";
 };
 
@@ -60,7 +60,7 @@ class TestFight {
   /// Adds a troop without a player to the side 'a' or 'b'.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
-  /// Heroes before troops, and side 'a' first. Removed ones are null.
+  /// Side 'a' first, and on each side heroes before troops. Removed fighters are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
   /// Positions of the living fighters, and the state of their behaviour trees.
   std::string Describe() const;

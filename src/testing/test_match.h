@@ -34,7 +34,7 @@ struct TestMatchSetup {
   bool HasRules = false;
 };
 
-/// The simulations of a server and a device, in one process, with a bad connection between them:
+/// The simulations of a server and a device in one process, connected by `TestMatchSetup::Line`.
 class TestMatch {
  public:
   static constexpr uint32_t STEP = 50;
@@ -50,20 +50,20 @@ class TestMatch {
   // The two halves of `Step`.
   void StepServer();
   void StepDevice();
-  /// Steps both at their real frame rates: the device has 60 frames a second and the server ten, in
+  /// Like `Step`, but at real frame rates: the device has 60 frames a second and the server ten, in
   /// each of which it receives packets, makes two steps and sends.
   void StepInFrames();
-  /// Lets AIs control the heroes in play, who can't die.
+  /// Lets AIs control the heroes in play. From now on no character can die.
   void StartBrawl();
 
   /// The hero that the player controls on his device; null before he has one.
   Entity* GetHero() const;
-  /// The server's entity for one of the client, and the reverse.
+  /// The other simulation's entity for the given one.
   Entity& GetServerCopy(const Entity& on_client) const;
   Entity& GetClientCopy(const Entity& on_server) const;
   /// The server's entity of the enemy hero in play.
   Entity& GetEnemy() const;
-  /// Differences between the characters of the two simulations; empty if they agree.
+  /// Differences between the heroes of the two simulations; empty if they agree.
   std::string Compare() const;
 
   /// Calls `call` with the server's simulation as the current one.

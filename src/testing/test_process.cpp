@@ -50,7 +50,7 @@ std::vector<pid_t> FindProcesses(std::initializer_list<std::string_view> texts) 
   std::vector<pid_t> found;
   for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
     const pid_t process = std::atoi(entry.path().filename().c_str());
-    // The process may end meanwhile, for which only an iterator would throw.
+    // Not read by iterators, which would throw if the process ends meanwhile.
     std::ostringstream cmdline;
     cmdline << std::ifstream(entry.path() / "cmdline").rdbuf();
     const std::string words = cmdline.str();

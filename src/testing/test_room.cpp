@@ -52,7 +52,7 @@ class TestRoom::Member final : public INetworkTransport {
   TestRoom* Room;
   std::vector<Packet> Inbox;
   int64_t BytesIn = 0;
-  /// By sender: when the last reliable packet arrives, which none may overtake.
+  /// By sender: when the last reliable packet arrives, which later reliable ones must not overtake.
   std::map<int, double> LastDue;
 
  private:

@@ -12,7 +12,7 @@ namespace Vantor {
 
 /// The quality of a connection. Times are in seconds, `Loss` is a share from 0 to 1.
 struct TestLine {
-  /// When a `DatagramHost` first sends a message again that a bad connection may have lost. Before
+  /// How long a `DatagramHost` waits before it resends a message that may have been lost. Before
   /// further attempts it waits for the reply.
   static constexpr double REPEAT_WAIT = 0.065;
 
@@ -34,11 +34,11 @@ class TestRoom {
 
   /// The first to join is the server.
   std::shared_ptr<INetworkTransport> Join();
-  /// Notifies the others.
+  /// Notifies the other members.
   void Leave(int player_id);
   void Step(double seconds) { now_ += seconds; }
 
-  /// Null if there is none of that number.
+  /// Null if no member has that number.
   std::shared_ptr<INetworkTransport> GetMember(int player_id) const;
   /// Bytes sent to a member so far.
   int64_t GetBytesTo(int player_id) const;

@@ -18,7 +18,7 @@ class TestScreens {
 
   void Step(double seconds = 0.02) { framework_.Step(seconds); }
   void Pass(double seconds);
-  /// Runs frames in real time until `condition` holds, such as for loads.
+  /// Runs very short frames until `condition` holds, such as for loads.
   void WaitFor(const std::function<bool()>& condition);
 
   bool Sees(std::string_view path) const;

@@ -30,7 +30,7 @@ class TestScript {
   static Bytes WriteFile(std::string_view text);
   ~TestScript();
 
-  /// Sends control to a flow input, "node.Port", and gives `TakeFired`.
+  /// Sends control to a flow input, "node.Port", and returns `TakeFired`.
   std::string Fire(std::string_view input);
   /// Which flow outputs without a connection have fired since the last call: "n.Start, n.End".
   std::string TakeFired();

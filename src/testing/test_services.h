@@ -31,7 +31,7 @@ class TestServices {
     std::string ShippedFolder = {};
     /// For games that run as processes, by the machine's clock.
     bool HasTrueClock = false;
-    /// Another process has started them in this folder; they keep running when this is destroyed.
+    /// Another process has started the services in this folder; they outlive this object.
     bool IsRunningElsewhere = false;
     /// Additional arguments for the program.
     std::vector<std::string> Arguments = {};
@@ -59,7 +59,7 @@ class TestServices {
   /// application to move both clocks.
   void PassTime(double seconds);
   void Grow(GrowArgs growth) const { Send("local.grow", std::move(growth)); }
-  /// Lets the next `count` commands of this name fail, or requests to the "director".
+  /// Lets the next `count` commands named `action` fail; "director": the games' first requests.
   void Fail(const std::string& action, FaultKind kind, int32_t count = 1) const;
   void FailWithStatus(const std::string& action, int32_t status, int32_t count = 1) const;
   TarvoShared::PlayerModel GetAccount(const std::string& player_id) const;
@@ -72,7 +72,7 @@ class TestServices {
   void Kill();
   /// Starts the services again at the same address, without their faults and growth.
   void Restart();
-  /// False once they have been killed, or have died on request.
+  /// False once the services have been killed, or have died on request.
   bool IsRunning();
 
  private:

@@ -107,11 +107,11 @@ class TestWorld {
   void Shoot(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
   static int GetHealth(const Entity& entity);
 
-  /// Adds a living body on the ground, to all systems that move bodies.
+  /// Adds a living body that can move and levitate.
   Entity& AddBody(const Vector3& position, float speed = 5);
   /// Adds a body that also walks on the network, turns, looks, aims and takes cover.
   Entity& AddWalker(const Vector3& position, float speed = 5);
-  /// Gives a map without a network one on which walkers can walk.
+  /// Replaces the map's node networks by one on which walkers can walk.
   void SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links);
   void SetNetwork(std::initializer_list<TestNode> nodes, std::initializer_list<TestLink> links) {
     SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));

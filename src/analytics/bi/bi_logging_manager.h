@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// Converts the game's own events into events of marketing analytics, and most of them also into
+/// Converts the game's own events into events of marketing analytics, and some of them also into
 /// lines of the log. No other code needs to call it.
 class BILoggingManager {
  public:
@@ -63,7 +63,7 @@ class BILoggingManager {
   void LogNotification(std::string_view message, std::string_view placement, std::string_view type);
   void EnableRemoteNotifsIfFueDone(std::string_view reason);
   void OnPoorConnection(std::string_view color, std::string_view threshold, Object* ping);
-  /// Returns whole seconds; none, with a warning, if the value is impossible.
+  /// Returns whole seconds; none, with a warning, for more than an hour.
   static std::optional<int32_t> CheckElapsedTime(float seconds, std::string_view what);
 
   MarketingAnalyticsManager analytics_;

@@ -26,7 +26,7 @@
 namespace Vantor {
 namespace {
 
-/// An event whose fields are always the same. Null ones are left out.
+/// An event with fixed fields, and perhaps the player's level. Null fields are left out.
 struct NavigationRow {
   EventId Event;
   const char* Name;

@@ -11,10 +11,10 @@ namespace Vantor {
 
 // Events of marketing analytics that other games report, too, by the same names and fields. Fields
 // that are empty or below 0 are left out unless their comment says otherwise.
-// `MarketingAnalyticsManager` sends them.
+// `MarketingAnalyticsManager::LogAnalyticsAction` sends them.
 
-// In the first four, `Custom` must not repeat the names of other fields: `Serialize` would throw an
-// `ArgumentException`.
+// In the first four events, `Custom` must not repeat the names of other fields: `Serialize` would
+// throw an `ArgumentException`.
 
 struct ActionAnalytics {
   std::string Tier1 = {};  // Always sent.
@@ -68,7 +68,7 @@ struct FunnelStepsAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-// In the next three, `Custom` may replace other fields.
+// In the next three events, `Custom` may replace other fields.
 
 struct ErrorAnalytics {
   std::string Reason = {};  // Always sent.

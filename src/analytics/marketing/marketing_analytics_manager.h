@@ -24,7 +24,7 @@ class MarketingAnalyticsManager {
                   MARKETINGANALYTICS_MANAGER_LIBVERSION, AnalyticsSdk::VERSION);
   }
 
-  /// Also sends information about the device. `user_id` is empty in a first run.
+  /// Also sends information about the device. An empty `user_id` is left out.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
   /// Does nothing before the initialisation.
@@ -37,7 +37,7 @@ class MarketingAnalyticsManager {
   void LogAnalyticsAction(const auto& record) {
     LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());
   }
-  /// For a new player, who gets his id after the start.
+  /// For a player who gets his id after the initialisation.
   void RegisterPlayer(std::string_view player_id) { sdk_.Config.UserId = player_id; }
   void UpdateUser(const AnalyticsPayload& properties) const {
     sdk_.UpdateUser(properties.GetFields());

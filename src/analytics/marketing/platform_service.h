@@ -11,7 +11,7 @@ namespace Quendry::Platform {
 /// One service of each class, for plug-ins that do not know the game's locator.
 class Service {
  public:
-  /// Throws while another one of the class is set.
+  /// Throws while another service of the class is set.
   template <class T>
   static void Set(T* instance) {
     if (IsSet<T>()) {

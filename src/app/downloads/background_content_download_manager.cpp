@@ -247,7 +247,7 @@ BackgroundContentDownloadManager::GetReasonToSkipAssetLoad(const AssetQueueInfo&
 }
 
 void BackgroundContentDownloadManager::LoadItem(const Item& item) {
-  // Otherwise it would evict bundles that are needed sooner.
+  // Otherwise the download would evict bundles that are needed sooner.
   if (!BundleCache::HasRoomFor(item->Bytes)) return;
   // First, since the fetch may end at once.
   queue_.ActiveItems.push_back(item);

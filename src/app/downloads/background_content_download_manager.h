@@ -18,8 +18,8 @@ class WebManager;
 
 namespace Vantor {
 
-/// Downloads content into the cache while the player is at home, in the order in which he will need
-/// it. Starts no download while the game itself is loading, or during an arena match.
+/// Downloads content into the cache before the player needs it, the most urgent first. Starts no
+/// download while the game itself is loading, or during an arena match.
 class BackgroundContentDownloadManager final : public IBackgroundDownloader {
  public:
   static constexpr int MAX_ITEMS_PER_FRAME = 5;
@@ -78,7 +78,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   void OnFetch(const Item& item, const std::string& error);
 
   void OnScreenOpened(ScreenTypes screen);
-  /// Prefers the neighbours of `character_uid`, to which the player may turn next.
+  /// Prefers the characters beside `character_uid` in the list, where the player may turn next.
   void UpdateUICharactersByProximity(const std::string& character_uid, bool is_urgent);
   void AdjustCharAssetPriority(std::string_view asset_name, int32_t delta, bool is_urgent);
 

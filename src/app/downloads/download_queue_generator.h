@@ -8,8 +8,8 @@ class IBackgroundDownloader;
 
 /// Lists all content that can be fetched ahead of need.
 struct DownloadQueueGenerator {
-  /// Queues what the menus show, and gates what only battles need. Registers the scripts and
-  /// behaviour trees with the asset manager.
+  /// Queues the main audio, the playable characters and what the menus show; gates the rest, which
+  /// waits until it is needed. Registers audio, scripts and behaviour trees with the asset manager.
   static void Populate(IBackgroundDownloader& downloader);
 };
 

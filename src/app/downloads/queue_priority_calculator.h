@@ -18,9 +18,9 @@ class QueuePriorityCalculator {
   /// `queue` must outlive this, and be full before the first pass.
   explicit QueuePriorityCalculator(DownloadPriorityQueue* queue);
 
-  /// The player's own characters come first, then those of his next crates, then all others.
+  /// The player's own characters come first, then those of the first crates, then all others.
   void PrioritizeCharacters();
-  /// Missions that the player can unlock next come after those that he can play.
+  /// The furthest unlocked mission comes first; the one after it precedes others of its story.
   void PrioritizeMissions();
   /// Call it when the player looks at the mission's page.
   void PrioritizeImminentMission(std::string_view mission_uid);

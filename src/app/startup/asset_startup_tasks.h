@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Registers the files of content that the program ships with, so that only newer ones are loaded
-/// from the server.
+/// Registers the content files shipped with the program, so that devices only download those that
+/// differ on the server.
 void ReclassifyEmbeddedAssets();
 
 /// Starts loading the assets that stay in memory as long as the game.

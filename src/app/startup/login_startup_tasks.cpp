@@ -30,7 +30,7 @@ void LoadTarvoSettings(const OnStepDone& done) {
     }
     done();
   };
-  // The game can be played without them.
+  // The game can be played without these settings.
   if (!PlayerMetaUtils::GetClientSettings(apply)) done();
 }
 

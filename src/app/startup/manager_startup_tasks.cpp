@@ -36,7 +36,7 @@
 
 namespace Vantor {
 
-/// So that loading a map does not grow the pools step by step.
+/// Sizes the pools in advance, so that loading a map does not grow them step by step.
 static void SizeComponentPools() {
   EntityAssetManager& entities = Service::GetAssetManager();
   entities.SetInitialComponentPoolCapacity<LocationSimComponent>(1024);

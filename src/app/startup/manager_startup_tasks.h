@@ -2,11 +2,11 @@
 
 namespace Vantor {
 
-/// Creates the managers that battles and menus use, on devices and servers alike.
+/// Creates the managers that battles and menus use; also called on servers.
 void CreateGameManagers();
 
-/// The start's last task. A server enters its match. A player is led on by the tutorials' master
-/// script: home, or into the first battle.
+/// The start's last task. A server enters its match. A player goes home, or where the tutorials'
+/// master script leads: at first into a battle.
 void EnterFirstState();
 
 }  // namespace Vantor

@@ -87,7 +87,7 @@ bool ContentsManifestStartupTask::OnStart() {
 
 bool ContentsManifestStartupTask::OnLoaded(std::optional<Bytes> bytes) {
   ContentDatabase& database = (GameService::Get().*kind_.Database).Create(kind_.GetSchema());
-  // These only help to download ahead of need, so a file without rows is no failure.
+  // The rows only help to download ahead of need, so a file without rows is no failure.
   if (bytes) static_cast<void>(database.ApplyPatch(std::move(*bytes)));
   return true;
 }

@@ -41,7 +41,7 @@ class StartupManager final : public StartupTaskManager {
   void OnAllStartupTasksComplete() override;
 
   std::optional<BackgroundWatch> background_;
-  /// Lets frames follow without a pause, since each task takes at least one and loads several.
+  /// Removes the pauses between frames: each task takes at least one frame, a load several.
   std::optional<Application::Haste> haste_{std::in_place};
   /// The real time at which the current task began.
   float task_since_;

@@ -13,7 +13,7 @@ void CreatePlatformController();
 void StartInstallTracking();
 void StartMarketingAnalytics();
 void StartNotifications();
-/// This build has only one environment, so the time for the choice, which reports contain, is 0.
+/// Reports contain the time of this choice: 0, since this build has only one environment.
 void SelectEnvironment();
 /// Decides where log texts go.
 void ConfigureLogging();

@@ -10,9 +10,9 @@ namespace Pellix::inline Collections {
 
 /// Observers by descending priority, then in the order of adding. They may be added and removed at
 /// any time, also while the list calls them and from nested calls: each pass calls every observer
-/// exactly once that was listed at its start and stays. What an observer throws is logged, so that
-/// neither those behind it nor the sender are affected. The list owns no observer; each removes
-/// itself before it is destroyed.
+/// exactly once that was listed at its start and stays. Exceptions of observers are logged, and
+/// don't stop the pass; only a `LoggedException` is passed on. The list owns no observer; each must
+/// remove itself before it is destroyed.
 template <class Observer>
 class ObserverList {
  public:

@@ -16,7 +16,7 @@ class Owner {
   Owner(const Owner&) = delete;
   Owner& operator=(const Owner&) = delete;
 
-  /// Must be called before the fields are destroyed, or their declarations determine the order.
+  /// Call it before the fields are destroyed; otherwise, the last declared is destroyed first.
   void Clear();
 
  private:

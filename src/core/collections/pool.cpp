@@ -36,7 +36,7 @@ void AnyPool::ReturnToPool(IPoolable* object) {
   if (object->is_in_pool_) throw Exception("Cannot return object to pool repeatedly");
   object->is_in_pool_ = true;
   object->OnReturnToPool();
-  // Only now, since `OnReturnToPool` may take other objects from the pool.
+  // Added after `OnReturnToPool`, which may take other objects from the pool.
   idle_.push_back(object);
 }
 
@@ -45,7 +45,7 @@ void AnyPool::Clear() {
   for (auto object = cleared.rbegin(); object != cleared.rend(); ++object) {
     (*object)->OnClearedFromPool();
   }
-  // Not all idle objects, since others may have been returned meanwhile.
+  // Destroys only the cleared objects, since others may have been returned meanwhile.
   std::ranges::sort(cleared);
   std::erase_if(objects_, [&](const auto& object) {
     return std::ranges::binary_search(cleared, object.get());

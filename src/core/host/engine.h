@@ -26,9 +26,9 @@ class IEngineSupport : public Object {
   };
   /// Creates the two cameras that the player's touches are mapped with. The clocks already exist.
   virtual Cameras CreateCameras() { return {}; }
-  /// All services of the framework exist.
+  /// Called once the clocks, the managers and the cameras exist.
   virtual void OnStart() = 0;
-  // `now` is the current real time. None of these is called before the event ids are set.
+  // `now` is the current real time. None of these functions is called before the event ids are set.
   virtual void OnPause(bool paused, double now) = 0;
   virtual void OnFocus(bool has_focus, double now) = 0;
   virtual void OnQuit() = 0;

@@ -79,7 +79,7 @@ void Service::InitializeEventManager(int event_count) {
 }
 
 void Service::ScaleTime(float scale) {
-  // The first call throws if the scale is invalid, so that all keep the same one.
+  // The first call throws if the scale is invalid, so that all clocks keep the same scale.
   Get().server_sim_->GetSimTime().ScaleTime(scale);
   Get().client_sim_->GetSimTime().ScaleTime(scale);
   if (Get().view_) Get().view_->GetViewTime().ScaleTime(scale);

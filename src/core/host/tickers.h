@@ -56,7 +56,7 @@ class TruePhysicsTicker final : public Ticker<float>, private ITruePhysicsTimeOb
   void OnTruePhysicsTimeSkipped(float) override {}
 };
 
-/// Ticks in each frame, with its duration in seconds of view time.
+/// Ticks in each frame in which view time passes, with the seconds of view time.
 class ViewFrameTicker final : public Ticker<float>, private IViewFrameTimeObserver {
   Subscription Register() override;
   void OnViewFrameTime(float dt) override { Tick(dt); }

@@ -15,7 +15,7 @@ namespace Pellix {
 
 /// A timer that stops when it is destroyed, so as a member its callback may hold `this`. Starting
 /// it again replaces the running one. The callback may stop or start it, and destroy its owner.
-/// Exceptions of the callback are logged, so that the timers after it still fire.
+/// Exceptions other than a `LoggedException` are logged, so that later timers still fire.
 class OwnedTimer {
  public:
   OwnedTimer() = default;
@@ -68,12 +68,12 @@ class ClockTimer final : public OwnedTimer {
   }
 };
 
-// Not inline: that would hide the timers' classes, and no visible class could have one as a member.
+// Not inline: hidden functions would hide the timers' classes, which are members of visible ones.
 SimTimerManager& GetCurrentSimTimers();
 ViewTimerManager& GetViewTimers();
 TrueTimerManager& GetTrueTimers();
 
-/// Milliseconds of the simulation that is current when it is started.
+/// Milliseconds of the simulation that is current when the timer is started.
 using SimTimer = ClockTimer<int64_t, GetCurrentSimTimers, &SimTimerManager::CreateSimTimer>;
 /// Seconds of view time, which slow motion and pauses hold back.
 using ViewTimer = ClockTimer<float, GetViewTimers, &ViewTimerManager::CreateViewTimer>;

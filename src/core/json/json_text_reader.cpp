@@ -51,7 +51,7 @@ char JsonTextReader::PeekCharacterSlowly() {
   if (IsAscii(*at_)) return *at_;
   std::string_view rest(at_, end_);
   const size_t position = GetPosition();
-  // The caller reports these as unrecognized.
+  // The caller reports characters up to U+00FF as unrecognized.
   if (Text::TakeCharacter(rest) <= 0xFF) return *at_;
   const std::string_view character(at_, rest.data());
   // Never the text itself: it may hold secrets, and errors are logged.

@@ -28,12 +28,12 @@ struct JsonNumber {
 };
 
 /// Reads a JSON text from front to back, without building a document. It is as lenient as the
-/// backend's own reader: commas are optional, `true`, `false` and `null` are recognised by their
-/// first letter, and text after the first value is ignored. Every other error throws a
-/// `JsonDeserializationException`.
+/// backend's own reader: for example, commas are optional, `true`, `false` and `null` are
+/// recognised by their first letter, and text after the first value is ignored. What it cannot read
+/// throws a `JsonDeserializationException`.
 class JsonTextReader {
  public:
-  /// Some texts come from other players, and deeper ones would exhaust the stack.
+  /// Limits nesting, since texts from other players could otherwise exhaust the stack.
   static constexpr int MAX_DEPTH = 128;
 
   /// The text must outlive the reader.
@@ -47,14 +47,14 @@ class JsonTextReader {
   /// The kind of the next value. Must be called before the value is read.
   JsonKind PeekKind();
 
-  // Each reads the next value, which must be of that kind.
+  // Each function reads the next value, which must be of the kind that its name says.
 
   bool ReadBoolean();
   JsonNumber ReadNumber();
   /// Valid UTF-8. The view lasts until the next text or key is read.
   std::string_view ReadText();
 
-  // These return false and read nothing if the next value is another.
+  // These return false and read nothing if something else comes next.
 
   bool TryReadNull() {
     if (PeekCharacter() != 'n') return false;

@@ -30,7 +30,7 @@ struct LogContext {
 
   std::vector<std::vector<Appender>> AppendersMap;  // By the channel's value.
   std::map<std::string, Appender, std::less<>> AppenderRegistry;
-  uint32_t EnabledChannels = 0;  // One bit for each; only debug texts depend on it.
+  uint32_t EnabledChannels = 0;  // One bit for each channel; only debug texts depend on it.
   std::function<void(const std::exception_ptr&)> ExceptionHandler;
   std::shared_ptr<EngineLogAppender> ConsoleAppender;
 };
@@ -67,13 +67,13 @@ class Debug {
 
   /// Makes a new context current, whose only appender is the console.
   static void Init();
-  /// Resets the current context to the console alone, but keeps the enabled channels.
+  /// Leaves the console as the only appender. Enabled channels stay so, and `Default` joins them.
   static void StaticReset();
 
   /// If a name is registered twice, the first appender stays.
   static void RegisterLogAppender(std::string_view name, Appender appender);
   static Appender GetLogAppender(std::string_view name);
-  // These change all channels, but not the registry.
+  // The first two change all channels; none of these functions changes the registry.
   static void AddLogAppender(const Appender& appender);
   static void RemoveLogAppender(const Appender& appender);
   static void AddAppenderToChannel(LogChannel channel, const Appender& appender);
@@ -181,7 +181,7 @@ class Debug {
       return false;
     }
   }
-  /// Calls all that wait for something, each under a `Guard` of its own.
+  /// Calls each callback under a `Guard` of its own, so that all are called even if one throws.
   static void GuardEach(const auto& callbacks, const auto&... arguments) {
     for (const auto& callback : callbacks) Guard([&] { callback(arguments...); });
   }

@@ -13,7 +13,7 @@
 namespace Pellix {
 
 /// Writes a log file for the process in the data folder, beginning with the first lines logged
-/// before it was switched on. Errors of the engine go, with their stack traces, into an error file
+/// before it was switched on. Errors on the console go, with their stack traces, into an error file
 /// that all runs of a day share.
 class FileLogAppender final : public ILogAppender {
  public:
@@ -35,7 +35,7 @@ class FileLogAppender final : public ILogAppender {
   /// Opens the process log. False if the folder cannot be written; lines are then still cached.
   bool Activate();
   bool IsOpen() const { return log_file_.has_value(); }
-  /// Closes both files. Later lines are dropped; a later engine error opens the error file again.
+  /// Closes both files. Later lines aren't written; a later engine error reopens the error file.
   void Close();
   void CloseErrorStream() { error_file_.reset(); }
 
@@ -54,7 +54,7 @@ class FileLogAppender final : public ILogAppender {
   std::optional<LogFile> log_file_;
   std::optional<LogFile> error_file_;
   bool has_failed_ = false;
-  // Until the first activation.
+  // Lines that wait for the first activation.
   std::optional<std::vector<std::pair<LogLevel, std::string>>> cached_lines_;
 };
 

@@ -51,7 +51,7 @@ class IAsyncStartupTask {
  public:
   virtual ~IAsyncStartupTask() = default;
   virtual bool IsDone() const = 0;
-  /// Finishes the work on the main thread; called once, after `IsDone`.
+  /// Finishes the work on the main thread. `AwaitStartupTask` calls it once `IsDone` is true.
   virtual void Complete() = 0;
 };
 

@@ -38,7 +38,7 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   /// Called in each frame of a task, also the last one.
   virtual void OnStartupTaskProgress(StartupTask& task) { static_cast<void>(task); }
   virtual void OnStartupTaskComplete(StartupTask& task) { static_cast<void>(task); }
-  /// The task has thrown, and no further one runs. By default the exception is thrown on.
+  /// The task has thrown, and no further one runs. By default the exception is rethrown.
   virtual void OnStartupTaskFailed(StartupTask& /*task*/, const std::exception& /*exception*/) {
     throw;
   }

@@ -6,7 +6,7 @@
 namespace Pellix {
 namespace {
 
-/// Finishes after this number of calls, including that of `OnStart`.
+/// Finishes after `calls` calls, including that of `OnStart`.
 class CountingTask : public StartupTask, public IAsyncStartupTask {
  public:
   explicit CountingTask(int calls) : calls_left_(calls) {}

@@ -12,7 +12,7 @@ void StateMachine::SetState(const std::shared_ptr<IState>& state) {
     Debug::LogErrorFormat("Should not set state while changing state {0}",
                           current_state_ ? Type::Of(*current_state_).GetShortName() : "");
   }
-  // Either state may be replaced from within its own call, which it must outlive.
+  // Either state may be replaced during its `OnExit` or `OnEnter`, and must outlive that call.
   const std::shared_ptr<IState> last_state = current_state_;
   is_changing_state_ = true;
   try {

@@ -9,7 +9,7 @@
 namespace Pellix {
 
 /// The clock of a simulation: turns real time into steps of equal length. If a frame takes longer
-/// than the steps that it may make, the rest is reported as lost and dropped.
+/// than the steps that it may make, the remaining time is reported as lost and dropped.
 class SimTimeEngine {
  public:
   static constexpr int MAX_SIM_FRAMES_PER_TRUE_FRAME = 10;

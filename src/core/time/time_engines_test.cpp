@@ -47,7 +47,7 @@ TEST(SimTimeEngine, MakesTheStepsThatFitIntoEachFrame) {
 }
 
 TEST(SimTimeEngine, KeepsItsPaceForHours) {
-  // Also past the day on which its milliseconds no longer fit into 32 bits.
+  // Starts 300 s before the time in milliseconds no longer fits into 32 bits.
   constexpr double start = 4294967 - 300;
   SimTimeEngine engine(50, start);
   SimRecorder recorder;
@@ -74,7 +74,7 @@ TEST(SimTimeEngine, AnObserverMayLengthenTheStep) {
   EXPECT_EQ(slower.Lost, 0U);
 }
 
-TEST(SimTimeEngine, SkipsTimeBySetTimeAndRejectsInvalidSettings) {
+TEST(SimTimeEngine, SetTimeSkipsStepsAndInvalidSettingsThrow) {
   SimTimeEngine engine(50, 0);
   SimRecorder recorder;
   engine.RegisterSimTimeObserver(&recorder);

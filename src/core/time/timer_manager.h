@@ -20,7 +20,7 @@ struct TimerId {
   static uint32_t GetNext(uint32_t& last_id);
 };
 
-/// Called with the timer's id. It may create and kill timers, itself included.
+/// Called with the timer's id. The callback may create and kill timers, its own included.
 using TimerDelegate = std::function<void(uint32_t id)>;
 
 /// Calls back after a delay, once or repeatedly. Timers that are due in the same update fire in the
@@ -40,8 +40,8 @@ class TimerManager : public EngineObject {
 
  protected:
   TimerManager() = default;
-  /// Destroying the callbacks may destroy owners of other timers, which must not look for those
-  /// here any more.
+  /// Destroying the callbacks may destroy owners of other timers, whose references to this manager
+  /// must be null by then.
   ~TimerManager() override { EndLife(); }
 
   /// `delay` in milliseconds; 0 counts as 1.

@@ -83,7 +83,7 @@ TEST(TimerManager, KeepsATimerWhoseCallbackThrows) {
   EXPECT_EQ(timers.Advance(0), "t");
 }
 
-TEST(TimerManager, ReadsAsNullWhileItsCallbacksAreDestroyed) {
+TEST(TimerManager, RefsToItAreNullWhileItsCallbacksAreDestroyed) {
   std::optional<SimTimerManager> manager(std::in_place);
   bool is_gone = false;
   std::shared_ptr<void> owned(nullptr, [&, seen = Ref(&*manager)](void*) { is_gone = !seen; });

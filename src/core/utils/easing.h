@@ -46,8 +46,8 @@ class Easing {
   static EasingDelegate GetDelegate(EaseType type);
 };
 
-/// Eases every component alike, from `a` to `b`, with `ratio` taken within 0 and 1. The type must
-/// have an equation.
+/// Eases every component alike, from `a` to `b`, with `ratio` clamped to 0 to 1. The type must have
+/// an equation.
 class VectorEasing {
  public:
   static Vector2 Ease(EaseType type, const Vector2& a, const Vector2& b, float ratio) {

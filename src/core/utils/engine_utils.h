@@ -54,7 +54,7 @@ class EngineUtils {
   static Ref<Mesh> CreateQuadMesh();
   static Ref<Material> CreateMaterial(const Ref<Shader>& shader);
   static Ref<Material> CreateMaterial(const Ref<Material>& model);
-  /// With depth, and without smoothing.
+  /// With a depth buffer, and without interpolation between texels.
   static Ref<RenderTexture> CreateRenderTexture(int width, int height);
   /// Makes the object show the mesh with this material, without shadows.
   static void SetUpMeshMaterial(const Ref<SceneObject>& object, const Ref<Mesh>& mesh,
@@ -64,7 +64,7 @@ class EngineUtils {
   /// parent.
   static void ResetUIPosition(const Ref<SceneObject>& object);
   /// Whether the object of a template is meant to hold items: a scroll view around a mask around a
-  /// grid, or an empty line. Throws for a scroll view whose mask has no rectangle.
+  /// grid, or an empty `LineLayout`. Throws for a scroll view whose mask has no rectangle.
   static bool IsListBox(const Ref<SceneObject>& object);
 
   /// "4.77 Mb", "1.5 Kb" or "12 bytes", with the decimal separator of `locale`.

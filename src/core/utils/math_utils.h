@@ -28,7 +28,7 @@ class MathUtils {
   static constexpr Vector3 Flatten(const Vector3& v) { return {v.X, 0, v.Z}; }
   /// The yaw in which `direction` looks, -180 to 180; 90 when it has no horizontal part.
   static float CalculateAngleFacingUsingDirection(const Vector3& direction);
-  /// Wraps the angle into -360 to 360. The bounds themselves stay, also in `AngleBound180`.
+  /// Wraps the angle into -360 to 360, `AngleBound180` into -180 to 180; bounds included.
   static void AngleBound360(float& angle);
   static void AngleBound180(float& angle);
 
@@ -48,8 +48,8 @@ class MathUtils {
     float T = 0;  // On the first segment, 0 at its start.
     float U = 0;  // On the second one.
   };
-  /// Where two segments cross on the ground, their heights ignored. Each counts as longer at both
-  /// ends by its extension, a part of its length.
+  /// Where two segments cross, seen from above. `extend_t` and `extend_u` lengthen them at both
+  /// ends, by that share of their length.
   static Crossing IntersectLineSegments(const Vector3& start1, const Vector3& end1, float extend_t,
                                         const Vector3& start2, const Vector3& end2, float extend_u);
 
@@ -68,7 +68,7 @@ class MathUtils {
   static Vector3 RotateTowards(const Vector3& current, const Vector3& target,
                                float max_radians_delta);
 
-  // These round halves to the even neighbour. The integer overload counts down: 0 at x = t.
+  // These round halves to even numbers. The integer overload counts down: 0 at x = t.
   static int32_t NormalizeValue(float x, float t, float max);
   static int32_t NormalizeValue(int32_t x, int32_t t, int32_t max);
 };

@@ -15,7 +15,7 @@ class SizeWatcher final : public CopyableComponent<SizeWatcher, Behaviour> {
   /// `measure` and `on_change` are kept as long as the watcher's object exists.
   SizeWatcher(std::function<Vector2()> measure, std::function<void()> on_change)
       : measure_(std::move(measure)), on_change_(std::move(on_change)), size_(measure_()) {}
-  /// The copy of an object watches nothing.
+  /// In a copied object, the watcher watches nothing.
   SizeWatcher(const SizeWatcher& other) : CopyableComponent(other) {}
 
  private:

@@ -49,7 +49,7 @@ class FetchManager : public IWebManager {
     virtual Operation Send() = 0;
     /// Empty on success.
     virtual std::string GetError() const = 0;
-    /// Whether it has failed because no complete response arrived.
+    /// Whether the attempt has failed because no complete response arrived.
     virtual bool IsLost() const = 0;
     /// Whether a server has responded, even if the response broke off.
     virtual bool HasResponse() const = 0;

@@ -35,7 +35,7 @@ struct FetchOrder {
   WebAssetLocation Location = WebAssetLocation::WebServer;
   /// The bundle's version; bundles are cached unless it is 0.
   int Version = 0;
-  /// The CRC-32 of that version, without which it isn't cached; 0 if it is unknown.
+  /// The CRC-32 of that version; 0 if unknown. If it is known, only a matching file is cached.
   uint32_t Crc = 0;
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};

@@ -12,7 +12,7 @@ using Pellix::Format;
 
 namespace {
 
-/// The limit for formulas within formulas. Content nests two; one that needs itself has no end.
+/// The limit for nested formulas. The content nests two; a formula that needs itself has no end.
 constexpr int kMaxDepth = 8;
 
 }  // namespace

@@ -16,7 +16,7 @@ class Evaluator {
   /// `context` holds the names that formulas may use. It must outlive the evaluator.
   explicit Evaluator(const FormulaVariable& context) : context_(&context) {}
 
-  // Both throw if the formula is invalid, has a result of another type, or calls what throws.
+  // Both throw if the formula is invalid or has a result of another type, or if a method throws.
   bool Evaluate(std::string_view formula);
   int32_t EvaluateInt(std::string_view formula);
 

@@ -10,7 +10,7 @@
 namespace Portway {
 
 /// A formula over the names of a context. Its text is parsed only once. Each evaluation reduces a
-/// copy of its tokens, which allocates nothing unless a call has several arguments.
+/// copy of its tokens; after the first one, only calls with several arguments allocate memory.
 class Expression {
  public:
   /// `context` must outlive the expression. Without one, the formula can only be checked: names and

@@ -7,8 +7,8 @@
 
 namespace Portway {
 
-/// A value in a formula: a number, or a truth value as 0 or 1. In invalid formulas it may also be
-/// an operator, whose number is its `OperatorType`.
+/// A token or value in a formula: a number, a truth value as 0 or 1, an `OperatorType`, or the
+/// index that `Expression` gives to a name or a list of arguments.
 struct FormulaValue {
   TokenType Type;
   int32_t Number;

@@ -77,8 +77,7 @@ void Hands::Aim() {
 }
 
 void Hands::AimAt(const Vector3& place, Vector2 beside) {
-  // Only part of the way, since the camera follows with a delay; and slowly, or it would be a
-  // swipe.
+  // Turns only part of the way, since the camera lags behind, and no faster than a person.
   const Camera& camera = *GameService::Get().CameraManager->MainWorldCamera.GetCam();
   const Vector2 way =
       (GetWayOnScreen(place).value_or(Vector2()) + beside) * (camera.GetFieldOfView() * 3);

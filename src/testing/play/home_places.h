@@ -17,7 +17,7 @@ struct HomePlace {
   std::string_view Tab = {};
 };
 
-/// All that an experienced player can open, except for celebrations and questions.
+/// Most of what an experienced player can open; no celebrations or confirmation dialogs.
 std::vector<HomePlace> GetHomePlaces(bool is_in_alliance);
 
 /// The player must be at the hub.

@@ -80,7 +80,7 @@ bool IsBeforeMatch() {
          BattleManager::GetReadyTime() <= GameUtils::GetGameConstantAsFloat("PVP_TIME_INTRO");
 }
 
-/// Has priority over all enemies, which keep coming while it stands.
+/// The booth has priority over all enemies, which keep coming while it stands.
 void AddBooth(std::vector<Mark>& marks) {
   for (const EntityHandle& object :
        GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {

@@ -52,7 +52,7 @@ class MissionPilot {
 
   /// If false, the hero does nothing, and only the briefing is answered.
   bool IsFlying = true;
-  /// If false, the hero stands in the open and only shoots, as a beginner does.
+  /// If false, the hero never ducks from shots, swaps or uses his ability, like a beginner.
   bool IsCareful = true;
 
  private:

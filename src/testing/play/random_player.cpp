@@ -38,7 +38,7 @@ void RandomPlayer::Act() {
   }
   const int rest = Draw(12);
   for (int i = 0; i < rest; i++) player_.Step();
-  // No action takes fewer than two frames.
+  // Nearly every action takes two frames or more.
   frames_ += rest + 2;
 }
 

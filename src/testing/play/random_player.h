@@ -20,14 +20,14 @@ class RandomPlayer {
   void Act();
   int GetFrames() const { return frames_; }
 
-  /// Goes back from every screen, gives up a battle, and answers all questions with yes.
+  /// Leaves all screens, closes dialogs, and plays a battle to its end.
   void GoHome();
 
  private:
   int Draw(size_t count) { return static_cast<int>(random_() % count); }
   Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
   void ClickAnyButton();
-  /// His clicks may have closed the game.
+  /// The random clicks may have closed the game.
   void StartAgainIfClosed();
 
   ScriptedPlayer& player_;

@@ -48,8 +48,8 @@ struct PlayOptions {
   /// All files whose names contain this are truncated, on the device and at the services that it
   /// starts.
   std::string_view DamagedFiles = {};
-  /// The name of the folder with its pictures, if a test runs several players; by default that of
-  /// the test.
+  /// The name of the folder with the player's pictures, if a test runs several players; by default
+  /// that of the test.
   std::string Name = {};
 };
 
@@ -142,7 +142,7 @@ class ScriptedPlayer {
   void Expect(std::string text);
   /// Like `Expect`, but the warnings and errors need not come.
   void Allow(std::string text);
-  /// Whether any line since the launch contains it.
+  /// Whether a line since the launch contains `text`. Long plays forget their oldest lines.
   bool HasLogged(std::string_view text) const;
 
   // The device, whose files stay
@@ -173,7 +173,7 @@ class ScriptedPlayer {
   /// Returns the path of the picture; empty if the play takes none.
   std::string TakePicture(std::string_view name);
 
-  /// Waits for the next frame to be due; the real seconds since the last one.
+  /// Waits until the next frame is due. Returns the real seconds since the last one.
   double AwaitFrame();
 
   PlayOptions options_;

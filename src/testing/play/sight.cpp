@@ -41,7 +41,7 @@ bool IsWithin(const SceneObject& object, const SceneObject& ancestor) {
   return false;
 }
 
-/// Empty if it has none.
+/// Empty if the object has no enabled label.
 std::string_view GetLabelText(const SceneObject& object) {
   const Ref<Label> label = object.Get<Label>();
   return label && label->IsEnabled() ? std::string_view(label->GetText()) : "";
@@ -58,7 +58,7 @@ std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry)
       canvas.GetRoot().IsOverlay() ||
       (camera && camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy());
   const Graphic& graphic = *entry.Owner;
-  // A clear graphic that takes touches stands for an area of the screen.
+  // A transparent graphic that takes touches stands for an area of the screen.
   const bool is_area = graphic.GetColor().A == 0 && graphic.IsRaycastTarget();
   const float alpha = entry.Alpha * (is_area ? 1 : graphic.GetColor().A * graphic.GetTint().A);
   if (!is_looking || alpha < kFaintestAlpha) return std::nullopt;
