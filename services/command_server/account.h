@@ -14,7 +14,7 @@ namespace Vantor {
 struct Backend;
 struct GrowArgs;
 
-/// A read-only copy of a player's stored account.
+/// A copy of a player's stored account. To change the account, use `OpenAccount`.
 struct Account {
   /// Returns the account of the player with this id; empty if there is no such player.
   static std::optional<Account> Find(Backend& backend, std::string_view id);
@@ -51,7 +51,7 @@ class OpenAccount : public Account {
   /// Stores the account if it has changed, including the latest progress in operations (goals with
   /// rewards). Returns the serialized player model.
   std::string Save();
-  /// The size of the player model that `Save` has stored, in bytes. 0 if there was no change.
+  /// How many bytes of the player model `Save` has stored; 0 if the account hasn't changed.
   size_t GetSavedBytes() const { return saved_bytes_; }
   /// The random seed of the loot that the current command gave. The seed is the command's time, in
   /// milliseconds since 1970. 0 if there was no random loot.
@@ -61,7 +61,7 @@ class OpenAccount : public Account {
   Backend& backend_;
   TarvoShared::SharedContext* outer_context_;
   TarvoShared::SharedContext context_;
-  /// The values of `LoginTime` and `ArenaEvent` in the database.
+  /// The values of `LoginTime` and `ArenaEvent` when the account was opened.
   const int64_t stored_login_time_;
   const std::string stored_event_;
   size_t saved_bytes_ = 0;

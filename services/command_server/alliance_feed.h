@@ -15,8 +15,7 @@ struct Call;
 namespace AllianceFeed {
 
 struct Entry {
-  // Creates an entry about a player. The entry refers to texts of `player`, which must outlive the
-  // entry.
+  // Creates an entry about a player. It refers to texts of the arguments, which must outlive it.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 
@@ -35,13 +34,12 @@ struct Entry {
 
 /// Adds an entry to the alliance's feed, and returns the entry's id.
 int64_t Add(Backend& backend, std::string_view alliance_id, const Entry& entry);
-/// Returns the entries after `since` (in seconds since 1970), oldest first. Leaves out entries of
-/// the current second, because more may still be added.
+/// Returns open join requests and the latest other entries after `since` (in seconds since 1970),
+/// oldest first. Leaves out the current second, because more may be added.
 TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view alliance_id,
                                               int64_t since);
 
-/// Stores a notification for the player. The player's game receives it with the reply to a later
-/// command.
+/// Stores a notification for the player, until `AddNews` adds it to a reply.
 void Notify(Backend& backend, std::string_view player_id, const TarvoShared::GuildResult& alliance,
             std::string_view type);
 /// Records that the player's game is ready to receive notifications. Until this is called,

@@ -24,7 +24,7 @@ using Member = std::shared_ptr<TarvoShared::GuildMemberResult>;
 Record Find(Backend& backend, std::string_view id);
 /// The player's alliance; null if there is none.
 Record FindOf(Backend& backend, std::string_view player_id);
-/// Returns the player's alliance in the form in which it is sent to the game at the login.
+/// The player's alliance or open join request, as sent at the login; null if there is neither.
 std::shared_ptr<TarvoShared::GuildInfo> GetInfo(Backend& backend, std::string_view player_id);
 
 /// Creates an alliance with the founder as its leader, and returns the new alliance's id. Uses the

@@ -186,7 +186,7 @@ TEST_F(AlliancesTest, LimitsJoinRequestsPerAddressAndListsTheOldestFirst) {
   EXPECT_EQ(list.Notifications->front()->PlayerId, first.Id);
 }
 
-TEST_F(AlliancesTest, OnlyAFewAccountsOfAnAddressCanJoinAnOpenAllianceEvenIfTheyAreEjected) {
+TEST_F(AlliancesTest, LimitsTheMembersPerAddressEvenAfterEjections) {
   TestPlayer founder = AddRich();
   const OptionalText id = founder.Ask<GuildResult>("guild.create", Describe("Gulls")).Id;
   IsLocal = false;

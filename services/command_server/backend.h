@@ -28,7 +28,7 @@ namespace Vantor {
 
 struct BackendOptions {
   std::string DataFolder = {};
-  /// The folder with the content builder's output.
+  /// The folder "content" in the content builder's output.
   std::string ContentFolder = {};
   // The URLs of services that the backend sends to games. `ContentUrl` must end with "/".
   std::string CommandsUrl = {};
@@ -56,8 +56,8 @@ struct BattleServerOrder {
 
 /// The state that all commands share. Only one command runs at a time.
 ///
-/// What a command changes must be in the database, in a TEMP table if it doesn't outlast the
-/// services. Otherwise it would stay changed when the command is refused.
+/// What players' commands change belongs in the database, or in a TEMP table if it doesn't outlast
+/// the services. Changes elsewhere, such as to limits, remain when a command is refused.
 struct Backend {
   /// Throws if the content or the accounts can't be read.
   explicit Backend(BackendOptions options);
@@ -93,7 +93,7 @@ struct Backend {
   int32_t ManifestVersion = 0;
   /// The relay's regions. Players are only matched within a region.
   RoomClient::Regions Regions = {{RoomClient::DEFAULT_REGION, ""}};
-  /// Whether another battle server can be started now. If not, players can only fight against bots.
+  /// Whether another battle server can be started now. If not, players usually get bots.
   std::function<bool()> HasBattleServer = [] { return false; };
   /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if that fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {

@@ -25,7 +25,7 @@ class BackendClock {
     int64_t Back = 0;
   };
   /// The largest amounts, in milliseconds, by which the system time was set forward and back since
-  /// any earlier call. Call this whenever a game may receive the backend's time.
+  /// the start or any earlier call. Misses changes that were undone between two calls.
   Shift GetShift();
 
  private:

@@ -356,8 +356,7 @@ void CommandServer::NoteAction(Batch& batch, std::string_view player, std::strin
 JsonCommandResponse CommandServer::RunOnce(Batch& batch, const JsonCommand& sent, Fault fault) {
   const Command* command = FindCommand(View(sent.Action));
   if (!command) {
-    // Games expect the status Ok and no result for an unknown command, so only the log shows the
-    // error.
+    // Games expect the status Ok and no result for an unknown command, so the error is logged.
     backend_.ReportError("Unknown command", Format("{0} from {1}", View(sent.Action).substr(0, 100),
                                                    batch.SenderAddress));
     return GetFailure(GameStatus::Ok, "There is no such command");

@@ -57,7 +57,7 @@ class CommandServer {
   /// Parses a request. Throws if the body is invalid or too large.
   static Batch ReadBatch(std::string_view body);
   /// Whether the beginning of a request contains a token or secret that this backend has issued,
-  /// even an expired one. Only such requests may be long.
+  /// even an expired one. Other requests usually may not be long.
   static bool IsKnown(const Keys& keys, std::string_view beginning);
 
   /// Runs the next command of the batch. Returns the reply after the last one.

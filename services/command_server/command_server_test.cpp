@@ -561,7 +561,7 @@ TEST_F(CommandServerTest, ErrorsNameTheMissingOrDamagedFile) {
   }
 }
 
-TEST_F(CommandServerTest, BattleServersGetTheSecretsOfARestoredKey) {
+TEST_F(CommandServerTest, TheSecretsFileIsRewrittenIfItBelongsToAnotherKey) {
   const ServicesFolder folder(Folder.GetPath());
   const Bytes secrets = Files::ReadAll(folder.GetSecrets());
   const Bytes key = Files::ReadAll(folder.GetKey());

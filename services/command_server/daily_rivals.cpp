@@ -28,7 +28,7 @@ int32_t CountWinsOfRival(Backend& backend, const DailyRival& rivalry) {
       {View(rivalry.DailyRivalId), rivalry.Timestamp, rivalry.EndTimestamp}));
 }
 
-/// Determines the result of a finished rivalry. Returns whether the player has won.
+/// Determines the result of a finished rivalry. Returns false for a defeat.
 bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
   using enum RivalryOutcome;
   const int32_t rival_wins = CountWinsOfRival(backend, rivalry);
@@ -96,7 +96,7 @@ GetDailyRivalOpponentResults DailyRivals::Update(Backend& backend, OpenAccount& 
   }
   std::optional<Account> rival = Account::Find(backend, View(rivalry.DailyRivalId));
   if (!rival) {
-    // The previous rivalry is over, or the rival never played and the account was deleted.
+    // The player has no rival now, or the rival never played and the account was deleted.
     BeginRivalry(backend, account);
     rival = Account::Find(backend, View(rivalry.DailyRivalId));
   }

@@ -15,7 +15,7 @@ namespace Vantor {
 PELLIX_ENUM(FaultKind, None,
             // With these faults, the command isn't run.
             Status, Hang, ServerError, Garbage, Empty, TooFewResults,
-            // The command is run and stored, then the connection is closed without a reply.
+            // The command is run and stored, but the connection is closed within the reply.
             LoseReply,
             // The process is killed before or after storing.
             DieBeforeStoring, DieAfterStoring);
@@ -34,8 +34,8 @@ struct FailArgs {
 };
 
 /// The arguments of "local.setClock", which changes the backend's time. A running game learns the
-/// new time from the next reply that it receives. Until then, the game's commands are refused if
-/// its clock is ahead of the backend's.
+/// new time from the next reply that it receives. Until then, the backend refuses the player's
+/// actions if the game's clock is over a minute ahead.
 struct SetClockArgs {
   /// The new date, in the same format as dates in the game's content data. If it is missing, the
   /// current time is used.

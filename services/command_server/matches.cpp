@@ -426,8 +426,8 @@ static void RemoveExpired(Backend& backend) {
 }
 
 FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
-  // A player who searches isn't in the match any more. Its server notices that in this time, and
-  // ends the match.
+  // A player who searches isn't in the match any more. Its server notices that within these
+  // seconds, and ends the match.
   constexpr int32_t kUntilNoticed = 15;
   Backend& backend = call.Backend;
   RemoveExpired(backend);

@@ -34,7 +34,7 @@ class ContentServer {
   ContentServer& operator=(const ContentServer&) = delete;
   ~ContentServer();
 
-  /// The URL of the served folder; ends with "/".
+  /// The URL of the web server; ends with "/".
   std::string GetAddress() const;
   /// The number of requests since the latest call of `SetFault`. If that call limited the fault to
   /// certain paths, only requests for these paths are counted.

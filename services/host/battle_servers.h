@@ -62,7 +62,7 @@ class BattleServers {
   /// `mutex_` must be locked.
   bool CanStart() const;
   void Watch();
-  /// How the process has ended, to follow "has"; empty while it is running.
+  /// How the process has ended, such as "ended with code 3"; empty while it is running.
   std::string Look(const Server& server);
 
   const BattleServersOptions options_;
@@ -70,7 +70,7 @@ class BattleServers {
   std::mutex mutex_;
   std::condition_variable wake_;
   std::vector<Server> servers_;
-  /// In seconds.
+  /// When servers can be started again after a failed start, in seconds.
   int64_t end_of_pause_ = 0;
   bool is_stopping_ = false;
   std::thread thread_;

@@ -62,7 +62,7 @@ TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
                               "IsBotMatch=true BotLevel=2 TarvoServer=here\n");
 }
 
-TEST_F(BattleServersTest, NoticesEndedProcessesEvenIfTheirSignalWasIgnored) {
+TEST_F(BattleServersTest, ReportsExitCodesEvenIfSigchldWasIgnored) {
   std::signal(SIGCHLD, SIG_IGN);
   Start("exit 4").Start({.Room = "one"});
   EXPECT_EQ(Await("one"), "ended with code 4");
@@ -74,7 +74,7 @@ TEST_F(BattleServersTest, StartsNoMoreServersForAWhileAfterAFailedStart) {
   EXPECT_TRUE(Servers->HasRoom());
   EXPECT_THROW(Servers->Start({.Room = "one"}), Exception);
   EXPECT_FALSE(Servers->HasRoom());
-  // Codes by which a server says that it can't start; the others depend on the match.
+  // The codes 3 and 12 mean that no server can start; code 4 depends on the match.
   for (const auto& [code, is_usable] :
        {std::pair(3, false), std::pair(12, false), std::pair(4, true)}) {
     Start(Format("exit {0}", code)).Start({.Room = std::to_string(code)});

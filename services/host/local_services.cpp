@@ -50,8 +50,8 @@ static Backend& Prepare(Backend& backend) {
 LocalServices::LocalServices(BackendOptions options, const RelayOptions& relay,
                              const std::string& battle_program, const std::string& host, int port)
     : web_(host, port),
-      // The chat's port is the web server's port plus 1. It stays the same after a restart, so
-      // games can reconnect.
+      // Prefers the web server's port plus 1, which stays the same after a restart, so that games
+      // can reconnect.
       chat_(ServicesFolder(options.DataFolder), host, web_.GetPort() + 1),
       content_(options.ContentFolder, web_, "/content"),
       backend_(WithAddresses(std::move(options), web_.GetAddress(),

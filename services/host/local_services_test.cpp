@@ -209,7 +209,7 @@ TEST(LocalServices, KeepWorkingWhenNobodyReadsTheirOutput) {
 
   ServicesClient client(services.GetAddress());
   TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
-  // The web server's threads ignore broken pipes, and only run a request's first command.
+  // The second command never runs on the web server's threads, which ignore broken pipes.
   TarvoShared::SeenArgs bad;
   bad.Seeable = std::string(200, 'x');
   const auto log = player.Make("player.log", TarvoShared::LogArgs());

@@ -60,7 +60,7 @@ class WebServer {
   /// Sends the response. Must be called exactly once. This can happen later, and on any thread.
   /// Does nothing after `Stop`.
   using Responder = std::function<void(HttpReply)>;
-  /// Handles a request. Must not block, since there are only a few threads for all requests.
+  /// Handles a request. Must not block for long, since few threads handle all requests.
   using Handler = std::function<void(HttpRequest request, Responder respond)>;
   /// Whether a body that starts with `beginning` may be longer than `MAX_BODY`.
   using Admission = std::function<bool(std::string_view beginning)>;

@@ -26,7 +26,7 @@ class RelayAuthority {
   virtual void OnServer(const std::string& room, bool is_there) {
     static_cast<void>(room), static_cast<void>(is_there);
   }
-  /// Called when a player has entered or left a room, but not when a player only reconnects.
+  /// A player has entered or left a room. Not called for a connection that a newer one replaces.
   virtual void OnPlayer(const std::string& room, const std::string& player_id, bool is_there) {
     static_cast<void>(room), static_cast<void>(player_id), static_cast<void>(is_there);
   }

@@ -10,7 +10,7 @@ namespace {
 
 using namespace TarvoShared;
 
-/// Writes a line that the sender has caused.
+/// Writes a line to the operators' log, which counts toward the sender's limits.
 void Write(const Call& call, const std::string& text) {
   // All players on this machine have the same address.
   call.Backend.WriteLog(text, call.PlayerId, call.IsLocal ? "" : call.SenderAddress);
@@ -31,7 +31,7 @@ void LogDisconnect(Call& call, const ArenaOpponentArgs& args) {
                      View(args.OpponentId)));
 }
 
-/// Only logs the end of a mission. The mission's rewards are granted by the command "mission.end".
+/// Only logs the end of a mission. The command "player.mission.end" grants the rewards.
 void LogBattle(Call& call, const BattleRegisterArgs& args) {
   Write(call, Format("ended a battle of {0} with {1} stars", View(args.MissionUid), args.Stars));
 }

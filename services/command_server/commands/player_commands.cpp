@@ -60,8 +60,8 @@ void UpgradeSlot(Call& call, const CharacterSlotUpgradeArgs& args) {
 
 void SelectCharacters(Call& call, const CharactersSelectArgs& args) {
   const TextList team = args.Characters.value_or(TextList());
-  // The game rule accepts any team. A modified game could select the same character several times
-  // to multiply its rewards.
+  // The game rule only checks that the player has the characters. A modified game could select the
+  // same one several times to multiply its rewards.
   Require(std::ssize(team) <= Arena::ARENA_CHARACTERS_COUNT &&
               std::set(team.begin(), team.end()).size() == team.size(),
           GameStatus::InvalidArgument, "The team is too large, or has a character twice");

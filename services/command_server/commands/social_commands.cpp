@@ -21,8 +21,8 @@ std::string_view GetCredential(const SocialAccountArgs& args, std::string_view k
   return text ? std::string_view(*text) : "";
 }
 
-/// Returns the id of the game service account. The token proves that the sender owns it, because
-/// the id is the token's hash.
+/// Returns the name under which the game service account is stored. The token proves that the
+/// sender owns the account, because the account's id is the token's hash.
 std::string RequireAccount(const Call& call, const SocialAccountArgs& args) {
   const std::string_view account = GetCredential(args, "playerAcctId");
   const std::string_view token = GetCredential(args, "authToken");
