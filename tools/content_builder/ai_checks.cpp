@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Arena bots add their level's suffix to the tree of each hero and troop.
+/// Arena bots append their level's suffix to the name of each hero's and troop's behaviour tree.
 static void AskForBotTrees(const SheetBuilder& patch, const std::string& uid,
                            References& references) {
   const auto ask = [&](Column suffix) {

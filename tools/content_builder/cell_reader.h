@@ -16,7 +16,7 @@ namespace Vantor {
 /// of the right type, so that more problems can be found.
 class CellReader {
  public:
-  /// All must outlive this.
+  /// All arguments must outlive this.
   CellReader(const Pellix::ColumnType* type, const CellName* name, References* references,
              Problems* problems)
       : type_(type), name_(name), references_(references), problems_(problems) {}

@@ -25,7 +25,7 @@ bool IsTimeOfDay(std::string_view text) {
   return hours >= 0 && hours < 24 && minutes >= 0 && minutes < 60;
 }
 
-/// Whether it holds times of day, between commas.
+/// Whether this constant holds times of day, separated by commas.
 bool HoldsTimesOfDay(std::string_view key) {
   using namespace TarvoShared::GameConstants;
   constexpr std::string_view kTimesOfDay[] = {
@@ -35,7 +35,7 @@ bool HoldsTimesOfDay(std::string_view key) {
   return std::ranges::count(kTimesOfDay, key) > 0;
 }
 
-/// Judges by the constant's name, such as HEALTH_BAR_UPDATE_DELAY.
+/// Whether the constant is a time, judged by its name, such as HEALTH_BAR_UPDATE_DELAY.
 bool IsTime(std::string_view key) {
   constexpr std::string_view kWords[] = {"_COOLDOWN", "_DELAY", "_DURATION", "_INTERVAL",
                                          "_SECONDS",  "_SECS",  "_TIME"};

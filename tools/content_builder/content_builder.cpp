@@ -401,7 +401,7 @@ class Builder {
     return builder.GetNames();
   }
 
-  /// Makes the audio events known to the cells that name one.
+  /// Collects the table's audio events, so that cells can refer to them.
   void AddAudioEvents(const SourceTable& table) {
     const auto column = std::ranges::find(table.Columns, "Event");
     if (table.Sheet != kAudioEvent.Refers[0] || column == table.Columns.end()) return;

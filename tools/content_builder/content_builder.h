@@ -6,12 +6,12 @@
 
 namespace Vantor {
 
-/// Builds the sheet files of the folder `source`, and packs them into `output`. Each folder of
-/// tables there makes one file; `content/README.md` lists them.
+/// Builds all content of the game from the folder `source` into `output`; `content/README.md`
+/// describes the sources.
 ///
 /// Nothing is written if there are problems, and no file that would stay the same.
 ///
-/// `is_whole`: a game is to run on it, which needs all texts and constants of the program.
+/// `is_whole`: requires all texts and constants that the program needs to run.
 void BuildContent(const std::string& source, const std::string& output, Problems& problems,
                   bool is_whole = true);
 

@@ -140,7 +140,7 @@ TEST_F(ContentBuilderTest, WritesOnlyChangedFiles) {
   EXPECT_EQ(written, std::vector<std::string>{"loot.json.qvy.assetbundle"});
 }
 
-TEST_F(ContentBuilderTest, ArtCanUseOnlyTheBundlesInItsNeeds) {
+TEST_F(ContentBuilderTest, ArtCanOnlyUseBundlesThatItListsInNeeds) {
   const Pellix::TestApplication application;
   const std::string lamp = "[Objects]\nlamp\n\n[MeshRenderer] | Materials\nlamp | brass\n";
   Write("art/metals/all.table", "[Materials] | Shader\nbrass | Pellix/Lit\n");
@@ -345,7 +345,7 @@ TEST_F(ContentBuilderTest, RefusesOffersThatAllowEndlessProfit) {
       "SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 100\n";
   const struct {
     std::string Conversion;
-    /// The store's lines, each with goods, quantity, price, currency, stock and refill.
+    /// The store's lines, each with goods, quantity, price, currency, stock and restock price.
     std::string Offers;
     std::string Problem;
   } kCases[] = {
@@ -399,7 +399,7 @@ TEST_F(ContentBuilderTest, RefusesOffersThatAllowEndlessProfit) {
   }
 }
 
-TEST_F(ContentBuilderTest, FindsWhatHeroesAndMissionsLack) {
+TEST_F(ContentBuilderTest, FindsIncompleteHeroesAndMissions) {
   Write("patches/base/a.table",
         "[Characters] | IsCollectible | AssetName | Shard | Role\n"
         "hazel | true | figure | shard_hazel | wizard\nrook\n\n"

@@ -8,7 +8,7 @@
 namespace Vantor {
 
 struct SheetFile {
-  /// The kind of files that only lie in "resources".
+  /// A kind of files that are only written to "resources".
   static constexpr const char* RESOURCE = "resources";
 
   std::string Kind;  // The folder of the content server.
@@ -27,7 +27,7 @@ struct BuiltBundle {
 
 /// Writes to "content" in the folder `output` what the content server serves: a bundle for each
 /// file, further bundles, their manifest in both forms, and its version. A file whose content has
-/// changed gets another version, as does then the manifest. What the program ships with goes to
+/// changed gets another version, and so does the manifest then. What the program ships with goes to
 /// `output` itself, with a manifest in "resources".
 void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBundle>& bundles,
                  const std::string& output);

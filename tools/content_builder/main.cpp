@@ -17,7 +17,7 @@ int main(int count, char** arguments) {
     std::fputs("usage: content_builder SOURCE OUTPUT\n       content_builder --nodes\n", stderr);
     return 2;
   }
-  // What has been built is read as the game does it.
+  // The checks read the built files as the game does, which needs an application.
   const Pellix::Application application(
       {.ShippedFolder = arguments[2], .StoresPreferences = false});
   Vantor::Problems problems;

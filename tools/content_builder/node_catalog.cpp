@@ -21,7 +21,7 @@ using Pellix::StringUtils;
 
 namespace {
 
-/// Whether `name` is the end of a full name, from after a dot on.
+/// Whether `name` is the full name, or its last part or parts.
 bool IsNameOf(std::string_view name, std::string_view full_name) {
   if (name == full_name) return true;
   if (full_name.ends_with('>')) full_name.remove_suffix(1);

@@ -62,7 +62,7 @@ struct Exchange {
 /// The value of an item in the currency under examination.
 struct Worth {
   double Amount = 0;
-  /// The currency that most of it comes from.
+  /// The currency that most of the value comes from.
   std::string Brings = {};
   /// For a currency: the most profitable deal with it. Null for the currency under examination.
   const Exchange* By = nullptr;
@@ -204,7 +204,7 @@ class Market {
     const int32_t expo = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_EXPO);
     const int32_t mult = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT);
     const int32_t div = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_DIV);
-    // A power is cheapest at one of its ends, so no amount between them is better than both.
+    // The price is a power of the amount, so the smallest or the largest amount is the cheapest.
     const double first = std::pow(static_cast<double>(div) / std::max(mult, 1),
                                   static_cast<double>(div) / std::max(expo, 1));
     constexpr int32_t kMost = std::numeric_limits<int32_t>::max();
@@ -328,7 +328,7 @@ void CheckStock(const Offer& offer, const Market& market, Problems& problems) {
     problems.Add(offer.Place, offer.Goods + what);
   };
   if (offer.PurchaseLimit > 0) {
-    // The account counts by the stock, the backend by the limit.
+    // The account limits the purchases by the stock, the backend by the PurchaseLimit.
     if (offer.Stock == offer.PurchaseLimit) return;
     return report(Format(" needs its PurchaseLimit, {0}, as StoreStock", offer.PurchaseLimit));
   }
@@ -353,7 +353,7 @@ void CheckOffers(const LayeredPatch& patch, Problems& problems) {
     problems.Add(gift.Place, gift.Goods + " never runs out, and costs nothing");
   }
   std::map<std::string, Worths> worths;
-  // If it takes several to gain something, each of them could be the one that is too cheap.
+  // If a profit takes several exchanges, each of them could be the one that is too cheap.
   for (const Exchange& exchange : market.GetExchanges()) {
     const auto [known, is_new] = worths.try_emplace(exchange.Currency);
     if (is_new) known->second = market.FindWorths(exchange.Currency);

@@ -73,7 +73,7 @@ class Repeater {
  public:
   explicit Repeater(Problems& problems) : problems_(problems) {}
 
-  /// Finds the repetitions. Writes the uid into each line, so that others can be inserted between.
+  /// Finds the repetitions. Writes the uid into each line, so that lines can be inserted between.
   void Read(SourceTable& table) {
     VisitLines(table, [&](SourceTable::Row& line, const Key& key) {
       for (size_t i = 1; i < line.Cells.size(); i++) {

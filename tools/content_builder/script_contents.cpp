@@ -11,7 +11,7 @@
 namespace Vantor {
 
 /// Indirect dependencies of a script: the actions of timelines, their projectiles, and the objects
-/// that these leave.
+/// that these spawn.
 static std::set<std::string> ListConsequences(const References& names,
                                               std::span<const SheetBuilder> patches) {
   if (patches.empty()) return {};

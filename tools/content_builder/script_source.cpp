@@ -174,7 +174,7 @@ class ScriptSourceReader {
   void ReadPort(std::string_view trimmed) {
     if (is_skipping_) return;  // Its node has already been reported.
     if (!node_) throw Pellix::Exception("the line belongs to no node");
-    // A port may have an empty name, and a constant may be empty.
+    // With blanks around it, since a port may have an empty name, and a constant may be empty.
     const std::string line = " " + std::string(trimmed) + " ";
     size_t place = std::string::npos;
     std::string_view sign;

@@ -27,7 +27,7 @@ namespace Vantor {
 ///       End -> gate.Trigger
 ///
 /// "Port <- node.Port" reads another node's value. If a node can have any number of ports, the
-/// number stands in parentheses: "SplitNode(3)". For a switch over texts, these stand there.
+/// number stands in parentheses: "SplitNode(3)". A switch over texts has the texts there.
 struct ScriptSource {
   std::vector<std::string> NodeNames;  // Their ids count from 1.
   std::vector<Pellix::SheetSource> Sheets;

@@ -23,7 +23,7 @@ namespace Vantor {
 /// columns, so that no line gets long.
 class SheetBuilder {
  public:
-  /// All must outlive this.
+  /// All arguments must outlive this.
   SheetBuilder(Pellix::Schema schema, References* references, Problems* problems)
       : schema_(schema), references_(references), problems_(problems) {}
 
@@ -40,7 +40,7 @@ class SheetBuilder {
 
   const std::vector<Pellix::SheetSource>& GetSheets() const { return sheets_; }
   std::vector<std::string> GetUids(Pellix::SheetIndex sheet) const;
-  /// A text or list; empty where the row or the cell is missing.
+  /// A cell's value; empty, 0 or false if the row or the cell is missing.
   template <class T>
   T Get(std::string_view uid, Pellix::Column column) const {
     const Pellix::SheetSource::Cell* cell = FindCell(uid, column);
@@ -103,7 +103,7 @@ class SheetBuilder {
   std::deque<SourceTable> tables_;
   std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
   std::map<int32_t, Index> indexes_;         // By sheet index.
-  std::set<std::pair<std::string, std::string>> copies_;  // Files that set cells twice.
+  std::set<std::pair<std::string, std::string>> copies_;  // Pairs of overlapping files.
 };
 
 /// A patch over the older ones, as the game will read them.

@@ -13,7 +13,7 @@ struct Translation {
   SheetBuilder Strings;
 };
 
-/// Finds texts that a language lacks, or that take other arguments than those of another one.
+/// Finds texts that a language lacks, or whose placeholders differ from another language's.
 void CheckTranslations(std::span<const Translation> translations, Problems& problems);
 
 /// The game chooses its language among the embedded tables, and then adds the texts of the loaded

@@ -20,8 +20,8 @@ namespace Vantor {
 /// the tables.
 class ArtBuilder {
  public:
-  /// `problems` and `studio`, which may be null, must outlive this. `prefix` is added to the names
-  /// of its sprites and clips in the bundle.
+  /// `problems` and `studio` must outlive this; `studio` may be null. `prefix` is added to the
+  /// names of sprites and clips in the bundle.
   explicit ArtBuilder(Problems* problems, Studio* studio = nullptr, std::string prefix = "")
       : problems_(problems), prefix_(std::move(prefix)), sprites_(studio) {}
 
@@ -31,7 +31,7 @@ class ArtBuilder {
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// Names of the assets that the game can load. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
-  /// Without the prefix.
+  /// The names without `prefix`. Valid after `Build`.
   const std::vector<std::string>& GetSpriteNames() const { return sprite_names_; }
   const Palette& GetColors() const { return sprites_.GetColors(); }
   const std::map<std::string, Pellix::AnimationClip>& GetClips() const {

@@ -177,7 +177,7 @@ TEST_F(ArtBuilderTest, MakesScreensThatMove) {
   EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
-TEST_F(ArtBuilderTest, BuildsBodiesFromOtherBodiesAndGroupsThemByMaterial) {
+TEST_F(ArtBuilderTest, BuildsBodiesFromOthersWithOneSubMeshForEachMaterial) {
   Write("art/yard/yard.table",
         "[Shapes: entries] | Shape | Size  | Center | Color | Count | Step\n"
         "post              | Box   | 1 2 1 | 0 1 0\n"
@@ -207,7 +207,7 @@ TEST_F(ArtBuilderTest, BuildsBodiesFromOtherBodiesAndGroupsThemByMaterial) {
 }
 
 TEST_F(ArtBuilderTest, ReadsColorLookupsFromPictures) {
-  // Without blue on the left, and without green at the top, which comes last.
+  // The left half has no blue, and the upper row, which comes last, no green.
   Pellix::Picture slices = {4, 2, {}};
   for (const uint8_t green : {255, 0}) {
     for (const uint8_t blue : {0, 255}) {

@@ -12,7 +12,7 @@ namespace Vantor {
 /// A row of a table of art. Points into the table, which must outlive it.
 class ArtRow {
  public:
-  /// Rows that continue the one above have its uid.
+  /// Rows without a uid get that of the row above.
   static std::vector<ArtRow> GetAll(const SourceTable& table, Problems* problems);
 
   const std::string& GetUid() const { return uid_; }

@@ -15,7 +15,7 @@ namespace {
 /// with its surroundings. Weak devices halve the atlas three times; then this is one pixel.
 constexpr int kMargin = 8;
 
-/// A picture's length with its margins, so that neighbours begin at whole pixels of all copies.
+/// A picture's side with its margins; neighbours begin at whole pixels in halved atlases, too.
 int GetNeeded(int length) { return (length + kMargin - 1) / kMargin * kMargin + 2 * kMargin; }
 
 struct Corner {

@@ -24,7 +24,7 @@ struct Atlas {
   Pellix::Picture Draw(std::span<const Pellix::Picture> pictures) const;
 
   PictureSize Whole;
-  /// Where each picture lies, in their order; empty if they do not fit.
+  /// The rectangle of each picture, in the order of the sizes; empty if they do not fit.
   std::vector<Pellix::Rect> Parts;
 };
 

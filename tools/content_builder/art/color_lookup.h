@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// The slices of a cube of colours, one above the other, from a row of "ColorLookups".
+/// The slices of a 3D colour table, one above the other, from a row of "ColorLookups".
 Pellix::Picture DrawColorLookup(const ArtRow& row);
 /// Like `DrawColorLookup`, from a picture that has the slices side by side, as image editors export
 /// it. Throws an `ArgumentException` for a picture of another shape.

@@ -27,11 +27,11 @@ Lettering::Lettering(std::string_view text, std::string_view font, float font_si
   const auto get_advance = [&](const Pellix::ShapedGlyph& glyph) {
     return glyph.Advance * static_cast<float>(size) + std::clamp(spacing, 0.0F, 256.0F);
   };
-  // With room for what reaches beyond the line.
+  // Room for letters that reach beyond the line.
   const float margin = static_cast<float>(size);
   float pen = margin;
   for (const Pellix::ShapedGlyph& glyph : glyphs) pen += get_advance(glyph);
-  // An even width, so that the middles of the sprite's pixels never fall on the edges of these.
+  // Even, so that no centre of a sprite's pixel falls on the edge between two ink pixels.
   width_ = 2 * Round((pen - spacing + margin) / 2);
   height_ = 2 * size;
   ink_.resize(static_cast<size_t>(std::max(width_, 0)) * static_cast<size_t>(height_));

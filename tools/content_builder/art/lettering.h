@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// A line of text for pictures that must do without labels.
+/// A line of text that is painted into a picture, not shown by a label.
 class Lettering {
  public:
   /// Sizes are in pixels; `spacing` is added between letters. An empty `font` is the built-in one.

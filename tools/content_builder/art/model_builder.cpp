@@ -43,7 +43,7 @@ class ModelBuilder::Assembly {
     std::string Color = {};  // For shapes that name none.
   };
 
-  /// All must outlive this. `skeleton`: the body whose bones are used.
+  /// All arguments must outlive this. `skeleton`: the body whose bones are used.
   Assembly(const ModelBuilder& builder, const ArtRow& model, const Body& skeleton)
       : builder_(builder), model_(model), skeleton_(skeleton) {}
 

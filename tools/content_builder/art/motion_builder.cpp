@@ -156,7 +156,7 @@ void MotionBuilder::AddTransition(const ArtRow& row) {
     if (!condition) row.Report("\"" + text + "\" is no condition");
     transition.Conditions.push_back(condition.value_or(Pellix::AnimatorCondition()));
   }
-  // One row can be for many states; without a "From" it is for all.
+  // A transition can start from several states, or without "From" from any state.
   for (const std::string& name : SplitList(row.GetText("From"))) {
     if (!name.empty()) {
       const auto [from_layer, from] = FindState(controller, row, name);

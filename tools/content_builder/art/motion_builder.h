@@ -17,7 +17,7 @@ class MotionBuilder {
 
   void AddClip(const ArtRow& row);
   void AddClipEvent(const ArtRow& row);
-  // Rows with keys, a column for each time.
+  // Rows of keyframes, with a column for each time.
   void AddTurn(const ArtRow& row);
   void AddMove(const ArtRow& row);
   void AddStretch(const ArtRow& row);

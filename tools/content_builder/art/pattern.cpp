@@ -12,7 +12,7 @@ namespace {
 
 using Pellix::Vector2;
 
-/// Rows of stones. Lengths are parts of the height of a row.
+/// Rows of stones. Lengths are relative to the height of a row.
 struct Pattern {
   int32_t Columns;
   int32_t Rows;

@@ -95,7 +95,7 @@ void ShapeMesh::AddRound(const Shape& shape, const std::vector<Ring>& rings, con
       const Vector3 point = Scale(
           Vector3{ring.Radius * Pellix::Cos(angle), ring.Height, ring.Radius * Pellix::Sin(angle)},
           scale);
-      // There and back again, so that there is no seam.
+      // The texture runs half way round and back again, so that there is no seam.
       AddVertex(shape, point, {std::abs(angle - Pellix::PI) * shape.Size.X / 2, point.Y});
     }
   }

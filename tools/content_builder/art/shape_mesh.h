@@ -23,8 +23,8 @@ struct Shape {
   int Sides = 0;
 };
 
-/// Puts shapes together to one mesh. Their texture coordinates are lengths, so that a pattern is of
-/// one size on all of them.
+/// Merges shapes into one mesh. Texture coordinates are lengths, so that a pattern has the same
+/// size on all shapes.
 class ShapeMesh {
  public:
   void Add(const Shape& shape);

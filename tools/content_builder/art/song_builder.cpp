@@ -21,7 +21,7 @@ constexpr float kRate = 22050;  // Samples a second.
 
 /// How an instrument sounds; all times in seconds.
 struct Timbre {
-  float Pitch = 0;  // Of a drum, which has only one.
+  float Pitch = 0;  // Of percussion, which has only one.
   float Tone = 1;   // How strong the wave of the note's own frequency is.
   /// How strong the waves of twice, three times … the note's frequency are.
   std::array<float, 8> Overtones = {};
@@ -101,10 +101,10 @@ constexpr Timbre GetTimbre(Instrument instrument) {
   return {};
 }
 
-/// One turn of a wave, ready to be read at any speed.
+/// One period of a wave, which can be read at any speed.
 using Wave = std::array<float, 2048>;
 
-/// A position in a wave: a whole turn is the range of the type, so that it wraps around by itself.
+/// A position in a wave. The period is the range of the type, so that it wraps around by itself.
 using Phase = uint32_t;
 constexpr float kTurn = 4294967296.0F;
 

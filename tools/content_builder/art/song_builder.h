@@ -20,7 +20,7 @@ class SongBuilder {
   void AddSong(const ArtRow& row);
   /// One instrument's notes in some of the bars.
   void AddLine(const ArtRow& row);
-  /// Builds all songs, equally loud and with the echoes of a hall.
+  /// Builds all songs, about equally loud and with the echoes of a hall.
   std::map<std::string, Pellix::AudioClip> Build() const;
 
  private:

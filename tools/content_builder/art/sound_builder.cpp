@@ -56,7 +56,7 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
     phase += pitch * (1 + (tone.Bend - 1) * age) / rate;
     const bool is_new = std::floor(phase) != std::floor(last_phase) || i == 0;
     if (tone.Wave != WaveKind::Noise || is_new) held = GetWave(tone.Wave, phase, noise);
-    // Begins within 5 ms, so that it does not click, and dies away.
+    // Fades in over 5 ms, so that it does not click, and dies away.
     const float loudness = std::min(static_cast<float>(i) / (rate * 0.005F), 1.0F) * (1 - age) *
                            (1 - age) * tone.Volume;
     const float sum = static_cast<float>(clip.Samples[start + i]) + held * loudness * 32767;

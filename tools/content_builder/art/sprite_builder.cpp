@@ -131,7 +131,7 @@ const Lettering& SpriteBuilder::GetLettering(const ArtRow& row, Vector2 pixels) 
 
 Color SpriteBuilder::ReadColor(const ArtRow& sprite, const ArtRow& stroke,
                                const char* column) const {
-  // A sprite can have colours of its own for those that its strokes name.
+  // A sprite can replace the colours that its strokes name.
   const std::string name = stroke.GetText(column);
   const std::string own = sprite.GetText(name);
   if (const std::optional<Color> known = colors_.Find(own.empty() ? name : own)) return *known;

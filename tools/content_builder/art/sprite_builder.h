@@ -30,8 +30,8 @@ class SpriteBuilder {
   /// `studio` must outlive this. If it is null, portraits and backdrops can't be made.
   explicit SpriteBuilder(Studio* studio) : studio_(studio) {}
 
-  // These functions each add a row of the sheet that they are named after. To be called in this
-  // order.
+  // These functions each add a row of the sheet that they are named after. Colours, strokes and
+  // extras must be added before what uses them.
 
   void AddColor(const ArtRow& row) { colors_.Add(row); }
   void AddStroke(const ArtRow& row) { drawings_[row.GetUid()].push_back(row); }

@@ -25,7 +25,7 @@ float GetBoxDistance(Vector2 point, Vector2 half, float rounding) {
          std::min(std::max(beyond.X, beyond.Y), 0.0F) - radius;
 }
 
-/// Exact for circles, and near the edge of others.
+/// Exact for circles; for ellipses only near the edge.
 float GetDiscDistance(Vector2 point, Vector2 half) {
   const Vector2 share = {point.X / half.X, point.Y / half.Y};
   const float slope = Length(Vector2{share.X / half.X, share.Y / half.Y});
@@ -57,7 +57,7 @@ Vector2 Turn(Vector2 point, float degrees) {
 }
 
 float GetArcDistance(Vector2 point, float radius, Vector2 degrees) {
-  // With the middle of the arc at the top, and its left half laid on the right one.
+  // Turns the middle of the arc to the top, and folds its left half onto the right one.
   const Vector2 turned = Turn(point, (degrees.X + degrees.Y) / 2);
   const Vector2 folded = {std::abs(turned.X), turned.Y};
   const Vector2 end = Turn({0, radius}, (degrees.X - degrees.Y) / 2);
@@ -95,7 +95,7 @@ float GetDistance(const Stroke& stroke, Vector2 point, float density) {
   return stroke.Outline > 0 ? std::max(distance, -distance - stroke.Outline) : distance;
 }
 
-/// If the result is clear, it keeps the colour of `lower`.
+/// If the result is transparent, it keeps the colour of `lower`.
 Color Cover(const Color& lower, const Color& upper) {
   const float opacity = upper.A + lower.A * (1 - upper.A);
   Color covered = opacity > 0 ? Mix(lower, upper, upper.A / opacity) : lower;
@@ -112,14 +112,14 @@ Color PaintPixel(Vector2 point, float height, float density, std::span<const Str
     const float share =
         std::clamp(0.5F - distance / std::max(stroke.Softness, 1 / density), 0.0F, 1.0F);
     Color paint = Mix(stroke.LowerColor, stroke.Color, height);
-    // A straight slope would show where it begins.
+    // The beginning of a linear fade would be visible.
     paint.A *= stroke.Softness > 1 ? share * share * (3 - 2 * share) : share;
     if (stroke.Erases) {
       pixel.A *= 1 - paint.A;
     } else if (pixel.A + paint.A > 0) {
       pixel = Cover(pixel, paint);
     } else if (distance < nearest) {
-      // Clear pixels mix with their neighbours when the sprite is scaled, and would leave a fringe.
+      // Scaling mixes transparent pixels with others, so a wrong colour would leave a fringe.
       nearest = distance;
       pixel = paint;
     }
@@ -146,7 +146,7 @@ void PaintOver(const Pellix::Picture& upper, Pellix::Picture& lower) {
   for (size_t i = 0; i < lower.Pixels.size(); i++) {
     const Pellix::Color32& over = upper.Pixels[i];
     Pellix::Color32& pixel = lower.Pixels[i];
-    // The darker one of two clear pixels wins: a dark fringe is not seen.
+    // Of two transparent pixels, the darker one wins: a dark fringe is not seen.
     if (pixel.A == 0 && (over.A > 0 || over.G < pixel.G)) {
       pixel = over;
     } else if (over.A > 0) {

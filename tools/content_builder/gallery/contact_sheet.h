@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The middle of a picture, at most all of it; opaque, as on a display.
+/// The middle part of a picture, no larger than the picture; opaque, as on a display.
 Pellix::Picture Crop(const Pellix::Picture& picture, PictureSize size);
 /// Half as wide and as high.
 Pellix::Picture Halve(const Pellix::Picture& picture);

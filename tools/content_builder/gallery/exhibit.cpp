@@ -130,7 +130,7 @@ Ref<SceneObject> Exhibitor::Instantiate(const std::string& name, const Ref<Scene
   const Ref<SceneObject> root = SceneObject::Copy(blueprint, parent);
   if (const Ref<Canvas> canvas = root->Get<Canvas>()) canvas->SetSortingOrder(2);
   FillSlots(name, root);
-  // Only the game's cameras draw into these.
+  // Hides views into which only the game's cameras draw.
   std::vector<Ref<RawImage>> views;
   root->FindAll(views, /*include_inactive=*/true);
   for (const Ref<RawImage>& view : views) view->SetEnabled(view->GetTexture() != nullptr);

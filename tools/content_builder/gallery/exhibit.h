@@ -25,7 +25,7 @@ class Exhibitor {
   Exhibitor& operator=(const Exhibitor&) = delete;
   ~Exhibitor();
 
-  /// Replaces what is shown. `wording` is only read during the call. Null if it has not been built.
+  /// Shows only this template. `wording` is only read during the call. Null if it is not built.
   Ref<SceneObject> Show(const std::string& name, const Wording& wording);
   /// Sets the parameters of an animator for which a motion's "When" waits.
   static void Cue(const Ref<SceneObject>& root, const Layout& layout, const LayoutMotion& motion);

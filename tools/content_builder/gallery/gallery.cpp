@@ -32,9 +32,9 @@ std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string
   return ReadThemeTables(sources);
 }
 
-/// Long enough for entrances to end, and too short for objects to disappear again.
+/// Runs long enough for entrances to end, but too short for objects to disappear again.
 void Settle(Application& application, const SceneObject& root) {
-  // Only the last frame is looked at, and drawing is most of the work.
+  // Hides the canvas until the last frame, the only one that is looked at: drawing is slow.
   const Ref<CanvasGroup> curtain = root.GetUpward<EventSystem>()->GetObject()->Get<CanvasGroup>();
   curtain->SetAlpha(0);
   for (const double seconds : {0.0, 0.3, 0.3}) application.Step(seconds);
@@ -62,7 +62,7 @@ struct Gallery::Showing {
 
   const std::string& Name;
   const Layout& Shown;
-  /// The other shapes are only drawn in German, which needs more room.
+  /// Shapes other than the first are only drawn in German, which needs more room.
   bool IsDrawn() const { return State ? Shape + Locale == 0 : Shape == 0 || Locale > 0; }
 
   bool IsScreen;

@@ -22,14 +22,14 @@ class Gallery {
   /// Reports everything that `Inspect` finds, but each finding only once.
   void Check(const std::vector<std::string>& names) const { Visit(names, /*draws=*/false, {}); }
   /// Also checks the layouts. Writes NAME.png, NAME.sheet.png with its other shapes and states, and
-  /// all of them together as contact sheets.
+  /// for several layouts also contact sheets of their NAME.png.
   void Draw(const std::vector<std::string>& names, const std::string& folder) const;
 
  private:
   struct Showing;
 
-  /// Inspects each layout in each language, shape and state. If it `draws`, calls `look` while one
-  /// that belongs into a picture is on the screen.
+  /// Inspects each layout in each language and state, and screens in each shape. If `draws`, calls
+  /// `look` for those that belong into a picture, while they are shown.
   void Visit(const std::vector<std::string>& names, bool draws,
              const std::function<void(const Showing&, const SceneObject&)>& look) const;
 

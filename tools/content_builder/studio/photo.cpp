@@ -140,7 +140,7 @@ class Exposure {
 
   /// Less than 1 where other things stand close by.
   float GetOpenness(const Vector3& point, const Vector3& normal, int x, int y) const {
-    // Neighbouring samples use other radii, which the photo's pixel then averages.
+    // Neighbouring samples use different radii; a pixel of the photo averages the samples.
     const float share = static_cast<float>((x % fineness_) * fineness_ + y % fineness_ + 1) /
                         static_cast<float>(fineness_ * fineness_);
     const float radius = shot_.CornerSize * share * seen_.GetScale() * seen_.Get(x, y).Nearness;

@@ -24,7 +24,7 @@ struct Shot {
   /// The width of a dark line around things, in pixels.
   float Outline = 0;
 
-  /// A cubemap; without one the background is clear.
+  /// A cubemap; without one the background is transparent.
   const Pellix::PixelTexture* Sky = nullptr;
   Pellix::Vector3 SkyTint = Pellix::Vector3::One();
   Pellix::Vector3 FogColor;

@@ -31,7 +31,7 @@ struct StageSurface {
   Pellix::Vector3 Tint = Pellix::Vector3::One();
   float Reflectivity = 0;
   bool IsLit = true;
-  /// Pictures leave out other surfaces.
+  /// False for transparent surfaces, which pictures leave out.
   bool IsSolid = true;
 };
 
@@ -54,14 +54,14 @@ class Stage {
     std::vector<Pellix::Affine> Places;
   };
 
-  /// Adds all meshes of a blueprint, as at the beginning of `pose`, which may be null.
+  /// Adds the active meshes of a blueprint, as at the beginning of `pose`, which may be null.
   void Add(const Pellix::SceneObject& model, const Pellix::Affine& place,
            const Pellix::AnimationClip* pose);
 
   const std::vector<Prop>& GetProps() const { return props_; }
-  /// They point into the stage.
+  /// The triangles of solid surfaces. They point into the stage.
   std::vector<StageTriangle> GetTriangles() const;
-  /// The bounds of all vertices, or of those that bones of this name move.
+  /// The bounds of all solid surfaces, or of their vertices that bones of this name move.
   Pellix::Bounds GetBounds(std::string_view bone = "") const;
 
  private:

@@ -147,7 +147,7 @@ std::optional<PictureOrder> Studio::OrderBackdrop(const ArtRow& row, std::span<c
   const Pellix::RealtimeLighting& sun = light->RealtimeLighting;
   const Pellix::Fog& fog = light->FogSettings;
   const float fill = 0.55F * row.Get<float>("Fill", 1);
-  // In the order of a cubemap's sides.
+  // The sides of a cubemap: 0 is to the right, 2 above and 3 below.
   const Vector3 around = GetLight(sky->GetAverage(0));
   return Order(
       std::move(stage),

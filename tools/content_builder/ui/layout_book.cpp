@@ -56,7 +56,7 @@ std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
       settings.back().Value += ", " + argument;
     }
   }
-  // Settings without a value: their argument was left out.
+  // Removes settings without a value: their argument was left out.
   std::erase_if(settings, [](const auto& setting) { return setting.Value.empty(); });
   return settings;
 }
@@ -114,7 +114,7 @@ class LayoutBook::Reading {
     if (open_parts_.size() == 1) source_ = nullptr;
     AddMotions(use, names);
     ResolveReferences(self, names);
-    // A name that the user has given as an argument means this object, even if another one had it.
+    // A name that was passed to the part means this object, even if another one had it.
     for (const auto& [name, node] : names) {
       if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0) {
         outer_names[name] = node;
@@ -254,7 +254,7 @@ class LayoutBook::Reading {
     }
   }
 
-  /// Replaces "@knob" by the path of that object. Names that a part lacks are left to its user.
+  /// Replaces "@knob" by the path of that object. Names a part lacks are resolved where it is used.
   void ResolveReferences(int first, const NodeNames& names) {
     for (LayoutNode& node : std::span(layout_.Nodes).subspan(static_cast<size_t>(first))) {
       for (Pellix::Blueprint::Part& part : node.Object.Parts) {

@@ -30,7 +30,7 @@ class LayoutBook {
   std::map<std::string, std::vector<ArtRow>, std::less<>> layouts_;
   std::map<std::string, std::vector<ArtRow>, std::less<>> motions_;
   std::vector<std::pair<std::string, ArtRow>> details_;  // With the type of their component.
-  std::set<std::string> theme_parts_;                    // Only these may set fonts and texts.
+  std::set<std::string> theme_parts_;                    // Only these may set fonts and words.
 };
 
 }  // namespace Vantor

@@ -11,7 +11,7 @@ using Pellix::AnimationClip;
 
 namespace {
 
-/// Calls `visit` with the keys of one kind of both tracks, for each kind.
+/// For each kind of key, calls `visit` with the keys of both tracks.
 void VisitKeys(const AnimationClip::Track& from, AnimationClip::Track& to, const auto& visit) {
   using Track = AnimationClip::Track;
   [&](auto... keys) { (visit(from.*keys, to.*keys), ...); }(

@@ -11,9 +11,9 @@ namespace Vantor {
 /// The objects that a motion names with "only".
 std::set<int> GetOnlyShown(const LayoutMotion& motion);
 
-/// What the cell "Plays" describes: a clip for each step between its "then"s, and at least one.
-/// `rivals`: the objects that "only" hides. Objects that fade with their children get a canvas
-/// group.
+/// A clip for each step of the cell "Plays" ("then" separates steps); at least one.
+/// `rivals`: the objects that "only" shows or hides. Objects that fade with their children get a
+/// canvas group.
 std::vector<Pellix::AnimationClip> MakeClips(const LayoutMotion& motion,
                                              const std::set<int>& rivals, const Theme& theme,
                                              Layout& layout);

@@ -184,7 +184,7 @@ void AddAnimators(Layout& layout, const Theme& theme, Pellix::BundleWriter& bund
     }
     builder.Finish();
     node.Set("Animator", "Controller", name);
-    // Screens go on while a battle is paused.
+    // Screens keep moving while a battle is paused.
     node.SetDefault("Animator", "UpdateMode", "Unscaled");
   }
 }

@@ -10,7 +10,7 @@ namespace Vantor {
 /// preferred size.
 void PlaceNodes(Layout& layout);
 
-/// The size of a node; empty unless both lengths are plain units.
+/// The size of a node in units; empty unless both lengths are written as plain numbers.
 std::optional<Pellix::Vector2> GetFixedSize(const LayoutNode& node);
 
 }  // namespace Vantor

@@ -76,7 +76,7 @@ void UiBuilder::BuildTheme() {
 }
 
 void UiBuilder::BuildFolder(const SourceTree::Path& folder, bool is_shipped) {
-  // All may paint with the colours and strokes of the theme.
+  // All folders may use the colours and strokes of the theme.
   std::vector<SourceTable> tables;
   std::ranges::copy_if(theme_tables_, std::back_inserter(tables), [](const SourceTable& table) {
     return table.Sheet == "Colors" || table.Sheet == "Strokes";

@@ -23,7 +23,7 @@ std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
 /// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
 class UiBuilder {
  public:
-  /// All must outlive this.
+  /// All arguments must outlive this.
   UiBuilder(SourceTree* sources, Studio* studio, Problems* problems);
 
   std::vector<BuiltBundle> Build();

@@ -46,7 +46,7 @@ framed            | root       | Image(Sprite=dot, Color=red, Color=$1)       | 
 
 class LayoutTest : public testing::Test {
  protected:
-  /// The lines of one layout, from its root on, and further tables.
+  /// `lines`: those of the layout, from its root on, and perhaps further tables.
   std::vector<std::string> Build(const std::string& name, const std::string& lines) {
     content_.Write("ui/ui_theme/theme.table", kTheme);
     content_.Write("ui/templates/a.table",
