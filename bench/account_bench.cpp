@@ -45,7 +45,7 @@ void BuyCrate(PlayerModel& player) {
   PurchaseItem(player, "store_crates", "crate_iron", 1, 1, false);
 }
 
-/// All three heroes have rested, and earn rewards.
+/// All heroes have rested, and earn rewards.
 void WinMission(PlayerModel& player) {
   player.CharSelection = {"charRook", "charEmber", "charRook"};
   for (const auto& [uid, character] : player.Characters) character->NextRewardEligibleTimestamp = 0;

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// A frame of the alliance's screen after a long evening, in which a message is sent.
+/// Sends a message and steps a frame of the alliance's screen, after a long evening of chat.
 void Talk(benchmark::State& state) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow(

@@ -21,7 +21,7 @@
 namespace Vantor {
 namespace {
 
-/// A player far into the game: the account is read, written and summed up for each command.
+/// A player far into the game: each command reads, writes and hashes the large account.
 const GrowArgs kVeteran = {
     .Level = 20, .IsRich = true, .HasAllCharacters = true, .HasAllMissions = true, .Rating = 1500};
 
@@ -70,7 +70,7 @@ double MeasureSlowCommand() {
   return times[times.size() * 99 / 100];
 }
 
-/// Can only run once, since the backend limits the new accounts of one address.
+/// How long 200 players at once need to log in and send ten commands each, in seconds.
 double ServeCrowd() {
   const VeteranServices backend;
   std::atomic<int> failures = 0;
@@ -91,8 +91,7 @@ double ServeCrowd() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// The longest frame that handles the reply to a login. No reply is larger, as it contains the
-/// whole account.
+/// The longest frame that handles the reply to a login, which contains the whole account.
 double MeasureFrameOfReply() {
   TestApplication application({.Arguments = {"bench", "IsViewDisabled=true", "LogLoading=false"},
                                .ShippedFolder = GetSampleContent()});

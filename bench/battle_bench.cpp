@@ -55,8 +55,8 @@ LoadTimes LoadMission() {
   return times;
 }
 
-/// The time of the analytics in 100 frames of a fight. Throws if it exceeds that of one frame
-/// without its picture.
+/// The CPU time of the analytics in 100 frames of a fight. Throws if it exceeds the time of one
+/// frame without drawing.
 double MeasureAnalytics() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

@@ -15,8 +15,8 @@ using Measured = std::function<void(benchmark::State&)>;
 void Compare(const std::string& subject, const Measured& measure, const std::string& reference,
              const Measured& measure_reference);
 
-/// Fails the run if `subject` takes longer than `microseconds`. The label that `measure` sets is
-/// printed as well.
+/// Fails the run if `subject` takes longer than `microseconds`, or with "--quick" five times that.
+/// The label that `measure` sets is printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
 /// Like `Limit`, for a benchmark that measures itself: `measure` returns seconds, or throws what is
@@ -31,7 +31,7 @@ inline double GetThreadSeconds() {
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-// One for each folder that has benchmarks.
+// One for each `*_bench.cpp`.
 void RegisterAccountBenchmarks();
 void RegisterAllianceBenchmarks();
 void RegisterAssetsBenchmarks();

@@ -51,7 +51,7 @@ void CallVirtually(benchmark::State& state) {
   }
 }
 
-constexpr int kTimers = 200;  // A fight has ten at once.
+constexpr int kTimers = 200;  // Far more than a fight, which has about ten at once.
 constexpr uint32_t kLongestDelay = 5000;
 
 std::vector<uint32_t> DrawDelays() {
@@ -135,7 +135,7 @@ ApplicationOptions GetGameOptions() {
 void StepFrames(benchmark::State& state) {
   TestApplication application(GetGameOptions());
   if (!StartGame(application, state)) return;
-  // Until the home is visible and completely loaded.
+  // Enough frames to open the home and load it completely.
   int frames = 0;
   application.StepUntil([&] { return ++frames > 200; }, 1 / 60.0);
   for ([[maybe_unused]] const auto _ : state) application.Step(1 / 60.0);

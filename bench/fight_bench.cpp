@@ -12,13 +12,13 @@
 namespace Vantor {
 namespace {
 
-/// A fight that has run for a while and never ends: 12 fighters with their trees, buffs and
-/// scripts, and 40 projectiles in the air.
+/// A fight that has run for a while and never ends: 12 fighters with their behaviour trees, buffs
+/// and scripts, and 40 projectiles in the air.
 class Brawl {
  public:
   /// One fight, on a map.
   Brawl() : fight_(TestFight::GetBrawl()) { WarmUp(); }
-  /// `count` fights side by side. No map has room for them, so they are outside of it.
+  /// `count` fights side by side, outside of the map, which has no room for them.
   explicit Brawl(int count) : fight_(FightSetup()) {
     const FightSetup setup = TestFight::GetBrawl();
     for (int i = 1; i <= count; i++) {
@@ -28,7 +28,7 @@ class Brawl {
     WarmUp();
   }
 
-  /// Not part of a step, but necessary now and then.
+  /// The program's work between steps, such as freeing memory. Necessary now and then.
   void FinishFrame() { fight_.FinishFrame(); }
 
   /// Steps the fight, and returns how many seconds that took.

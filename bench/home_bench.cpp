@@ -13,12 +13,12 @@ namespace Vantor {
 namespace {
 
 struct OpeningTimes {
-  /// Seconds of the slowest screen, from the click until it is visible.
+  /// CPU seconds of the slowest screen, from the click until it is visible.
   double Screen = 0;
   double LongestFrame = 0;
 };
 
-/// Opens each screen of the hub for the first time. Nothing is drawn.
+/// Opens the main screens of the hub for the first time. Nothing is drawn.
 OpeningTimes OpenScreens() {
   constexpr std::pair<const char*, const char*> kWays[] = {
       {"campaign", "ui_campaign"},
@@ -63,8 +63,8 @@ double StartAgain() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// Everything that the downloader ever does within one frame, one after the other: it lists all
-/// content, and finds what the player will need next.
+/// The most that the downloader ever does within one frame: it lists all content, and finds what
+/// the player will need next.
 double FillDownloadQueue() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

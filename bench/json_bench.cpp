@@ -25,7 +25,7 @@ void Fill(RecordMap<T>& map, const std::string& prefix, int count, auto&& make) 
   }
 }
 
-/// 200 KB in the proportions of a player who has nearly everything.
+/// An account of 200 KB, like that of a player who has nearly everything.
 PlayerModel MakeAccount() {
   constexpr int64_t kNow = 1'700'000'000'000;
   PlayerModel player;

@@ -14,7 +14,7 @@
 namespace Vantor {
 
 /// The busiest moment of the last mission, with its HUD: both Auditors fire at the hero, who fires
-/// back by mouse and keys.
+/// back.
 class LastFight {
  public:
   explicit LastFight(std::string device_model = PlayOptions().DeviceModel)
@@ -35,7 +35,7 @@ class LastFight {
     }
     Drawing::SetSkipsFrames(false);
     Player.HoldKey(' ');
-    Player.Pass(10);  // By then everything in the fight was loaded.
+    Player.Pass(10);  // Until everything in the fight is loaded.
   }
 
   void Step(double seconds) {

@@ -44,7 +44,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
         continue;
       }
       double& best = nanoseconds_[run.run_name.function_name];
-      // The smaller one, since a benchmark that measures itself leaves out its preparations.
+      // CPU time includes the preparations that a benchmark leaves out if it measures itself.
       const double time = is_busy_ ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
                                    : run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
@@ -52,7 +52,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
     }
   }
 
-  /// False when something could not be measured, or a limit is exceeded by more than `slack` times.
+  /// False if something could not be measured, or took more than `slack` times its limit.
   bool Print(double slack) {
     bool is_within_limits = true;
     std::printf("%-48s %12s  %s\n", "", "time", "against");

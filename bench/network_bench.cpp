@@ -5,7 +5,7 @@
 namespace Vantor {
 namespace {
 
-/// Two heroes in play, four on the bench and eight troops, all of whom fight.
+/// Two heroes and eight troops fight, while four heroes wait on the bench.
 void StepServer(benchmark::State& state) {
   TestMatch match({.Heroes = {"charRook", "charMarrow", "charTansy"},
                    .Enemies = {"charEmber", "charOsric", "charVesper"},

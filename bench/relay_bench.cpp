@@ -76,8 +76,8 @@ void CarrySecondOf200Matches(benchmark::State& state) {
   }
 }
 
-/// Sends the same number of packets through the sockets of this machine. The relay must do that
-/// twice.
+/// Sends as many packets as 200 matches in a second, but only once through this machine's sockets.
+/// With a relay, each packet goes through them twice.
 void SendThemByDatagrams(benchmark::State& state) {
   constexpr int kPackets = 200 * 20 * 4;
   const auto server = RealtimeHost::Listen(RealtimeProtocol::Udp, "127.0.0.1", 0);
@@ -107,6 +107,6 @@ void Pellix::RegisterRelayBenchmarks() {
   using namespace Vantor;
   Compare("the relay's own work for a second of 200 matches", CarrySecondOf200Matches,
           "sending their packets to another process", SendThemByDatagrams);
-  // Low enough for one core to run all matches, with the sockets.
+  // Low enough for one core to relay all matches, including the sockets' work.
   Limit("the relay's own work for a second of 200 matches", 100'000, CarrySecondOf200Matches);
 }

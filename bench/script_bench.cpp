@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// A chain of nodes, and the same chain as plain objects.
+/// The length of the chains that are compared: script nodes, and plain objects.
 constexpr int kNodes = 50;
 
 class Sender final : public ScriptNode {

@@ -61,7 +61,7 @@ void RunPlainCode(benchmark::State& state) {
   }
 }
 
-/// Like a player's model: JSON of some hundred kilobytes.
+/// JSON of about 100 KB, like a player's model.
 const std::string& GetModel() {
   static const std::string kModel = [] {
     std::string model = "{";

@@ -25,7 +25,7 @@ class Crowd : public TestWorld {
   }
 };
 
-/// A blast in the middle of the crowd.
+/// Finds the bodies within a blast in the middle of the crowd.
 void FindEntities(benchmark::State& state) {
   const Crowd crowd;
   CollisionCylinder volume({10, 0, 5}, 2, 3);

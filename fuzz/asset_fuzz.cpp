@@ -2,8 +2,8 @@
 #include "live_asset.h"
 #include "platform/blueprints/asset_reader.h"
 
-/// Reads one object of a bundle, whose kind is the first byte. Unlike in a whole bundle, its lists
-/// can grow and shrink without invalidating an index.
+/// Reads one object of a bundle; the first byte is its kind. Unlike a whole bundle, the input has
+/// no index that a longer or shorter list would invalidate.
 void Pellix::Fuzz(ByteView input) {
   Application& application = GetApplication();
   if (input.empty()) return;

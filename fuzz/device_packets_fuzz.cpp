@@ -32,7 +32,7 @@ void Pellix::Fuzz(ByteView input) {
     match->Step(20);
     inputs_left = 20;
   }
-  // Destroyed at exit, before the statics that it uses.
+  // Destroys `match` at exit, before the statics that it uses.
   static const int kCleansUp = std::atexit([] { match.reset(); });
   static_cast<void>(kCleansUp);
   TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));

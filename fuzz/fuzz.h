@@ -7,8 +7,8 @@
 
 namespace Pellix {
 
-/// Reads `input` as the program would. Each target defines it, and aborts or crashes when the input
-/// does harm.
+/// Reads `input` as the program would. Each fuzz target defines this function, which aborts or
+/// crashes if the input does harm.
 void Fuzz(ByteView input);
 
 /// Aborts with the message `fault` unless `holds` is true.

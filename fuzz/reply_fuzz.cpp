@@ -9,9 +9,9 @@
 #include "fuzz.h"
 #include "testing/test_queue.h"
 
-// The input is the reply to a batch of two commands and, after each line break, that to the queue's
-// next request. In the end the queue must have a request under way, or have reported an error or
-// both successes.
+// The input is the reply to a batch of two commands and, after each line break, the reply to the
+// queue's next request. In the end the queue must have a request under way, or have reported an
+// error or both successes.
 void Pellix::Fuzz(ByteView input) {
   using namespace Corvane::Tarvo;
   RequestQueueSettings settings;

@@ -38,7 +38,7 @@ struct Ground {
   std::string GetText(const std::string& id) {
     return Tarvo::PlayerModelSerializer::Serialize(*Account::Find(Backend, id).value().Player);
   }
-  /// Undoes the changes of the last input, so that none depends on those before it.
+  /// Undoes most changes of the last input, so that the next one hardly depends on it.
   void Reset() {
     Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)",
                          {Sender->Id, Bystander->Id});
@@ -97,7 +97,7 @@ void Pellix::Fuzz(ByteView input) {
   for (const auto& [uid, item] : account->Player->Inventory->Items) {
     Expect(item->Quantity >= 0, "The player has less than nothing");
   }
-  // Destroyed at exit, before the statics that it uses.
+  // Destroys `owned_ground` at exit, before the statics that it uses.
   static const int kCleansUp = std::atexit([] { owned_ground.reset(); });
   static_cast<void>(kCleansUp);
 }

@@ -25,7 +25,7 @@ using Texts = std::vector<std::string>;
 
 TestWorld* world = nullptr;
 
-/// Nodes that change the scripts of an entity, and so possibly their own, as nodes of the game do.
+/// Nodes that change an entity's scripts, possibly the one that contains them.
 const NodeFunction kHarm[] = {
     {"Destroy",
      {"Entity"},
@@ -168,7 +168,7 @@ void SendEvents(Entity* entity) {
   world->Step(3);
 }
 
-/// Also uses the nodes to which nothing in the script leads.
+/// Uses all nodes, even those to which nothing in the script leads.
 void UseAllPorts(const Script& script) {
   struct : ScriptNode {
     ScriptOutput Output{this, "Send"};

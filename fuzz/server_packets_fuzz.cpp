@@ -42,7 +42,7 @@ void Pellix::Fuzz(ByteView input) {
     ground.reset();
     ground = std::make_unique<Ground>();
   }
-  // Destroyed at exit, before the statics that it uses.
+  // Destroys `ground` at exit, before the statics that it uses.
   static const int kCleansUp = std::atexit([] { ground.reset(); });
   static_cast<void>(kCleansUp);
   TestMatch& match = ground->Match;

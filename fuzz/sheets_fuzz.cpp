@@ -94,7 +94,7 @@ Bytes Rewrite(const QvyFile& file) {
 
 }  // namespace
 
-/// A sheet file is refused, or every cell of it can be read as anything, it can serve as a string
+/// A sheet file is refused, or every cell of it can be read as any type, it can serve as a string
 /// table, and its values come through writing and reading unchanged.
 void Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());

@@ -96,7 +96,7 @@ TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
   EXPECT_FALSE(player.Sees("We know you!"));
 }
 
-TEST_F(AccountLink, AsksAgainAtTheNextStartIfThePlayerEscapes) {
+TEST_F(AccountLink, AsksAgainAtTheNextStartAfterEscapeIsPressed) {
   Play();
   ScriptedPlayer player(Options());
   for (int start = 0; start < 2; start++) {

@@ -1,4 +1,4 @@
-// Two players in two processes found an alliance, meet in it, talk, and open its crate.
+// Alliances: a player founds one, and another in a second process joins, talks and opens its crate.
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
@@ -82,7 +82,7 @@ class Guest {
 };
 
 struct Member {
-  /// Opens the screen again, which loads the changes of the other player.
+  /// Opens the screen again; polling loads the other player's changes.
   void Reopen() {
     Player.Click("ui_dialog_nav_top/BackButton");
     Open();
@@ -319,7 +319,7 @@ TEST(Alliance, APlayerEjectedWhileACrateIsOpenReturnsToTheSearchForAlliances) {
   EXPECT_FALSE(founder.Player.Sees("ui_alliance"));
 }
 
-TEST(Alliance, ClosesAQuestionWhenTheMenuBehindItChanges) {
+TEST(Alliance, ClosesADialogWhenTheMenuBehindItChanges) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   Founder founder(services);
@@ -328,7 +328,7 @@ TEST(Alliance, ClosesAQuestionWhenTheMenuBehindItChanges) {
   founder.Player.Click("ui_alliance/InfoButton");
   founder.Player.Click("ui_alliances_popup/ActionTemplate");
   founder.Player.WaitToSee("ui_generic_alert/Yes");
-  // As if another member had ejected him.
+  // As if another member had ejected the player.
   AllianceManager::Get().LeaveAlliance();
   founder.Player.WaitToSee("ui_alliance_join");
   founder.Player.WaitUntilGone("ui_template_popup");
@@ -374,8 +374,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsEjected) {
   line.Hear(player);
   player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
-  // Before this arrives, the guest is not in the channel yet, and his own messages would not be
-  // sent.
+  // Until this message arrives, the guest is not in the channel yet, and can't send any himself.
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);

@@ -1,5 +1,5 @@
 // Matches of two players as they are in the world: services, battle server and both devices are
-// processes of their own, and time is real. All tests run at the same time.
+// processes of their own, and time is real. Most tests run at the same time.
 
 #include <gtest/gtest.h>
 
@@ -52,9 +52,9 @@ constexpr int32_t kRestFrom = 32'000;
 // Reports of a device, a line each.
 constexpr const char* kLoading = "loading";
 constexpr const char* kFighting = "fighting";
-/// Followed by how many matches the player has won.
+/// The player is at home; the number of his wins in this season follows.
 constexpr const char* kHome = "home";
-/// Followed by the fields of `Seen`.
+/// A match has ended; the fields of `Seen` follow.
 constexpr const char* kResult = "result";
 
 /// A match as a device has seen it.
@@ -129,7 +129,7 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
   const char winner = MissionComponent::GetCurrent()->WinningTeam;
   const char own_team = GameService::GetView().LocalPlayerTeam;
-  // By then the last packets have arrived.
+  // Until the last packets have arrived.
   player.Pass(1);
   Files::WriteAll(state_file, AsBytes(DescribeHeroes()));
   player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
@@ -191,7 +191,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   report << kHome << " " << PlayerMetaUtils::GetPlayer()->Arena->EventWins << std::endl;
 }
 
-TEST(DISABLED_ArenaDevice, Plays) {
+TEST(DISABLED_ArenaDevice, HelperProcess) {
   const char* folder = std::getenv(kServicesVariable);
   if (!folder) GTEST_SKIP() << "the other tests start it";
   const std::string name = std::getenv(kNameVariable);
@@ -293,7 +293,7 @@ struct World {
     std::erase(score, ' ');
     return score;
   }
-  /// The final state of the heroes on the last match's server; `GetState` has that on a device.
+  /// The final state of the heroes on the last match's server; `GetState` returns that on a device.
   std::string GetServerState() const {
     const std::string output = GetServerOutput();
     const std::string begin = "At the end: ";
@@ -309,7 +309,7 @@ struct World {
   TestServices Services;
 };
 
-/// Checks the trophies that the backend has booked. After a draw, both players may gain or lose
+/// Checks the trophies that the backend has recorded. After a draw, both players may gain or lose
 /// some.
 void ExpectFairTrophies(const Seen& seen) {
   if (seen.Winner != Constants::DRAW_TEAM) {
@@ -391,7 +391,7 @@ void Disturb(const std::string& victim, const std::string& moment) {
   }
 }
 
-/// Both players lose their connection, as when the host's own is dead, or his laptop has slept.
+/// Both players lose their connection, as when the host's own network fails or his laptop sleeps.
 void LoseBothLines() {
   World world;
   Device first(world.GetPath(), "cut off 1", 0);
@@ -456,7 +456,7 @@ void MeetWithoutAServer() {
   Device first(world.GetPath(), "without server 1", 0);
   Device second(world.GetPath(), "without server 2", 0);
   ASSERT_TRUE(Await([&] { return first.HasReported(kLoading) && second.HasReported(kLoading); }));
-  // The players would wait a minute for a server that is only slow.
+  // Less than the minute that players wait for a slow server.
   constexpr double kSeconds = 45;
   EXPECT_TRUE(
       Await([&] { return first.HasReported(kHome) && second.HasReported(kHome); }, kSeconds));
@@ -464,7 +464,7 @@ void MeetWithoutAServer() {
   second.Wait();
 }
 
-/// Sends all kinds of forbidden messages, which must not affect the honest player.
+/// Sends a random message, which is mostly forbidden and must not affect the honest player.
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const PackedUInt32 number(random() % 4);

@@ -1,4 +1,4 @@
-// Matches of the arena that the device hosts itself: against a bot, or against a guest.
+// Matches of the arena without other processes: against a bot, with a guest, or on a silent server.
 
 #include <gtest/gtest.h>
 
@@ -87,7 +87,7 @@ struct ArenaBot : testing::Test {
   ScriptedPlayer Player;
 };
 
-TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendBooksIt) {
+TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendRecordsIt) {
   Player.WaitForStart();
   Player.Pass(1.5);
   MissionPilot pilot(Player);
@@ -286,7 +286,7 @@ TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
 }
 
 TEST_F(ArenaHost, OffersTheNextMatchAfterAnOutageOfServerAndBackend) {
-  // The map can't be loaded either.
+  // Errors: without the services, the map can't be loaded either.
   Player.Allow("");
   BreakWhileTheMapLoads([&] { Player.GetServices().Kill(); });
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
@@ -452,7 +452,7 @@ TEST_F(ArenaHost, DoesNotBeginAMatchThatHasAlreadyEnded) {
   const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_LOW") * 1000 - 2500;
   Player.WaitFor("the host to lose his patience", [time] { return GetJoinedTime() > time; });
   Room.Leave(GUEST_ID);
-  // Nor may the host warn that loading takes long.
+  // The host must not warn that loading takes long, either.
   Player.Pass(40);
   WaitUntilHome();
   EXPECT_EQ(begun, 0);

@@ -253,7 +253,7 @@ TEST(ArenaLobby, ShowsTheRewardsOfThisAndTheLastSeason) {
   player.WaitForBackend();
 }
 
-TEST(ArenaLobby, ShowsImmediatelyWhenHeroesAreRested) {
+TEST(ArenaLobby, ShowsHeroesAsRestedWithoutBeingReopened) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   TarvoShared::BattleResult defeat;
@@ -320,7 +320,7 @@ TEST(ArenaLobby, HeroesCanBeDraggedIntoTheTeamAndWithinIt) {
   player.Click("ui_pvp_lobby/Team1Template/BtnRemoveTemplate");
 
   const Vector2 third = player.Reach("ui_pvp_lobby/Team3Template/BtnSlotButton");
-  // A card stays where it is when another finger presses something else meanwhile.
+  // A card can't be picked up once another finger has pressed something else.
   player.PressMouse(player.Reach("ui_pvp_lobby/CharSelectListBox/charRook"));
   EventSystem::GetCurrent()->SetSelectedObject(nullptr);
   player.Pass(0.4);

@@ -117,7 +117,7 @@ TEST_P(ByHandWith, AHeroCanWinAndLoseAlone) {
   EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
   MissionPilot(player).WaitUntilHome();
 
-  // No hero of this level survives there for long without cover.
+  // No hero of this level survives this mission without cover.
   hands.Begin({GetParam()}, "mission_demand_3");
   player.Press(' ');
   player.WaitFor("the defeat", BattleManager::HasMissionEnded, 180);
@@ -129,10 +129,10 @@ TEST_P(ByHandWith, AHeroCanWinAndLoseAlone) {
 INSTANTIATE_TEST_SUITE_P(Heroes, ByHandWith, testing::ValuesIn(GetHeroes()),
                          [](const auto& hero) { return hero.param; });
 
-/// The beginner misses with half of his shots, never ducks on purpose, and only spends his first
+/// The beginner aims less than half of the time, never ducks on purpose, and spends nothing but
 /// field notes.
 TEST(ByHand, ABeginnerWinsTheFirstStoryWithEachOfHisHeroes) {
-  // He may lose a mission now and then, and tries again.
+  // The beginner may lose a mission now and then, and tries again.
   constexpr int kAttempts = 3;
   for (const std::string hero : {"charRook", "charEmber", "charMarrow"}) {
     ScriptedPlayer player({.TakesPictures = false});
@@ -210,7 +210,7 @@ TEST(ByHand, NobodyIsOutOfReachAtTheEdgeOfTheMaps) {
   }
 }
 
-TEST(ByHand, LeapsAtAnEnemyAndReturns) {
+TEST(ByHand, AHeroLeapsAtAnEnemyAndReturns) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin();
@@ -229,7 +229,7 @@ TEST(ByHand, LeapsAtAnEnemyAndReturns) {
   player.WaitFor("the way back",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
   player.Look("way back", 0.3);
-  // As a cinematic does. The leap must not return the control to the main camera.
+  // A cinematic takes control like this. The leap must not return it to the main camera.
   MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
   camera.TakeControl();
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
@@ -238,7 +238,7 @@ TEST(ByHand, LeapsAtAnEnemyAndReturns) {
   EXPECT_LT(Length(GetHero().Get<LocationSimComponent>()->GetPosition() - place), 0.1);
 }
 
-TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
+TEST(ByHand, AHeroWhoNeedsNoCoverDeflectsAndThenFiresAgain) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.HasAllCharacters = true});
   Hands hands(player);
@@ -255,7 +255,7 @@ TEST(ByHand, DeflectsWithAHeroWhoNeedsNoCover) {
       "the next shot", [] { return GetWeapon().IsTriggerHeld(); }, 1);
 }
 
-TEST(ByHand, ContinuesWithoutLocatorsClipsOrTheMarkedEnemy) {
+TEST(ByHand, TheFightContinuesWithoutLocatorsClipsOrTarget) {
   ScriptedPlayer player({.TakesPictures = false});
   Hands hands(player);
   hands.Begin();
@@ -493,7 +493,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   player.Look("arena");
 }
 
-TEST(ByHand, TheTriggerIsReleasedByOverheatLocksAndAHiddenHud) {
+TEST(ByHand, AHiddenHudOverheatingOrALockReleasesTheTrigger) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});

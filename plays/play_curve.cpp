@@ -1,5 +1,5 @@
 // The growth of accounts: a simulated year of three players without battles, and then the campaign
-// of a new player, battle by battle, with no other income than its rewards.
+// of a new player, battle by battle, without purchases.
 
 #include <gtest/gtest.h>
 
@@ -65,7 +65,7 @@ void Improve(const std::string& hero) {
   }
 }
 
-/// A player who continues with his best hero, and repeats older missions only when necessary.
+/// A player who fights with one hero, and repeats older missions only when necessary.
 class Newcomer {
  public:
   Newcomer(ScriptedPlayer& player, std::string hero)
@@ -98,11 +98,11 @@ class Newcomer {
     return false;
   }
 
-  /// How many other missions he has had to play in between.
+  /// How many missions the player has had to play in preparation for those given to `Win`.
   int GetErrands() const { return errands_; }
 
  private:
-  /// The mission that unlocks `mission`, or else the most profitable one.
+  /// A mission that unlocks `mission`, or else one to repeat for its rewards.
   std::string FindErrand(const std::string& mission) const {
     const auto needed = Service::GetContentDatabase().GetStringArray(
         mission, StoryMissionsColumnId::MissionDependencies);
@@ -111,7 +111,7 @@ class Newcomer {
     for (size_t i = 0; i < needed.size(); i++) {
       if (PlayerMetaUtils::GetMissionStars(needed[i]) < stars[i]) return std::string(needed[i]);
     }
-    // The last mission that gave keepsakes of his hero, if he has won one.
+    // The last mission won that gave keepsakes of the player's hero, if any.
     const auto found = std::ranges::find_if(won_ | std::views::reverse, [&](const auto& won) {
       return Service::GetContentDatabase().GetString(
                  won, StoryMissionsColumnId::RecommendedCharacterId) == hero_;
@@ -193,7 +193,7 @@ void PlayThrough(const std::string& hero, int most_errands) {
   EXPECT_LE(newcomer.GetErrands(), most_errands);
 }
 
-TEST(Curve, PlayersAreNeverStuckInAYear) {
+TEST(Curve, NoPlayerIsStuckOnAnyDayOfAYear) {
   using namespace TarvoShared;
   for (const PlayStyle& style : {PlayStyle::BEGINNER, PlayStyle::REGULAR, PlayStyle::EAGER}) {
     SimulatedPlayer player(style);
@@ -206,7 +206,7 @@ TEST(Curve, PlayersAreNeverStuckInAYear) {
   }
 }
 
-TEST(Curve, ADayOfPlayPaysMoreThanADayOfClicking) {
+TEST(Curve, ADayWithBattlesPaysMoreThanOneWithout) {
   for (const int day : {1, 7, 30, 90, 180}) {
     const auto money = TarvoShared::MoneyOfADay::Compare(day, /*moments=*/300);
     std::cout << Format(
@@ -217,8 +217,8 @@ TEST(Curve, ADayOfPlayPaysMoreThanADayOfClicking) {
   }
 }
 
-TEST(Curve, EmberCompletesTheCampaignWithItsRewardsAlone) { PlayThrough("charEmber", 24); }
-TEST(Curve, RookCompletesTheCampaignWithItsRewardsAlone) { PlayThrough("charRook", 24); }
+TEST(Curve, EmberCompletesTheCampaignWithoutPurchases) { PlayThrough("charEmber", 24); }
+TEST(Curve, RookCompletesTheCampaignWithoutPurchases) { PlayThrough("charRook", 24); }
 
 }  // namespace
 }  // namespace Vantor

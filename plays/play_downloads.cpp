@@ -50,7 +50,7 @@ struct Downloads : testing::Test {
                          .TakesPictures = false}};
 };
 
-TEST_F(Downloads, AfterSomeTimeAtHomeTheNextMissionsNeedNone) {
+TEST_F(Downloads, TheNextMissionIsDownloadedWhileThePlayerIsAtHome) {
   Player.WaitForStart();
   std::vector<std::string> missed;
   EventObservers events;
@@ -71,7 +71,7 @@ TEST_F(Downloads, ContinueOnceTheServerIsBack) {
   Player.WaitForStart();
   Player.WaitFor("a download", [] { return GetDownloader().GetNumActiveItems() > 0; });
   Content.Kill();
-  // The home's pictures come from that server, too.
+  // The home's pictures come from the content server, too.
   Player.Allow("");
   Player.Pass(1);
   const auto count = [] {

@@ -117,7 +117,7 @@ FightSetup GetFullMatch(uint32_t seed) {
           .Map = kMaps[seed / GetHeroCount() % 2]};
 }
 
-TEST(PlayFight, TagTeamsWithTroopsFightToAWinnerAndUseAllThatTheyHave) {
+TEST(PlayFight, FullTeamsFightToAWinnerAndUseAllWeaponsAndAbilities) {
   Tally tally;
   for (uint32_t seed = 0; seed < (IsLongRun() ? 200 : 12); seed++) tally.Play(GetFullMatch(seed));
   tally.Play({.A = {GetPair(0), {"charGoose"}}, .B = {{"charTansy"}, {"charAuditor"}}});
@@ -170,9 +170,9 @@ TEST(PlayFight, NoHeroWinsOrLosesNearlyAllDuels) {
   }
 }
 
-TEST(PlayFight, BetterTreesBeatWorseOnesInMostFights) {
+TEST(PlayFight, BetterBehaviorTreesWinMostFights) {
   for (const auto& [better, worse] : {std::pair{"_hard", "_easy"}, {"", "_easy"}, {"_hard", ""}}) {
-    // These two are too similar for a few fights to show a difference.
+    // These two behaviour trees are too similar for a few fights to show a difference.
     if (!IsLongRun() && std::string_view(worse).empty()) continue;
     Tally tally;
     const uint32_t fights = IsLongRun() ? 120 : 24;
@@ -191,7 +191,7 @@ TEST(PlayFight, BetterTreesBeatWorseOnesInMostFights) {
   }
 }
 
-/// All temporary effects that abilities can have on the world.
+/// The effects of abilities that have not ended yet.
 std::set<std::string> ListTraces(const TestFight& fight) {
   std::set<std::string> traces = {
       Format("{0} objects", TestWorld::GetMap().GetDynamicObjectManager().GetEntities().size()),
@@ -310,7 +310,7 @@ TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
 
 /// A larger volley than any before, or the first visit to a place, may allocate memory even late in
 /// a fight; repetitions may not.
-TEST(PlayFight, AWarmStepNeedsNoNewMemory) {
+TEST(PlayFight, ALongFightEventuallyAllocatesNothing) {
   TestFight fight(TestFight::GetBrawl());
   fight.StepUndying(600);
   WorldPicture().Save("fight");

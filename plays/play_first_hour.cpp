@@ -61,7 +61,7 @@ class NewPlayer : public ScriptedPlayer {
     wait();
   }
 
-  /// If true, he opens another screen before he follows an instruction.
+  /// If true, the player opens another screen before he follows an instruction.
   bool IsCurious = false;
 
   // The steps of the tutorial. Each begins with its instruction, and ends with the action that
@@ -305,7 +305,7 @@ TEST(FirstHour, ContinuesAfterADefeat) {
   player.BuyTheFirstCrate();
 }
 
-TEST(FirstHour, NobodyAsksForASwapOnceAHeroHasFallen) {
+TEST(FirstHour, SkipsTheSwapLessonOnceAHeroHasFallen) {
   for (const bool is_early : {true, false}) {
     SCOPED_TRACE(is_early);
     NewPlayer player({.TakesPictures = false});

@@ -77,7 +77,7 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   };
   open_popup();
   player.Look("price", 1);
-  // Some pennies are missing, and can be had for amethyst.
+  // Some pennies are missing, and can be bought with amethyst.
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.WaitToSee("ui_generic_alert");
   player.Look("amethyst instead", 1);
@@ -141,7 +141,7 @@ TEST(Heroes, CanImproveTheirAbilitiesUpToTheirLevel) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
 }
 
-TEST(Heroes, ShowTheirRoleAndAPalePriceIfAnAbilityCannotBeImproved) {
+TEST(Heroes, UpgradePopupShowsRoleAndPalePriceWithoutTheItem) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/collection");

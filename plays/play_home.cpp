@@ -181,7 +181,7 @@ TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
   player.Look("too weak", 1);
 }
 
-TEST(Home, TheLockOnlyFallsOffANewStory) {
+TEST(Home, ShowsTheLockOpeningOnlyForANewStory) {
   ScriptedPlayer player;
   player.WaitForStart();
   MissionPilot::WinFirstStory(/*stars=*/1);
@@ -374,7 +374,7 @@ TEST(Home, StaysOpenIfAnotherScreenCannotBeSetUp) {
   player.WaitToSee("ui_main_menu");
 }
 
-TEST(Home, ShowsNoPictureBeforeItsHeroAppears) {
+TEST(Home, ShowsNoPictureWhileTheHerosFigureLoads) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitFor("the hero", [&] {
     EXPECT_FALSE(player.Sees("FeaturedElement/FeaturedCharacterImage"));

@@ -158,7 +158,7 @@ TEST(Mission, IsWonAlthoughAnAllyStillStands) {
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-TEST(Mission, HighWaterIsNotWonByDucking) {
+TEST(Mission, AHeroWhoOnlyDucksTurnsNoWheel) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);

@@ -32,7 +32,7 @@ namespace {
 
 constexpr std::string_view kMission = "mission_bell_1";
 
-/// One event for each wait on the way of a battle.
+/// One event for each stage of a battle at which the game waits.
 constexpr EventId kStations[] = {EventId::WipeOutStarted,
                                  EventId::BattleStateEntered,
                                  EventId::BattleConnected,
@@ -90,7 +90,7 @@ void ExpectToBeAtHome(ScriptedPlayer& player) {
   EXPECT_FALSE(GameService::GetSim().BattleContext);
 }
 
-TEST(DisturbedMission, IsBookedOnceWhereverThePlayerGivesUp) {
+TEST(DisturbedMission, IsRecordedOnceWheneverThePlayerGivesUp) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const EventId station : kStations) {
@@ -158,7 +158,7 @@ TEST(DisturbedMission, StandsStillWhileThePlayerCannotAct) {
   EXPECT_EQ(Clock::GetTimeScale(), 1);
 }
 
-TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryWait) {
+TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryStage) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   for (const EventId station : kStations) {
@@ -190,7 +190,7 @@ TEST(DisturbedMission, IsPlayedAlthoughObserversThrow) {
   EXPECT_EQ(booked.Value, 1);
 }
 
-TEST(DisturbedMission, EndsAlsoWithoutResults) {
+TEST(DisturbedMission, LeadsHomeEvenIfItEndsWithoutResults) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Expect("The mission has ended without results");
@@ -205,7 +205,7 @@ TEST(DisturbedMission, EndsAlsoWithoutResults) {
   ExpectToBeAtHome(player);
 }
 
-TEST(DisturbedMission, IsDecidedOnlyOnceInAStep) {
+TEST(DisturbedMission, TheFirstDecisionInAStepIsFinal) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   const Count booked(EventId::CampaignMissionRewardsApplied);

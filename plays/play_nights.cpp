@@ -64,7 +64,7 @@ class Life {
                     .Tutorials = {{"Script_tutorial_fue_arena2"}},
                     .Rating = 1000,
                     .ArenaWins = 4});
-    // Now it is noon on a Friday in July.
+    // Until noon on a Friday in July.
     services_.PassTime(11 * kDay);
     captain_.emplace([this](const std::string& body) { return client_.Post(body).Body; });
     services_.Grow({.PlayerId = captain_->Id, .Rating = 1100});
@@ -149,7 +149,7 @@ class Life {
   }
 
  private:
-  /// Waits at home until all due updates are done.
+  /// Waits until all due updates are done.
   void Stay() {
     for (const double seconds : {7, 1}) {
       player_->Pass(seconds);

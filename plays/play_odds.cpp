@@ -53,11 +53,11 @@ using TarvoShared::CharacterData;
 
 struct Skill {
   std::string_view Name;
-  /// Seconds until he reacts to what he sees.
+  /// Seconds until the player reacts to what he sees.
   double Reaction;
   /// The standard deviation on a screen that is 750 pixels high.
   float AimErrorInPixels;
-  /// Releases the trigger before his weapon overheats, uses his ability, and runs from thrown
+  /// Releases the trigger before the weapon overheats, uses the ability, and runs from thrown
   /// objects.
   bool IsCareful;
   bool DucksWhenHurt;
@@ -105,14 +105,14 @@ class Person {
   float GetHealth() const { return impressions_.back().Health; }
 
  private:
-  /// What he perceives in a frame.
+  /// What the player perceives in a frame.
   struct Impression {
     EntityHandle Enemy = {};
     /// A point to shoot at, in place of an enemy.
     std::optional<Vector3> Mark = {};
     bool CanBeHit = false;
     bool IsUnderReticle = false;
-    /// No enemy guards the wheel any more, and he stands beside it.
+    /// Only cabinets still guard the wheel, and the hero stands beside it.
     bool IsWheelFree = false;
     bool IsThrownAt = false;
     bool IsHot = false;
@@ -163,7 +163,7 @@ void Person::Act() {
   const bool is_resting = IsResting(now);
   if (is_resting && frame_ % 15 == 0) Tap('s');
   if (now.IsUnderReticle || now.CanBeHit) last_seen_enemy_ = frame_;
-  // After a run he stays for a while, or he would never shoot.
+  // After a run the player stays for a while, or he would never shoot.
   const bool has_stayed = frame_ - last_run_ > 8 * kFramesPerSecond;
   const bool is_lost = frame_ - last_seen_enemy_ > 8 * kFramesPerSecond;
   if (has_stayed && !now.IsWheelFree && (is_lost || (skill_.IsCareful && now.IsThrownAt))) {
@@ -204,7 +204,7 @@ Person::Impression Person::Look() {
   const bool shoots_booth = skill_.Name != "middling" || frame_ % 600 < 300;
   seen.Mark = mission_.starts_with("mission_bell_2") && shoots_booth ? FindBooth() : std::nullopt;
   if (seen.Mark) {
-    // He fires at the visible point, even if he can't hit anything there.
+    // The player fires at the visible point, even if he can't hit anything there.
     const auto way = Hands::GetWayOnScreen(*seen.Mark);
     seen.IsUnderReticle = way && Length(*way) < 0.06F;
     return seen;
@@ -217,7 +217,7 @@ Person::Impression Person::Look() {
   return seen;
 }
 
-/// Whether the wheel is free. Its last turn is made under the cabinets' fire.
+/// If so, the hero can turn the wheel: its last turn is made under the cabinets' fire.
 bool Person::AreOnlyCabinetsLeft() const {
   return std::ranges::none_of(
       GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {
@@ -311,7 +311,7 @@ struct Fight {
   std::string Hero;
   const Skill* By;
   uint32_t Seed;
-  /// 0 for the rank that a player is likely to have by then.
+  /// 0 for the rank that a player is likely to have at that mission.
   int Rank = 0;
 };
 
@@ -329,7 +329,7 @@ int Play(const Fight& fight) {
   const std::string name =
       Format("{0}-{1}-{2}-{3}", fight.Mission, fight.Hero, fight.By->Name, fight.Seed);
   ScriptedPlayer player({.TakesPictures = false, .Name = name});
-  player.Allow("Severe aim assist angle");  // An enemy stands right before him.
+  player.Allow("Severe aim assist angle");  // An enemy stands right before the hero.
   const TestServices& services = player.GetServices();
   services.Grow({.HasAllCharacters = true, .HasAllMissions = true});
   player.WaitForStart();

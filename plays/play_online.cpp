@@ -1,4 +1,4 @@
-// The account between game and backend: whatever happens, both have the same.
+// Whatever happens, game and backend must have the same account.
 
 #include <gtest/gtest.h>
 
@@ -64,7 +64,7 @@ TEST_F(Online, TwoThousandActionsLeaveGameAndBackendWithTheSameAccount) {
   for (int sent = 0; sent < 2000;) {
     Player.WaitFor("the input", [] { return Service::GetUserInput().IsEnabled(); });
     if (actions.Act()) sent++;
-    // Mostly quick, with several commands under way; now and then hours later.
+    // Most actions follow quickly, with several commands under way; some come hours later.
     if (actions.Draw(2) == 0) Player.Step(actions.Draw(700) / 1000.0);
     if (actions.Draw(40) == 0) StayFor(actions.Draw(8 * 3600));
   }
@@ -120,7 +120,7 @@ TEST_F(Purchase, IsCompleteOrNotMadeWheneverTheGameIsKilled) {
   }
 }
 
-TEST_F(Purchase, IsMadeOnceWheneverTheBackendIsKilled) {
+TEST_F(Purchase, IsMadeExactlyOnceIfTheBackendDies) {
   using enum FaultKind;
   TestServices& services = Player.GetServices();
   Player.Allow("");  // Errors of broken connections.

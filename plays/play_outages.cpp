@@ -38,7 +38,7 @@ struct Outages : testing::Test {
     const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
     MissionPilot pilot(Player);
     pilot.WaitUntilFighting();
-    // By then, all characters have been loaded.
+    // Until all characters have been loaded.
     Player.Pass(8);
     Player.GetServices().Kill();
     Player.WaitFor(
@@ -64,7 +64,7 @@ struct Outages : testing::Test {
   ScriptedPlayer Player;
 };
 
-TEST_F(Outages, AMissionIsBookedAfterwards) {
+TEST_F(Outages, AMissionIsRecordedAfterwards) {
   MissionPilot::Start("mission_bell_1");
   FightWithoutServices(MissionPilot::CONTINUE_BUTTON);
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1"), 0);
@@ -79,7 +79,7 @@ TEST_F(Outages, AMissionIsBookedAfterwards) {
   EXPECT_FALSE(Player.Sees(notice));
 }
 
-TEST_F(Outages, AMatchAgainstABotIsBookedAfterwards) {
+TEST_F(Outages, AMatchAgainstABotIsRecordedAfterwards) {
   const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
   bool is_found = false;
   search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber", "charMarrow"},
@@ -119,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(, FirstStart,
 /// The parameter is the button of the screen that stays open; empty for the hub.
 struct Night : testing::TestWithParam<std::string> {};
 
-TEST_P(Night, WithoutTheServicesCostsNothingAndEndsSoonAfterTheirReturn) {
+TEST_P(Night, WithoutServicesLosesNothingAndThePlayerCanSoonGoOn) {
   constexpr int kHour = 3600;
   constexpr const char* kGreeting = "ui_login_rewards/BtnConfirmTemplate";
   ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});

@@ -1,4 +1,4 @@
-// Every screen and popup of the home, by clicks: with much memory and with little, today and in
+// Most screens and popups of the home, by clicks: with much memory and with little, today and in
 // 2041.
 
 #include <gtest/gtest.h>
@@ -88,7 +88,7 @@ TEST_F(Places, TheHubShowsALostRivalryFromMidnightOn) {
   player.Reach("ui_main_menu/DailyRivalTimerLabel");
   player.Step(kDay / 2 - 15);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
-  // The player may only return an hour after midnight.
+  // The player may return as late as an hour after midnight.
   player.Step(3600);
   player.Pass(1);
   EXPECT_TRUE(player.Sees("ui_main_menu/YesterdaysRivalLossResultLabel"));
@@ -102,7 +102,7 @@ TEST_F(Places, TheHubShowsALostRivalryFromMidnightOn) {
   player.Pass(1);
   Application::SetFocused(true);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
-  // The next one comes while the home is hidden, and a battle follows on a device with little
+  // Another rival comes while the home is hidden, and a battle follows on a device with little
   // memory.
   player.Click("ui_main_menu/tasks");
   player.Step(kDay);

@@ -32,8 +32,8 @@ TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   player.WaitForStart();
   RandomPlayer random(player, seed);
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
-  // The time at which the services answer influences his clicks, so a seed does not always get as
-  // far.
+  // The time at which the services answer influences the clicks, so a seed does not always reach as
+  // many screens.
   while (random.GetFrames() < frames || (!unseen.empty() && random.GetFrames() < 20 * frames)) {
     random.Act();
     // The player may quit next, which clears the log.

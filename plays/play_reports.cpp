@@ -32,7 +32,7 @@ constexpr const char* kKpiNames[] = {
 };
 
 const std::set<std::string> kMissing = {
-    // Only phones have vibration and remote notifications.
+    // Only phones would send these.
     "PushNotificationsEnabled",
     "PushNotificationReceived",
     "PushNotificationViewed",
@@ -46,8 +46,7 @@ const std::set<std::string> kMissing = {
     "EventCountFueStepCompletedLogObject",
     // This needs a lost connection, as in play_arena.
     "BattleLocalPlayerDisconnected",
-    // The game does not measure the latency during a search; play_arena_lobby tests the first
-    // warning.
+    // The game does not measure the latency during a search; play_arena_lobby tests both warnings.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
     // Here everything was downloaded before; play_downloads covers the opposite.
@@ -157,7 +156,7 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  // Enough for the next level, since one that is gained by a mission would rest the hero.
+  // Enough for the next level, since a level gained by a mission would rest the hero.
   for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);
@@ -346,7 +345,7 @@ TEST(Reminders, ComeAtHoursWhenPeopleAreAwake) {
                   });
   Application::SetFocused(false);
   player.Step();
-  // All the broth is there, so nothing is said of it.
+  // The broth is at its limit, so there is no reminder of it.
   EXPECT_EQ(ids, (std::vector<std::string>{"notif_reengage_long", "notif_reengage_short",
                                            "notif_daily_crate"}));
   events.Clear();

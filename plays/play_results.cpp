@@ -66,7 +66,7 @@ TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
   pilot.WaitUntilHome();
 }
 
-TEST(Results, LeadToTheNextMissionAndAlsoFollowASimulatedOne) {
+TEST(Results, LeadToTheNextMissionWhichCanBeSimulated) {
   ScriptedPlayer player;
   player.GetServices().Grow(
       {.Level = 20, .HasAllCharacters = true, .CharacterLevel = 20, .HasAllMissions = true});
@@ -169,7 +169,7 @@ TEST(Results, ShowABonusInItsOwnRow) {
   EXPECT_EQ(player.Read("RewardCountLabel#2"), "5");
 }
 
-TEST(Results, ShowAfterADefeatHowLongTheHeroRestsUnlessHeWasLent) {
+TEST(Results, ADefeatShowsHowLongTheHeroRestsUnlessTheMissionProvidedHim) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Pass(2);

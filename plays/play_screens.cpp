@@ -124,7 +124,7 @@ TEST(Screens, TheGameAdaptsToAnyShapeOfItsWindow) {
   }
 }
 
-TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
+TEST(Screens, TheBackButtonPausesABattleAndAsksBeforeLeavingIt) {
   ScriptedPlayer player({.TakesPictures = false});
   FinishTheFirstSteps(player);
   WaitForTheHome(player);
@@ -143,7 +143,7 @@ TEST(Screens, InABattleTheBackButtonPausesAndAsks) {
   EXPECT_FALSE(Application::IsQuitRequested());
 }
 
-TEST(Screens, PopupsExplainThingsAndAskForARating) {
+TEST(Screens, PopupsShowInformationAndAskForARating) {
   ScriptedPlayer player;
   FinishTheFirstSteps(player);
   WaitForTheHome(player);

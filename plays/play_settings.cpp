@@ -90,7 +90,7 @@ TEST(AccountDetails, TheNameIsCheckedAndKept) {
   player.Restart();
   player.WaitToSee("ui_main_menu/Heron");
 
-  // A new name is accepted also if another question covers the reply.
+  // A new name is accepted even if another dialog covers this one when the reply arrives.
   player.Click("ui_main_menu/TopLeftButton");
   player.WaitToSee("ui_profile");
   Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();

@@ -81,7 +81,7 @@ struct Shopper : ScriptedPlayer {
     ClickAt(place);
     Step();
   }
-  /// What he has spent since the last call.
+  /// What was spent since the last call.
   Purse CountSpent() {
     const Purse now = Purse::Look();
     return std::exchange(before_, now) - now;
@@ -250,7 +250,7 @@ TEST(Shop, UpdatesTheFrontPageAsTimePasses) {
 }
 
 TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
-  // The first login has brought 200 more.
+  // The first login has brought 200 more pennies.
   Shopper player({.Pennies = 350, .Amethyst = 4});
   player.Click("ui_main_menu/store");
   player.Click("ui_shop/Exchange");

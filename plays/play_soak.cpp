@@ -29,7 +29,7 @@ using std::chrono::seconds;
 // Environment variables for the players' processes.
 constexpr const char* kFolder = "VANTOR_PLAY_FOLDER";
 constexpr const char* kNumber = "VANTOR_PLAY_NUMBER";
-/// Can also be set by hand, for longer runs.
+/// How long the players act; can also be set by hand, for longer runs.
 constexpr const char* kSeconds = "VANTOR_SOAK_SECONDS";
 constexpr int kPlayers = 3;
 
@@ -135,7 +135,7 @@ class TirelessPlayer {
   RandomPlayer wanderer_;
 };
 
-TEST(DISABLED_Soaked, PlayerContinues) {
+TEST(DISABLED_Soaked, HelperProcess) {
   if (!getenv(kFolder)) GTEST_SKIP() << "the other test starts it";
   const Clock::time_point start = Clock::now();
   const seconds length(GetNumber(kSeconds, 0));

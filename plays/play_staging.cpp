@@ -193,7 +193,7 @@ TEST(Staging, TheAuditorsEntranceCanBeWatchedSkippedOrLeft) {
     player.Look("entrance");
 
     if (ending == Ending::GivenUp) {
-      // The cinematic ends while the battle is wiped away, and must not wipe that back in.
+      // The cinematic ends while the battle is wiped away, and must not wipe the battle back in.
       player.Pass(1);
       pilot->GetBattle().OnQuitBattlePromptClosed(true);
       pilot->WaitUntilHome();
@@ -256,7 +256,7 @@ TEST(Staging, TheAuditorShutsHimselfInAndWhenHeFallsTheBellRings) {
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-TEST(Staging, TheCollectorLeapsAtAHeroUnlessHeIsHitWhileHeCrouches) {
+TEST(Staging, HittingTheCrouchingCollectorCancelsHisLeap) {
   Onlooker player("mission_demand_2");
   EventId last = EventId::Count;
   EventObservers events;

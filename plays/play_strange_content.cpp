@@ -3,8 +3,8 @@
 // error, and a new player must get into the game.
 //
 // All faults take half an hour, so by default only those are tried that once kept players on the
-// loading screen. `SWEEP=1/4 ./test play_strange_content` tries the first of every four of all,
-// `ONLY=BASE_HEALTH` those with such a name, and `LOOK=1` takes pictures.
+// loading screen. `SWEEP=1/4 ./test play_strange_content` tries every fourth fault from the first
+// on, `ONLY=BASE_HEALTH` those with such a name, and `LOOK=1` takes pictures.
 
 #include <gtest/gtest.h>
 

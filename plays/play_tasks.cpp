@@ -58,7 +58,7 @@ TEST(Tasks, GreetThePlayerOnceADayAndPayOnce) {
   EXPECT_FALSE(player.Sees("daily_open_any_crate"));
 }
 
-TEST(Tasks, GreetPlayersWithAnOpenGameLikeStartingOnes) {
+TEST(Tasks, AnOpenGameGreetsThePlayerEachDayLikeARestartedOne) {
   constexpr double kDay = 86'400;
   const auto live_three_days = [](bool restarts) {
     ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});

@@ -44,8 +44,8 @@ void Press(ArenaPeer& peer, std::mt19937& random) {
   }
 }
 
-/// The line with `text` in the output of each server, from `text` on. Servers without one are left
-/// out.
+/// The line with `text` in the output of each server, from `text` on. Servers without such a line
+/// are left out.
 std::vector<std::string> FindLines(const std::string& folder, size_t servers,
                                    const std::string& text) {
   std::vector<std::string> lines;
@@ -61,7 +61,7 @@ std::vector<std::string> FindLines(const std::string& folder, size_t servers,
   return lines;
 }
 
-/// Adds up the numbers that follow a word.
+/// Adds up the numbers that follow the text `before`.
 double SumUp(const std::vector<std::string>& lines, std::string_view before) {
   double sum = 0;
   for (const std::string& line : lines) {

@@ -25,8 +25,8 @@ double GetRealSeconds() {
 }
 
 bool Measure() {
-  // Test applications give "linux" the best quality; this model gets the lowest, as a machine does
-  // whose driver draws by software.
+  // Test applications give "linux" the best quality; this model gets the lowest, as machines with a
+  // software driver do.
   Vantor::LastFight fight("vexmoor pocket");
   std::vector<double> frames(kFrames);
   const double cpu_start = Vantor::ServerFigures::GetCpuSeconds();
