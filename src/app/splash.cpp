@@ -51,7 +51,7 @@ void Splash::FetchAsset(const char* path, void (Splash::*on_loaded)(const Ref<Bu
   web_manager_->Fetch({.Url = Folders::GetShipped() + "/" + path,
                        .Type = WebAssetType::Bundle,
                        .Location = WebAssetLocation::StreamingAssets,
-                       .OnFetch = [this, on_loaded](WebAsset asset, const std::string&) {
+                       .OnFetch = [this, on_loaded](WebAsset asset, const std::string&, bool) {
                          const auto* bundle = std::get_if<Ref<Bundle>>(&asset);
                          (this->*on_loaded)(bundle ? *bundle : nullptr);
                        }});

@@ -28,6 +28,7 @@ struct AssetManager::BundleLoad {
   OwnedRoutine Fetch;
   Operation Done;
   Ref<Bundle> Opened;
+  bool IsLost = false;
 };
 
 /// An asset that is loaded or loading.
@@ -35,6 +36,7 @@ struct AssetManager::Record {
   std::string Name;
   ManifestEntry Entry;  // As it was when the load began.
   bool IsDone = false;
+  bool IsLost = false;
   Ref<EngineObject> Asset = nullptr;
   std::unique_ptr<EngineObject> File = nullptr;  // The asset, if it is a file of its own.
   std::vector<std::shared_ptr<BundleLoad>> Bundles =
@@ -54,6 +56,10 @@ struct AssetRequest {
 
 Ref<EngineObject> AssetHandle::Get() const {
   return request_ && request_->Record ? request_->Record->Asset : nullptr;
+}
+
+bool AssetHandle::IsLost() const {
+  return request_ && request_->Record && request_->Record->IsLost;
 }
 
 AssetManager::AssetManager(IWebManager* web_manager, TrueTimeEngine* clock)
@@ -242,7 +248,8 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
     return load;
   }
   FetchOrder order = GetOrder(*bundle, patience);
-  order.OnFetch = [&load = *load](const WebAsset& asset, const std::string&) {
+  order.OnFetch = [&load = *load](const WebAsset& asset, const std::string&, bool is_lost) {
+    load.IsLost = is_lost;
     if (const auto* opened = std::get_if<Ref<Bundle>>(&asset)) load.Opened = *opened;
     load.Done.Finish(load.Opened != nullptr);
   };
@@ -273,6 +280,7 @@ Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
     }
   }
   const Ref<Bundle> bundle = record->Bundles[0]->Opened;
+  record->IsLost = record->Bundles[0]->IsLost;
   const ManifestEntry& entry = record->Entry;
   if (!bundle && entry.IsInBundle()) {
     Debug::LogErrorFormat("Unable to load bundle {0} for asset {1}", entry.AssetPath, record->Name);
@@ -307,6 +315,7 @@ static std::unique_ptr<TextAsset> ToAsset(std::string_view name, Content content
 Routine AssetManager::LoadStandalone(std::shared_ptr<Record> record, FetchOrder order) {
   AwaitedFetch fetch(*web_manager_, std::move(order));
   co_await fetch.Done;
+  record->IsLost = fetch.IsLost;
   if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
     record->File = ToAsset(record->Name, std::move(*bytes));
   } else if (auto* text = std::get_if<std::string>(&fetch.Asset)) {

@@ -34,6 +34,9 @@ class AssetHandle {
   explicit operator bool() const { return request_ != nullptr; }
   /// Null while the asset is loading, and after a failure.
   Ref<EngineObject> Get() const;
+  /// Whether the load has failed because no complete response arrived, so that a later one may
+  /// succeed.
+  bool IsLost() const;
 
  private:
   friend class AssetManager;

@@ -251,16 +251,14 @@ void BackgroundContentDownloadManager::LoadItem(const Item& item) {
   if (!BundleCache::HasRoomFor(item->Bytes)) return;
   // First, since the fetch may end at once.
   queue_.ActiveItems.push_back(item);
-  background_web_manager_.Fetch(
-      {.Url = item->Url,
-       .Type = WebAssetType::Bundle,
-       .Location = item->Entry->AssetLocation,
-       .Version = item->Version,
-       .Crc = item->Crc,
-       .Patience = Patience::UntilAnswered,
-       .OnFetch = [this, item](const WebAsset&, const std::string& error) {
-         OnFetch(item, error);
-       }});
+  background_web_manager_.Fetch({.Url = item->Url,
+                                 .Type = WebAssetType::Bundle,
+                                 .Location = item->Entry->AssetLocation,
+                                 .Version = item->Version,
+                                 .Crc = item->Crc,
+                                 .Patience = Patience::UntilAnswered,
+                                 .OnFetch = [this, item](const WebAsset&, const std::string& error,
+                                                         bool) { OnFetch(item, error); }});
 }
 
 void BackgroundContentDownloadManager::OnFetch(const Item& item, const std::string& error) {

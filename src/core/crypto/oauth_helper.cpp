@@ -22,7 +22,8 @@ void OAuthHelper::RequestToken(std::function<void(const std::string& token)> on_
                {"assertion_type", "http://oauth.net/grant_type/jwt/1.0/bearer"},
                {"assertion", std::move(assertion)}},
       .Headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
-      .OnFetch = [this](const WebAsset& asset, const std::string&) { OnRequestComplete(asset); },
+      .OnFetch = [this](const WebAsset& asset, const std::string&,
+                        bool) { OnRequestComplete(asset); },
   }));
 }
 

@@ -12,9 +12,10 @@ class AwaitedFetch {
  public:
   /// `order.OnFetch` is overwritten.
   AwaitedFetch(IWebManager& web_manager, FetchOrder order) {
-    order.OnFetch = [this](WebAsset asset, const std::string& error) {
+    order.OnFetch = [this](WebAsset asset, const std::string& error, bool is_lost) {
       Asset = std::move(asset);
       Error = error;
+      IsLost = is_lost;
       Done.Finish(error.empty());
     };
     fetch_ = OwnedRoutine(web_manager.Fetch(std::move(order)));
@@ -25,6 +26,7 @@ class AwaitedFetch {
   Operation Done;
   WebAsset Asset;
   std::string Error;
+  bool IsLost = false;
 
  private:
   OwnedRoutine fetch_;

@@ -53,12 +53,12 @@ Routine FetchManager::Run(FetchOrder order) {
   std::optional<float> silent_since;
   int response_count = response_count_;
   int failures = 0;
+  bool is_lost = false;
   for (int attempts = 1; is_possible; attempts++) {
     while (GetActiveRequestsCount() >= WebUtils::MAX_CONNECTIONS || MustWait(order)) {
       co_await NextFrame();
     }
     const std::string previous_error = std::exchange(error, "");
-    bool is_lost = false;
     {
       const ActiveRequest active(active_urls_, order.Url);
       const std::unique_ptr<Attempt> attempt = CreateAttempt(order);
@@ -77,7 +77,7 @@ Routine FetchManager::Run(FetchOrder order) {
     if (error.empty()) break;
 
     if (is_lost && !silent_since) silent_since = silent_since_;
-    // If other requests get responses, waiting for the network would not help this one.
+    // Waiting for the network would not help while others, or parts of this response, arrive.
     const bool is_silent = std::exchange(response_count, response_count_) == response_count_;
     const bool can_wait =
         is_lost &&
@@ -98,7 +98,7 @@ Routine FetchManager::Run(FetchOrder order) {
   if (ExpectsAsset() && asset.index() == 0) {
     Debug::LogErrorFormat("{0}: Failed to fetch asset {1} ({2})", name_, url, error);
   }
-  order.OnFetch(std::move(asset), error);
+  order.OnFetch(std::move(asset), error, is_lost);
 }
 
 namespace {

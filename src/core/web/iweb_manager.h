@@ -20,8 +20,8 @@ PELLIX_ENUM(WebAssetLocation, Unknown, WebServer, StreamingAssets);
 /// What a fetch delivers: nothing, the body as text or bytes, or an open bundle.
 using WebAsset = std::variant<std::monostate, std::string, Bytes, Ref<Bundle>>;
 
-/// `error` is empty on success.
-using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& error)>;
+/// `error` is empty on success. `is_lost`: it has failed because no complete response arrived.
+using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& error, bool is_lost)>;
 using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 

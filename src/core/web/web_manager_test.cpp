@@ -18,7 +18,7 @@ struct Result {
   std::string Error;
 
   OnFetchDelegate Receive() {
-    return [this](WebAsset asset, const std::string& error) {
+    return [this](WebAsset asset, const std::string& error, bool) {
       Calls++;
       Asset = std::move(asset);
       Error = error;

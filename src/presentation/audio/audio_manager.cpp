@@ -27,6 +27,7 @@ void AudioManager::Bank::Load(std::string_view name, std::string_view path,
   assets.AddToManifest(name, path, WebAssetType::BundledObject, location);
   asset_ =
       assets.Load(name, [this, on_loaded = std::move(on_loaded)](const Ref<EngineObject>& asset) {
+        is_lost_ = asset_.IsLost();
         if (const auto blueprint = As<SceneObject>(asset)) {
           copy_ = EngineUtils::InstantiateSceneObject(blueprint);
         } else {
@@ -80,7 +81,8 @@ void AudioManager::LoadMainAudio() {
                if (!is_loaded) {
                  Debug::LogErrorFormat("Couldn't load {0} audio asset bundle",
                                        "audio_main.assetbundle");
-                 LoadMainAudioOn(EventId::UIScreenOpened);
+                 // A file that is missing on the server would only be missed again.
+                 if (main_.IsLost()) LoadMainAudioOn(EventId::UIScreenOpened);
                }
                is_main_audio_loaded_ = true;
                Debug::GuardEach(std::exchange(on_main_audio_loaded_, {}));

@@ -36,10 +36,13 @@ class AudioManager {
     void Load(std::string_view name, std::string_view path, WebAssetLocation location,
               std::function<void(bool)> on_loaded);
     bool IsLoaded() const { return copy_ != nullptr; }
+    /// Whether the last load has failed because no complete response arrived.
+    bool IsLost() const { return is_lost_; }
 
    private:
     AssetHandle asset_;
     Ref<SceneObject> copy_;
+    bool is_lost_ = false;
   };
 
   void OnMenuAudioLoaded(bool is_loaded);

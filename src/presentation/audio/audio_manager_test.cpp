@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 
 #include "assets/asset_manager.h"
 #include "assets/content_loading_utils.h"
@@ -12,36 +13,47 @@
 #include "platform/blueprints/blueprint.h"
 #include "platform/blueprints/record_bytes.h"
 #include "platform/bundles/bundle_writer.h"
-#include "platform/system/files.h"
-#include "platform/system/folders.h"
 #include "testing/test_framework.h"
+#include "testing/test_server.h"
 
 namespace Vantor {
 namespace {
 
-TEST(AudioManager, RetriesTheMainBankAfterAFailureWhenAScreenOpens) {
+TEST(AudioManager, RetriesALostMainBankWhenAScreenOpensButNotAMissingOne) {
   TestFramework framework;
+  std::atomic<int> status = 0;
+  BundleWriter bundle;
+  bundle.Add("AudioMain", ToRecordBytes(Blueprint{.Nodes = {{.Name = "bank", .Parent = -1}}}),
+             AssetKind::Blueprint);
+  const std::string bank(AsText(bundle.Write()));
+  TestServer server([&](TestServer::Connection& connection) {
+    status == 0 ? connection.Reset() : connection.Answer(status, bank);
+  });
   AssetManager& assets = Service::GetAssets();
   assets.SetContentManager(std::make_unique<ContentManager>(
-      ContentManagerOptions{.ContentBaseUrl = Folders::GetData()}));
+      ContentManagerOptions{.ContentBaseUrl = server.GetAddress()}));
   AudioManager audio;
   const auto is_there = [&] {
     return std::ranges::count(assets.GetHeldAssetNames(), "AudioMain") == 1;
   };
-  bool is_done = false;
-  audio.WaitForMainAudio([&] { is_done = true; });
-  EXPECT_TRUE(framework.StepUntil([&] { return is_done; }, 0.1));
-  EXPECT_FALSE(is_there());
-
-  const std::string path =
-      Folders::GetData() + "/" + ContentLoadingUtils::GetAudioPath(Constants::AUDIO_MAIN_FILE);
-  BundleWriter bundle;
-  bundle.Add("AudioMain", ToRecordBytes(Blueprint{.Nodes = {{.Name = "bank", .Parent = -1}}}),
-             AssetKind::Blueprint);
-  Files::CreateFolder(path.substr(0, path.rfind('/')));
-  Files::WriteAll(path, bundle.Write());
-  SendClientEvent(EventId::UIScreenOpened);
-  EXPECT_TRUE(framework.StepUntil(is_there, 0.1));
+  const auto wait = [&] {
+    bool is_done = false;
+    audio.WaitForMainAudio([&] { is_done = true; });
+    EXPECT_TRUE(framework.StepUntil([&] { return is_done; }, 0.1));
+  };
+  const auto open_screen = [&] {
+    const int count = server.GetRequestCount();
+    SendClientEvent(EventId::UIScreenOpened);
+    framework.StepUntil([&] { return !is_there(); }, 0.1);
+    return server.GetRequestCount() - count;
+  };
+  wait();
+  status = 404;
+  EXPECT_EQ(open_screen(), 3);
+  EXPECT_EQ(open_screen(), 0);
+  status = 200;
+  wait();
+  EXPECT_TRUE(is_there());
 }
 
 }  // namespace
