@@ -93,9 +93,6 @@ int main(int count, char** arguments) {
     const bool is_watched = options->ShownOn == Pellix::Display::Window;
     Pellix::Console::SetTerse(is_watched && !Pellix::Application::IsDebugBuild());
     Pellix::Application application(std::move(*options));
-    if (!is_watched) {
-      Pellix::Application::SetExitCode(static_cast<int>(Vantor::ExitCode::EndedEarly));
-    }
     Vantor::RegisterScenes();
     Pellix::Scene::Load(is_watched ? "Splash" : "MainScene");
     return application.Run();

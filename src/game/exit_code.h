@@ -13,7 +13,7 @@ enum class ExitCode {
   NobodyCame = 4,
   ConnectionLost = 5,
   NotReported = 6,
-  /// By a signal, before the backend had the result.
+  /// By a signal during the match, or before the backend had the result.
   EndedEarly = 7,
   /// The number of the `FatalErrorEnum` is added to this.
   Fatal = 10,

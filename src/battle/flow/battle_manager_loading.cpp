@@ -141,6 +141,8 @@ void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
 }
 
 void BattleManager::OnReadyToSpawn() {
+  // If a signal ends a server from now on, it ends a match, too.
+  SetExitCode(ExitCode::EndedEarly);
   TryLoad([this] { Spawn(); });
 }
 
