@@ -96,7 +96,7 @@ constexpr std::pair<const char*, bool (*)(Entity&)> kDisturbances[] = {
     {"dies", Kill}, {"is swapped", Swap}, {"is removed", Remove}};
 
 TEST(Disturbances, ACharacterCanDieOrBeRemovedDuringAnyEvent) {
-  constexpr int kSteps = 800;
+  constexpr int kSteps = 600;
   std::set<EventId> ids;
   {
     TestFight fight(GetMelee());

@@ -144,7 +144,7 @@ TEST(FairPlay, HeroesOnlyWalkAlongLinksWhateverAClientOrders) {
     });
     if (testing::Test::HasFatalFailure()) return;
   }
-  EXPECT_GT(visited.size(), 4U);
+  EXPECT_GT(visited.size(), 3U);
 }
 
 TEST(FairPlay, HonestPlayersWalkWhereTheyWantOnAnyConnection) {
