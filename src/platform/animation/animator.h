@@ -13,7 +13,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Receives the events in the clips of the animator on the same object.
+/// Receives the clip events of the animator on the same object.
 class AnimationEventReceiver : public Behaviour {
  public:
   /// Called right after the figure has moved past the event in its clip. May destroy anything.
@@ -84,7 +84,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   std::vector<float> values_;  // In the order of the controller's parameters.
   std::vector<LayerPlayer> layers_;
   std::vector<Joint> joints_;  // One for each object of the controller; set in the first frame.
-  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // On a canvas, with the index in `joints_`.
+  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // Joints on a canvas, by index.
   Pose pose_;
   std::vector<std::string> events_;
 };

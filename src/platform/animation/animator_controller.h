@@ -41,7 +41,7 @@ struct AnimatorTransition {
   int32_t From = -1;  // -1 for every state.
   int32_t To = 0;
   std::vector<AnimatorCondition> Conditions = {};  // All must hold.
-  bool WaitsForEnd = false;                        // Of the clip or, if it loops, its first pass.
+  bool WaitsForEnd = false;                        // For a looping clip, that of its first pass.
   float FadeTime = 0;                              // Seconds.
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorTransition::From, &AnimatorTransition::To,

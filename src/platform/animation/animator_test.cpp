@@ -78,7 +78,7 @@ class AnimatorTest : public testing::Test {
   Ref<Animator> animator_;
 };
 
-TEST_F(AnimatorTest, PlaysClipsAndSendsTheirEventsOncePerPass) {
+TEST_F(AnimatorTest, PlaysClipsAndSendsEachClipEventOncePerLoop) {
   application_.Step(0.1);
   EXPECT_EQ(GetMove(), Vector3());
   animator_->SetInteger("Speed", 2);
@@ -130,7 +130,7 @@ TEST_F(AnimatorTest, IgnoresParametersThatItsControllerLacks) {
   EXPECT_TRUE(application_.GetErrors().empty());
 }
 
-TEST_F(AnimatorTest, StatesWithTheSameClipShareTheListOfItsObjects) {
+TEST_F(AnimatorTest, StatesWithTheSameClipShareOneListOfAnimatedObjects) {
   controller_.Layers[0].States.push_back({.Name = "greet", .ClipName = "wave"});
   Link();
   const std::vector<AnimatorState>& states = controller_.Layers[0].States;
@@ -138,7 +138,7 @@ TEST_F(AnimatorTest, StatesWithTheSameClipShareTheListOfItsObjects) {
   EXPECT_EQ(*states[3].Objects, std::vector<int>{0});
 }
 
-TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenEnabled) {
+TEST_F(AnimatorTest, RestartsWhenItsObjectIsReactivatedButKeepsItsStateWhileDisabled) {
   animator_->SetTrigger("Dead");
   application_.Step(1);
   animator_->SetEnabled(false);
@@ -159,7 +159,7 @@ TEST_F(AnimatorTest, RestartsWhenItsObjectIsActivatedButNotWhenEnabled) {
   EXPECT_EQ(GetMove(), Vector3());
 }
 
-TEST_F(AnimatorTest, ALaterLayerOverridesEarlierOnesAndCanFollowAParameter) {
+TEST_F(AnimatorTest, ALaterLayerOverridesEarlierLayersAndAParameterCanSetItsClipTime) {
   controller_.Layers.push_back(
       {.States = {{.Name = "aim", .ClipName = "aim", .TimeParameter = 3}}});
   Link();
@@ -170,7 +170,7 @@ TEST_F(AnimatorTest, ALaterLayerOverridesEarlierOnesAndCanFollowAParameter) {
   EXPECT_EQ(GetMove(), (Vector3{0, 0, 30}));
 }
 
-TEST_F(AnimatorTest, LetsListenersDestroyTheFigure) {
+TEST_F(AnimatorTest, AnEventListenerMayDestroyTheAnimatedObject) {
   animator_->SetInteger("Speed", 1);
   listener_->OnHeard = [&] { Destroy(figure_); };
   application_.Step(0.6);

@@ -53,7 +53,7 @@ TEST(ParticleSystem, IsNotAdvancedTwiceInAFrame) {
   EXPECT_EQ(sparks->GetParticleCount(), 8);
 }
 
-TEST(ParticleSystem, AllocatesNothingOnceWarm) {
+TEST(ParticleSystem, AllocatesNothingAfterWarmUp) {
   TestApplication application;
   const Ref<SceneObject> eye = SceneObject::Create("eye");
   eye->SetPosition({0, 0, -10});
@@ -75,7 +75,7 @@ TEST(ParticleSystem, AllocatesNothingOnceWarm) {
   EXPECT_EQ(sparks->GetParticleCount(), 100);
 }
 
-TEST(ParticleSystem, LimitsItsParticlesAndIsOnlyDrawnByTheCameraOfItsScreen) {
+TEST(ParticleSystem, HasAtMost10000ParticlesAndIsOnlyDrawnByItsScreensCamera) {
   TestApplication application;
   const Ref<SceneObject> screen = SceneObject::Create("screen");
   screen->SetPosition({0, 0, 5});

@@ -9,8 +9,8 @@ namespace Pellix::inline Platform {
 
 PELLIX_ENUM(EmitterShape, Point, Ball, Cone, Disc);
 
-/// Sparks, smoke, splinters: small pictures that face the camera. Plays from the start whenever its
-/// object becomes active, and moves with the scaled time.
+/// Sparks, smoke, splinters: small pictures that face the camera. Restarts whenever its object
+/// becomes active, and follows the time scale.
 class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> {
  public:
   // A `Vector2` is the range from which each particle gets a random value.
@@ -80,7 +80,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
 
   bool is_emission_enabled_ = true;
   bool is_advanced_ = false;  // By `Advance`, in this frame.
-  float time_ = 0;            // Since the emission began.
+  float time_ = 0;            // Since the emission began; negative before.
   bool has_burst_ = false;
   float due_ = 0;  // Particles still to be emitted, mostly a fraction.
   std::vector<Particle> particles_;

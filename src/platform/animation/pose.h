@@ -11,7 +11,7 @@ struct Displacement {
   Vector3 Move;
   Quaternion Turn;
   Vector3 Stretch = Vector3::One();
-  // From here on only for objects on a canvas. `Growth` is added to the rectangle's size.
+  // All below only applies to objects on a canvas. `Growth` is added to the rectangle's size.
   Vector2 Growth;
   float Opacity = 1;
   /// Multiplies the colour of the object's graphic.

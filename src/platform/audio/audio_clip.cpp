@@ -11,7 +11,7 @@ std::vector<int16_t> AudioClip::GetStereo() const {
     return static_cast<int16_t>(std::clamp(sample, INT16_MIN, INT16_MAX));
   };
   for (size_t i = 0; i < Samples.size(); i++) {
-    // At the end of a looping clip, the first side follows the last one.
+    // After the last of `Sides` comes the first, since the clip may loop.
     const int side = Sides[i / SIDE_STEP % Sides.size()];
     const int next = Sides[(i / SIDE_STEP + 1) % Sides.size()];
     const int between = side + (next - side) * static_cast<int>(i % SIDE_STEP) / int{SIDE_STEP};

@@ -16,7 +16,7 @@ class AudioDevice {
   static std::unique_ptr<AudioDevice> Open();
   virtual ~AudioDevice() = default;
 
-  /// From now on plays exactly these voices, as heard from `ears`, or the loudest if too many.
+  /// Plays only these voices from now on, as heard from `ears`; if too many, only the loudest.
   virtual void Play(std::span<const Voice> voices, const Affine& ears) = 0;
 };
 

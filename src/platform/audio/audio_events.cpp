@@ -30,7 +30,7 @@ Control& GetControlOf(std::string_view event) {
 struct Playing {
   Ref<AudioEvent> Event;
   uint32_t Voice;
-  Ref<SceneObject> Parent;  // Null if it sounds the same everywhere.
+  Ref<SceneObject> Parent;  // Null if the voice sounds the same everywhere.
   float Tuning = 1;
 };
 
@@ -45,8 +45,8 @@ void StopWhere(auto&& condition) {
   });
 }
 
-/// Stops the sounds of its object as soon as that is deactivated: a pool may reuse it for something
-/// else within the same frame.
+/// Stops its object's sounds as soon as the object is deactivated: a pool may reuse the object for
+/// something else within the same frame.
 class SoundParent final : public CopyableComponent<SoundParent> {
  private:
   void OnDisable() override {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr AudioAction kPlay = AudioAction::Play;
 
-/// A bank with a song that goes on for ever, and a shot that lasts a second.
+/// A bank with a looping song, and a shot that lasts a second.
 class AudioTest : public testing::Test {
  protected:
   AudioTest() {
@@ -67,7 +67,7 @@ TEST_F(AudioTest, RepeatedEventsOverlapUnlessTheyAreMusic) {
   EXPECT_EQ(Count(), 0U);
 }
 
-TEST_F(AudioTest, MusicBeginsAtTheNextOfItsBeginningsEachTime) {
+TEST_F(AudioTest, MusicCyclesThroughItsStartPositions) {
   AddEvent("mus/waltz")->Beginnings = {0, 0.4F};
   for (const float beginning : {0.0F, 0.4F, 0.0F}) {
     AudioEvents::Post("mus/waltz", kPlay);
@@ -76,7 +76,7 @@ TEST_F(AudioTest, MusicBeginsAtTheNextOfItsBeginningsEachTime) {
   }
 }
 
-TEST_F(AudioTest, VariesThePitchOfSoundsInTheWorld) {
+TEST_F(AudioTest, OnlySoundsPlayedOnAnObjectVaryInPitch) {
   const Ref<SceneObject> gun = SceneObject::Create("gun");
   for (int i = 0; i < 5; i++) AudioEvents::Post("sfx/shot", kPlay, gun);
   AudioEvents::Post("sfx/shot", kPlay);
@@ -87,7 +87,7 @@ TEST_F(AudioTest, VariesThePitchOfSoundsInTheWorld) {
   EXPECT_EQ(voices.back().Pitch, 1) << "buttons do";
 }
 
-TEST_F(AudioTest, ControlsKeepVolumeAndPitchWhileNoBankIsLoaded) {
+TEST_F(AudioTest, VolumeAndPitchSetBeforeABankLoadsApplyToItsSounds) {
   Destroy(bank_);
   AudioEvents::Post("mus/vol", AudioAction::SetVolume, 0.5F);
   AudioEvents::Post("sfx/vol", AudioAction::SetVolumeProperty, 7);
@@ -113,7 +113,7 @@ TEST_F(AudioTest, ControlsKeepVolumeAndPitchWhileNoBankIsLoaded) {
   EXPECT_EQ(Count(), 1U);
 }
 
-TEST_F(AudioTest, SoundsFollowTheirParentsAndEndWithThem) {
+TEST_F(AudioTest, SoundsMoveWithTheirObjectAndStopWhenItIsDeactivatedOrDestroyed) {
   const Ref<SceneObject> body = SceneObject::Create("body");
   AudioEvents::Post("sfx/shot", kPlay, body);
   body->SetPosition({3, 0, 0});
@@ -151,7 +151,7 @@ TEST_F(AudioTest, SourcesPlayUntilTheirClipEndsOrTheirObjectIsDeactivated) {
   EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST(AudioDevice, PlaysTheLoudestOfManyVoicesOnceItIsPluggedIn) {
+TEST(AudioDevice, PlaysTheLoudestOf40VoicesOnceADeviceIsPluggedIn) {
   // OpenAL writes into a file what would be heard. Without the file's folder there is no device.
   TestApplication application;
   const TemporaryFolder folder;

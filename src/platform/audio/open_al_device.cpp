@@ -67,7 +67,7 @@ class OpenAlDevice {
  private:
   struct Source {
     ALuint Name = 0;
-    uint32_t VoiceId = 0;  // 0 while it is free.
+    uint32_t VoiceId = 0;  // 0 while the source is free.
   };
   struct Buffer {
     Ref<AudioClip> Clip;

@@ -18,7 +18,7 @@ struct Voice {
   bool IsPaused = false;
   float Volume = 1;  // From 0 to 1.
   float Pitch = 1;   // A factor of the clip's speed.
-  /// World position; none if it sounds the same everywhere.
+  /// World position; none if the clip sounds the same everywhere.
   std::optional<Vector3> Place = {};
   /// Position in the clip, seconds.
   float Time = 0;
@@ -31,7 +31,7 @@ class Voices {
  public:
   /// Returns the voice's id, which is never reused; 0 if the clip is missing or cannot be played.
   static uint32_t Start(Voice voice);
-  /// Null once it has ended. Valid until the next frame, `Start` or `Stop`.
+  /// Null once the voice has ended. Valid until the next frame, `Start` or `Stop`.
   static Voice* Find(uint32_t id);
   static void Stop(uint32_t id);
   /// In the order of their start. Valid until the next frame, `Start` or `Stop`.

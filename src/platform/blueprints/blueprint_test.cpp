@@ -95,7 +95,7 @@ TEST(Blueprint, SkipsInvalidParts) {
                        "crate: SkinnedMeshRenderer cannot have \"wood, brass\" as Materials"}));
 }
 
-TEST(Bundle, ReadsTexturesOfEveryShapeAndReplacesDamagedOnes) {
+TEST(Bundle, ReadsEveryTextureTypeAndReplacesDamagedTextures) {
   const struct {
     AssetKind Kind;
     int Height;  // Of a picture 3 pixels wide; 0 for a file that isn't a picture.
@@ -128,7 +128,7 @@ TEST(Bundle, ReadsTexturesOfEveryShapeAndReplacesDamagedOnes) {
   }
 }
 
-TEST(Blueprint, AllocatesNoMoreThanItsBytesCanFill) {
+TEST(Blueprint, AFalseElementCountAllocatesLessThanTheDataSize) {
   const uint32_t count = 1 << 20;
   Bytes zeros(sizeof count + count);
   std::memcpy(zeros.data(), &count, sizeof count);

@@ -45,8 +45,8 @@ std::string_view GetRelativePath(std::string_view address) {
   return address;
 }
 
-/// The beginning of the file names of all versions. A hash, so that no outside text gets into
-/// paths.
+/// How the cached file's name begins, whatever the version. A hash, so that no outside text gets
+/// into paths.
 std::string GetPrefix(std::string_view address) {
   const std::string name = Text::ToLower(GetRelativePath(address));
   return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));

@@ -30,8 +30,8 @@ class BundleCache {
   /// False if the last write has failed, as on a full disk.
   static bool IsWritable();
 
-  /// Removes the least recently used bundles until the rest is within the limit, and incomplete
-  /// files of a killed process. There is no limit at first.
+  /// Sets the limit; at first there is none. Removes the least recently used bundles beyond it, and
+  /// incomplete files of a killed process.
   static void SetMaxBytes(int64_t bytes);
   static int64_t GetSizeBytes();
   /// Whether a bundle of this size fits without removing others.

@@ -55,7 +55,7 @@ TEST_F(BundleCacheTest, DownloadsEachVersionOnce) {
   EXPECT_EQ(BundleCache::GetSizeBytes(), std::ssize(sample_)) << "version 0 is not kept";
 }
 
-TEST_F(BundleCacheTest, DownloadsDamagedFilesAgainAndStoresNoDamagedAnswer) {
+TEST_F(BundleCacheTest, ReplacesDamagedCachedFilesAndStoresNoDamagedDownloads) {
   Bytes changed = sample_;
   changed.back() ^= 1;
   int requests = 0;
@@ -73,7 +73,7 @@ TEST_F(BundleCacheTest, DownloadsDamagedFilesAgainAndStoresNoDamagedAnswer) {
   EXPECT_EQ(Fetch("/no/such/file", 0), "The file holds no bundle");
 }
 
-TEST_F(BundleCacheTest, DeliversButDoesNotStoreAnotherVersionThanTheRequestedOne) {
+TEST_F(BundleCacheTest, DeliversButDoesNotStoreABundleWithTheWrongChecksum) {
   const uint32_t crc = Crypto::Crc32(sample_);
   EXPECT_EQ(Fetch(address_, 5, /*is_cache_only=*/false, crc + 1), "sound");
   EXPECT_FALSE(BundleCache::Has(address_, 5));

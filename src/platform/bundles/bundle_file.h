@@ -23,7 +23,7 @@ class BundleFile {
  public:
   struct Entry {
     std::string_view Name;
-    AssetKind Kind;  // May be no enumerator, if a newer builder has written the file.
+    AssetKind Kind;  // May be unknown, if a newer builder has written the file.
     ByteView Data;
 
     /// Whether it is a texture of any shape, which is stored as a PNG file.

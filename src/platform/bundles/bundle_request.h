@@ -32,7 +32,7 @@ class BundleRequest {
 
   /// Empty if the request has succeeded.
   const std::string& GetError() const { return error_; }
-  /// Whether it has failed because the web server didn't answer, or not completely.
+  /// Whether the request has failed because the web server didn't answer, or not completely.
   bool IsLost() const { return download_.IsLost(); }
   /// The HTTP status of the web server's response; 0 without one.
   int64_t GetStatusCode() const { return download_.GetStatusCode(); }

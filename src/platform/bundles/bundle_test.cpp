@@ -104,7 +104,7 @@ Bytes WriteNaming(const std::string& other) {
   return ToRecordBytes(blueprint);
 }
 
-TEST(Bundle, ObjectsMayReferToThemselvesToEachOtherOrInAnEndlessChain) {
+TEST(Bundle, ReadsObjectsWithCircularReferencesAndLongReferenceChains) {
   TestApplication application;
   BundleWriter one;
   BundleWriter other;
@@ -135,7 +135,7 @@ TEST(Bundle, RefusesATreeThatIsTooDeepForTheStack) {
   EXPECT_FALSE(Bundle::OpenBytes(writer.Write(), "test")->ReadNow("deep"));
 }
 
-TEST(BundleFile, IsRefusedIfTruncatedTooLongOrChanged) {
+TEST(BundleFile, IsRefusedIfTruncatedOrExtendedOrChanged) {
   const Bytes sound = WriteSample();
   for (size_t size = 0; size <= sound.size() + 1; size++) {
     Bytes resized = sound;
@@ -175,7 +175,7 @@ TEST(BundleFile, IsRefusedIfItsIndexIsWrongDespiteValidChecksums) {
   }
 }
 
-TEST(BundleManifest, ListsDependenciesAndRejectsPathsOutOfItsFolder) {
+TEST(BundleManifest, ListsDependenciesAndRejectsPathsOutsideItsFolder) {
   BundleManifest written;
   written.Add("hero", *BundleFile::FromBytes(WriteSample()));
   const auto read = BundleManifest::Parse(written.Write());

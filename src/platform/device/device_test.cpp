@@ -32,7 +32,7 @@ class DeviceTest : public testing::Test {
       [&](const std::string& line, const std::string&, ConsoleType) { lines_.push_back(line); });
 };
 
-TEST_F(DeviceTest, ReportsTheRealDevice) {
+TEST_F(DeviceTest, ReportsTheRealValuesOfTheDevice) {
   const TestApplication application({.ShippedFolder = GetSampleContent(),
                                      .ShownOn = Display::Memory,
                                      .Name = "Game",

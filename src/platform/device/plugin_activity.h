@@ -19,7 +19,6 @@ class PluginActivity {
   bool GetIsRestrictedProfile() const { return false; }
   /// From 0 to 1, in spite of its name; 1 on servers and without a battery.
   float GetBatteryPercent() const;
-  /// For logs.
   std::string GetMemoryInfoDetails() const;
   NotificationHandler& GetNotificationHandler() { return notification_handler_; }
 

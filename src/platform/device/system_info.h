@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 PELLIX_ENUM(Reachability, NotReachable, ReachableViaCarrierDataNetwork,
             ReachableViaLocalAreaNetwork);
 
-/// Facts about the machine, true on servers too.
+/// Facts about the machine; unlike those of `PluginActivity`, also available on servers.
 class SystemInfo {
  public:
   /// As set at the application's start, so that any phone's settings can be tried on a desktop.

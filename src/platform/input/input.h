@@ -38,7 +38,7 @@ class Input {
  public:
   // However short a touch is, it begins in one frame and ends in a later one.
   static int GetTouchCount();
-  /// `index`: from 0, below the count.
+  /// `index`: from 0, below `GetTouchCount()`.
   static const Touch& GetTouch(int index);
 
   static Vector2 GetMousePosition();
@@ -67,14 +67,14 @@ class InputEvents {
   static void LiftFinger(int finger, Vector2 position);
 
   static void MoveMouse(Vector2 position);
-  /// The left button (0) is a finger as well.
+  /// The left button (0) also presses and lifts finger 0.
   static void SetMouseButton(int button, bool is_down);
   static void TurnWheel(float notches);
   /// Pressing a held key again means that the keyboard repeats it.
   static void SetKey(int key, bool is_down, KeyModifiers modifiers = {});
   static void TypeText(std::string_view text);
 
-  /// Cancels all touches and releases all keys, as when the window loses the focus.
+  /// Cancels all touches and releases all keys and mouse buttons, as when the window loses focus.
   static void ReleaseAll();
 
  private:

@@ -21,7 +21,7 @@ Phases Watch(TestApplication& application, int finger) {
   return phases;
 }
 
-TEST(Input, ShowsEachPhaseOfATouchInAFrameOfItsOwn) {
+TEST(Input, ReportsTouchPhasesInSeparateFrames) {
   using enum TouchPhase;
   struct Case {
     const char* Name;
@@ -48,7 +48,7 @@ TEST(Input, ShowsEachPhaseOfATouchInAFrameOfItsOwn) {
   }
 }
 
-TEST(Input, ChangesOnlyBetweenFramesAndMergesMoves) {
+TEST(Input, UpdatesTouchesOnlyBetweenFramesAndMergesTheirMoves) {
   TestApplication application;
   InputEvents::PressFinger(2, {10, 20});
   EXPECT_EQ(Input::GetTouchCount(), 0) << "shows from the next frame on";
@@ -64,7 +64,7 @@ TEST(Input, ChangesOnlyBetweenFramesAndMergesMoves) {
   EXPECT_THROW(Input::GetTouch(1), std::out_of_range);
 }
 
-TEST(Input, TheLeftMouseButtonIsAFinger) {
+TEST(Input, TheLeftMouseButtonActsAsATouch) {
   TestApplication application;
   InputEvents::MoveMouse({5, 6});
   InputEvents::TurnWheel(-2);
@@ -81,7 +81,7 @@ TEST(Input, TheLeftMouseButtonIsAFinger) {
   EXPECT_EQ(Input::GetScrollDelta(), 0);
 }
 
-TEST(Input, FindsLatinKeysOnEveryLayout) {
+TEST(Input, FindsLatinLetterKeysOnEveryKeyboardLayout) {
   EXPECT_EQ(KeyCode::FromLayout(0x444, 'a'), 'a') << "Russian";
   EXPECT_EQ(KeyCode::FromLayout(0x3B1, 'a'), 'a') << "Greek";
   EXPECT_EQ(KeyCode::FromLayout('a', 'q'), 'a') << "French";

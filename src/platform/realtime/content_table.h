@@ -19,12 +19,12 @@ struct ContentValue;
 /// An event's payload: a few values by number.
 class ContentTable {
  public:
-  /// Null if there is none.
+  /// Null if the key is missing.
   const ContentValue* Find(uint8_t key) const;
   /// Adds the value if it is missing. Setting an existing one reuses its memory, so that a table
   /// can serve many events.
   ContentValue& operator[](uint8_t key);
-  /// Null if there is none or it has another type.
+  /// Null if the key is missing or its value has another type.
   template <class T>
   const T* Get(uint8_t key) const;
   bool operator==(const ContentTable& other) const;
@@ -77,7 +77,7 @@ class WireWriter {
   void Write(const ContentTable& table);
   void Write(const Properties& properties);
   void WriteValue(const ContentValue& value);
-  /// Without their length, for the end of a message.
+  /// Writes the bytes without their length, for the end of a message.
   void WriteRest(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
 
  private:

@@ -33,7 +33,7 @@ void KeepTimeSteady() {
   enet_time_set(static_cast<uint32_t>(time.tv_sec * 1000 + time.tv_nsec / 1'000'000));
 }
 
-/// Allows for the clock, which wraps after 49 days.
+/// Compares times of a clock that wraps after 49 days.
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 

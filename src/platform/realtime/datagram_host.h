@@ -60,13 +60,13 @@ class DatagramHost final : public RealtimeHost {
   /// One for each peer that the host has room for.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
-  /// A connection that was dropped for a new one, until this is reported; else null.
+  /// A connection that was dropped for a new one, until its loss is reported; else null.
   Line* displaced_ = nullptr;
   /// Where the search for a half-open connection to drop continues.
   size_t next_half_open_ = 0;
   uint32_t next_check_ = 0;
   SleepWatch sleep_;
-  /// The socket has been read since the last `Poll` that found nothing.
+  /// Whether the socket has been read since `Poll` last returned false.
   bool has_served_ = false;
 };
 

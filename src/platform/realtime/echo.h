@@ -21,8 +21,7 @@ class Echo {
   ~Echo();
 
   bool IsDone();
-  /// Measured by the kernel's time stamps, so it does not matter when this is called. 0 until it
-  /// is done.
+  /// Measured by the kernel's time stamps, however late this is called. 0 until `IsDone`.
   int GetTimeMs();
 
   /// Turns a request into its answer, for a server to send back. False for all other bytes, even

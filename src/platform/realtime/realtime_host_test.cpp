@@ -136,7 +136,7 @@ TEST_P(Realtime, DisconnectsAPeerThatSendsATooLongMessage) {
   EXPECT_TRUE(Server.Heard.empty());
 }
 
-TEST_P(Realtime, NewUntrustedConnectionsReplaceOldOnesButNoTrustedOnes) {
+TEST_P(Realtime, NewUntrustedConnectionsReplaceOldUntrustedButNeverTrustedOnes) {
   Options.MaxConnections = 8;
   for (const size_t most_strangers : {4, 100}) {
     Options.MaxStrangers = most_strangers;
@@ -156,7 +156,7 @@ TEST_P(Realtime, NewUntrustedConnectionsReplaceOldOnesButNoTrustedOnes) {
   }
 }
 
-TEST_P(Realtime, RefusesEachNewcomerIfAllConnectionsAreTrusted) {
+TEST_P(Realtime, RefusesNewConnectionsWhileTrustedOnesFillAllSlots) {
   Options.MaxConnections = 1;
   Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
   End friendly = Connect(Server.Host->GetPort());
@@ -178,7 +178,7 @@ TEST_P(Realtime, RefusesEachNewcomerIfAllConnectionsAreTrusted) {
   Await(friendly, [&] { return Server.Heard.size() == 1; });
 }
 
-TEST(Strangers, TheAddressWithTheMostMakesRoomIfAllPlacesAreTaken) {
+TEST(Strangers, AFullHostDropsAConnectionOfTheAddressWithTheMostUntrustedOnes) {
   struct Line final : RealtimeLine {
     Line(uint32_t host, uint64_t number, bool is_trusted = false) {
       Host = host;
@@ -206,7 +206,7 @@ INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, Real
 
 using RealtimeTcp = Realtime;
 
-TEST_P(RealtimeTcp, IgnoresConnectionsThatItIsClosing) {
+TEST_P(RealtimeTcp, DeliversNoMessagesFromAConnectionThatIsClosing) {
   End client = Connect(Server.Host->GetPort());
   Await(client, [&] { return client.Connection && Server.Connection; });
   for (int i = 0; i < 100; i++) client.Connection->Send(AsBytes("again"), true);
@@ -226,7 +226,7 @@ TEST_P(RealtimeTcp, DisconnectsAPeerThatFloodsItWithPings) {
   address.sin_port = htons(static_cast<uint16_t>(Server.Host->GetPort()));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   ASSERT_EQ(connect(flood, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-  // The length, then the kind.
+  // A frame: 4 bytes for its length, then its kind.
   const Bytes ping = {1, 0, 0, 0, 2};
   Bytes pings;
   for (int i = 0; i < 10'000; i++) pings.insert(pings.end(), ping.begin(), ping.end());
@@ -285,7 +285,7 @@ TEST_P(RealtimeUdp, StaysConnectedWhenTheMachinesClockIsSet) {
   Await(client, [&] { return Server.Heard.size() == 2; });
 }
 
-TEST_P(RealtimeUdp, SoonNoticesAfterASleepThatThePeerHasTimedOut) {
+TEST_P(RealtimeUdp, NoticesSoonAfterASleepThatThePeerHasEndedTheConnection) {
   Options.TimeoutMs = 500;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   Options.TimeoutMs = 4000;
@@ -391,7 +391,7 @@ TEST_P(RealtimeUdp, SurvivesAnOutageThatIsShorterThanTheTimeOut) {
   EXPECT_FALSE(Server.Ended);
 }
 
-TEST_P(RealtimeUdp, AnEchoMeasuresTheRoundTripAndAlwaysFinishes) {
+TEST_P(RealtimeUdp, AnEchoMeasuresTheRoundTripTimeOrReportsALoss) {
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(), {.DelayMs = 30});
   End nobody;
   const auto measure = [&](int port) {
@@ -410,7 +410,7 @@ TEST_P(RealtimeUdp, AnEchoMeasuresTheRoundTripAndAlwaysFinishes) {
   EXPECT_EQ(measure(1), Echo::LOST_MS);
 }
 
-TEST_P(RealtimeUdp, DoesNotAnswerTheAnswerOfAnEcho) {
+TEST_P(RealtimeUdp, DoesNotReplyToEchoReplies) {
   const int asker = socket(AF_INET, SOCK_DGRAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
@@ -434,7 +434,7 @@ TEST_P(RealtimeUdp, DoesNotAnswerTheAnswerOfAnEcho) {
   close(asker);
 }
 
-TEST_P(RealtimeUdp, HalfOpenConnectionsKeepNobodyOut) {
+TEST_P(RealtimeUdp, HalfOpenConnectionsDoNotBlockNewClients) {
   Options.MaxStrangers = 4;
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   ENetAddress address = {.host = htonl(INADDR_LOOPBACK),

@@ -8,35 +8,35 @@ namespace Pellix::inline Platform {
 // fields, in the order given here.
 
 enum class RoomRequest : uint8_t {
-  /// Application, version, user, then the authentication's texts as properties.
+  /// Fields: application, version, user, then the authentication's texts as properties.
   Authenticate,
   GetRegions,
-  /// Whether the room may exist, its name (empty: any), the most players, milliseconds that it is
-  /// kept while empty, its properties, the player's properties.
+  /// Fields: whether the room may exist, its name (empty: any), the most players, milliseconds that
+  /// it is kept while empty, its properties, the player's properties.
   EnterRoom,
-  /// All properties of the player.
+  /// Field: all properties of the player.
   SetProperties,
-  /// Code, how many actors it is for, their numbers as bytes, then the event's table.
+  /// Fields: code, how many actors it is for, their numbers as bytes, then the event's table.
   RaiseEvent,
 };
 
 enum class RoomMessage : uint8_t {
-  /// The request's number, return code (16 bits), text. If the request has succeeded, then:
+  /// Fields: the request's number, return code (16 bits), text. If it has succeeded, then:
   /// for the regions, how many there are, each with name and address;
   /// for a room, its name, its properties, the player's own actor number, how many players there
   /// are, then each with actor number and properties.
   Response,
-  /// Code, the sender's actor number, then the event's table.
+  /// Fields: code, the sender's actor number, then the event's table.
   Event,
-  /// Actor number, properties. Also sent when they have changed.
+  /// Fields: actor number, properties. Also sent when the properties have changed.
   Player,
-  /// Actor number.
+  /// Field: actor number.
   PlayerLeft,
-  /// All properties of the room.
+  /// Field: all properties of the room.
   RoomProperties,
 };
 
-/// The relay's results of requests.
+/// Results of requests to the relay.
 struct RoomReturnCode {
   static constexpr int16_t OK = 0;
   static constexpr int16_t REFUSED = 32767;

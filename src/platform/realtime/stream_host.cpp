@@ -31,7 +31,7 @@ uint32_t ReadLength(const uint8_t* bytes) {
 
 }  // namespace
 
-/// Sent as the length of what follows, the kind and the bytes.
+/// Sent as 4 bytes for the length of the rest, then the kind, then the bytes.
 struct StreamHost::Frame {
   FrameKind Kind;
   ByteView Bytes;
@@ -89,7 +89,7 @@ class StreamHost::Line final : public RealtimeLine {
   Bytes Out;
   int RoundTripMs = 0;
   int64_t LastReceived = Clock::GetSteadyMilliseconds();
-  /// Limits pings and their answers. One of each is due in a second, but networks deliver in
+  /// Limits pings and their answers. One of each is due every second, but networks deliver in
   /// bursts.
   Allowance SignsOfLife{4, 200};
 };

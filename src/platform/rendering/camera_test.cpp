@@ -15,7 +15,7 @@ void ExpectNear(const Vector3& a, const Vector3& b) {
   EXPECT_LT(Length(a - b), 1e-3F) << a.X << " " << a.Y << " " << a.Z;
 }
 
-TEST(Camera, ConvertsBetweenWorldAndScreen) {
+TEST(Camera, ConvertsBetweenWorldAndScreenPositions) {
   TestApplication application(ApplicationOptions{.ScreenWidth = 200, .ScreenHeight = 100});
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   camera->GetObject()->SetPosition({10, 0, 0});
@@ -60,7 +60,7 @@ TEST(Camera, HasTheAspectRatioOfItsTargetByDefault) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Shadows, CoverTheViewAndStayStillWithStableFit) {
+TEST(Shadows, CoverTheViewAndDoNotShimmerWithStableFit) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   const Ref<Light> sun = SceneObject::Create("Sun")->Add<Light>();

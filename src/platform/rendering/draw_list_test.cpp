@@ -17,7 +17,7 @@ Ref<Material> CreateMaterial(DrawQueue queue) {
   return CreateAsset<Material>(CreateAsset<Shader>("test", source));
 }
 
-TEST(DrawList, DrawsOpaqueThingsThenSkyThenTransparentOnes) {
+TEST(DrawList, DrawsOpaqueObjectsThenTheSkyThenTransparentObjects) {
   TestApplication application;
   const Ref<Camera> camera = SceneObject::Create("Camera")->Add<Camera>();
   const Ref<Mesh> mesh = GetCubeMesh();

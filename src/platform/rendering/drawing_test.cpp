@@ -81,7 +81,7 @@ const Color32 kBlue = {50, 80, 230};
 const Color32 kYellow = {240, 220, 60};
 const Color32 kWhite = {255, 255, 255};
 
-TEST(Drawing, LightsABoxThatThrowsAShadow) {
+TEST(Drawing, LightsABoxThatCastsAShadow) {
   const std::string difference = ComparePicture("lit_box", [] {
     AddBox({0, 0, 0}, {1, 1, 1}, {0.9F, 0.5F, 0.2F, 1})->SetEulerAngles({0, 30, 0});
     AddBox({0, -0.6F, 0}, {6, 0.2F, 6}, {0.5F, 0.7F, 0.5F, 1});
@@ -117,7 +117,7 @@ Ref<Cubemap> CreateSky() {
   return sky;
 }
 
-TEST(Drawing, ShowsSkyFogLightmapsAndReflections) {
+TEST(Drawing, ShowsSkyAndFogAndLightmapsAndReflections) {
   const std::string difference = ComparePicture("surroundings", [] {
     RenderSettings& settings = RenderSettings::Get();
     settings.SkyMaterial = CreateAsset<Material>(Shader::Find("Skybox/Cubemap"), "sky");
@@ -181,7 +181,7 @@ Ref<Camera> AddUiCamera() {
   return camera;
 }
 
-TEST(Drawing, LayersThePicturesOfSeveralCameras) {
+TEST(Drawing, OverlaysThePicturesOfSeveralCameras) {
   const std::string difference = ComparePicture("cameras", [] {
     AddSun();
     AddUiCamera();
@@ -253,7 +253,7 @@ Ref<Material> CreateSwap() {
   return material;
 }
 
-TEST(Drawing, RunsImageEffectsAndWipes) {
+TEST(Drawing, DrawsImageEffectsAndScreenWipes) {
   const std::string difference = ComparePicture("effects", [] {
     AddSun();
     const Ref<Camera> world = AddCamera({0, 0, -3}, {0, 0, 0});
@@ -336,7 +336,7 @@ TEST(Drawing, SurvivesImageEffectsThatDestroyObjects) {
   EXPECT_FALSE(camera);
 }
 
-TEST(Drawing, DrawsEqualObjectsInOneCallAndUploadsOnlyChanges) {
+TEST(Drawing, DrawsEqualObjectsInOneCallAndUploadsOnlyChangedMeshes) {
   PictureApplication application;
   AddCamera({0, 0, -20}, {0, 0, 0});
   std::vector<Ref<SceneObject>> boxes;

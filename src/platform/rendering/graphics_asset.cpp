@@ -18,7 +18,7 @@ void GraphicsAsset::Destroy() {
   Copy.reset();
   const auto self = created.find(this);
   if (self == created.end()) return;
-  // The frame that is being drawn may still read it.
+  // The frame that is being drawn may still read the asset.
   Scene::Bury(std::move(self->second));
   created.erase(self);
 }

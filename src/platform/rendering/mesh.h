@@ -46,7 +46,7 @@ class Mesh : public GraphicsAsset {
 
   /// At most 256. A mesh with bones is shown by a `SkinnedMeshRenderer`.
   const std::vector<Bone>& GetBones() const { return bones_; }
-  /// Parallel to the vertices.
+  /// In the order of the vertices.
   const std::vector<BoneWeights>& GetBoneWeights() const { return bone_weights_; }
   /// Computes the reach of each bone from the vertices.
   void SetBones(std::vector<Bone> bones, std::span<const BoneWeights> weights);

@@ -88,8 +88,8 @@ class MeshRenderer final : public CopyableComponent<MeshRenderer, Renderer> {
   Ref<MeshFilter> filter_;
 };
 
-/// Marks `objects` as static, or without them all below `root` that show a mesh. Their meshes are
-/// not merged, since cameras already draw equal ones in one call and skip invisible ones.
+/// Marks `objects` as static or, if empty, the active objects with a mesh from `root` down. Meshes
+/// aren't merged, since cameras already draw equal ones in one call and skip invisible ones.
 void BatchStatic(const SceneObject& root, std::span<const Ref<SceneObject>> objects = {});
 
 }  // namespace Pellix::inline Platform

@@ -18,7 +18,7 @@ Ref<Mesh> CreateTriangle(float x) {
   return mesh;
 }
 
-TEST(Mesh, CombinesPartsAndLeavesOutUnsoundOnes) {
+TEST(Mesh, CombinesMeshesAndLeavesOutInvalidOnes) {
   TestApplication application;
   const Ref<Mesh> sum = CreateTriangle(0);
   const Ref<Mesh> colored = CreateTriangle(5);

@@ -11,7 +11,7 @@ class Ref;
 /// their layers.
 class ReservedTrees {
  public:
-  /// Until `Release`, only `camera` draws `root` and all below it; no camera does if it is null.
+  /// Until `Release`, only `camera` draws `root` and all below it; if `camera` is null, none does.
   static void Reserve(const SceneObject& root, const Ref<Camera>& camera);
   static void Release(const SceneObject& root);
 

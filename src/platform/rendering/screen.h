@@ -30,7 +30,7 @@ class Screen {
   /// subscriber requests another one.
   static void Resize(int width, int height);
   static Subscription SubscribeToResize(std::function<void()> on_resized);
-  /// Clears at once. `value` remains the background of later frames until a camera sets another.
+  /// Clears at once. With `color`, `value` stays the background until a camera sets another.
   static void Clear(bool depth, bool color, const Color& value);
 
  private:

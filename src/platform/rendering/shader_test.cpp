@@ -44,7 +44,7 @@ TEST(Shader, ParsesItsFileAndReportsBadLines) {
   }
 }
 
-TEST(Shader, IsFoundByPathAndGivesMaterialsTheirDefaults) {
+TEST(Shader, IsFoundByPathAndGivesMaterialsItsPropertyDefaults) {
   TestApplication application;
   EXPECT_EQ(Shader::Find("Test/Sample"), nullptr);
   const std::string folder = Folders::GetShipped() + "/resources/shaders/Test";
@@ -88,7 +88,7 @@ TEST(Shader, IsOnlyLoadedFromTheShippedResources) {
   EXPECT_EQ(application.GetErrors(), std::vector<std::string>()) << "they quote what was read";
 }
 
-TEST(Material, ReportsItsMissingShaderIfAnythingIsDrawn) {
+TEST(Material, ReportsItsMissingShader) {
   PictureApplication application;
   std::vector<std::string> lines;
   const Subscription console = Console::Subscribe(
@@ -97,7 +97,7 @@ TEST(Material, ReportsItsMissingShaderIfAnythingIsDrawn) {
   EXPECT_EQ(lines, std::vector<std::string>{"glow lacks the shader Pellix/Lamp"});
 }
 
-TEST(Picture, IsReadFromItsFileUnlessThatIsDamaged) {
+TEST(Picture, IsReadFromAPngFileUnlessTheFileIsTruncated) {
   const Picture picture = {2, 2, {{1, 2, 3, 4}, {5, 6, 7}, {8, 9, 10}, {11, 12, 13}}};
   const Bytes file = picture.ToPng();
   const Picture read = Picture::FromPng(file);

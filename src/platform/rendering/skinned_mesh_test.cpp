@@ -53,7 +53,7 @@ Ref<SceneObject> CreateFinger(const Ref<Mesh>& mesh) {
   return finger;
 }
 
-TEST(SkinnedMeshRenderer, BendsWithItsBonesAndThrowsTheirShadow) {
+TEST(SkinnedMeshRenderer, BendsItsMeshAndShadowWithTheBones) {
   const std::string difference = ComparePicture("fingers", [] {
     const Ref<SceneObject> straight = CreateFinger(CreateAsset<Mesh>("finger"));
     straight->SetPosition({-2, 0, 0});
@@ -77,7 +77,7 @@ TEST(SkinnedMeshRenderer, BendsWithItsBonesAndThrowsTheirShadow) {
   EXPECT_EQ(difference, "");
 }
 
-TEST(SkinnedMeshRenderer, ReflectsTheCharacterReflection) {
+TEST(SkinnedMeshRenderer, PrefersTheCharacterReflectionToTheCustomReflection) {
   PictureApplication application;
   const Ref<SceneObject> finger = CreateFinger(CreateAsset<Mesh>("finger"));
   finger->Get<SkinnedMeshRenderer>()->GetMaterial()->SetFloat(

@@ -77,7 +77,7 @@ void OnEndSignal(int signal) {
   std::signal(signal, SIG_DFL);
 }
 
-/// Runs if a library calls `exit`, as the display's does when a session closes. Threads are still
+/// Runs if a library calls `exit`, as display libraries do when a session closes. Threads are still
 /// running then, so the process must end without destroying what they use.
 void OnExit() {
   if (!exists) return;
@@ -191,7 +191,7 @@ void Application::ShareDataFolder() { folder_lock.reset(); }
 int Application::Run() {
   std::signal(SIGINT, OnEndSignal);
   std::signal(SIGTERM, OnEndSignal);
-  // The terminal was closed. Under "nohup" the signal is ignored, and must stay so.
+  // SIGHUP: the terminal was closed. Under "nohup" the signal is ignored, and must stay so.
   if (std::signal(SIGHUP, OnEndSignal) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   using SteadyClock = std::chrono::steady_clock;
   auto next_frame = SteadyClock::now();
@@ -293,7 +293,7 @@ void Application::TellChanges() {
     return std::exchange(notification.Told, notification.Current) != notification.Current;
   };
   if (has_changed(state.Paused)) {
-    Voices::SetSilent(state.Paused.Current);  // The window is hidden.
+    Voices::SetSilent(state.Paused.Current);  // Paused means that the window is hidden.
     Scene::SendPause(state.Paused.Current);
   }
   if (has_changed(state.Focused)) Scene::SendFocus(state.Focused.Current);

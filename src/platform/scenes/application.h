@@ -62,8 +62,8 @@ class Application {
   /// Runs one frame, `seconds` after the last one on a manual clock.
   void Step(double seconds = 0);
 
-  /// For a manual clock, which must not advance without them: waits until all web requests,
-  /// realtime answers and background work are done. False if that takes more than `seconds`.
+  /// Waits until all web requests, realtime answers and background work are done, as a manual clock
+  /// must not advance before. False if that takes more than `seconds`.
   static bool AwaitAnswers(double seconds);
   /// Call it after the last frame: sends `OnQuit`, awaits `BeforeEnd`, and returns the exit code.
   static int Finish();

@@ -41,7 +41,7 @@ class Quitter : public Behaviour {
   bool* heard_quit_;
 };
 
-TEST(Application, RunsAtItsRateUntilItQuits) {
+TEST(Application, RunsAtTheTargetFrameRateUntilItQuits) {
   Application application({});
   Application::SetTargetFrameRate(200);
   {
@@ -68,7 +68,7 @@ TEST(Application, ReturnsTheSetExitCodeWhenASignalEndsIt) {
   EXPECT_EQ(application.Run(), 7);
 }
 
-TEST(Application, WaitsWhileAnotherProcessStartsInItsFolder) {
+TEST(Application, WaitsWhileAnotherProcessLocksItsDataFolder) {
   const TemporaryFolder folder;
   const std::string path = folder.GetPath() + "/lock";
   auto other = std::make_unique<FileLock>(path);
@@ -87,14 +87,14 @@ TEST(Application, WaitsWhileAnotherProcessStartsInItsFolder) {
   EXPECT_TRUE(next.TryLockAlone());
 }
 
-TEST(Application, RefusesAFolderOfAnotherUser) {
+TEST(Application, RefusesADataFolderOfAnotherUser) {
   const TemporaryFolder folder;
   constexpr uid_t kNobody = 65534;
   if (chown(folder.GetPath().c_str(), kNobody, kNobody) != 0) GTEST_SKIP() << "only root can";
   EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
 }
 
-TEST(Application, RefusesAFolderThatAllUsersShare) {
+TEST(Application, RefusesADataFolderThatAllUsersShare) {
   const TemporaryFolder folder;
   ASSERT_EQ(chmod(folder.GetPath().c_str(), 01777), 0);
   EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
@@ -146,7 +146,7 @@ TEST(Clock, TimeScaleDoesNotAffectRealTime) {
   EXPECT_FLOAT_EQ(Clock::GetScaledTime(), 3);
 }
 
-TEST(SleepWatch, ForgetsASleepBeforeItsClockWraps) {
+TEST(SleepWatch, ForgetsASleepBeforeTheMillisecondClockOverflows) {
   SleepWatch watch;
   watch.OnTurn(1);
   watch.OnTurn(0);

@@ -46,13 +46,15 @@ class Component : public EngineObject {
   virtual void OnWake() {}
   /// Whenever the object becomes active, even if the component is not enabled; before `OnEnable`.
   virtual void OnActivate() {}
-  /// When the component is enabled and its object active, and when that ends.
+  // Called once the component is enabled and its object active, and when that ends.
+
   virtual void OnEnable() {}
   virtual void OnDisable() {}
   /// Once, if `OnWake` was called.
   virtual void OnDestroyed() {}
 
-  // The next two are called amid a change of the object: only note it, and use the scene later.
+  // The next two are called amid a change of the object: only note the change, and use the scene
+  // later.
 
   virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
   /// The object may have moved in the world or among its siblings, or its layer has changed. Only

@@ -14,7 +14,7 @@ namespace {
 struct RunningRoutine {
   uint64_t Id;
   const Behaviour* Host;
-  std::optional<Routine> Code;  // None once it has ended.
+  std::optional<Routine> Code;  // None once the routine has ended.
   uint64_t WaitsSinceFrame = 0;
   bool WaitsSinceEndOfFrame = false;
   double WaitsUntil = 0;
@@ -29,8 +29,8 @@ uint64_t frame = 0;
 bool is_at_end_of_frame = false;
 bool has_ended = false;
 
-/// Destroys the routine's variables while what they refer to still exists: at once, or after its
-/// current step. Its entry is removed later, since a loop may be using it.
+/// Destroys the routine's variables now or, if it is running, after its current step: what they
+/// refer to may soon be gone. The entry is removed later, since a loop may be using it.
 void End(RunningRoutine& routine) {
   routine.IsStopped = true;
   has_ended = true;

@@ -56,7 +56,7 @@ Routine CountFrames(int* count, std::function<void()> on_frame) {
   }
 }
 
-TEST(Routine, EndsWithItsHostOrOwnerAndMayStopItself) {
+TEST(Routine, EndsWhenItsHostOrOwnerIsDestroyedAndMayStopItself) {
   TestApplication application;
   const Ref<Host> host = CreateHost();
   RoutineHandle own_hand;
@@ -82,7 +82,7 @@ TEST(Routine, EndsWithItsHostOrOwnerAndMayStopItself) {
   EXPECT_EQ(by_host, 3);
 }
 
-TEST(Routine, CanBeSteppedByHand) {
+TEST(Routine, CanBeSteppedWithoutAHost) {
   int count = 0;
   Routine routine = CountFrames(&count, [] {});
   EXPECT_TRUE(routine.Step());

@@ -19,7 +19,8 @@ class Scene {
   /// `builder` creates the scene's objects. Registering a name again replaces its builder.
   static void Register(std::string_view name, Builder builder);
   /// Replaces the scene after one more whole frame, or in the next frame if the scene is empty.
-  /// Fails if the name is unknown, which changes nothing, or if another load replaces this one.
+  /// Fails if the name is unknown, which changes nothing, if the builder throws, or if another load
+  /// replaces this one.
   static Operation Load(std::string_view name);
   /// Lets the object, which must be a root, outlive scene changes.
   static void KeepAcrossScenes(const Ref<SceneObject>& object);

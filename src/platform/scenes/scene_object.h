@@ -44,7 +44,7 @@ class SceneObject final : public Transform {
   void SetStatic(bool is_static) { is_static_ = is_static; }
   bool IsStatic() const { return is_static_; }
 
-  /// The object's own flag, whatever its ancestors' say.
+  /// The object's own flag, even if an ancestor is inactive.
   bool IsActive() const { return is_active_; }
   void SetActive(bool active);
   bool IsActiveInHierarchy() const { return is_active_in_hierarchy_; }

@@ -37,7 +37,7 @@ class Recorder : public CopyableComponent<Recorder, Behaviour> {
   std::string name_;
 };
 
-TEST(Behaviour, GetsItsCallsInOrder) {
+TEST(Behaviour, GetsItsLifecycleCallbacksInOrder) {
   Log log;
   TestApplication application;
   const Ref<SceneObject> object = SceneObject::Create("object");
@@ -61,7 +61,7 @@ TEST(Behaviour, GetsItsCallsInOrder) {
                       "frame", "late", "disable", "destroyed"}));
 }
 
-TEST(Behaviour, IsReportedAndCalledAgainIfItThrows) {
+TEST(Behaviour, IsCalledInTheNextFrameEvenIfItHasThrown) {
   Log log;
   TestApplication application;
   const Ref<Recorder> recorder = SceneObject::Create("object")->Add<Recorder>(&log);
@@ -128,7 +128,7 @@ TEST(SceneObject, MayBeDestroyedInAnyOfItsCallbacks) {
   }
 }
 
-TEST(SceneObject, CopiesItsTreeWithReferencesIntoTheCopy) {
+TEST(SceneObject, ReferencesWithinACopiedTreePointIntoTheCopy) {
   Log log;
   TestApplication application;
   const std::unique_ptr<SceneObject> blueprint = SceneObject::CreateBlueprint("Panel");
@@ -153,7 +153,7 @@ TEST(SceneObject, CopiesItsTreeWithReferencesIntoTheCopy) {
       << "a copy begins its own life";
 }
 
-TEST(SceneObject, KeepsItsPlaceInTheWorldUnderANewParent) {
+TEST(SceneObject, KeepsItsWorldPositionAndRotationUnderANewParent) {
   TestApplication application;
   const Ref<SceneObject> parent = SceneObject::Create("parent");
   parent->SetPosition({10, 0, -4});
@@ -190,7 +190,7 @@ TEST(SceneObject, IsFoundByNameAndPath) {
   EXPECT_EQ(Scene::Find("UICamera"), second);
 }
 
-TEST(Scene, ChangesAfterAWholeFrameAndKeepsChosenObjects) {
+TEST(Scene, LoadingDestroysAllButKeptObjectsAfterAWholeFrame) {
   TestApplication application;
   Scene::Register("next", [] { SceneObject::Create("new"); });
   const Ref<SceneObject> loader = SceneObject::Create("loader");
@@ -211,7 +211,7 @@ TEST(Scene, ChangesAfterAWholeFrameAndKeepsChosenObjects) {
   EXPECT_TRUE(Scene::Find("new"));
 }
 
-TEST(Quaternion, TurnsAboutZThenXThenY) {
+TEST(Quaternion, EulerAnglesTurnAboutZThenXThenY) {
   const Vector3 forward = Quaternion::FromEuler({0, 90, 0}) * Vector3::Forward();
   EXPECT_EQ(forward, Vector3::Right()) << "yaw 90 looks right";
   EXPECT_EQ(Quaternion::FromEuler({90, 0, 0}) * Vector3::Forward(), -Vector3::Up());

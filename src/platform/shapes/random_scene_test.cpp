@@ -38,7 +38,7 @@ Exact Clamp(const Exact& v, const Exact& half) {
 
 enum class Answer { No, Yes, Unclear };
 
-/// A slow but simple implementation, which only steps towards the nearest point of a shape.
+/// Slow but simple shape queries, which only step towards the nearest point of a shape.
 /// `Unclear` if a slightly smaller and a slightly larger shape give different answers.
 class Reference {
  public:
@@ -228,7 +228,7 @@ class RandomScene {
   int clear_finds_ = 0;
 };
 
-TEST(Shapes, AgreeWithASlowReferenceWhileTheSceneChanges) {
+TEST(Shapes, MatchASlowReferenceImplementationWhileTheSceneChanges) {
   TestApplication application;
   RandomScene scene;
   for (int step = 0; step < 2000 && !testing::Test::HasFailure(); step++) {
@@ -263,7 +263,7 @@ TEST(Shapes, AgreeWithASlowReferenceWhileTheSceneChanges) {
   EXPECT_GT(scene.GetClearFinds(), 8000);
 }
 
-TEST(Shapes, StopAMovingSphereWhereItFirstTouches) {
+TEST(Shapes, SphereCastsHitEachShapeWhereTheSphereFirstTouchesIt) {
   TestApplication application;
   RandomScene scene;
   int clear_hits = 0;
@@ -339,7 +339,7 @@ TEST(Shapes, TreatAMeshOfACubeLikeABox) {
 
 /// Both peers of a match must get the same results, whatever compiler and options built their
 /// programs. If you change the arithmetic, all builds must agree on the new sum.
-TEST(Shapes, GiveTheSameBitsInEveryBuild) {
+TEST(Shapes, GiveBitIdenticalResultsInEveryBuild) {
   TestApplication application;
   RandomScene scene;
   uint64_t sum = 0;

@@ -61,7 +61,7 @@ TEST_F(Shapes2D, IgnorePathsWithoutArea) {
   }
 }
 
-TEST_F(Shapes2D, RaysHitPolygonsAroundTheirOriginAndAhead) {
+TEST_F(Shapes2D, RaysHitPolygonsThatContainTheirOriginOrLieAhead) {
   const Ref<Collider> hollow = AddPolygon({{20, 0}, {30, 0}, {30, 10}, {25, 1}, {20, 10}});
   hollow->GetObject()->SetPosition({1, 99, 0});
   std::vector<RayHit> hits(5);

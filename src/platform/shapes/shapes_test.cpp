@@ -49,7 +49,7 @@ float CastFar(const Vector3& origin, const Vector3& direction) {
   return Shapes::CastNearest(origin, direction, kInfinity, kAllLayers, hit) ? hit.Distance : -1;
 }
 
-TEST(Shapes, TellWhereARayEnters) {
+TEST(Shapes, ReportWhereARayEntersThem) {
   TestApplication application;
   AddBox({10, 0, 0}, {2, 4, 6});
   AddSphere({0, 10, 0}, 2);
@@ -191,7 +191,7 @@ TEST(Shapes, ReflectEveryChangeInTheNextQuery) {
   }
 }
 
-TEST(Shapes, AreSortedByDistanceThenNumber) {
+TEST(Shapes, RayHitsAreSortedByDistanceThenByColliderNumber) {
   TestApplication application;
   const Ref<SceneObject> first = AddBox({5, 0, 0}, {2, 2, 2})->GetObject();
   const Ref<SceneObject> second = AddBox({5, 0, 0}, {2, 2, 2})->GetObject();

@@ -18,7 +18,7 @@ TEST(Console, ReplacesControlCharactersInPrintedLines) {
             "Warning: The host says  [2J  1A\nand no more\n");
 }
 
-TEST(Console, KeepsNoLinesOfOtherThreadsForLaterHandlers) {
+TEST(Console, HandlersGetNoLinesThatOtherThreadsWroteBeforeTheySubscribed) {
   testing::internal::CaptureStderr();
   std::thread([] { Console::Write(ConsoleType::Error, "from a service"); }).join();
   EXPECT_EQ(testing::internal::GetCapturedStderr().find("Error: from a service"), 0U);
@@ -27,7 +27,7 @@ TEST(Console, KeepsNoLinesOfOtherThreadsForLaterHandlers) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Console, CallsEachHandlerAlthoughOneEndsItsOwnSubscription) {
+TEST(Console, CallsAllHandlersEvenIfOneUnsubscribesItself) {
   TestApplication application;
   std::string called;
   Subscription first = Console::Subscribe([&](auto&&...) {

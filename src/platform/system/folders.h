@@ -15,7 +15,7 @@ class Folders {
   /// The path of a file below `GetShipped()`; empty if `path` leads outside. Content may be
   /// untrusted, so use only this to find the files that it names.
   static std::string FindShipped(std::string_view path);
-  /// Whether a path may lead out of its folder: if it is absolute, or has a ".." or zero character.
+  /// Whether a path may lead out of its folder: absolute, or with a ".." part or zero character.
   static bool LeadsOutside(std::string_view path);
 
  private:

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 #ifndef __SANITIZE_ADDRESS__  // The sanitizer has its own allocator.
-TEST(Memory, AbortsWhenUsedUpButNotForOneHugeRequest) {
+TEST(Memory, ExhaustionAbortsTheProcessButOneHugeRequestDoesNot) {
   const auto use_up = [] {
     rlimit limit;
     getrlimit(RLIMIT_DATA, &limit);

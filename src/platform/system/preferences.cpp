@@ -43,7 +43,7 @@ void AppendEscaped(std::string& line, std::string_view text) {
   }
 }
 
-/// Removes and returns the text of `rest` up to an unescaped "=" or its end.
+/// Removes the text up to an unescaped "=" or the end from `rest`, and returns it unescaped.
 std::string TakeUnescaped(std::string_view& rest) {
   std::string text;
   while (!rest.empty() && rest[0] != '=') {

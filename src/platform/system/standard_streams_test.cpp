@@ -9,7 +9,7 @@
 namespace Pellix {
 namespace {
 
-TEST(StandardStreams, NoFileGetsTheNumberOfAClosedStream) {
+TEST(StandardStreams, NoFileGetsTheDescriptorOfAClosedStream) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto open_file = [] {
     close(STDOUT_FILENO);

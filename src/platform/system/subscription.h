@@ -6,7 +6,7 @@
 namespace Pellix::inline Platform {
 
 /// A registration that ends with this object. Keep it as a member of the object that is called, so
-/// that no call comes after its end.
+/// that a destroyed object is never called.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;

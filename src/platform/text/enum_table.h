@@ -23,7 +23,7 @@ template <class E>
 class EnumTable {
  public:
   static constexpr std::span<const std::string_view> GetNames() { return MEMBERS.Names; }
-  /// Parallel to `GetNames`.
+  /// In the order of `GetNames`.
   static constexpr std::span<const E> GetValues() { return MEMBERS.Values; }
 
   /// The member's name, or the plain number of a value that no member has.

@@ -39,7 +39,7 @@ class Text {
   static std::string ToLower(std::string_view text);
   static std::string ToUpper(std::string_view text);
 
-  /// Without white space at both ends.
+  /// Removes the white space at both ends.
   static std::string_view Trim(std::string_view text);
 
   /// For URLs and forms: writes each byte as "%" and two hexadecimal digits, except for Latin

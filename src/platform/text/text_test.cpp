@@ -14,7 +14,7 @@ namespace {
 
 PELLIX_ENUM(Tint, Green = 5, Red = -1, Blue, Violet = 9);
 
-TEST(EnumTable, ListsMembersByValue) {
+TEST(EnumTable, SortsMembersByValue) {
   using Table = EnumTable<Tint>;
   const std::vector<std::string_view> names(Table::GetNames().begin(), Table::GetNames().end());
   EXPECT_EQ(names, (std::vector<std::string_view>{"Red", "Blue", "Green", "Violet"}));
@@ -88,7 +88,7 @@ TEST(Numbers, ConvertToIntegersWithoutOverflow) {
   EXPECT_EQ(Numbers::RoundHalfEven(-3.5), -4);
 }
 
-TEST(Text, ReplacesInvalidSequences) {
+TEST(Text, ReplacesInvalidUtf8AndUtf16) {
   const struct {
     std::string bytes;
     std::u16string units;
@@ -113,7 +113,7 @@ TEST(Text, IsSplitAtSeparators) {
   for (const char* piece : {"a", "", "b", ""}) EXPECT_EQ(Text::TakeUpTo(rest, ','), piece);
 }
 
-TEST(Text, SortsSignsThenDigitsThenLettersIgnoringCase) {
+TEST(Text, SortsPunctuationBeforeDigitsBeforeLettersOfEitherCase) {
   const std::vector<std::string> sorted = {"", "_a", "1", "a", "A", "ab", "Ab", "b", "É", "я"};
   for (size_t i = 0; i < sorted.size(); i++) {
     for (size_t j = 0; j < sorted.size(); j++) {
@@ -136,7 +136,7 @@ TEST(DateTime, AddsMonthsAndFormatsDates) {
   EXPECT_THROW(DateTime(2023, 2, 29), Exception);
 }
 
-TEST(Culture, GroupsNumbers) {
+TEST(Culture, FormatsNumbersWithItsThousandsSeparator) {
   EXPECT_EQ(Culture::Find("de-DE").FormatGrouped(-1234567), "-1.234.567");
   EXPECT_EQ(Culture::Find("fr-FR").FormatGrouped(1000), "1\u00A0000");
   EXPECT_EQ(Culture::Find("es-LA").GetName(), "en-US");

@@ -17,7 +17,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
   void SetRenderMode(RenderMode mode);
-  /// The camera that draws a `ScreenCamera` canvas; if none is set, that is an overlay. For a
+  /// The camera that draws a `ScreenCamera` canvas, which is an overlay if none is set. For a
   /// `World` canvas, the camera through which touches are projected.
   const Ref<Camera>& GetCamera() const { return camera_; }
   void SetCamera(const Ref<Camera>& camera);
@@ -36,7 +36,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   float GetPixelsPerUnit() const;
   /// The outermost canvas around this one, or itself.
   const Canvas& GetRoot() const;
-  /// Whether it is drawn after all cameras.
+  /// Whether the canvas is drawn after all cameras.
   bool IsOverlay() const {
     return mode_ == RenderMode::ScreenOverlay ||
            (mode_ == RenderMode::ScreenCamera && !camera_.IsSet());
@@ -46,7 +46,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   void Shape(const Canvas& canvas, CanvasState& state) override;
 
   CanvasContent& GetContent() { return content_; }
-  /// Adapts to the screen's size, if its mode requires that.
+  /// Adapts the canvas to the screen's size, if its mode requires that.
   void Fit();
 
  private:

@@ -46,7 +46,7 @@ class CanvasPart : public Component {
   /// Whether a change of this part also affects nested canvases.
   virtual bool ShapesOtherCanvases() const { return false; }
 
-  Ref<Canvas> canvas_;  // The canvas that last traversed it.
+  Ref<Canvas> canvas_;  // The canvas that last traversed this part.
   size_t entry_ = 0;    // A graphic's index on that canvas.
   bool is_noted_ = false;
 };

@@ -119,7 +119,7 @@ class Dawn final : public MeshEffect {
   }
 };
 
-TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
+TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
   PictureApplication application;
   const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
   const Ref<SceneObject> canvas = AddCanvas(camera)->GetObject();
@@ -174,7 +174,7 @@ TEST(Canvas, ShowsItsGraphicsInTheirOrder) {
   EXPECT_EQ(application.Compare("canvas"), "");
 }
 
-TEST(Canvas, KeepsItsPicturesSharpAtTheLowestQuality) {
+TEST(Canvas, KeepsImagesSharpAtTheLowestQualityLevel) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(AddCamera({0, 100, 0}, 0))->GetObject();
   const auto stripes = CreateAsset<Texture2D>("stripes", 2, 2);
@@ -367,7 +367,7 @@ TEST(Canvas, DoesNotTraverseItsTreeForANewText) {
   EXPECT_EQ(counter.GetCount(), 0);
 }
 
-TEST(Canvas, ShowsThatItsButtonIsPressed) {
+TEST(Canvas, ShowsAPressedButtonInItsPressedColour) {
   PictureApplication application;
   const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
   camera->GetObject()->Add<EventSystem>();
@@ -399,7 +399,7 @@ TEST(Canvas, ShowsThatItsButtonIsPressed) {
   EXPECT_EQ(look(80, 45), Color32(kGreen));
 }
 
-TEST(Image, IsFilledFromEachSideAndInACircle) {
+TEST(Image, CanBeFilledFromEachSideOrInACircle) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas(nullptr)->GetObject();
   // Four colours show which part of the sprite lies where.
@@ -451,7 +451,7 @@ TEST(Canvas, ShowsStandInsForDestroyedAssets) {
                                       "nowhere cannot be drawn: its place is not a number"}));
 }
 
-TEST(Graphic, FadesInScaledOrRealTime) {
+TEST(Graphic, AFadeCanIgnoreTheTimeScale) {
   TestApplication application;
   const Ref<Image> image = AddImage(AddCanvas(nullptr)->GetObject(), {0, 0, 50, 50}, kRed);
   application.Step();

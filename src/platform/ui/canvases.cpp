@@ -132,7 +132,7 @@ void Canvases::Remove(Canvas& canvas) {
   std::erase(enabled, &canvas);
   std::erase(showing, &canvas);
   if (enabled.empty()) Drawing::Remove(drawing);
-  // Canvases inside it may now have to draw their own graphics.
+  // Canvases inside the removed one may now have to draw their own graphics.
   is_sorted = false;
 }
 

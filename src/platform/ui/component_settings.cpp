@@ -30,7 +30,7 @@ bool ApplyColorBlock(Component& component, const SettingValue& text) {
   return true;
 }
 
-/// The widths are left, right, top and bottom.
+/// The text is four widths: left, right, top and bottom.
 bool ApplyPadding(Component& component, const SettingValue& text) {
   Vector4 widths;
   if (!text.Read(widths)) return false;

@@ -61,7 +61,7 @@ TEST(Button, IsClickedWhenReleasedWhereItWasPressed) {
   EXPECT_FALSE(EventSystem::GetCurrent()->GetSelectedObject());
 }
 
-TEST(Button, IgnoresTheDoubleClickThatUncoveredIt) {
+TEST(Button, IgnoresTheSecondClickOfADoubleClickThatUncoveredIt) {
   TestCanvas canvas;
   Log log;
   const Ref<SceneObject> below = canvas.Add({0, 0, 100, 50});
@@ -126,7 +126,7 @@ TEST(Button, IsReleasedWhenTheEventSystemIsDisabled) {
   EXPECT_EQ(log.Take(), "button down, button up, button click");
 }
 
-TEST(Events, SurviveHandlersThatDestroyOrThrow) {
+TEST(Events, HandlersMayThrowOrDestroyTheButton) {
   struct Case {
     const char* Name;
     std::function<void(const Ref<SceneObject>&)> Act;
@@ -219,7 +219,7 @@ TEST(EventSystem, FindsGraphicsUnderAPointTopmostFirst) {
   EXPECT_EQ(get_hits({0, 0}), "") << "behind the camera";
 }
 
-TEST(Selectable, FadesOnlyWhileVisible) {
+TEST(Selectable, FadesBetweenItsColoursOnlyWhileVisible) {
   TestCanvas canvas;
   const Ref<SceneObject> screen = canvas.Add({0, 0, 400, 200});
   const Ref<CanvasGroup> group = screen->Add<CanvasGroup>();

@@ -15,7 +15,7 @@ class Graphic : public CanvasPart {
   void SetColor(const Color& color);
   /// The standard material of canvases until another is set. Any other gets the graphic's texture
   /// as "_MainTex", so graphics that share a material must share the texture, too. Masks only clip
-  /// the graphic if the shader does.
+  /// the graphic if the shader supports it.
   Ref<Material> GetMaterial() const;
   void SetMaterial(const Ref<Material>& material);
   /// Whether touches hit the graphic instead of what lies behind it.

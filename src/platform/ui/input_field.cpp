@@ -133,7 +133,7 @@ void InputField::Step() {
     if (GetText() != before) OnValueChanged.Send(std::string(GetText()));
     if (!is_focused_) return;
   }
-  // Not handled as a keystroke, since handlers check whether the key is held.
+  // Not handled as a keystroke, since handlers of `OnEndEdit` check whether Return is held.
   if (Input::GetKeyDown(KeyCode::RETURN)) Deactivate();
 }
 

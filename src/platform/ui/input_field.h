@@ -42,7 +42,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   bool HidesMobileInput() const { return hides_mobile_input_; }
   void SetHidesMobileInput(bool hides) { hides_mobile_input_ = hides; }
 
-  /// Whether it is being edited.
+  /// Whether the text is being edited.
   bool IsFocused() const { return is_focused_; }
   static bool IsAnyFocused();
   void Activate();

@@ -105,7 +105,7 @@ TEST(InputField, EditsAtItsCaretAndValidatesEachCharacter) {
   EXPECT_EQ(field.Read(), "x") << "all of it was marked";
 }
 
-TEST(InputField, CopiesCutsAndPastes) {
+TEST(InputField, SupportsCutCopyAndPaste) {
   Field field;
   int changes = 0;
   const Subscription counter =

@@ -39,7 +39,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
   const std::string& GetText() const { return text_; }
   void SetText(std::string_view text);
   const Ref<Font>& GetFont() const { return font_; }
-  /// Null for the built-in one.
+  /// Null for the built-in font.
   void SetFont(const Ref<Font>& font);
   /// In units of the canvas.
   int GetFontSize() const { return font_size_; }
@@ -62,7 +62,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
   void SetWraps(bool wraps);
 
   TextGenerationSettings GetGenerationSettings(Vector2 size) const;
-  /// Height of all lines if the text is wrapped at `width`.
+  /// Height of all lines. They wrap at `width`, unless `SetWraps` has turned that off.
   float GetPreferredHeight(float width);
   /// Width of the widest line if none is wrapped.
   float GetPreferredWidth();

@@ -61,7 +61,7 @@ TEST(Label, ShowsAllLanguagesOfTheGame) {
   EXPECT_EQ(warnings, std::vector<std::string>()) << "no character is missing";
 }
 
-TEST(Label, ShowsColorsLinesAndSelections) {
+TEST(Label, ShowsColourTagsAndWrappedLinesAndSelections) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
   // The same character in its Chinese and its Japanese form.
@@ -103,7 +103,7 @@ TEST(Label, MeasuresItsText) {
   EXPECT_EQ(label->GetPreferredHeight(1000), line) << "where the caret stands";
 }
 
-TEST(Label, BreaksLinesAsItsLanguageDoes) {
+TEST(Label, BreaksLinesByTheRulesOfEachLanguage) {
   struct Case {
     char32_t Before, After;
     bool CanBreak;
@@ -118,7 +118,7 @@ TEST(Label, BreaksLinesAsItsLanguageDoes) {
   }
 }
 
-TEST(Label, AllocatesNothingWhenSetInEveryFrame) {
+TEST(Label, AllocatesNothingWhenItsTextChangesInEveryFrame) {
   PictureApplication application;
   const Ref<Label> label = AddLabel(AddCanvas(), {0, 0, 200, 50}, "");
   const std::string whole = "The <color=#ff0000>hero</color> enters the arena.";
@@ -134,7 +134,7 @@ TEST(Label, AllocatesNothingWhenSetInEveryFrame) {
   EXPECT_EQ(counter.GetCount(), 0);
 }
 
-TEST(Label, LooksTheSameAfterTheGlyphTextureWasFull) {
+TEST(Label, LooksTheSameAfterTheGlyphTextureHasOverflowed) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
   const Ref<Label> first = AddLabel(canvas, {0, 0, 300, 90}, "First");

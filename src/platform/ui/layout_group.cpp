@@ -151,7 +151,7 @@ Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   const Vector2 own = {rect.Width, rect.Height};
   Vector2 filled = plan.Room;
   filled.*GetAlong() = plan.Share;
-  // Infinite if the content decides, as it also does for `Extent::Fill` in an infinite room.
+  // Infinite if the child's content decides, also for `Extent::Fill` in an infinite room.
   const auto get_given = [](Extent extent, float as_it_is, float share) {
     return extent == Extent::Own ? as_it_is : extent == Extent::Fill ? share : kEndless;
   };

@@ -108,10 +108,10 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   Vector2 GetPreferredSize(Vector2 space) const override;
 
  private:
-  /// Found once for each plan, since finding components takes longer than all calculations.
+  /// A child's components, found once for each plan, since finding them takes longest.
   struct Child {
     RectTransform* Frame;
-    /// Null if the child has none; `Group` also if it is disabled.
+    /// Null if the child has no such component; `Group` also if it is disabled.
     const LayoutItem* Item;
     const LayoutGroup* Group;
     Label* Text;

@@ -133,7 +133,7 @@ TEST(ScrollView, FollowsOneFingerAtATime) {
   EXPECT_EQ(GetCorner(list.Rows).Y, -100);
 }
 
-TEST(ScrollView, TakesOverATouchThatMoves) {
+TEST(ScrollView, DraggingOverAButtonScrollsInsteadOfClicking) {
   List list;
   const Ref<SceneObject> row = list.Rows->GetChild(1);
   const Ref<Button> button = row->Add<Button>();

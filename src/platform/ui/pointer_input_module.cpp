@@ -179,7 +179,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   static std::vector<Selectable*> found;
   found.clear();
   std::ranges::copy_if(Selectable::GetAllWithKeys(), std::back_inserter(found), can_press);
-  // With two candidates the key is ambiguous, but Escape means the one that opened last.
+  // With several candidates the key is ambiguous, but Escape presses the newest control.
   if (found.empty() || (found.size() > 1 && key != KeyCode::ESCAPE)) return;
   const Ref<SceneObject> control = found.back()->GetObject();
   const PointerData pointer = get_pointer(*found.back());

@@ -114,7 +114,7 @@ class RandomScreen {
   std::vector<Subscription> handlers_;
 };
 
-TEST(Canvas, ShowsEveryRandomChange) {
+TEST(Canvas, RandomChangesLookTheSameAsAFullRebuild) {
   PictureApplication application;
   RandomScreen screen(1);
   for (int i = 0; i < 400; i++) {
@@ -129,7 +129,7 @@ TEST(Canvas, ShowsEveryRandomChange) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Canvas, UploadsOnlyThePageOfAChange) {
+TEST(Canvas, UploadsOnlyTheChangedPage) {
   PictureApplication application;
   const Ref<SceneObject> canvas = SceneObject::Create("canvas");
   canvas->Add<Canvas>();

@@ -6,7 +6,7 @@
 namespace Pellix::inline Platform {
 
 /// Gives a scene object a rectangle that is defined relative to its parent's. Size and position are
-/// up to date at once after every change, also of a parent. Its origin is the pivot, at the
+/// up to date at once after every change, also of a parent. The rectangle's pivot lies on the
 /// object's position. Setting an unchanged value costs its canvas nothing.
 class RectTransform final : public CopyableComponent<RectTransform> {
  public:
@@ -20,7 +20,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 GetPivot() const { return pivot_; }
   void SetPivot(Vector2 pivot);
 
-  /// The difference between its size and the space between its anchors.
+  /// The difference between the rectangle's size and the space between its anchors.
   Vector2 GetSizeDelta() const { return size_delta_; }
   void SetSizeDelta(Vector2 delta);
   /// Sets the size delta so that the rectangle gets this size.

@@ -15,7 +15,7 @@ Ref<RectTransform> AddFrame(const Ref<SceneObject>& parent) {
   return frame;
 }
 
-TEST(RectTransform, FollowsItsParentAtOnce) {
+TEST(RectTransform, UpdatesAtOnceWhenItsParentIsResized) {
   const TestApplication application;
   const Ref<RectTransform> parent = AddFrame(nullptr);
   parent->SetSizeDelta({200, 100});
@@ -89,7 +89,7 @@ TEST(RectTransform, FollowsItsParentAtOnce) {
   }
 }
 
-TEST(RectTransform, OffsetsMeasureItsCornersFromTheirAnchors) {
+TEST(RectTransform, OffsetsMeasureItsCornersFromTheAnchors) {
   const TestApplication application;
   const Ref<RectTransform> parent = AddFrame(nullptr);
   const Ref<RectTransform> frame = AddFrame(parent->GetObject());
@@ -103,7 +103,7 @@ TEST(RectTransform, OffsetsMeasureItsCornersFromTheirAnchors) {
   EXPECT_EQ((Vector2{frame->GetRect().Width, frame->GetRect().Height}), (Vector2{60, 75}));
 }
 
-TEST(RectTransform, AdaptsToAnotherParent) {
+TEST(RectTransform, AdaptsItsSizeToANewParent) {
   const TestApplication application;
   const Ref<RectTransform> narrow = AddFrame(nullptr);
   const Ref<RectTransform> wide = AddFrame(nullptr);

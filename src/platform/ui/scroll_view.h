@@ -58,7 +58,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
 
   void SetAxes(bool is_horizontal, bool is_vertical);
   Ref<RectTransform> GetContent() const;
-  /// How far it can scroll.
+  /// How far the contents can scroll.
   Vector2 GetRange() const;
   void FitContent() const;
   void Step(float dt);

@@ -59,21 +59,21 @@ class Selectable : public Component {
   virtual void DoStateTransition(SelectionState state, bool instant);
   /// Updates the shown state after a change of the control or of the groups above it.
   void Refresh(bool instant);
-  /// Called when it becomes visible. Changes of its state in the same frame are shown at once,
-  /// without a fade.
+  /// Called when the control becomes visible. In that frame, changes of its state are shown without
+  /// a fade.
   void Appear();
 
-  // Called by the input module for a touch that began here. Overrides may destroy anything.
+  // Called by the input module for touches and keys on this. Overrides may destroy anything.
 
   virtual void OnPressed(const PointerData& pointer);
-  /// In every frame while it is held.
+  /// Called in every frame while a finger holds the control.
   virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
   virtual void OnReleased(const PointerData& pointer);
   /// Called after a release on the control, or as soon as a character key presses it.
   virtual void OnClicked() {}
   /// Something else, or nothing, was selected.
   virtual void OnDeselected() {}
-  /// Whether it needs the moves of a touch for itself, so that nothing may scroll.
+  /// Whether the control needs the moves of a touch for itself, so that nothing may scroll.
   virtual bool KeepsTouch() const { return false; }
 
  protected:
@@ -95,7 +95,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
-  int first_frame_ = -1;  // In which it became visible.
+  int first_frame_ = -1;  // In which the control became visible.
 };
 
 }  // namespace Pellix::inline Platform

@@ -22,7 +22,7 @@ class Slider final : public CopyableComponent<Slider, Selectable> {
   float GetValue() const { return value_; }
   void SetValue(float value);
 
-  // The value moves the handle and stretches the fill within their parents. Both may be null.
+  // The value moves the handle and stretches the fill within their parents. Null for none.
   void SetHandle(const Ref<RectTransform>& handle);
   void SetFill(const Ref<RectTransform>& fill);
 

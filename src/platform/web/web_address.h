@@ -7,9 +7,9 @@ namespace Pellix::inline Platform::WebAddress {
 
 /// Without user and port. Empty for an invalid URL.
 std::string GetHost(const std::string& address);
-/// Whether the host is this machine.
+/// Whether the host is "localhost" or 127.x.
 bool IsLocal(const std::string& address);
-/// Whether the host is this machine, or a private IP address.
+/// Whether `IsLocal`, or the host is a private IPv4 address.
 bool IsNear(const std::string& address);
 /// The same URL on another host, without user and password. Empty for an invalid URL.
 std::string WithHost(const std::string& address, const std::string& host);

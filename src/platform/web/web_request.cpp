@@ -138,7 +138,7 @@ class TransferThread {
   };
 
   static CURLM* CreateMulti() {
-    // Called before `thread_` starts, as it isn't safe while other threads use the same libraries.
+    // This call isn't safe while other threads use the same libraries, so `thread_` starts later.
     curl_global_init(CURL_GLOBAL_DEFAULT);
     return curl_multi_init();
   }
@@ -180,7 +180,7 @@ class TransferThread {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // Ends without waiting for a silent name server.
     set(CURLOPT_CONNECTTIMEOUT, 10L);
-    // If the network is lost during a response, no error arrives. Only these probes notice it.
+    // If the network is lost during a response, no error arrives, but these probes soon notice it.
     set(CURLOPT_TCP_KEEPALIVE, 1L);
     set(CURLOPT_TCP_KEEPIDLE, 5L);
     set(CURLOPT_TCP_KEEPINTVL, 1L);
@@ -377,7 +377,7 @@ void WebRequest::SetForm(const Fields& fields) {
 
 void WebRequest::SetHeader(std::string_view name, std::string_view value) {
   std::string header(name);
-  // The library's way to say that the header is there but empty.
+  // The library sends a header without a value if its name is followed by ";".
   header += value.empty() ? ";" : ": " + std::string(value);
   if (header.find_first_of("\r\n") != std::string::npos) {
     throw ArgumentException("The header " + std::string(name) + " contains a line break");

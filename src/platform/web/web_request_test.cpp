@@ -95,7 +95,7 @@ TEST(WebAddress, RecognizesLocalAndPrivateHosts) {
   }
 }
 
-TEST(WebRequest, ReconnectsIfTheNetworkOfTheKeptConnectionIsLost) {
+TEST(WebRequest, ReconnectsIfTheKeptConnectionHasLostItsNetwork) {
   TestApplication application;
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
@@ -119,7 +119,7 @@ TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheResponse) {
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
     connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
-    // Lets the client acknowledge this first. Otherwise the server would keep resending it.
+    // Lets the client acknowledge these bytes, which the server would otherwise keep resending.
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     connection.LoseNetwork();
     while (!running->IsStopping()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -131,7 +131,7 @@ TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheResponse) {
   EXPECT_EQ(request.GetError(), "Recv failure: Connection timed out");
 }
 
-TEST(WebRequest, TimesOutIfTheServerHangsOrNeverStops) {
+TEST(WebRequest, TimesOutIfTheServerNeverAnswersOrNeverStopsSending) {
   TestApplication application;
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
@@ -150,7 +150,7 @@ TEST(WebRequest, TimesOutIfTheServerHangsOrNeverStops) {
   }
 }
 
-TEST(WebRequest, WaitsForOthersIfItHasLowPriority) {
+TEST(WebRequest, ALowPriorityRequestWaitsForOtherRequests) {
   TestApplication application;
   std::atomic<bool> has_urgent_begun = false;
   std::atomic<bool> may_urgent_end = false;

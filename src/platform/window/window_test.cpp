@@ -13,7 +13,7 @@
 namespace Pellix {
 namespace {
 
-TEST(Window, SendsKeysToInputMethodsOnlyWhileThePlayerWrites) {
+TEST(Window, SendsKeysToInputMethodsOnlyWhileATextFieldIsActive) {
   // Keeps the driver loaded, which would leak if it were unloaded with the window.
   OffscreenContext();
   setenv("SDL_VIDEODRIVER", "offscreen", /*replace=*/1);

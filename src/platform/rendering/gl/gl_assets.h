@@ -21,8 +21,8 @@ class GlAssets {
   const std::vector<GlProgram>& GetPasses(const Shader& shader);
   const GlMesh& GetMesh(const Mesh& mesh);
   const GlRenderTexture& GetTarget(const RenderTexture& texture);
-  /// `stand_in` is shown if the texture is null or of another shape. `is_flat`: the texture is
-  /// shown on a canvas, so it keeps its full resolution at every quality.
+  /// `stand_in`: the colour to show if the texture is null or of another shape. `is_flat`: the
+  /// texture is shown on a canvas, so it keeps its full resolution at every quality.
   void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in,
                    bool is_flat = false);
 

@@ -45,7 +45,7 @@ class GlProgram {
   void Use() const { glUseProgram(name_); }
   /// The properties that the code reads.
   const std::vector<Uniform>& GetUniforms() const { return uniforms_; }
-  /// "Surface" in `common.glsl`; -1 if it is not read.
+  /// Of the uniform "Surface" in `common.glsl`; -1 if the code doesn't read it.
   GLint GetSurfaceLocation() const { return surface_; }
 
  private:

@@ -23,8 +23,8 @@ class EditedText {
 
   /// Stops at the end of the text. `marks`: the anchor stays, which changes the selection.
   void MoveTo(size_t place, bool marks);
-  /// Moves by a character to the left (-1) or right (1). Without `marks`, an existing selection is
-  /// dropped, and the caret moves to that end of it.
+  /// Moves the caret by a character to the left (-1) or right (1). Without `marks`, it moves to the
+  /// left or right end of a selection instead, which is dropped.
   void MoveBy(int direction, bool marks);
   /// Replaces the selection by the characters, and puts the caret behind them.
   void Replace(std::u32string_view characters);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view kBuiltIn = "Arial.ttf";
 
-/// Shipped with the program. The first font is used as `kBuiltIn`: its characters are as wide.
+/// Shipped with the program. The first replaces `kBuiltIn`, whose characters have the same widths.
 constexpr std::array kFiles = {"LiberationSans-Regular.ttf", "NotoSansCJK-Regular.ttc"};
 
 struct Fonts {

@@ -26,7 +26,7 @@ struct GlyphPicture {
 /// A glyph, placed in a line. Lengths are in ems: multiples of the font size.
 struct ShapedGlyph {
   uint32_t Glyph;
-  /// The index of the first character that it stands for.
+  /// The index of the first character that the glyph stands for.
   uint32_t Character;
   float Advance;
   float OffsetX;

@@ -56,7 +56,7 @@ void GlyphAtlas::Clear() {
 
 Rect GlyphAtlas::GetOpaquePart() {
   if (!texture_) Clear();
-  // Away from its edges, so that no neighbour mixes in.
+  // The middle of the opaque square, so that no neighbour mixes in.
   const float middle = kOpaqueSide / 2.0F / static_cast<float>(texture_->GetWidth());
   return {middle, middle, 0, 0};
 }
