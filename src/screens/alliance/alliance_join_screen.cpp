@@ -133,7 +133,7 @@ void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
 }
 
 void AllianceJoinScreen::OnSearchOrCancelPressed() {
-  // A press ends the edit first. If that has started the search, the player meant "search".
+  // If this press has ended the edit and so started the search, it isn't meant to cancel it.
   is_cancel_pressed_ = !search_.empty() && first_search_frame_ != Application::GetFrameCount();
 }
 

@@ -38,7 +38,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   /// Shows the list as soon as no finger is down.
   void ShowList(const std::vector<Result>& alliances, bool is_new_search);
   void AddResult(Row& row, const Result& alliance);
-  /// Shows a button to join the alliance or ask for that, or the reason why there is none.
+  /// Shows a button to join the alliance or to apply, or the reason why the player can't.
   static void ShowAction(Row& row);
   /// Shows a text in place of the button.
   static void ShowStatus(Row& row, std::string_view text_id);

@@ -30,7 +30,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void ShowPlayerView(const std::string& player_id);
   void Close() { ClosePopup(); }
 
-  // Update the popup after changes of the player's own alliance. Ignored while it shows another.
+  // Update the popup after changes of the player's own alliance, if it shows that one.
 
   void RefreshMyAlliance();
   void UpdateMember(std::string_view player_id);

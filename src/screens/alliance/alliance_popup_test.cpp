@@ -33,7 +33,7 @@ struct AllianceForm : testing::Test {
   int Closed = 0;
 };
 
-TEST_F(AllianceForm, OffersToExchangeAmethystOnlyForAnAcceptedName) {
+TEST_F(AllianceForm, OffersToBuyMissingCoinsWithAmethystOnlyIfTheNameIsFree) {
   Submit("Lamplighters");
   Player.WaitForBackend();
   Player.Pass(1);

@@ -35,7 +35,7 @@ class ArenaConnectionView {
   const std::unique_ptr<BattleTransportManager> transport_;
   TrueTimer timer_;
   bool is_pinging_ = false;
-  /// Goes up with each `Bad` ping, and down to 0 with better ones.
+  /// Rises by 1 with each `Bad` ping, and falls by 1 with each better one, down to 0.
   int high_ping_count_ = 0;
   EventObservers events_;
   Lifetime lifetime_;

@@ -112,7 +112,7 @@ void PvPHomePageScreen::OnVisibilityChanged() {
 void PvPHomePageScreen::OnHidden() {
   deep_link_ = ArenaDeepLinkState::None;
   seconds_.Stop();
-  // At the end of the game the transition screen is destroyed first.
+  // At the end of the game the transition screen may already be destroyed.
   if (const auto search = GetTransitionScreen()) search->DropBattleAssets();
   team_select_view_->OnVisibilityChanged(false);
   squad_select_view_->OnVisibilityChanged(false);
@@ -246,7 +246,7 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
       PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
     return false;
   }
-  // Only the tutorial's script closes the screen, so that script must exist.
+  // Only the tutorial's script closes the tutorial screen, so that script must exist.
   const auto& tutorials = GameService::Get().TutorialManager;
   const std::vector<std::string> ids =
       tutorials ? tutorials->GetAllTutorialIds() : std::vector<std::string>();

@@ -53,7 +53,7 @@ TEST_F(Dialogs, LeavingAQuestionAnswersNo) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, TheBackButtonClosesTheVisiblePopupInFront) {
+TEST_F(Dialogs, TheBackButtonClosesTheFrontmostVisiblePopup) {
   AlertScreen::ShowModal("Title", "Alarm");
   YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?", [](bool) {});
   screens_.WaitToSee("Sure?");
@@ -64,7 +64,7 @@ TEST_F(Dialogs, TheBackButtonClosesTheVisiblePopupInFront) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsAnswers) {
+TEST_F(Dialogs, ACustomChoiceClosesOnlyWhenAnswered) {
   bool is_first = false;
   YesNoPopupScreen::ShowCustomChoice("Title", "", "This", "That", [&](bool is) { is_first = is; });
   screens_.Click("ScrimButton");
@@ -73,7 +73,7 @@ TEST_F(Dialogs, AnUrgentQuestionClosesOnlyByItsAnswers) {
   EXPECT_TRUE(is_first);
 }
 
-TEST_F(Dialogs, EscapeDeclinesAndReturnGivesTheHarmlessAnswer) {
+TEST_F(Dialogs, EscapeAnswersNoAndReturnGivesTheHarmlessAnswer) {
   using enum YesNoPopupScreen::Harmless;
   std::string answers;
   const auto note = [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; };
@@ -133,7 +133,7 @@ TEST_F(Dialogs, APopupClosedWhileItsFrameLoadsLeavesNoScrim) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, APopupScalesInWithItsFrameAtEachOpening) {
+TEST_F(Dialogs, APopupScalesUpWithItsFrameAtEachOpening) {
   const OwnedScreen<AlertSingleButtonPopupScreen> popup =
       CreateScreen<AlertSingleButtonPopupScreen>("Title", "Words", "Fine", false);
   for (int opening = 0; opening < 2; opening++) {
@@ -190,7 +190,7 @@ TEST_F(Dialogs, AnAlertCountsDownAndClosesItself) {
   EXPECT_FALSE(alert);
 }
 
-TEST_F(Dialogs, AFatalAlertWorksWhileInputIsDisabled) {
+TEST_F(Dialogs, AFatalAlertCanBeClickedWhileInputIsDisabled) {
   InputManager& input = Service::GetUserInput();
   input.IncDisable();
   AlertScreen::ShowFatalModal(FatalErrorEnum::StartupTask)->DestroyAndUnload();
@@ -261,7 +261,7 @@ TEST_F(Dialogs, TypedSpeechNeverShowsHalfATag) {
   EXPECT_EQ(body.GetText(), whole);
 }
 
-TEST_F(Dialogs, AMessageUsesTheLayoutForItsTitleButtonAndGraphic) {
+TEST_F(Dialogs, AMessagesLayoutDependsOnItsTitleAndButtonAndGraphic) {
   struct Case {
     const char* Title;
     const char* Button;
@@ -312,7 +312,7 @@ TEST_F(Dialogs, ATitleCardReturnsToItsPoolOnce) {
   EXPECT_EQ(pools_.CinematicTitleScreenPool.GetSize(), 1);
 }
 
-TEST_F(Dialogs, ANewMessageRestartsTheTimeOfTheBanner) {
+TEST_F(Dialogs, ANewMessageRestartsTheBannersTimer) {
   FlyoverTextScreen::ShowMessage("Zero");
   FlyoverTextScreen::ShowMessage("One");
   screens_.WaitToSee("One");
@@ -382,7 +382,7 @@ TEST_F(Dialogs, ASpinnerMovedDuringATransitionIsNotReset) {
   spinner.HideSpinner();
 }
 
-TEST_F(Dialogs, ATooltipTimesOutOrClosesAtATouchWithoutBlockingIt) {
+TEST_F(Dialogs, ATooltipTimesOutOrClosesAtATouchWithoutBlockingTheTouch) {
   bool is_loaded = false;
   const AtlasHold icons = GameService::Get().AtlasManager->LoadAtlas(AtlasName::STATUS_UNCOMPRESSED,
                                                                      [&] { is_loaded = true; });

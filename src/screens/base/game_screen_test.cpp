@@ -101,7 +101,7 @@ class Clumsy final : public PopupScreen<DialogInfoElements> {
   void OnGameScreenUnloaded() override { throw InvalidOperationException("unloaded"); }
 };
 
-TEST_F(GameScreens, AHookThatThrowsIsLoggedAndTheOthersStillRun) {
+TEST_F(GameScreens, AHookThatThrowsIsLoggedAndTheOtherHooksStillRun) {
   YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
   screens_.WaitToSee("Below");
   const Ref<Clumsy> popup = CreateScreen<Clumsy>();
@@ -131,7 +131,7 @@ TEST_F(GameScreens, APopupThatRefusesToCloseKeepsEffectsBelowHidden) {
   EXPECT_TRUE(Read().ends_with("dull "));
 }
 
-TEST_F(GameScreens, AScreenClosedWhileItLoadsLeavesNothing) {
+TEST_F(GameScreens, AScreenClosedWhileItLoadsIsDestroyed) {
   const int before = manager_.GetScreenCount();
   const Ref<Diary> screen = CreateScreen<Diary>(&lines_);
   screen->Open();
@@ -142,7 +142,7 @@ TEST_F(GameScreens, AScreenClosedWhileItLoadsLeavesNothing) {
   EXPECT_EQ(manager_.GetScreenCount(), before);
 }
 
-TEST_F(GameScreens, CanBeBroughtToTheFrontWhileAnotherLoads) {
+TEST_F(GameScreens, CanBeBroughtToTheFrontWhileAnotherScreenLoads) {
   const Ref<Diary> back = OpenDiary();
   const Ref<Diary> front = OpenDiary();
   CreateScreen<Diary>(&lines_)->Open();
@@ -161,7 +161,7 @@ TEST_F(GameScreens, StayBelowAPopupThatTheyOpenWhenReopened) {
   EXPECT_GT(screen->Child->GetRoot()->GetSiblingIndex(), screen->GetRoot()->GetSiblingIndex());
 }
 
-TEST_F(GameScreens, HideTheirEffectsUntilAPopupIsDestroyed) {
+TEST_F(GameScreens, HideTheirEffectsUnderAPopupUntilThePopupIsDestroyed) {
   const Ref<Diary> screen = OpenDiary();
   screens_.Step();
   Read();
@@ -182,7 +182,7 @@ TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatReappears) {
   EXPECT_EQ(Read(), "sparkling ");
 }
 
-TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatFollowsAnother) {
+TEST_F(GameScreens, KeepTheirEffectsHiddenUnderAPopupThatFollowsAnotherPopup) {
   const Ref<Diary> screen = OpenDiary();
   screen->Child->Open(ScreenMode::Popup);
   screen->Child->OnModalResult = [](bool) { YesNoPopupScreen::ShowYesNoPopup("Next", "", {}); };
@@ -200,7 +200,7 @@ class Sparkler final : public PopupScreen<DialogInfoElements> {
   void EnableVfx() override { IsDull = false; }
 };
 
-TEST_F(GameScreens, APopupShowsItsOwnEffectsAfterAnotherHasClosed) {
+TEST_F(GameScreens, APopupShowsItsOwnEffectsAfterAnotherPopupHasClosed) {
   const Ref<Sparkler> popup = CreateScreen<Sparkler>();
   popup->Open(ScreenMode::Popup);
   screens_.WaitToSee("ui_dialog_info");
@@ -215,7 +215,7 @@ TEST_F(GameScreens, APopupShowsItsOwnEffectsAfterAnotherHasClosed) {
   }
 }
 
-TEST_F(GameScreens, AnAnimatedHideIsPlayedToItsEndUnlessTheScreenComesBack) {
+TEST_F(GameScreens, AClosingAnimationPlaysToItsEndUnlessTheScreenReopens) {
   const Ref<SkipScreen> skip = CreateScreen<SkipScreen>([] {});
   skip->Open();
   screens_.WaitToSee("ui_confirm");
@@ -238,7 +238,7 @@ class Broken final : public PopupScreen<Elements> {
   void OnGameScreenUnloaded() override { ADD_FAILURE() << "It has never been complete"; }
 };
 
-TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToTheOneBelow) {
+TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToThePopupBelow) {
   YesNoPopupScreen::ShowYesNoPopup("Below", "", {});
   screens_.WaitToSee("Below");
   for (const Ref<PopupScreenBase> popup : std::initializer_list<Ref<PopupScreenBase>>{
@@ -267,7 +267,7 @@ TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToTheOneBelow) {
   EXPECT_TRUE(has_error("A strange table"));
 }
 
-TEST_F(GameScreens, ACapitalInATemplatesNameDoesNotHideItsDependencies) {
+TEST_F(GameScreens, DependenciesAreFoundForATemplateWithACapitalLetterInItsName) {
   EXPECT_FALSE(ContentLoadingUtils::GetDependenciesForAssetName("ui_enemy_roleIcon").empty());
 }
 
@@ -319,7 +319,7 @@ TEST_F(GameScreens, AScreenWhoseConstructorFailsLeavesNoChildren) {
   EXPECT_EQ(manager_.GetScreenCount(), before);
 }
 
-TEST_F(GameScreens, ABindingWithoutObjectsStoresValuesEvenInItsSlots) {
+TEST_F(GameScreens, ElementsWithoutObjectsStoreTheirValuesEvenInNestedTemplates) {
   const auto instance = InstantiateDegenerateTemplateItem(GenericAlertElements::DESCRIPTION);
   const auto slot = static_cast<GenericAlertElements&>(*instance).GetBtnPrimaryTemplate();
   EXPECT_FALSE(slot.IsVisible());

@@ -5,7 +5,7 @@
 namespace Vantor {
 namespace {
 
-TEST(UiSequence, PlaysStepsInTurnAndGroupsInParallel) {
+TEST(UiSequence, PlaysStepsInTurnButStepsOfAGroupInParallel) {
   std::vector<float> values;
   const auto note = [&](float value) { values.push_back(value); };
   UiSequence sequence;
@@ -33,7 +33,7 @@ TEST(UiSequence, EndAppliesTheFinalStateOfEachStep) {
   EXPECT_EQ(values, (std::vector<float>{20, -1, -2}));
 }
 
-TEST(UiSequence, AStepMayReplaceTheRemainingOnes) {
+TEST(UiSequence, AStepMayReplaceTheRemainingSteps) {
   std::string heard;
   UiSequence sequence;
   sequence.Enqueue<UiSequenceTimedCallback>(0, [&] {

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Gives a hero field notes, at most as many as he needs for the next level.
+/// Gives a hero experience items, at most as many as he needs for the next level.
 class CharacterUseXpPopupScreen final : public CharacterUpgradePopup {
  public:
   /// For a hero that the player owns.

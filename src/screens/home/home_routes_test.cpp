@@ -11,7 +11,7 @@
 namespace Vantor {
 namespace {
 
-TEST(HomeRoutes, LeadToAScreenFromEachLinkInTheContent) {
+TEST(HomeRoutes, EachLinkInTheContentLeadsToAScreen) {
   const TestScreens screens;
   const ContentDatabase& content = Service::GetContentDatabase();
   for (const Row& news : content.GetRows(SheetId::Newspaper)) {

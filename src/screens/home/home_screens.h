@@ -18,7 +18,7 @@ enum class HomeWay {
   /// Celebrates a hero. Its set-up calls `HomeMenusManager::OpenCelebration`. The player can't
   /// leave before it is over.
   Celebration,
-  /// The opening of a crate, which hides all other screens. Input is off until it is set up.
+  /// The opening of a crate, which hides all other screens. Input is off until the screen opens.
   Crate,
 };
 

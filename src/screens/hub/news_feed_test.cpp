@@ -24,7 +24,7 @@ std::string ReadFeed() {
   return names;
 }
 
-TEST(NewsFeed, ReplacesNewsThatHaveEnded) {
+TEST(NewsFeed, ReplacesExpiredNews) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}, .TakesPictures = false});
   player.WaitForStart();
   player.WaitToSee("ui_main_menu/NewspaperListBox");

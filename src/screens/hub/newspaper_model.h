@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// News for the front page. Its views are valid as long as the content. Texts are string ids.
+/// News for the front page. Its strings live as long as the content. Texts are string ids.
 struct NewspaperModel {
   bool IsCurrent(int64_t now) const { return StartTime <= now && now < EndTime; }
 

@@ -13,8 +13,8 @@ class HudElements;
 struct ProjectileCreateInfo;
 class ProjectileEntity;
 
-/// Warns the player to move: shown while something is lobbed at the hero, or after a script has
-/// announced that.
+/// Warns the player to move: shown while something is lobbed at the hero, or once a script has
+/// announced such a shot.
 class HudDangerAlertView {
  public:
   /// Seconds after which a warning disappears in any case.

@@ -61,7 +61,7 @@ TEST_F(Hud, ABannerStaysWhileItsConditionIsTrue) {
   EXPECT_FALSE(SeesAfter(HudNotifications::MESSAGE_DURATION, "Nothing comes through …"));
 }
 
-TEST_F(Hud, TheClockWarnsOnceInItsLastSeconds) {
+TEST_F(Hud, TheClockWarnsOnceInTheLastSeconds) {
   SendClientEvent(EventId::HudCountdownTimerToggled, Boxed(true));
   EXPECT_FALSE(SeesAfter(0.5, "TimerPveElement"));
   SendClientEvent(EventId::HudCountdownTimerUpdated, Boxed(65.F));
@@ -83,7 +83,7 @@ TEST_F(Hud, TheClockWarnsOnceInItsLastSeconds) {
   }
 }
 
-TEST_F(Hud, AScriptGetsNewWarningIdsAndItsDangerAlertTimesOut) {
+TEST_F(Hud, EachScriptedWarningGetsANewIdAndADangerAlertTimesOut) {
   TestScript script(
       "warn: HudProjectileWarningNode\nalert: HudSetDangerAlertActiveNode\n Function = true");
   for (const char* id : {"1", "2"}) {
@@ -96,7 +96,7 @@ TEST_F(Hud, AScriptGetsNewWarningIdsAndItsDangerAlertTimesOut) {
   EXPECT_FALSE(SeesAfter(1, "DangerAlertElement"));
 }
 
-TEST_F(Hud, AScriptLightsOnlyTheChosenButtons) {
+TEST_F(Hud, AScriptFlashesOnlyTheChosenButtons) {
   TestScript script(
       "on: HudToggleFlashingNode\n Fire Special Button = true\n Dash Right Button = true\n"
       "off: HudToggleFlashingNode");

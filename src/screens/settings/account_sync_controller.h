@@ -30,7 +30,7 @@ class AccountSyncController {
 
   /// The player id that the account is linked to; empty if there is none, or it isn't known yet.
   std::string GetAccountProviderPlayerId() const { return player_id_.value_or(""); }
-  /// Does nothing without a link.
+  /// Unlinks the account; does nothing if none is linked.
   void UnregisterGameServicesAccount();
 
  private:

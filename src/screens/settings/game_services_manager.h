@@ -33,7 +33,7 @@ class IGameServicesManager {
   virtual void HandleSignInFailedCallback() {}
 
   virtual bool IsUserAuthenticated() const { return true; }
-  /// Whether the player has refused to sign in, or has signed out. He is not asked again.
+  /// Whether signing in was refused or failed, or the player has signed out. He isn't asked again.
   virtual bool HasBeenPromptedForSignIn() const { return true; }
   virtual std::string GetUserId() const { return ""; }
   virtual std::string GetUserDomain() const { return ""; }

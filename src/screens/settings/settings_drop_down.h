@@ -22,7 +22,7 @@ class SettingsDropDown {
     IElement& Backdrop;
     IElement& Grid;
     IButton& Scrim;
-    /// The list stays above its lower edge.
+    /// The list stays above the lower edge of this element.
     const IElement& Viewport;
     const TemplateLoader<TemplateDropdownListItemElements>& Item;
   };

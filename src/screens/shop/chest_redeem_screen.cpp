@@ -149,7 +149,7 @@ Routine ChestRedeemScreen::PlayOpening() {
     for (const CardReveal& card : step) cards_->GetCard(card.Index).ShowAnimation(card.Trigger);
   }
   co_await Seconds(kItemProgressAnimateDelaySeconds);
-  // Not before, since a player who presses them at once would never see the contents.
+  // Buttons appear last: a player who presses them at once would never see the contents.
   ShowButtons();
   AnnounceOpening();
   if (const UiStep meters = cards_->GetMeters()) meters_.Enqueue(meters);

@@ -25,7 +25,7 @@ struct CardReveal {
   friend bool operator==(const CardReveal&, const CardReveal&) = default;
 };
 
-/// The order is from the middle of each row outwards; the cards of a step appear together.
+/// The cards of each step appear together, beginning in the middle of each row.
 std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count);
 
 /// Opens a crate, shows what was in it, and offers the next one.

@@ -25,7 +25,7 @@ class CrateScene {
   /// True until the crate begins to open, or its art has failed to load.
   bool IsLoading() const { return rig_.IsLoading() || crate_.IsLoading(); }
   bool IsSeen() const { return rig_.Object && crate_.Object; }
-  /// Closes the crate, for the next one.
+  /// Closes the crate before the next one opens.
   void ResetCrateVfx() const;
   /// Removes the crate and its rig, and releases the camera.
   void CleanUpCrateVfx();

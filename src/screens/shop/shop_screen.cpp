@@ -77,7 +77,7 @@ void ShopScreen::ShowTab() {
   const ShopElements& elements = GetElements();
   const std::string_view store = GetStoreUid(current_tab_type_);
   tabs_.ToggleButton(current_tab_type_);
-  // All tabs share one list, so the old cards have to go first.
+  // All tabs share one list, so the old tab must clear it first.
   tab_.reset();
   tab_.emplace(store, elements.GetGrdStoreCardsListBox(), templates_,
                ShopTab::Options{.IsFeatured = current_tab_type_ == ShopTabType::Featured,

@@ -15,7 +15,7 @@
 
 namespace Vantor {
 
-/// The shop, one shelf at a time. Only the open one has cards, and only while the screen is
+/// The shop, one shelf at a time. Only the open shelf has cards, and only while the screen is
 /// visible.
 class ShopScreen final : public GameScreen<ShopElements> {
  public:

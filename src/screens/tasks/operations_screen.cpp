@@ -225,7 +225,7 @@ void OperationsScreen::OnOperationClaimClicked(TemplateOpsListItemElements& row,
   const std::string_view uid = *progress->OperationUId;
   tab_ == Tab::Daily ? PlayerMetaUtils::ClaimDailyOperations(uid)
                      : PlayerMetaUtils::ClaimPersistentOperations(uid);
-  // The row shows at once what is next, and keeps its position until the player has seen that.
+  // Shows the task's new state at once, but leaves the row in its position for a moment.
   SetupOperationItem(row, Describe(progress));
   claim_delay_.Start(CLAIM_FX_DELAY_SEC, [this] { FillList(); });
   SendClientEvent(EventId::OperationRewardClaimed);

@@ -27,7 +27,7 @@ class TutorialManager {
   ~TutorialManager();
 
   /// To be called once `GameService` has this manager. `has_led_on`: whether the player has left
-  /// the title. `on_stranded`: the script has ended, couldn't be loaded, or has failed before that.
+  /// the title. `on_stranded`: called if the script ends, fails or can't be loaded before he has.
   void LoadMasterScript(std::function<bool()> has_led_on, std::function<void()> on_stranded);
   void UnloadMasterScript() { master_.Stop(); }
   /// The tutorials that the master script can launch, in its order.
@@ -37,7 +37,7 @@ class TutorialManager {
   bool IsCriticalFailure() const { return is_critical_failure_; }
 
   /// For the script that recovers from a failed tutorial: buys the missing `items`, unlocks all
-  /// heroes that it can, and calls `ShowCriticalFailurePopup`. Without `items`, only does the last.
+  /// heroes that it can, and shows the failure popup. Without `items`, only shows that popup.
   void Recover(const std::vector<std::string>& items, std::string_view store);
   /// Shown at most once. Its button restarts the game.
   void ShowCriticalFailurePopup();

@@ -27,8 +27,8 @@ class BuffIconWrapper {
 
   /// `place`: the distance to the right of the tray's pivot.
   void Initialize(const BuffInfo& info, float place);
-  /// Milliseconds. With a duration of 0 the icon only appears briefly; a negative one lasts for
-  /// ever. An icon that is being removed comes back.
+  /// Milliseconds. With a duration of 0 the icon only appears briefly; a negative duration never
+  /// ends. An icon that is being removed comes back.
   void InitializeTime(int duration, int remaining_time);
   /// Slides the icon to `place`.
   void SetPosition(float place);

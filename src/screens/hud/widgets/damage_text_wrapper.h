@@ -18,7 +18,7 @@ struct DamageTextTunables {
   float MaxHorizontalVelocity;
   float MinVerticalVelocity;
   float MaxVerticalVelocity;
-  /// Per second.
+  /// The upward speed that is lost in each second.
   float Gravity;
   float Duration;
   float EndScale;

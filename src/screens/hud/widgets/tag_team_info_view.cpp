@@ -78,7 +78,7 @@ void TagTeamInfoView::UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& 
   const bool is_new = slot.CharacterUid != who->CharacterUid;
   if (is_new) slot.CharacterUid = who->CharacterUid;
   if (!slot.HealthDelayedBar) return;
-  // Only the active slot has such a bar.
+  // Only the active slot has a `HealthDelayedBar`.
   delayed_health_timer_.Start(health_bar_delay_, [this] {
     slots_.front().HealthDelayedBar->SetFillAmount(slots_.front().HealthBar->GetFillAmount());
   });
