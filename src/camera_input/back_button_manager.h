@@ -10,12 +10,11 @@
 namespace Pellix {
 
 /// Passes presses of the device's back button to the visible screens from front to back, then to
-/// the handlers, the newest first, until one has handled it. On a PC the Escape key is the back
+/// the handlers, the newest first, until one handles the press. On a PC the Escape key is the back
 /// button, unless it presses a button of a screen.
 class BackButtonManager final : public EngineObject {
  public:
-  /// Returns true if it has handled the press. It may unregister itself and others, and register
-  /// new ones.
+  /// Returns true if it has handled the press. May register and unregister handlers, also itself.
   using Handler = std::function<bool()>;
 
   Subscription RegisterBackButtonHandler(Handler handler);

@@ -15,7 +15,7 @@ class CameraLayer {
   static constexpr int UI = 5;
   static constexpr int UI_VFX = 8;
   static constexpr int WORLD = 9;
-  /// Figures that are shown on screens.
+  /// Models that are shown in images of UI screens.
   static constexpr int GEOMETRY = 10;
   static constexpr int WIPE = 11;
   // The colliders of each simulation.
@@ -23,14 +23,14 @@ class CameraLayer {
   static constexpr int SERVERSIM = 13;
   static constexpr int NAVIGATION = 14;
   static constexpr int BACKGROUND = 15;
-  /// Scenery, which both simulations share.
+  /// Scenery, with colliders that the client and server simulations share.
   static constexpr int STATICENVIRONMENT = 16;
   static constexpr int AIMASSIST = 17;
   static constexpr int CINEMATIC = 18;
   static constexpr int CHARACTER = 19;
 
-  /// A model's parts on these layers move to its new layer with it; others keep the layer that art
-  /// gave them.
+  /// If a model changes its layer, only its parts on these layers follow. Others keep the layer
+  /// that art gave them.
   static constexpr int WHITELISTED_CHANGEABLE_LAYERS[] = {DEFAULT};
 
   /// The layer with the colliders of the current simulation.

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// The cameras that always exist, also on a server. At first only that of the loading screens is
+/// The cameras that always exist, also on a server. At first only the loading screens' camera is
 /// enabled.
 class CameraManager {
  public:
@@ -22,8 +22,7 @@ class CameraManager {
 
   // Wipes change from one of these sets of cameras to another.
   CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
-  /// The battle's cameras, or those of the menus if these have replaced the world, as the screen
-  /// with the results does.
+  /// The battle's cameras; or the menus' cameras while the world's is off, as behind the results.
   CameraSet GetFromBattleCameras() const;
   CameraSet GetMenuCameras() const { return {MainUICamera.GetCam(), VfxUICamera.GetCam()}; }
   CameraSet GetLoadCameras() const { return {LoadUICamera.GetCam()}; }

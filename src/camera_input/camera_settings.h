@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// The eye's position relative to the followed character.
+/// The camera's position relative to the character that it follows.
 struct Vantage {
   float FollowDistance = 0;
   float PlayerHeight = 0;
@@ -24,11 +24,11 @@ struct CameraTunables {
   float MaxDownAngle = 0;
   EasingMethod MoveEasingMethod = EasingMethod::Medium;
   EasingMethod ZoomEasingMethod = EasingMethod::Medium;
-  /// How much of a drag counts at full zoom.
+  /// Factor for the player's drags at full zoom.
   float ZoomSensitivityFactor = 0;
   /// The share of the angle to a target by which aim assist turns the view.
   float AimAssistAccuracy = 0;
-  /// Pixels of a drag for each degree, on this kind of screen.
+  /// Pixels of a drag for each degree; depends on the screen's size and density.
   float RotationDampFactor = 1;
 };
 

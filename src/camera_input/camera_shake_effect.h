@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Shakes an object around its parent's position, ever more weakly, in view time. At the end, also
-/// an early one, the object returns to the middle.
+/// Shakes an object around its parent's position, ever more weakly, in view time. At the end, or
+/// when this is destroyed, the object returns to that position.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
   /// `intensity`: a third of the largest offset along each axis.

@@ -57,7 +57,7 @@ class CamerasTest : public testing::Test {
   MainCamera& camera_ = cameras_.MainWorldCamera;
 };
 
-TEST_F(CamerasTest, TheEyeStandsBehindTheRightShoulderAndWithinTheBoundary) {
+TEST_F(CamerasTest, TheCameraStandsBehindTheRightShoulderAndWithinTheBoundary) {
   Follow({0, 0, 40});
   EXPECT_GT(camera_.GetPosition().X, 0.3F);
   EXPECT_LT(camera_.GetPosition().Z, -2);
@@ -81,7 +81,7 @@ TEST_F(CamerasTest, ADragBackFromTheLimitTurnsTheViewAtOnce) {
   EXPECT_NEAR(drag_to(4900), limit - 10, 0.1F);
 }
 
-TEST_F(CamerasTest, ADragContinuesFromAForcedOrAssistedLook) {
+TEST_F(CamerasTest, ADragContinuesFromTheDirectionOfAForcedOrAssistedLook) {
   for (const Vector3& far_end : {Vector3{0, 0, 40}, {0, 0, -40}, {40, 0, 0}, {-40, 0, 0}}) {
     for (const float turn : {-10.0F, 10.0F}) {
       for (const bool is_forced : {false, true}) {
@@ -107,7 +107,7 @@ TEST_F(CamerasTest, ADragContinuesFromAForcedOrAssistedLook) {
   }
 }
 
-TEST_F(CamerasTest, AScriptTakesTheCameraOnATourAndGivesItBack) {
+TEST_F(CamerasTest, AfterAScriptedTourTheCameraReturnsToItsPlace) {
   Follow({0, 0, 40});
   const Vector3 own_place = camera_.GetPosition();
   const Vector3 eyes[] = {{0, 5, 0}, {5, 5, 5}, {0, 5, 10}};
@@ -125,7 +125,7 @@ TEST_F(CamerasTest, AScriptTakesTheCameraOnATourAndGivesItBack) {
   EXPECT_TRUE(framework_.GetErrors().empty());
 }
 
-TEST_F(CamerasTest, OnlyTheLastWipeCompletesAndEnablesItsCameras) {
+TEST_F(CamerasTest, ANewWipeReplacesTheRunningWipeAndEnablesItsOwnCameras) {
   std::string calls;
   const auto start = [&](char name, float time) {
     cameras_.WipeCamera.StartLinearWipe({.From = cameras_.GetLoadCameras(),
@@ -151,7 +151,7 @@ TEST_F(CamerasTest, OnlyTheLastWipeCompletesAndEnablesItsCameras) {
   EXPECT_FALSE(cameras_.LoadUICamera.IsEnabled() || cameras_.WipeCamera.IsEnabled());
 }
 
-TEST_F(CamerasTest, TakingTheCameraEndsAForcedLookAndDelaysNewOnes) {
+TEST_F(CamerasTest, TakingControlOfTheCameraEndsAForcedLookAndDelaysNewOnes) {
   Follow({0, 0, 40});
   const Vector3 target = {10, 2, 30};
   camera_.ForcePoi(target, 2);

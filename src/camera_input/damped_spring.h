@@ -37,14 +37,14 @@ class DampedSpring {
   void GoTo(const Vector3& point, EasingMethod method);
   const Vector3& GetVelocity() const { return velocity_; }
 
-  /// True from a change of anchor or position until `Move` finds it at rest, or `StopMoving`.
+  /// True from a change of anchor or position until the position has come to rest.
   bool IsMoving() const { return is_moving_; }
   /// Stops at the current position.
   void StopMoving();
   void Move(float dt);
 
   float SpeedLimit = 1e10F;
-  /// An acceleration.
+  /// An acceleration, in spite of the name.
   Vector3 AdditionalForce;
 
  private:

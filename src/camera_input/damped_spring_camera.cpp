@@ -41,7 +41,7 @@ void DampedSpringCamera::OnTruePhysicsTime(float dt) {
   }
   const bool was_zooming = springs_.Fov.IsMoving();
   springs_.Fov.Move(dt);
-  // Checked before the hook, which may start the springs again.
+  // Checked before `OnFieldOfViewChanged`, which may start the springs again.
   const bool has_stopped = !IsMoving();
   if (was_zooming) {
     GetCam()->SetFieldOfView(GetCurrentFieldOfViewPosition());

@@ -33,7 +33,7 @@ class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver 
   bool IsMoving() const;
   void StopMoving();
 
-  /// Stops the springs at their current positions.
+  /// While true, the springs keep their positions.
   bool IsPaused = false;
 
  protected:

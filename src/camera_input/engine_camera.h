@@ -12,7 +12,7 @@ namespace Pellix {
 
 class Entity;
 
-/// What a camera draws, and when.
+/// The settings of a new camera.
 struct CameraSetup {
   /// The name of the camera's object.
   std::string_view Name;
@@ -25,7 +25,7 @@ struct CameraSetup {
 /// Wraps a camera of the scene for the game.
 class EngineCamera : public EngineObject {
  public:
-  /// Creates and owns a camera that draws over the present picture.
+  /// Creates and owns a camera that draws over those of a lower depth.
   explicit EngineCamera(const CameraSetup& setup);
   /// Controls a camera that it doesn't own, such as a cinematic's.
   explicit EngineCamera(const Ref<Camera>& camera);
@@ -34,7 +34,7 @@ class EngineCamera : public EngineObject {
   ~EngineCamera() override;
 
   const Ref<Camera>& GetCam() const { return camera_; }
-  /// The object whose position and rotation the camera has.
+  /// The object that moves the camera: its own, or its parent after `PutInHarness`.
   const Ref<SceneObject>& GetCamTransform() const { return driven_; }
 
   bool IsEnabled() const { return camera_ && camera_->IsEnabled(); }

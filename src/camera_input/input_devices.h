@@ -41,7 +41,7 @@ class OneButtonScrollableMouseAndKeyboard final : public IInputDevice {
   int GetMaxPointers() const override { return 1; }
   bool HasKeyboard() const override { return true; }
   void ReadPointers(std::vector<Pointer>& pointers) override;
-  /// 0 outside of the screen.
+  /// 0 while the mouse is outside of the window.
   float GetScrollDelta() const override;
 
  private:

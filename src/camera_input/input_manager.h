@@ -17,12 +17,12 @@ namespace Pellix {
 class UICamera;
 class WorldCamera;
 
-/// Passes the player's touches to the game. Buttons and lists don't need it, but disabling input
-/// also disables those of the main UI camera.
+/// Passes the player's touches to the game. Buttons and lists work without this class, but
+/// disabling input also disables those of the main UI camera.
 class InputManager final : public EngineObject {
  public:
-  /// The cameras find what lies under a finger; either may be null. The tolerances are in widths of
-  /// the screen, and widths a second.
+  /// The cameras find what lies under a finger; either may be null. `tap_tolerance` is in widths of
+  /// the screen, `swipe_tolerance` in widths a second.
   InputManager(double game_time, std::unique_ptr<IInputDevice> device, WorldCamera* world_camera,
                UICamera* ui_camera, float tap_tolerance, float swipe_tolerance);
 
@@ -32,15 +32,15 @@ class InputManager final : public EngineObject {
   /// The observer is called by `HandleKeyboard`.
   Subscription RegisterObserver(IKeyboardObserver* observer, int key);
   void UnregisterAll();
-  /// Notifies the observers of their keys, if the device has a keyboard. Must be called in each
-  /// frame by whoever needs it.
+  /// Notifies the keyboard observers, if the device has a keyboard. To be called once a frame by
+  /// code that needs keys.
   void HandleKeyboard();
 
   // These count the reasons to ignore the player; input is enabled while there are none. Whenever
   // it is enabled or disabled, current touches are forgotten.
   void IncDisable();
   void DecDisable();
-  /// Enables the input until the matching `PopEnable`, regardless of all reasons against it.
+  /// Enables the input until the matching `PopEnable`, regardless of `IncDisable`.
   void PushEnable();
   void PopEnable();
   bool IsEnabled() const { return disable_count_ == 0 || enable_count_ > 0; }
@@ -50,9 +50,9 @@ class InputManager final : public EngineObject {
   /// The position of a finger, which must be down, whatever gesture it makes.
   Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
-  /// Pixels within which a touch is no drag yet.
+  /// How many pixels a touch must move to become a drag.
   float GetTapRadius() const { return GetTolerances().TapRadius; }
-  /// Reports the touch as released to the observers after `observer`, which keeps it for itself.
+  /// Leaves the touch to `observer` alone: later observers are notified of a release.
   void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 
  private:

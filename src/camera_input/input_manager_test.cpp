@@ -28,7 +28,7 @@ struct TouchLog final : IInputObserver {
   std::string Text;
 };
 
-TEST(InputManager, DistinguishesTapsSwipesAndDrags) {
+TEST(InputManager, TellsTapsAndSwipesAndDragsApart) {
   struct Case {
     std::vector<float> Way;
     const char* Told;
@@ -53,7 +53,7 @@ TEST(InputManager, DistinguishesTapsSwipesAndDrags) {
   }
 }
 
-TEST(InputManager, DisablingDuringPushEnableTakesEffectAfterwards) {
+TEST(InputManager, DisablingInputAfterPushEnableTakesEffectAtPopEnable) {
   const TestFramework framework;
   InputManager& input = Service::GetUserInput();
   input.IncDisable();

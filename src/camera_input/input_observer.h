@@ -17,7 +17,7 @@ struct TouchInfo {
   Vector2 Position;
   /// At the first drag of a touch, this is the position of the press.
   Vector2 LastPosition;
-  /// The entity that was pressed, and the one under the finger now; mostly null.
+  /// The entity that was pressed; `DropTarget` is the one under the finger now. Mostly null.
   Entity* Target = nullptr;
   Entity* DropTarget = nullptr;
 };
@@ -30,7 +30,7 @@ class IInputObserver {
   virtual EatResponse OnIdle(float /*dt*/) { return EatResponse::NotEaten; }
 
   virtual EatResponse OnPress(const TouchInfo&) { return EatResponse::NotEaten; }
-  /// Called only once the touch can no longer become a tap or a swipe.
+  /// Not called while the touch can still become a tap or a swipe.
   virtual EatResponse OnDrag(const TouchInfo&) { return EatResponse::NotEaten; }
   /// Not called for a touch during which input was disabled.
   virtual EatResponse OnRelease(const TouchInfo&) { return EatResponse::NotEaten; }
@@ -41,7 +41,7 @@ class IInputObserver {
   }
   virtual EatResponse OnSwipe(Vector2 /*start*/, Vector2 /*end*/) { return EatResponse::NotEaten; }
 
-  // Called only for devices that hover and have a wheel.
+  // `OnMove` needs a device that can hover, `OnScroll` one with a wheel.
   virtual EatResponse OnMove(const TouchInfo&) { return EatResponse::NotEaten; }
   virtual EatResponse OnScroll(float /*delta*/, const TouchInfo&) { return EatResponse::NotEaten; }
 

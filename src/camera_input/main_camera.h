@@ -20,9 +20,9 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   // The map
 
-  /// `control_points`: the two ends of the map. `boundary`: a polygon that the eye doesn't leave
-  /// while it follows; none with fewer than three points. Invalid points are logged, and the camera
-  /// then follows nobody.
+  /// `control_points`: the two ends of the map. `boundary`: a polygon that the camera stays in
+  /// while it follows; ignored below three points. Invalid points are logged, and the camera then
+  /// follows nobody.
   void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
   /// Also takes the camera back from a script or cinematic that has it.
   void ClearControlPoints();
@@ -48,19 +48,18 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   // Looking
 
-  /// Called when a drag begins; its offsets count from the current look.
+  /// To be called when a drag begins: its offsets are added to the current look.
   void SetArenaLookCenter();
   /// `pixels`: the distance from the start of the drag.
   void SetArenaLookOffset(Vector2 pixels);
   float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
   /// Sets the rotation relative to the straight look along the arena.
   void SetLookRotation(const Quaternion& rotation);
-  /// Turns to the point within `seconds`, and keeps that direction.
+  /// Turns to the point in `seconds`, which must be above 0, and keeps that direction.
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
 
-  // Zooming. While a script or cinematic has the camera, it neither zooms in nor out, and these
-  // return false.
+  // Zooming. While a script or cinematic has the camera, zooming in or out only returns false.
 
   /// Turns toward `aim_assist_poi` as it zooms. A `fov` that isn't narrower than the default one
   /// zooms out, and returns false.
@@ -68,14 +67,14 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   /// Zooms in with the values of the weapon's row in the sheet `Weapons`.
   bool ZoomInForWeapon(std::string_view weapon_id, std::optional<Vector3> aim_assist_poi = {});
   bool ZoomOut();
-  /// True already while it zooms in.
+  /// Also true while the camera is still zooming in.
   bool IsZoomedIn() const;
   bool IsZooming() const;
   /// The middle of the enemy that the player nearly aims at; empty without one, or if aim assist is
   /// off.
   std::optional<Vector3> CheckAimAssist();
 
-  // As the canvas that holds screens
+  // The canvas for screens in the world
 
   Ref<SceneObject> GetCanvasTransform() const override { return canvas_; }
   void AlignChild(const Ref<SceneObject>& child) override {

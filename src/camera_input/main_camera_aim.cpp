@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kSevereAimAssistAngle = 45;
 
-/// `base` absorbs what exceeds a limit, so that dragging back turns the view at once.
+/// Takes any excess off `base`, so that dragging back from a limit turns the view at once.
 float TurnWithin(float& base, float drag, float min, float max) {
   const float angle = std::clamp(base + drag, min, std::max(min, max));
   base = angle - drag;
@@ -170,7 +170,7 @@ void MainCamera::OnFieldOfViewChanged() {
   const float zoomed = tunables.DefaultFov - GetCurrentFieldOfViewPosition();
   const float progress = span > 0 ? std::clamp(zoomed / span, 0.0F, 1.0F) : 0;
 
-  // A drag that is under way must not turn the view because it now counts less.
+  // The new sensitivity must not turn the view during a drag.
   const float sensitivity = 1 + (tunables.ZoomSensitivityFactor - 1) * progress;
   const Vector2 lost = aim_.Drag * (aim_.ZoomSensitivity - sensitivity);
   aim_.Base.Yaw += lost.X;

@@ -20,7 +20,7 @@ void SceneLoaderComponent::OnStart() { Scene::KeepAcrossScenes(GetObject()); }
 
 void SceneLoaderComponent::LoadScene(std::string_view scene_name, const Color& clear_color,
                                      std::string_view load_screen_name) {
-  // An earlier load that still waits for its screen would switch off the camera of this one.
+  // Ends an earlier load, which would otherwise switch off the camera too early.
   load_ = OwnedRoutine(
       StartRoutine(Load(std::string(scene_name), clear_color, std::string(load_screen_name))));
 }

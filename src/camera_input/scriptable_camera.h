@@ -23,7 +23,7 @@ class ScriptableCamera : public DampedSpringCamera {
   /// Gives the camera back to its own logic. It moves smoothly to the stored destination, with its
   /// own springs.
   void GiveControl();
-  /// Moves to the stored destination, but stays taken.
+  /// Moves to the stored destination, without giving the camera back.
   void ReturnToStoredState(EasingMethod method);
 
   // `SetCameraEye` and `SetPointOfInterest` end a tour.
@@ -31,7 +31,7 @@ class ScriptableCamera : public DampedSpringCamera {
   void SetPointOfInterest(const Vector3& point, EasingMethod method);
   void SetFieldOfView(float degrees, EasingMethod method);
 
-  /// Invalid points or speeds are only logged.
+  /// Ends a running tour, even if the arguments are invalid, which is logged.
   void Tour(std::span<const Vector3> eye_points, std::span<const Vector3> poi_points,
             EasingMethod method, float units_per_second);
   void StopTour() { tour_.reset(); }

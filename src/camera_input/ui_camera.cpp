@@ -15,14 +15,14 @@ namespace Pellix {
 namespace {
 
 constexpr float kPlainDpi = 160;
-/// No layout is made for a lower canvas.
+/// Layouts are designed for canvases of at least this height.
 constexpr float kLeastCanvasHeight = 648;
 
 Vector2 MeasureScreen() {
   return {static_cast<float>(Screen::GetWidth()), static_cast<float>(Screen::GetHeight())};
 }
 
-/// Screens at least twice as wide as high get a wider canvas, which would otherwise be too low.
+/// Larger on screens at least twice as wide as high, where the canvas would be too low.
 Vector2 GetReferenceResolution() {
   const int width = Screen::GetWidth();
   const int height = Screen::GetHeight();

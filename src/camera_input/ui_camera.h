@@ -19,7 +19,7 @@ class UICamera final : public EngineCamera, public IUICamera {
   static constexpr float UI_CANVAS_WIDTH = 1334;
   static constexpr float UI_CANVAS_HEIGHT = 750;
 
-  /// One camera is made `with_input`: it brings the player's touches to all canvases.
+  /// Only one camera may have input: it passes the player's touches to all canvases.
   UICamera(const CameraSetup& setup, bool with_input, float scale_dimension);
 
   /// Makes the object a canvas that scales with the screen and takes touches.
@@ -34,7 +34,7 @@ class UICamera final : public EngineCamera, public IUICamera {
   void SetFixedOrthographicSize(float size);
   /// Whether the elements on its canvas react to the player.
   void SetInteractable(bool interactable);
-  /// Whether the current screens on its canvas take touches. Those that are faded out don't change.
+  /// Whether the screens on its canvas now take touches. Faded-out screens don't change.
   void ToggleRaycaster(bool should_enable);
 
   /// Empty if no element of any canvas is at the pixel; otherwise the element's entity, which is

@@ -94,7 +94,7 @@ void WipeCamera::CreateQuad(const char* shader_path) {
   quad_ = SceneObject::Create("QuadObject");
   AttachChild(quad_);
   EngineUtils::SetUpMeshMaterial(quad_, mesh_, material_);
-  // Raised from the ground to face the camera.
+  // The mesh lies flat: turns it toward the camera.
   quad_->SetLocalRotation(Quaternion::FromEuler({-90, 0, 0}));
   quad_->SetLocalPosition({-1, -1, 0});
   quad_->SetLocalScale({2, 1, 2});

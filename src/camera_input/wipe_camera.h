@@ -20,7 +20,7 @@ PELLIX_ENUM(TransitionCameraTypes, NeitherStill, FromStill, ToStill);
 /// Where a script may wipe to.
 PELLIX_ENUM(CameraWipeCategory, Primary, Cinematic, EndBattle, Loading);
 
-/// Cameras that make one picture together. Any of them may be destroyed meanwhile.
+/// Cameras that make one picture together. Any of them may be destroyed during a wipe.
 using CameraSet = std::vector<Ref<Camera>>;
 
 struct Wipe {
@@ -52,7 +52,7 @@ class WipeCamera final : public EngineCamera, private ITrueFrameTimeObserver {
   void OnTrueFrameTime(float dt) override;
 
   void StartWipe(const char* shader_path, Wipe wipe, float angle, Vector2 center);
-  /// Shows the texture over the whole screen, as far as the shader lets it.
+  /// Draws `texture_` over the screen; the shader decides where it shows.
   void CreateQuad(const char* shader_path);
   void SetFloat(const char* name, float value);
   void ShowProgress(float part);

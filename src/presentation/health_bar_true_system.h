@@ -10,7 +10,7 @@
 namespace Vantor {
 
 /// Updates the HUD's marks over visible enemies in each frame: a health bar for the player's
-/// target, and icons for the others that have one.
+/// target, and an icon for each other enemy that has one.
 class HealthBarTrueSystem final : public TrueSystem {
  public:
   /// How far off the screen characters still count as visible, as a share of the screen's size.

@@ -26,7 +26,7 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
  public:
   /// False, and nothing changes, if the key is in use.
   bool AttachVFX(const VFXObject& vfx, const VFXPlace& place);
-  /// Attaches an effect without a key for `time` seconds; for ever if that is negative.
+  /// Attaches an effect without a key for `time` seconds; without a limit if that is negative.
   void AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time);
 
   /// Hands the effect over to the caller; empty if there is none with this key.
@@ -61,14 +61,14 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
   EventObservers events_;
 };
 
-/// Attaches effects to entities by their names, once they are loaded and if the entity still exists
-/// by then. Does nothing without a `VFXManager`. Unlike other systems, it isn't stepped.
+/// Loads effects by their assets' names and attaches them to entities, unless the entity is
+/// destroyed by then. Does nothing without a `VFXManager`. Unlike other systems, it isn't stepped.
 class VFXAttachmentSystem {
  public:
   static void AttachVFX(std::string_view vfx_id, Entity& entity, VFXPlace place);
   static void AttachTimeVFX(std::string_view vfx_id, Entity& entity, std::string_view locator,
                             float time);
-  /// Lets the effect fade for the longer of both times. Until then it moves with the entity.
+  /// Lets the effect fade on the entity for the longer of `detach_time` and `removal_time`.
   static void DetachVFX(Entity& entity, std::string_view key, float detach_time,
                         float removal_time);
 };

@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-/// Provides an object for every name on request, and records returned ones.
+/// Creates an object for each requested effect, and records returned effects.
 class TestVFXManager final : public VFXManager {
  public:
   int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready) override {
@@ -73,7 +73,7 @@ TEST_F(VFXAttachmentTest, HoldsOnlyOneEffectPerKey) {
   EXPECT_EQ(manager_->Returned, "smoke:0 ") << "the caller has it";
 }
 
-TEST_F(VFXAttachmentTest, ReturnsEffectsWhenTheCharacterDiesOrIsDestroyed) {
+TEST_F(VFXAttachmentTest, ReturnsEffectsToTheirManagerWhenTheCharacterDiesOrIsDestroyed) {
   Attach("fire", "a");
   Attach("smoke", "b", false);
   Attach("spark", "c");
@@ -93,7 +93,7 @@ TEST_F(VFXAttachmentTest, ReturnsEffectsWhenTheCharacterDiesOrIsDestroyed) {
   EXPECT_EQ(manager_->Returned, "fire:0 halo:0 spark:0 ");
 }
 
-TEST_F(VFXAttachmentTest, ReturnsTimedEffectsWhenTheirTimeIsOver) {
+TEST_F(VFXAttachmentTest, ReturnsTimedEffectsToTheirManagerWhenTheirTimeIsOver) {
   VFXAttachmentSystem::AttachTimeVFX("halo", entity_, "", 1);
   Service::GetView().GetViewTimers().OnViewFrameTime(0.9F);
   EXPECT_EQ(manager_->Returned, "");

@@ -46,13 +46,13 @@ class VFXManager : private IViewFrameTimeObserver {
   /// The caller must place and activate the effect.
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
 
-  /// Returns the effect to its pool: at once, or stops it now and returns it after `removal_time`
-  /// seconds. Until then it can still be returned at once. An effect that is still loading never
-  /// appears. Effects that were already returned are ignored.
+  /// Returns the effect to its pool after `removal_time` seconds, in which it emits no new
+  /// particles and can still be returned at once. An effect that is still loading never appears.
+  /// Effects that were already returned are ignored.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
   /// Loads the effect and creates as many copies as `VfxPreloadCount` of `action_id` asks for.
-  /// Calls back with whether it was loaded; if that is known, at once and without new copies.
+  /// `on_loaded` gets whether the load succeeded. If that is already known, no copies are created.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);
   /// Destroys all effects, cancels all loads, and releases the assets.
@@ -84,7 +84,7 @@ class VFXManager : private IViewFrameTimeObserver {
 
   Pool& GetPoolOrLoad(std::string_view vfx_id);
   void OnLoaded(Pool& pool, std::string_view vfx_id, const Ref<SceneObject>& blueprint);
-  /// Calls `use` with a live instance, now or later, and returns its handle.
+  /// Calls `use` with an instance once the effect is loaded, and returns the instance's handle.
   int32_t Lend(std::string_view vfx_id, auto use);
   int32_t Show(std::string_view vfx_id, const Vector3& position, const Quaternion& rotation,
                float time);

@@ -36,7 +36,7 @@ TEST_F(VFXManagerTest, ShowsAnEffectOnceItIsLoadedAndReusesItWithoutAllocations)
   player_.Pass(1.1);
   EXPECT_EQ(Effects().GetLiveCount(), 0);
 
-  // The least of several measurements, since some unrelated list may grow at that moment.
+  // The lowest of several counts, since unrelated code may allocate memory at that moment.
   int64_t least = 1;
   for (int i = 0; i < 3 && least > 0; i++) {
     const AllocationCounter allocations;

@@ -11,8 +11,8 @@ namespace Pellix {
 
 class IFPSMonitorObserver {
  public:
-  /// `average_fps`: of about five seconds. `frame_peak`: the longest frame of the last three whole
-  /// seconds, in milliseconds.
+  /// `average_fps`: of about five seconds. `frame_peak`: the longest frame of the last full period
+  /// of three seconds, in milliseconds.
   virtual void OnFPSUpdate(float current_fps, float average_fps, int frame_peak) = 0;
 
  protected:

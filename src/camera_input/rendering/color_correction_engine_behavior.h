@@ -20,8 +20,8 @@ class ColorCorrectionEngineBehavior final : public ImageEffect {
   /// Adds this effect to the camera, or replaces the table of an existing one. Does nothing if the
   /// device doesn't support it.
   static void EnableColorCorrection(Camera& camera, const Ref<Texture3D>& lut);
-  /// Creates the table from a picture of its slices, as image editors export it: side by side,
-  /// without blue on the left, and without green at the top. Null without a picture.
+  /// Creates the table from its slices, as image editors export them: side by side, with blue
+  /// growing from slice to slice, red to the right and green downwards. Null if `slices` is null.
   static Ref<Texture3D> CreateLUT(const Ref<Texture2D>& slices);
 
   void OnRenderImage(const Ref<RenderTexture>& source, const Ref<RenderTexture>& target) override;

@@ -29,7 +29,7 @@ const Row& GetLodRow(std::string_view uid) {
   return Service::GetContentDatabase().GetRow(SheetId::DeviceLOD, uid);
 }
 
-/// Empty if the content knows nothing of this machine.
+/// Empty if the content has no row for this machine.
 std::string FindDeviceRow() {
   const ContentDatabase& content = Service::GetContentDatabase();
   std::string model = DeviceQuality::GetDeviceModelId();

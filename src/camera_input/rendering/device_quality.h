@@ -27,7 +27,7 @@ struct DeviceQuality {
   static int GetNextLowestTier();
   /// The model's id, as the sheet `DeviceLODMap` spells it.
   static std::string GetDeviceModelId();
-  /// The highest level of detail that shaders may have; below 0 there is no limit.
+  /// `lod`: the highest level of detail that shaders may have; unlimited if negative.
   void SetShaderLod(int32_t lod) const;
   /// Logs the abilities of the machine, and the settings below.
   void LogDeviceSupport() const;

@@ -120,7 +120,7 @@ LightPackHandle RenderingManager::LoadLightPack(
 void RenderingManager::ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root) {
   if (pack == current_pack_) return;
   if (current_pack_) SceneGIUtils::Clear(*current_pack_);
-  // At the end of the game the scene is destroyed first.
+  // At the end of the game, the camera may already be destroyed.
   const Ref<Camera> camera = GameService::Get().CameraManager->MainWorldCamera.GetCam();
   current_pack_ = camera ? pack : nullptr;
   if (camera) DisablePostEffects(*camera, /*complete_destroy=*/true);

@@ -64,8 +64,8 @@ class RenderingManager final : public EngineObject {
   /// The callback runs later, with null if the pack can't be loaded.
   [[nodiscard]] LightPackHandle LoadLightPack(
       std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
-  /// A `LightPackHandle` must keep the pack loaded. Its lightmaps go to renderers below `root`, or
-  /// in the whole scene.
+  /// A `LightPackHandle` must keep the pack loaded. Its lightmaps are used by renderers below
+  /// `root`, or, if that is null, in the whole scene.
   void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
   /// Returns to the global pack, even if the current one still has handles.
   void UnloadCurrentLightPack();

@@ -26,7 +26,7 @@
 namespace Vantor {
 namespace {
 
-TEST(DeviceQuality, ATierNeverRendersMorePixelsThanTheWindowHas) {
+TEST(DeviceQuality, NoQualityTierRendersMorePixelsThanTheWindowHas) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   ApplySamplePatches(Service::GetContentDatabase());
@@ -86,7 +86,7 @@ TEST(ColorCorrection, ReadsItsLookupTableFromAPictureOfSlices) {
                ArgumentException);
 }
 
-TEST(SceneGIData, ReadsTheLightmapPlacesOfObjects) {
+TEST(SceneGIData, ReadsWhereObjectsLieInTheLightmaps) {
   TestFramework framework;
   SceneGIData::Register();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
@@ -105,7 +105,7 @@ TEST(SceneGIData, ReadsTheLightmapPlacesOfObjects) {
   }
 }
 
-TEST(SceneGIData, AlsoUsesTheSkyOfOlderPacks) {
+TEST(SceneGIData, UsesTheOldSkyBoxFieldOnlyIfTheNewFieldIsEmpty) {
   TestFramework framework;
   SceneGIData::Register();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();
@@ -116,7 +116,7 @@ TEST(SceneGIData, AlsoUsesTheSkyOfOlderPacks) {
   EXPECT_EQ(pack->GetSky(), pack->SkyboxSettings.SkyboxTexture);
 }
 
-TEST(SceneGIData, LightsTheSceneUntilItIsCleared) {
+TEST(SceneGIData, LightsTheSceneUntilTheLightPackIsCleared) {
   TestFramework framework;
   const Ref<MeshRenderer> ground = SceneObject::Create("ground")->Add<MeshRenderer>();
   const Ref<SceneGIData> pack = SceneObject::Create("pack")->Add<SceneGIData>();

@@ -3,11 +3,11 @@
 /// Functions for offering simpler graphics after slow battles.
 namespace Vantor::RenderingUtils {
 
-/// Forgets that a battle has found the device too slow.
+/// Forgets that a battle ran too slowly.
 void ClearQualityAdjustmentFlag();
-/// Forgets that the player never wants to be asked again.
+/// Forgets that the player has declined all further offers.
 void ClearQualityAdjustmentIgnoreFlag();
-/// Forgets when the player has last answered.
+/// Forgets when the player last answered an offer.
 void ClearQualityAdjustmentTime();
 
 /// A diagonal of 6.5 inches or more; also true for a screen that does not tell its size.

@@ -10,8 +10,8 @@ static bool Apply(Component& component, const SettingValue& text) {
   return text.Read(static_cast<SceneGIData&>(component).*Group.*Member);
 }
 
-/// "ground 0": the object and its lightmap, with "OWNER/" before it where several have the name.
-/// Scale and offset of its coordinates may follow.
+/// Entries are "[OWNER/]OBJECT LIGHTMAP [SCALE OFFSET]", such as "ground 0". Only a name that
+/// several objects have needs its owner.
 static bool ApplyRendererData(Component& component, const SettingValue& text) {
   std::vector<std::string> entries;
   text.Read(entries);

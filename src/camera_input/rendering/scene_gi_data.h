@@ -32,7 +32,7 @@ struct RealtimeLighting {
   Ref<SceneObject> LightObject;
 };
 
-/// The place of a renderer in the lightmaps. Its object `ObjectId` is below the object `OwnerId`.
+/// The lightmap of the renderer on the object `ObjectId`, which is below the object `OwnerId`.
 struct RendererGIData {
   std::string ObjectId;
   /// Empty if `ObjectId` is enough to find the renderer.
@@ -49,22 +49,22 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   /// Null unless the asset is a light pack.
   static Ref<SceneGIData> Of(const Ref<EngineObject>& asset);
 
-  /// Null for no sky.
+  /// Null if the pack has no sky.
   const Ref<Cubemap>& GetSky() const {
     return SkyboxSettings.SkyboxTexture ? SkyboxSettings.SkyboxTexture : SkyBox;
   }
 
-  /// The asset name of the map that it was made for; empty for any.
+  /// The asset name of the map that the pack was made for; empty for any map.
   std::string LevelName;
   Pellix::SkyboxSettings SkyboxSettings;
-  /// Older packs have their sky here.
+  /// The sky of older packs, which have no `SkyboxTexture`.
   Ref<Cubemap> SkyBox;
   Fog FogSettings = {.Tint = {}, .End = 100};
   Pellix::RealtimeLighting RealtimeLighting;
   /// Reflected by polished surfaces in place of the sky.
   Ref<Cubemap> ReflectionCubemap;
   float ReflectionIntensity = 1;
-  /// The reflection on figures; null for the same as in the scene.
+  /// The reflection on figures; null to use `ReflectionCubemap`.
   Ref<Cubemap> CharReflection;
   float CharReflectionIntensity = 1;
   float SpecularModulation = 0;

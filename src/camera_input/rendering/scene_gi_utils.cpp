@@ -11,7 +11,7 @@ namespace Pellix {
 
 namespace {
 
-/// Null for no sky.
+/// Null if the pack has no sky.
 Ref<Material> CreateSkyboxMaterial(const SceneGIData& pack) {
   const Ref<Cubemap>& texture = pack.GetSky();
   if (!texture) return nullptr;
@@ -90,8 +90,8 @@ void SetLightmaps(const SceneGIData& pack, const Ref<SceneObject>& root) {
   }
 }
 
-/// Also resets the places that the pack has given to renderers: they would refer to other lightmaps
-/// in the next pack.
+/// Also resets the lightmap indices of renderers, which would refer to other lightmaps in the next
+/// pack.
 void ClearLightmaps() {
   RenderSettings::Get().Lightmaps.clear();
   std::vector<Ref<MeshRenderer>> renderers;

@@ -17,7 +17,7 @@ class VFXQualityManager {
   static int32_t GetAssetMaxLOD(const SceneObject& object);
 
   int32_t QualityLevel = std::numeric_limits<int32_t>::max();
-  /// Whether parts are destroyed, or only switched off.
+  /// Whether parts are destroyed; otherwise they are only switched off.
   bool AreChangesPermanent = true;
 };
 

@@ -24,9 +24,9 @@ class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
   Ref<Platform::Material> Material;
   /// Seconds of scaled time.
   float LifeTime = 1;
-  /// From new to old. Without colours the trail is white and fades.
+  /// From the newest point to the oldest. Without colours the trail is white and fades.
   std::vector<Color> Colors;
-  /// From new to old: the additional width, in lengths of the blade.
+  /// The additional width from the newest point to the oldest, in lengths of the blade.
   std::vector<float> Sizes;
   // A new point is recorded where the path bends by more than `MaxAngle`, but never closer than the
   // minimum distance, and always beyond the maximum.
@@ -60,7 +60,7 @@ class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
   /// At the scene's root, since the trail stays where the weapon was.
   Ref<SceneObject> trail_;
   Ref<Mesh> mesh_;
-  // Kept, so that a frame needs no new memory.
+  // Kept to avoid allocations in each frame.
   std::vector<Vector3> vertices_;
   std::vector<Color32> colors_;
   std::vector<Vector2> coordinates_;

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Forwards the clip events of the animator on its object to a listener, which must destroy this
-/// before its own end.
+/// Forwards the animation events of its object's animator to `listener`. Destroy it before anything
+/// that `listener` uses.
 class AnimationEventObject final : public AnimationEventReceiver {
  public:
   using Listener = std::function<void(const std::string& event_name)>;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kStopRange = 2;
 constexpr float kPostStopTime = 0.1F;
-// A character runs upright when farther than this from the last stop, and from the next one.
+// Characters run upright beyond these distances from their last stop and to the next one.
 constexpr float kUprightFrom = 0.5F;
 constexpr float kUprightUntil = 3;
 constexpr float kAimHeight = 1.7F;

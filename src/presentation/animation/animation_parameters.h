@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-/// The parameters that the game sets on figures' animators. A controller has those that it uses.
+/// The parameters that the game sets on figures' animators. Controllers may lack some.
 namespace Vantor::AnimationParameters {
 
 using Name = std::string_view;
@@ -42,7 +42,7 @@ constexpr Name TO_MELEE_DEFENSE = "ToMeleeDefense";
 constexpr Name TO_STATUS_EFFECT = "ToStatusEffect";
 constexpr Name DEAD = "Dead";
 
-// Values that belong to these states
+// Values that choose between variants of an animation
 /// Random, 0 to 99.
 constexpr Name DEATH_STATE = "DeathState";
 /// Random, 1 to 3.

@@ -108,7 +108,7 @@ AudioEventManager::AudioEventManager() {
   for (const auto& sound : kMenuSounds) {
     events_.OnClient(sound.first, [&sound] { PostPlayEvent(sound.second); });
   }
-  // Silent during a battle, whose end sequence records the rewards, and so raises levels.
+  // Silent during a battle: its end sequence adds the rewards, which can raise levels.
   events_.OnClient(EventId::CharacterLevelIncremented, [] {
     if (!RunningBattle::GetCurrent()) PostPlayEvent("audio_ui_levelUp_01");
   });

@@ -21,7 +21,7 @@ class AudioEventManager {
   static std::string_view GetSoundEventName(std::string_view audio_uid);
   static void PostPlayEvent(std::string_view audio_uid, const Ref<SceneObject>& parent = nullptr);
   static void PostStopEvent(std::string_view audio_uid);
-  /// Pauses the effects that are playing, for a battle that is paused. Music continues, and effects
+  /// Pauses the sound effects that are playing, for a paused battle. Music continues, and effects
   /// that begin meanwhile are heard.
   static void HoldEffects();
   static void ReleaseEffects();

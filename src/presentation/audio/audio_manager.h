@@ -32,7 +32,7 @@ class AudioManager {
     Bank& operator=(const Bank&) = delete;
     ~Bank() { Destroy(copy_); }
 
-    /// Does nothing if the bank is loaded or loading. Calls back with whether it was loaded.
+    /// Does nothing if the bank is loaded or loading. Calls back with whether the load succeeded.
     void Load(std::string_view name, std::string_view path, WebAssetLocation location,
               std::function<void(bool)> on_loaded);
     bool IsLoaded() const { return copy_ != nullptr; }

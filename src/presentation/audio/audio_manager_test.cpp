@@ -19,7 +19,7 @@
 namespace Vantor {
 namespace {
 
-TEST(AudioManager, RetriesALostMainBankWhenAScreenOpensButNotAMissingOne) {
+TEST(AudioManager, RetriesTheMainBankWhenAScreenOpensUnlessTheServerLacksIt) {
   TestFramework framework;
   std::atomic<int> status = 0;
   BundleWriter bundle;

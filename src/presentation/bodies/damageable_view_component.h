@@ -18,8 +18,8 @@ namespace Vantor {
 
 class DamageableSimPiece;
 
-/// Shows the pieces of a destructible object, each at a locator of its model, until they break.
-/// If the device allows it and they have one material, the intact ones are drawn as one mesh.
+/// Shows the pieces of a destructible object, each at a locator of its model, until they break. If
+/// the device allows it and all pieces share a material, the intact ones are drawn as one mesh.
 class DamageableViewComponent final : public CustomComponent<DamageableViewComponent> {
  public:
   /// The entity must have its model. Pieces that are already broken disappear without effects.

@@ -24,7 +24,7 @@ class MeleeCameraController final : private IViewFrameTimeObserver {
     EntityHandle Attacker;
     Vector3 InitialEye;
     Vector3 InitialPoi;
-    /// From the attacker to the eye.
+    /// From the attacker to the camera.
     Vector3 Offset;
     float MoveTimer = 0;
     /// See `ScriptableCamera::GetTakeCount`.

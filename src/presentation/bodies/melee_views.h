@@ -16,7 +16,7 @@ class MeleeAttackViewComponent final : public CustomComponent<MeleeAttackViewCom
 
   bool IsInMelee() const { return shown_.CurrentState != MeleeState::Ready; }
   MeleeState GetCurrentState() const { return shown_.CurrentState; }
-  /// Past the top of a leap.
+  /// Whether a leap is past its highest point.
   bool IsFalling() const { return is_falling_; }
   const Vector3& GetOriginPos() const { return shown_.OriginPos; }
   const Vector3& GetDestinationPos() const { return shown_.DestinationPos; }

@@ -34,7 +34,7 @@ class BattleNeeds {
   void RegisterScript(std::string_view script_id) { scripts_.Add(script_id); }
   void RegisterBehavior(std::string_view behavior_id) { behaviors_.Add(behavior_id); }
   void RegisterAsset(std::string_view asset_name) { assets_.Add(asset_name); }
-  /// An effect, with the first action that shows it.
+  /// Only the first `action_id` is kept: its row says how many copies to preload.
   void RegisterVfx(std::string_view action_id, std::string_view vfx_id);
 
   int GetCharacterCopies(std::string_view character_id) const;

@@ -11,8 +11,8 @@ namespace Vantor {
 
 class MapDatabase;
 
-/// Adds the art of a map to the scene, hidden at first, until this is destroyed. Art that can't be
-/// loaded is left out; the asset manager logs it.
+/// Adds the art of a map to the scene, hidden until `Show`, and removes it when destroyed. Art that
+/// can't be loaded is left out; the asset manager logs it.
 class MapAssetsViewLoader final : public MapAuxilliaryLoaderBase {
  public:
   static constexpr const char* MAP_PRELOAD_ROOT_NAME = "LevelPreload";

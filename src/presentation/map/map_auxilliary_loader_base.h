@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// A part of a map that begins to load when this is created, and can be waited for.
+/// Loads a part of a map from its creation on, and notifies callers when that is done.
 class MapAuxilliaryLoaderBase {
  public:
   MapAuxilliaryLoaderBase(const MapAuxilliaryLoaderBase&) = delete;

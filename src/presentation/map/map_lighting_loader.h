@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Keeps the light pack of a map loaded. Without a pack, or if that can't be loaded, the loader
-/// also counts as done.
+/// Keeps the light pack of a map loaded. The loader also counts as done if there is no pack, or if
+/// it can't be loaded.
 class MapLightingLoader final : public MapAuxilliaryLoaderBase {
  public:
   /// `map_uid`: a row of the sheet `Maps`.

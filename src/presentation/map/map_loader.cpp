@@ -32,14 +32,14 @@
 
 namespace Vantor {
 
-/// A small device cannot hold a map beside the menus.
+/// A device with little memory can't hold both a map and the menus.
 static bool CanPreloadMapAssets() {
   return !Settings::GetInstance().IsViewDisabled &&
          SystemInfo::GetSystemMemoryMb() >=
              GameUtils::GetGameConstantAsInt("MINIMUM_MEMORY_FOR_MAP_PRELOADING");
 }
 
-/// An object without a body is only there for its script: that is how level scripts share rules.
+/// Whether the script holds rules that level scripts share: its object has no model.
 static bool HoldsLevelRules(std::string_view script_id) {
   using Columns = DynamicObjectsColumnId;
   return std::ranges::any_of(

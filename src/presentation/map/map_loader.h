@@ -41,7 +41,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void LoadMapAndSimAssets(std::string_view map_uid, std::string_view override_script_id,
                            std::function<void(bool is_loaded)> on_done);
   /// To be called after `LoadMapAndSimAssets`. `on_view_ready` runs once the map's art, light and
-  /// sounds are loaded; other assets may still be loading.
+  /// sounds have loaded or failed; other assets may still be loading.
   void LoadViewAssets(std::function<void()> on_view_ready);
   void CancelLoadViewAssetsCallback() { on_view_ready_ = nullptr; }
   /// To be called instead of `LoadViewAssets` if there is no view.
@@ -62,7 +62,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void LoadMapIntoSims(const MapDatabase& map, std::string_view override_script_id);
   void CheckViewReady();
 
-  // A pass loads all that waits for its phase, which may register more for the next pass.
+  // A pass loads all assets that wait for its phase. They may register more for the next pass.
   void BeginPhase(PreloadType type);
   void RunPass();
   void PreloadSimAssets();

@@ -101,7 +101,7 @@ TEST(SampleMaps, PlaceTheirHeroesAtSpotsThatTheyCanLeave) {
   }
 }
 
-TEST(SampleMaps, KeepTroopsOffTheCoverOfHeroes) {
+TEST(SampleMaps, PlaceTroopsAndHeroesOnSeparateNodeNetworks) {
   for (const char* map : {"map_quay", "vexpvp1"}) {
     const TestWorld world(map, {});
     for (const ActionPoint& point : TestWorld::GetMap().GetActionPointManager().GetAll()) {
@@ -126,7 +126,7 @@ TEST_F(MapLoaderTest, GivesLinksTheirTagsAndDirections) {
   EXPECT_EQ(warnings_, "");
 }
 
-TEST_F(MapLoaderTest, KeepsTheValidPartsOfANetwork) {
+TEST_F(MapLoaderTest, KeepsTheValidNodesAndLinksOfANetwork) {
   struct Case {
     Cells changes;
     size_t points, links;
@@ -211,7 +211,7 @@ TEST_F(MapLoaderTest, SkipsPlacesWithoutAValidPosition) {
   }
 }
 
-TEST_F(MapLoaderTest, RunsTheScriptsOfTheLevelAndItsPlaces) {
+TEST_F(MapLoaderTest, RunsTheScriptsOfTheLevelAndOfItsWaypoints) {
   TestScript::Provide("level", "");
   TestScript::Provide("first", "");
   Load({{{"0", {{MetadataColumnId::Script, "level"}}}},
@@ -228,7 +228,7 @@ TEST_F(MapLoaderTest, RunsTheScriptsOfTheLevelAndItsPlaces) {
   EXPECT_TRUE(HasWarned("tour stays with first"));
 }
 
-TEST_F(MapLoaderTest, TurnsCollidersWithTheirArtAndSkipsInvalidOnes) {
+TEST_F(MapLoaderTest, RotatesCollidersWithTheirMapObjectAndSkipsInvalidColliders) {
   using Shape = CollidersColumnId;
   const Floats zeros(4, 0), ones(4, 1);
   const SheetSource shapes =

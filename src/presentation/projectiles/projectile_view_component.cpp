@@ -105,7 +105,7 @@ void ProjectileViewComponent::Deactivate() {
 void ProjectileViewComponent::ReturnVFX(Entity& entity) {
   const std::optional<VFXObject> vfx = std::exchange(vfx_, std::nullopt);
   if (!vfx) return;
-  // The entity must release the effect, since it destroys its own assets.
+  // Takes the effect from the entity, which would destroy it with its other assets.
   if (auto* asset = entity.Get<PrimaryAssetComponent>()) asset->TakeAsset().Object = nullptr;
   entity.Detach<PrimaryAssetComponent>();
   if (auto* effects = GameService::GetView().VFXManager.Get()) {

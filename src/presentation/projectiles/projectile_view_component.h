@@ -18,7 +18,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
  public:
   enum class ProjectileState {
     Spawned,
-    /// The shot waits for the hit.
+    /// The shot waits at the target for the time of the hit.
     ReachedTarget,
     /// The shot has hit, and continues to fly.
     ReachedTargetKeepMoving,
@@ -54,7 +54,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   /// Sends the damage again as an event of the view, with the position at which players see it.
   void SendDamagedEvent(EntityDamagedEventInfo& info) const;
 
-  /// True while any of its art is loading.
+  /// True while any of the projectile's art is loading.
   bool IsLoading = false;
 
  private:

@@ -156,7 +156,7 @@ ProjectileViewLoader::ProjectileViewLoader() {
     if (info.ProjectileSpeed == 0 || info.ProjectileAssetName.empty()) return;
     LoadArt(preload.Projectile.GetEntity(), info, preload.AwaitAnswer());
   });
-  // The art is destroyed with the entity, so the end of a pool needs no other event.
+  // Destroying a pool needs no event here, since the art is destroyed with its entity.
   events_.OnClient(EventId::ProjectileReturnedToPool, [](const ProjectileEntity& projectile) {
     if (auto* view = projectile.GetEntity().Get<ProjectileViewComponent>()) view->Deactivate();
   });

@@ -51,7 +51,7 @@ class ActionFactory {
   static bool IsTagAction(std::string_view id) { return id.starts_with(TAG_ACTION); }
 };
 
-/// Runs the actions of the simulation that the timelines of the current simulation trigger.
+/// Runs the simulation's actions when timelines of the current simulation trigger them.
 class TimelineSimObserver {
  public:
   TimelineSimObserver();
@@ -60,7 +60,7 @@ class TimelineSimObserver {
   EventObservers events_;
 };
 
-/// Runs the actions of the view that the timelines of the current simulation trigger.
+/// Runs the view's actions when timelines of the current simulation trigger them.
 class TimelineViewObserver {
  public:
   TimelineViewObserver();

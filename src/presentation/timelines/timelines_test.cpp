@@ -72,7 +72,7 @@ TEST_F(Timelines, ActionsRunInOrderInTheFirstStepThatReachesTheirTime) {
   }
 }
 
-TEST_F(Timelines, CancellingARunningOneSkipsItsCallback) {
+TEST_F(Timelines, CancellingARunningTimelineSkipsItsCallback) {
   Add("t", "ab", {0, 100}, 100);
   on_action = [](const auto& action) { EXPECT_EQ(action.Parameters.ChargePct, 0.5F); };
   const uint32_t id = manager.CreateTimelineAction(body, "t", {.ChargePct = 0.5F});
@@ -110,7 +110,7 @@ TEST_F(Timelines, ContinueWithoutActionsAfterTheirEntitysDestruction) {
   EXPECT_EQ(Run(1), "a|!.");
 }
 
-TEST_F(Timelines, ATimelineWithoutARowLogsAnErrorAndEnds) {
+TEST_F(Timelines, AnUnknownTimelineLogsAnErrorAndEnds) {
   manager.TriggerTimelineAction(body, "nope");
   EXPECT_EQ(Run(1), "|.");
   EXPECT_EQ(world.GetErrors().size(), 1U);

@@ -56,7 +56,7 @@ struct BoundElement<ITemplate<Binding>> {
 
 /// Declares the class with a getter for each element. `LIST(USED, SPARE)` calls one of its
 /// arguments with the interface and the name of each element, the root first. `all_bindings.cpp`
-/// defines the `DESCRIPTION`, since each source that includes the header would compile it again.
+/// defines the `DESCRIPTION`, or each source that includes the header would compile it again.
 #define VANTOR_BINDING(Class, asset_name, LIST)                      \
   namespace Vantor {                                                 \
   class Class final : public GeneratedElements {                     \

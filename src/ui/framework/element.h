@@ -37,14 +37,14 @@ class IAnimator {
 
 inline namespace Elements {
 
-/// One thing on a screen that code or scripts can use. It is destroyed with its screen, so others
-/// hold it by `Ref`. Calls after that are harmless until the end of the frame.
+/// One thing on a screen that code or scripts can use. It is destroyed with its screen, so hold it
+/// by `Ref`. In the frame of its destruction, calls are still harmless.
 ///
-/// Commands to its animator are lost while it is not active in the scene. Unknown ones are logged
-/// as warnings.
+/// Commands to its animator are lost while it is not active in the scene. Unknown parameters are
+/// logged as warnings.
 class IElement : public EngineObject, public IAnimator {
  public:
-  /// Whatever its user wants to remember, such as the uid that it shows.
+  /// Free for the element's user, for instance for the uid that it shows.
   std::any Tag;
 
   /// Ends its life: it makes no more callbacks, and every `Ref` to it reads as null.
@@ -58,17 +58,17 @@ class IElement : public EngineObject, public IAnimator {
   /// The name of its object.
   virtual const std::string& GetName() const = 0;
   virtual void SetName(std::string_view name) = 0;
-  /// Copies the element and its object, as a sibling. The new object owns the new element;
-  /// `DestroyClone` destroys both.
+  /// Copies the element and its object, as a sibling. The new object owns the new element; the
+  /// clone's `DestroyClone` destroys both.
   virtual IElement& CloneElement() = 0;
   virtual void DestroyClone() = 0;
   /// The elements of its object's direct children.
   virtual std::vector<Ref<IElement>> GetChildElements() = 0;
   /// Also makes the child visible.
   virtual void AddChildElement(IElement& child) = 0;
-  /// With null it moves to the root of the scene and keeps its place in the world.
+  /// With null, the element moves to the scene's root and keeps its place in the world.
   virtual void SetParentElement(IElement* parent) = 0;
-  /// Moves it in front of its siblings.
+  /// Moves the element in front of its siblings.
   virtual void SetAsLastSibling() = 0;
   /// The sibling index of its canvas.
   virtual int GetLocalDepth() const = 0;
@@ -76,13 +76,13 @@ class IElement : public EngineObject, public IAnimator {
 
   // State
 
-  /// Its own flag, regardless of its parents.
+  /// The element's own flag; a hidden parent doesn't change it.
   virtual bool IsVisible() const = 0;
   virtual void SetVisible(bool visible) = 0;
   /// Whether a button can be used, or a list be scrolled.
   virtual bool IsEnabled() const = 0;
   virtual void SetEnabled(bool enabled) = 0;
-  /// For images the colour's alpha; for other elements the canvas group's, and 1 without one.
+  /// A sprite image's own alpha; otherwise that of the canvas group, or 1 if there is none.
   virtual float GetAlpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;
   /// The entity that input observers get when it is touched; may be null.
@@ -102,12 +102,12 @@ class IElement : public EngineObject, public IAnimator {
   /// Moves an element that is anchored at the middle of its canvas. (0, 0) is the lower left
   /// corner, (1, 1) the upper right.
   virtual void ViewportToAnchoredPosition(Vector2 viewport_position) = 0;
-  /// Sets its pivot and its anchors to `pivot`, and moves it to its parent's pivot.
+  /// Sets the element's pivot and anchors, and moves the element to its parent's pivot.
   virtual void AlignElement(PivotPosition pivot) = 0;
   virtual Quaternion GetLocalRotation() const = 0;
   virtual void SetLocalRotation(const Quaternion& rotation) = 0;
 
-  // Size. Setting it along an axis on which the element is stretched only logs an error.
+  // Size. Setters only log an error for a stretched axis, except for `SetScaledSize`.
 
   /// In units of the canvas.
   virtual Vector2 GetSize() const = 0;

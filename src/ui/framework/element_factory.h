@@ -7,16 +7,16 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// Makes the elements of templates. It must outlive them.
+/// Makes the elements of templates, and must outlive the elements.
 class IElementFactory {
  public:
   virtual ~IElementFactory() = default;
 
-  /// Throws if the object lacks the component that its type needs.
+  /// Throws if the object lacks the component that `type` needs.
   virtual std::unique_ptr<IElement> CreateElement(const Ref<SceneObject>& object,
                                                   ElementType type) = 0;
-  /// For an object that no binding lists: the element that it already has, or else a new one of the
-  /// kind that its components suggest, which belongs to the object.
+  /// For an object that no binding lists: returns its element, or creates one that suits its
+  /// components and is destroyed with the object.
   virtual IElement& CreateElementSlowly(const Ref<SceneObject>& object) = 0;
 };
 

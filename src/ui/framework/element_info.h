@@ -12,7 +12,7 @@ class ElementInfo final : public CopyableComponent<ElementInfo> {
   /// Makes the component available to blueprints.
   static void Register();
 
-  /// The elements' objects, in the order of the binding. Two elements may share one.
+  /// The elements' objects, in the order of the binding. Two elements may share an object.
   std::vector<Ref<SceneObject>> Objects;
 
  private:

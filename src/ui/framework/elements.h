@@ -29,10 +29,10 @@ class IButton : public IElement {
  public:
   /// Called at most once in a frame.
   std::function<void()> OnClick;
-  // A press counts only while the button is enabled, its release only while it isn't hidden.
+  // `OnPress` is only called while the button is enabled, `OnRelease` only while it is visible.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
-  /// Keeps the button usable while a tutorial locks the others.
+  /// Keeps the button usable while a tutorial disables all others.
   bool IsIsolationOverridden = false;
 
   IButton& CloneButton() { return static_cast<IButton&>(CloneElement()); }
@@ -41,7 +41,7 @@ class IButton : public IElement {
   virtual void ToggleHighlight(bool highlight) = 0;
   virtual void TogglePressedState(bool pressed) = 0;
   virtual void ToggleVisuallyDisabledState(bool visually_disabled) = 0;
-  /// Its label keeps its colour, whatever the button's state.
+  /// Whether the label keeps its colour in every state of the button.
   virtual void LockLabelTextColor(bool locked) = 0;
 };
 
@@ -100,7 +100,7 @@ class IInputField : public IElement {
   std::function<void(const std::string& text)> OnEndEdit;
   /// Also called when code sets the text.
   std::function<void(const std::string& text)> OnValueChanged;
-  /// For each character that the player adds: returns what is added instead, 0 for nothing.
+  /// Called for each character that the player adds. Returns the one to add instead, or 0 for none.
   std::function<char32_t(char32_t added)> OnValidateInput;
 
   IInputField& CloneInputField() { return static_cast<IInputField&>(CloneElement()); }

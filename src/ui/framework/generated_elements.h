@@ -15,7 +15,7 @@ namespace Pellix::inline UI::inline Elements {
 
 class IElementFactory;
 
-/// One instance of a template, a screen's or an item: it owns the objects and their elements. The
+/// One instance of a template, for a screen or an item. It owns the objects and their elements. The
 /// bindings in `ui/bindings` derive from it and give each element a getter.
 class GeneratedElements : public EngineObject, public IPoolable {
  public:
@@ -23,16 +23,16 @@ class GeneratedElements : public EngineObject, public IPoolable {
   GeneratedElements& operator=(const GeneratedElements&) = delete;
   ~GeneratedElements() override;
 
-  /// Whatever its user wants to remember, such as the uid that it shows.
+  /// Free for the instance's user, for instance for the uid that it shows.
   std::any Tag;
 
   /// Takes over `root`, a copy of its template, and makes the elements; without a `root` they only
   /// store values. Throws if the copy is not what the binding describes.
   void AssignElements(const Ref<SceneObject>& root, IElementFactory& factory);
-  /// The instance disappears, and every `Ref` to it reads as null, at once. Its objects exist until
+  /// Hides the instance, and makes every `Ref` to it read as null, at once. Its objects exist until
   /// the end of the frame, so that its running functions can return.
   void DestroyElements();
-  /// Hides it and takes it out of its parent.
+  /// Hides the instance and takes it out of its parent.
   void PutAway();
 
   const TemplateDescription& GetDescription() const { return description_; }

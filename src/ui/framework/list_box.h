@@ -15,11 +15,11 @@ template <class T>
 class TemplateLoader;
 
 /// Instances of templates in a row, a column or a grid. An item's `unique_id`, unless it is empty,
-/// becomes the name of its root, by which scripts and tutorials find it. A position outside the
-/// list is an `ArgumentException`.
+/// becomes the name of its root, by which scripts and tutorials find it. Getting, inserting or
+/// removing at an invalid position throws an `ArgumentException`.
 ///
-/// The list owns the items that it creates, also while they are not in it. Its destructor takes out
-/// the others, such as those of a pool, without destroying them.
+/// The list owns the items that it creates, also while they are not in it. `CleanUp` destroys them,
+/// but only takes out all others, such as those of a pool.
 class IListBox : public IElement {
  public:
   ~IListBox() override;
@@ -94,7 +94,7 @@ class IListBox : public IElement {
   virtual Vector2 ScrollPositionOfItemAt(int index) const = 0;
   void ScrollToItemAt(int index);
   void ScrollToItem(const GeneratedElements& item) { ScrollToItemAt(IndexOfItem(item)); }
-  /// Nothing happens if no item has that id.
+  /// Does nothing if no item has this id.
   void ScrollToItemByName(std::string_view name);
 
  protected:

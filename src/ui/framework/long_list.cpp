@@ -83,7 +83,7 @@ void LongList::FollowReader() {
   if (list_.GetItemCount() == 0 || !view || view->ShowsAll()) return;
   const float position = view->GetNormalizedPosition().Y;
   const size_t last = GetLast();
-  // Items at the far end are removed before others are added.
+  // A call either removes items at the far end or adds some at the near one.
   const bool is_full = last - first_ > 2 * PAGE;
   if (position > 1 - ITEM_SCROLL_THRESHOLD && first_ > 0) {
     if (is_full) return ShowRows(first_, last - PAGE);

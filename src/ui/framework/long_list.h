@@ -13,10 +13,10 @@ class ScrollView;
 namespace Pellix::inline UI::inline Elements {
 
 /// A scrolling column of many rows in a list box. The layout processes each item in every frame, so
-/// only the rows near the visible ones have an item. The list asks for more as the player scrolls.
+/// only the rows near the visible ones have an item. Scrolling adds more.
 class LongList {
  public:
-  /// Returns the item for a row, which it has got from `GetFreeItem` and filled.
+  /// Gets an item from `GetFreeItem`, fills it for the row, and returns it.
   using MakeItem = std::function<GeneratedElements&(size_t row)>;
 
   LongList(IListBox& list, MakeItem make_item) : list_(list), make_item_(std::move(make_item)) {}
@@ -35,7 +35,7 @@ class LongList {
   /// Visits the rows that have an item at the moment.
   void VisitItems(const std::function<void(size_t row, GeneratedElements& item)>& visit) const;
 
-  // These don't scroll, so a change above the visible rows may move them.
+  // These don't change the scroll position, so the visible rows may move.
 
   void InsertRow(size_t row);
   void RemoveRow(size_t row);
@@ -66,7 +66,7 @@ class LongList {
   IListBox& list_;
   const MakeItem make_item_;
   size_t row_count_ = 0;
-  /// The row of the first item.
+  /// The first row that has an item.
   size_t first_ = 0;
   std::vector<GeneratedElements*> free_items_;
   TrueTimer follower_;

@@ -8,8 +8,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// The elements of a screen or of an item of a list by their names, and the items within it. It
-/// owns none of them.
+/// Finds the elements and items of a screen or list item by their names. It owns none of them.
 class MappedElements final : public EngineObject {
  public:
   // If a name is added twice, the first element stays and an error is logged. Asking for a missing
@@ -23,7 +22,7 @@ class MappedElements final : public EngineObject {
   }
 
   void AddSubScreen(std::string_view unique_id, Ref<MappedElements> sub_screen);
-  /// Logs nothing if there is none.
+  /// Logs nothing if the name is missing.
   void RemoveSubScreen(std::string_view unique_id);
   Ref<MappedElements> GetSubScreen(std::string_view unique_id) const;
   /// In the order in which they were added.

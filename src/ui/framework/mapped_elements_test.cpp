@@ -8,7 +8,7 @@
 namespace Pellix {
 namespace {
 
-TEST(MappedElements, KeepsTheFirstElementOfANameAndTheOrderOfSubScreens) {
+TEST(MappedElements, KeepsTheFirstOfTwoElementsWithTheSameNameAndTheOrderOfSubScreens) {
   const TestFramework framework;
   MappedElements screen;
   MappedElements items[3];

@@ -96,7 +96,7 @@ void IScreen::Instantiate() {
     root->SetActive(false);
   }
 
-  // Any of these may destroy the screen.
+  // Any of the following calls may destroy the screen.
   SetUp();
   if (manager.IsOpen(this)) manager.UpdateSorting();
   TellVisibility();
@@ -107,8 +107,8 @@ void IScreen::Instantiate() {
 
 void IScreen::SetUp() {
   if (Debug::Guard([this] { OnScreenLoaded(); }) || !IsInstantiated()) return;
-  // Its members are only partly set up, so hooks must not find it instantiated, and nobody may try
-  // again.
+  // The screen's members are only partly set up, so hooks must not find it instantiated, and it
+  // can't be set up again.
   stage_ = Stage::Created;
   Debug::Guard([this] { OnScreenUnloaded(); });
   Fail();

@@ -16,46 +16,46 @@ class CanvasGroup;
 
 namespace Pellix::inline UI::inline Screens {
 
-/// The canvas that a screen is on. `Popup` shares the one of `Main`; a new popup hides the previous
-/// one.
+/// The canvas that a screen is on. `Popup` shares the canvas of `Main`; a new popup hides the
+/// previous one.
 PELLIX_ENUM(ScreenMode, Main, Cinematic, Transition, World, Popup, Vfx, Overlay, Count);
 enum class UIAnimState { NotAnimating, Showing, Hiding };
 
-/// A template on display, with the logic around it. It is made by `CreateScreen`, loaded and
-/// instantiated when it is first opened or preloaded, shown and hidden any number of times, and
-/// lasts until `DestroyAndUnload`. Then every `Ref` to it reads as null; its memory and its
-/// elements stay to the end of the frame, so a button may destroy its own screen.
+/// A template on display, with its logic. `CreateScreen` creates it. It is loaded and instantiated
+/// when it is first opened or preloaded, can be shown and hidden any number of times, and lasts
+/// until `DestroyAndUnload`. Then every `Ref` to it reads as null; its memory and its elements stay
+/// to the end of the frame, so a button may destroy its own screen.
 class IScreen : public EngineObject {
  public:
   IScreen(const IScreen&) = delete;
   IScreen& operator=(const IScreen&) = delete;
   ~IScreen() override;
 
-  /// Called once, when the manager next closes it, with `ModalResult`; both are cleared then.
+  /// Called with `ModalResult` when the manager next closes the screen; both are then reset.
   std::function<void(bool result)> OnModalResult;
   bool ModalResult = false;
   bool ShouldPreventClose = false;
-  // These take effect when the screen is hidden next.
+  // Take effect when the screen is next hidden; `CloseScreen` sets `ShouldDestroyAndUnload`.
   bool ShouldDestroyAndUnload = false;
   bool ShouldCleanUpExtraMemory = false;
 
-  // Loading. The callbacks are dropped when the screen is destroyed; they may hold its owner.
+  // Loading. Callbacks may hold the screen's owner, since destroying the screen drops them.
 
   /// Loads the template, the item templates and the child screens. `on_done` runs at once if all
-  /// are loaded. After a failure the screen is closed, and may be loaded again. If it could be
-  /// loaded but not be set up, it is also destroyed.
+  /// are loaded. After a failure the screen is closed, and may be loaded again. If `OnScreenLoaded`
+  /// throws, it is also destroyed.
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
-  /// Whether it has its elements.
+  /// Whether the screen's elements exist.
   bool IsInstantiated() const {
     return stage_ == Stage::Instantiated || stage_ == Stage::Unloading;
   }
-  /// Calls back once it is instantiated and set up; at once if it is.
+  /// Calls back when the screen is instantiated and set up; at once if it already is.
   void NotifyWhenReady(std::function<void()> on_ready);
   void DestroyAndUnload();
 
   std::string_view GetAssetName() const { return bundle_.GetAssetName(); }
-  // Null until it is instantiated.
+  // Null until the screen is instantiated.
   Ref<SceneObject> GetRoot() const { return elements_ ? elements_->GetRoot() : nullptr; }
   Ref<MappedElements> GetMappedElements() const;
 
@@ -70,8 +70,7 @@ class IScreen : public EngineObject {
   /// while it is hidden.
   bool IsCovered() const { return is_covered_; }
   /// The back button was pressed while the screen is visible, and no screen in front has handled
-  /// it. Return true if it is handled, be it only to keep the player here; false leaves it to the
-  /// screen behind.
+  /// it. Return true to stop here, even if nothing happens; false leaves it to the screen behind.
   virtual bool OnBackButton() { return false; }
   /// Frees what a hidden screen does not need.
   virtual void CleanUpExtraMemory() {}
@@ -98,7 +97,7 @@ class IScreen : public EngineObject {
   void StopVisibilityAnimation();
   /// Sizes and positions that layouts compute are valid only if this is true.
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
-  /// While it is held back it can't be seen or touched, though it counts as visible.
+  /// If `is_held_back`, the screen can't be seen or touched, though it counts as visible.
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;
@@ -116,8 +115,8 @@ class IScreen : public EngineObject {
 
   // Hooks for base classes of screens. Overrides must call the base's function.
 
-  /// The elements exist, and are active if the screen is visible. If this throws, the screen counts
-  /// as one that could not be loaded.
+  /// The elements exist, and are active if the screen is visible. If this throws, the load has
+  /// failed, and the screen is destroyed.
   virtual void OnScreenLoaded() {}
   /// Called only after `OnScreenLoaded`. If that has thrown, `IsInstantiated()` is false.
   virtual void OnScreenUnloaded() {}
@@ -130,7 +129,7 @@ class IScreen : public EngineObject {
   virtual void OnCoveredChanged() {}
   virtual void OnCanvasGroupHidden() {}
   virtual void OnCanvasGroupShown() {}
-  /// `sort_order`: the highest of the screens behind it. Returns its own highest.
+  /// `sort_order`: the highest one of the screens behind. Returns the highest one of this screen.
   virtual int UpdateSortOrder(int sort_order) { return sort_order; }
 
  private:
@@ -152,8 +151,8 @@ class IScreen : public EngineObject {
   // In screen_visibility.cpp.
   void ApplyVisibility();
   void TellVisibility();
-  /// Plays the animation towards the wanted visibility; false if there is none. A running one is
-  /// completed first.
+  /// Plays the animation towards the wanted visibility, after a running one. False if the screen
+  /// has no animation.
   bool PlayAnimation();
   void OnShowHideAnimationComplete();
   void ShowRoot();
@@ -173,7 +172,7 @@ class IScreen : public EngineObject {
   std::unique_ptr<GeneratedElements> elements_;
 
   bool is_visible_ = false;
-  /// The visibility that the screen and those behind it were last notified of.
+  /// The visibility at the last call of `HandleVisibilityChange`.
   bool is_told_visible_ = false;
   bool is_covered_ = false;
   bool is_held_back_ = false;

@@ -59,7 +59,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   const Ref<IScreen> covered = mode == ScreenMode::Popup ? GetScreenInFront(mode) : nullptr;
   SetDisplayMode(*screen, mode);
   open_.push_back(screen);
-  // Any hook that this calls may close or destroy the screen.
+  // The hooks that are called from here on may close or destroy the screen.
   if (covered) covered->SetVisible(false);
   // Brought to the front before its hooks run, because they may open popups above it.
   BringToFront(screen, /*ignore_if_in_front=*/false);
@@ -151,7 +151,7 @@ void ScreenManager::BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_f
   UpdateCovered();
 }
 
-/// Overlays are drawn over all others, even those opened later.
+/// Overlays are drawn over all other screens, even those opened later.
 static std::vector<Ref<IScreen>> SortFromFront(std::vector<Ref<IScreen>> open) {
   std::ranges::reverse(open);
   std::stable_partition(open.begin(), open.end(), [](const Ref<IScreen>& screen) {

@@ -41,23 +41,23 @@ class ScreenManager {
   /// Shows the screen in front of the others on its canvas, as soon as it has loaded. The touch
   /// that opens it can't press anything on it, except in `World`.
   void OpenScreen(Ref<IScreen> screen, ScreenMode mode);
-  /// Opens it in the mode that it had last, at first `Main`.
+  /// Opens the screen in its last mode, by default `Main`.
   void OpenScreen(const Ref<IScreen>& screen);
-  /// Nothing happens unless it is open and may be closed.
+  /// Does nothing unless the screen is open and `ShouldPreventClose` is false.
   void CloseScreen(Ref<IScreen> screen, bool destroy);
   void BringToFront(const Ref<IScreen>& screen, bool ignore_if_in_front = true);
   void UpdateSorting();
-  /// Asks the visible screens from front to back, until one takes the press.
+  /// Calls `OnBackButton` of the visible screens from front to back, until one returns true.
   bool OnBackButton() const;
 
-  // These don't open the screen. `on_done` runs at once if there is nothing to do, and never after
-  // a failure.
+  // These don't open the screen. `on_done` runs after a success, or at once if there is nothing to
+  // do.
   void PreloadScreen(const Ref<IScreen>& screen, std::function<void()> on_done = {});
   void PreloadAndInstantiateScreen(Ref<IScreen> screen, ScreenMode mode = ScreenMode::Main,
                                    std::function<void()> on_done = {});
 
   bool IsOpen(const Ref<IScreen>& screen) const;
-  /// From back to front.
+  /// From back to front, but overlays are drawn over all other screens.
   std::vector<Ref<IScreen>> GetOpenedScreens() const { return open_; }
   // Null if there is none.
   Ref<IScreen> GetScreenInFront(bool ignore_always_in_front) const;
@@ -90,7 +90,7 @@ class ScreenManager {
   static void InstantiateScreen(const Ref<IScreen>& screen);
   void ShowFrontPopup();
   bool IsCovered(const IScreen& screen) const;
-  /// Notifies the visible screens that are now covered, or no longer.
+  /// Notifies the visible screens whose `IsCovered` changes.
   void UpdateCovered();
   void OnScreenDestroyed(IScreen& screen);
   Routine PauseTouches();
@@ -118,8 +118,8 @@ Ref<T> CreateScreen(Arguments&&... arguments) {
   return created;
 }
 
-/// A screen as a member: it is destroyed with its owner at the latest, open or not, so its
-/// callbacks may hold `this`. Reads as null once the screen is destroyed.
+/// A screen as a member: it is destroyed with its owner at the latest, even if it is open, so
+/// callbacks may hold the owner. Reads as null once the screen is destroyed.
 template <class T>
 class OwnedScreen : public Ref<T> {
  public:

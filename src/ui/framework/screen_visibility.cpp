@@ -86,7 +86,7 @@ void IScreen::HideRoot() {
     Debug::Guard([this] { CleanUpExtraMemory(); });
     return DestroyAndUnload();
   }
-  // If only its group hides it, its objects stay active, and showing it again costs nothing.
+  // With a canvas group, the objects can stay active, so that showing them again costs nothing.
   SwitchCanvasGroup(false);
   if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
   if (cleans_up) Debug::Guard([this] { CleanUpExtraMemory(); });

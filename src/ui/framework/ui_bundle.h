@@ -21,7 +21,7 @@ class IScreen;
 class UIBundle {
  public:
   explicit UIBundle(const TemplateDescription& description);
-  /// For a member of `screen`, which loads it, and counts as loaded only afterwards.
+  /// For a member of `screen`, whose `Load` then includes this template.
   UIBundle(const TemplateDescription& description, IScreen& screen);
   UIBundle(const UIBundle&) = delete;
   UIBundle& operator=(const UIBundle&) = delete;
@@ -39,7 +39,7 @@ class UIBundle {
   std::unique_ptr<GeneratedElements> Instantiate(const Ref<SceneObject>& parent) const;
 
  protected:
-  /// Hidden, until a list or a screen takes it.
+  /// The instance stays hidden until a list or a screen takes it.
   std::unique_ptr<GeneratedElements> InstantiateItem() const;
 
  private:
@@ -47,7 +47,7 @@ class UIBundle {
   std::unique_ptr<GeneratedElements> Instantiate(const TemplateDescription& description,
                                                  const Ref<SceneObject>& parent) const;
 
-  std::vector<const TemplateDescription*> templates_;  // Its own first, and each once.
+  std::vector<const TemplateDescription*> templates_;  // Each once, the main one first.
   std::vector<AssetHandle> handles_;                   // In the order of `templates_`.
   bool is_loaded_ = false;
 };

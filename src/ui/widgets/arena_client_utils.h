@@ -36,8 +36,8 @@ struct RewardTier {
 };
 
 // `reward_id`: a row of the sheet `EventRewards`.
-/// For standings with more than two parts, logs an error and returns 0 to 0. Throws if they aren't
-/// numbers.
+/// The ranks in the column `Standings`, such as "5" or "6-10". Throws if they aren't numbers; with
+/// more than two, logs an error and returns 0 to 0.
 RewardTier GetEventRewardTier(std::string_view reward_id);
 bool IsSingleStanding(std::string_view reward_id);
 

@@ -47,7 +47,7 @@ void Setup(const TemplateAbilityCharacterInfoElements& panel, std::string_view s
            const BuffIconTemplate& buff_icons);
 /// The list is hidden for a slot without buffs.
 void SetupBuffs(IListBox& list, std::string_view slot_uid, const BuffIconTemplate& buff_icons);
-/// Call it whenever the screen is shown: hiding it also resets the icons.
+/// Call this whenever the screen is shown, since hiding the screen resets the icons.
 void ShowBuffIcons(const IListBox& list);
 
 }  // namespace CharacterAbilitySlotWrapper

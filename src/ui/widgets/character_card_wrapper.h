@@ -33,7 +33,7 @@ struct CardState {
 void SetupCoreElements(const Card& card, std::string_view uid,
                        const TarvoShared::CharacterData* character, bool show_power);
 void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power);
-/// Also shows the name, and a meter of the keepsakes for the next rank or for unlocking the hero.
+/// Like `SetupPlayerCharacter`, with the name and a meter of keepsakes for unlocking or ranking up.
 /// It measures the meter, so the card must already be in its place.
 void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid);
 void OnVisible(const Card& card, std::string_view uid, const CardState& state);

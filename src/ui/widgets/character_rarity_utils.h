@@ -19,7 +19,7 @@ void SetupRarity(const TemplateCharacterCardElements& card, std::string_view cha
 void SetupRarity(const TemplateCharacterDatatapePortraitElements& card,
                  std::string_view character_uid);
 void SetupRarity(const TemplateCharacterDatatapeElements& card, std::string_view character_uid);
-/// For a picture without a frame.
+/// For an image without a frame.
 void SetupRarity(ISpriteImage& ground, std::string_view character_uid);
 void SetupRarityForInfo(ISpriteImage& divider_top, ISpriteImage& divider_bottom,
                         ISpriteImage& title_bg, ISpriteImage& stats_bg,

@@ -19,7 +19,7 @@ bool IsValidRole(std::string_view role);
 // Empty for an invalid role.
 std::string GetDisplayName(std::string_view role);
 std::string GetSpriteName(std::string_view role);
-/// Its row of the sheet `Tags`; empty for an empty role.
+/// The role's row of the sheet `Tags`; empty for an empty role.
 std::string GetTagUid(std::string_view role);
 /// The first role whose name is a part of `value`; empty if there is none.
 std::string_view ExtractRole(std::string_view value);

@@ -25,7 +25,7 @@ CurrencyCounterDisplay::CurrencyCounterDisplay(ILabel& label, IElement& animator
 
 void CurrencyCounterDisplay::Update() {
   const int32_t target = PlayerMetaUtils::GetInventoryQuantity(currency_uid_);
-  // Cleared even if the label shows the amount, since a running count may lead to another one.
+  // Cleared even if the label already shows `target`: a running count may lead to another amount.
   sequence_.Clear();
   if (target == current_value_) return;
   if (current_value_ < target && animator_) animator_->SetAnimatorTrigger(trigger_name_);

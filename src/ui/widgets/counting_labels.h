@@ -13,7 +13,7 @@ namespace Vantor {
 /// Shows how much the player has of an item, and counts to the new amount when that changes.
 class CurrencyCounterDisplay {
  public:
-  /// `animator` gets the trigger when the amount grows. A `max` above 0 is shown beside it.
+  /// `animator` gets the trigger when the amount grows. A `max` above 0 is shown beside the amount.
   CurrencyCounterDisplay(ILabel& label, IElement& animator, std::string_view currency_uid,
                          int32_t max, std::string_view trigger_name);
   CurrencyCounterDisplay(const CurrencyCounterDisplay&) = delete;

@@ -13,7 +13,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ItemClientUtils, ShowsAPortraitForTheItemsOfAHeroAndAnIconForOthers) {
+TEST(ItemClientUtils, ShowsAPortraitForHeroItemsAndAnIconForOtherItems) {
   TestScreens screens;
   TemplateLoader<TemplateRewardElements> loader;
   loader.Load({});

@@ -79,7 +79,7 @@ class BorrowedItem {
   T* item_ = nullptr;
 };
 
-/// The pools of items. The home menus load their templates and fill them.
+/// The item pools. The home menus load all their templates, and fill most pools.
 class ElementPoolManager {
  public:
   ElementPool<VfxBtnRankUpCardElements> VfxBtnRankUpCardElementsPool;

@@ -15,8 +15,8 @@ struct Constant;
 }
 }  // namespace Vantor
 
-/// How items of the inventory look. Returned texts live as long as the content, and are empty if it
-/// has none.
+/// How items of the inventory look. Returned texts live as long as the content, and are empty if
+/// the content has none.
 namespace Vantor::ItemClientUtils {
 
 /// A shard or an upgrade of a character is shown as that character in `datatape`; any other item in
@@ -32,7 +32,7 @@ void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement&
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 
-/// With an arena event, placeholders for its featured character's items get the icons of those
+/// With an `event_id`, placeholders for its featured character's items get the icons of those
 /// items.
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id = {});
 std::string_view GetItemType(std::string_view item_uid);

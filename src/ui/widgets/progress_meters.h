@@ -31,9 +31,9 @@ class SequencedProgressMeter {
   /// Empties the sequence, which others may still be playing.
   ~SequencedProgressMeter() { *sequence_ = UiSequence(); }
 
-  /// Measures itself: call it once the layout is done, before `Initialize`.
+  /// Measures the meter. Call it after the layout, and before `Initialize`.
   void OnReady();
-  /// Shows the start value and queues the animation to the target value; both are from 0 to 1.
+  /// Queues the animation, or with `skip_fill_animation` shows the target. Values: 0 to 1.
   void Initialize(float start_value, float target_value, bool skip_fill_animation);
   void SetToTarget() const;
   /// Hides and restores the glow of a meter that has filled.
@@ -45,11 +45,11 @@ class SequencedProgressMeter {
 
   /// For a meter that does not move; `share` from 0 to 1.
   static void SetStaticAmount(ITemplate<TemplateMeterCharElements> meter, float share);
-  /// Makes a meter that `SetStaticAmount` has filled glow again after it was hidden.
+  /// Restores the glow that `SetStaticAmount` gave a full meter, after it was hidden.
   static void OnVisible(ITemplate<TemplateMeterCharElements> meter);
 
  private:
-  /// For the whole length of a bar.
+  /// How long a bar takes from empty to full.
   static constexpr float ANIM_TIME_SECS = 1.25F;
   static constexpr const char* ANIM_TRIGGER_DELTA_EFFECT = "showDeltaEffect";
   static constexpr const char* ANIM_BOOL_FULL_EFFECT = "progressFull";

@@ -29,7 +29,7 @@ StoreItemType GetItemType(const StoreItem& item);
 bool IsItemIdABundle(std::string_view item_uid);
 /// Whether both sell the same goods at the same position of their store.
 bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b);
-/// `check_pack`: whether a whole pack is left. False for null.
+/// `check_pack`: checks for a whole pack instead of one piece. False for a null `offer`.
 bool IsItemInStock(const StorePurchasable* offer, bool check_pack = false);
 /// Whether the offer is sold out and cannot be restocked.
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
@@ -57,7 +57,7 @@ struct Promotion {
   /// Whether players would see no difference.
   bool LooksLike(const Promotion& other) const;
 
-  /// The id of its title.
+  /// The title's string id.
   std::string DisplayText;
   std::string AssetName;
   Subject Cookie = {};

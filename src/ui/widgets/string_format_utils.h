@@ -10,7 +10,7 @@ namespace Vantor {
 /// Times and prices as players read them. Seconds below 0 count as 0.
 namespace StringFormatUtils {
 
-/// In its two largest units, the smaller one rounded.
+/// The time in its two largest units, the smaller unit rounded.
 std::string FormatTimeLeft(int seconds);
 /// `FormatTimeLeft` until `time`, in milliseconds since 1970 on the account's clock.
 std::string FormatTimeUntil(int64_t time);
@@ -19,7 +19,7 @@ std::string FormatTimeUsed(int seconds);
 std::string FormatAmount(int64_t amount);
 /// "4,060/10,000": how much of a whole is there.
 std::string FormatShare(int64_t part, int64_t whole);
-/// Without its fraction; empty for energy and for an invalid currency.
+/// The cost without its fraction; empty for energy and for an invalid currency.
 std::string FormatCost(TarvoShared::CurrencyType currency, float cost);
 std::string FormatCost(std::string_view currency_uid, float cost);
 

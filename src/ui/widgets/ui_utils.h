@@ -15,7 +15,7 @@ struct CharacterData;
 }
 }  // namespace Vantor
 
-/// Small things that many screens do.
+/// Helpers that many screens share.
 namespace Vantor::UIUtils {
 
 // Pictures
@@ -26,8 +26,8 @@ void SetSprite(std::string_view name, ISpriteImage& image, std::string_view defa
                bool destroy_current = false);
 /// Keeps the image's opacity.
 void UpdateRGB(ISpriteImage& image, const Color& color);
-/// Shows the child that is named after the locale ("{0}" becomes "de_DE") in place of
-/// `default_element`, if there is one.
+/// If there is a child named after the locale ("{0}" becomes "de_DE"), shows it in place of
+/// `default_element`.
 void ChooseLocalizedLogo(const Ref<SceneObject>& root, std::string_view name_format,
                          IElement& default_element);
 
@@ -78,7 +78,7 @@ int GetVisibleHorizontalListBoxItemCount(const GeneratedElements& item,
                                          const IElement& item_element, const IListBox& list);
 int GetVisibleVerticalListBoxItemCount(const GeneratedElements& item, const IElement& item_element,
                                        const IListBox& list);
-/// How many items of a grid can be seen at once: in whole columns, and in rows at least in part.
+/// How many items of a grid are visible: whole columns, and rows at least in part.
 int GetVisibleVerticalListBoxMultiItemCount(const GeneratedElements& item,
                                             const IElement& item_element, const IListBox& list);
 /// The scaled lengths are in pixels.

@@ -42,10 +42,9 @@ class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
   struct Options {
-    /// Otherwise the effect is hidden at first.
+    /// If false, the effect is hidden until `ToggleVisibility` shows it.
     bool AutoPlay = true;
-    /// Scales the effect so that it always covers the share of the screen that it has at the
-    /// canvas's own size.
+    /// Scales the effect with the canvas. Only for `AddVfxElement`.
     bool ScaleToScreenSize = false;
     // These are never called within the call that adds the effect.
     OnLoadSuccess OnLoaded = {};
@@ -58,11 +57,11 @@ class UIVfxManager {
   UIVfxManager& operator=(const UIVfxManager&) = delete;
   ~UIVfxManager();
 
-  /// Shows the effect over all screens, at the element's position. It has the units of the world,
-  /// of which 150 are the height of the screen.
+  /// Shows the effect over all screens, at the element's position. The screen's height is 150 units
+  /// of the effect.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                      Options options);
-  /// Puts the effect into the element, with which it moves. It has the units of the canvas.
+  /// Puts the effect into the element, with which it moves. Its size is in units of the canvas.
   void AddVfxElementToUiElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                                 Options options);
 

@@ -7,9 +7,8 @@
 
 namespace Vantor {
 
-/// The button of the game's templates. It colours more than its own graphic, and can be forced to
-/// look highlighted, pressed or disabled (the first of these wins) without any change in what it
-/// does.
+/// The button of the game's templates. It also colours other graphics, and can be forced to look
+/// highlighted, pressed or disabled (the first of these wins) without behaving so.
 class VantorButton final : public CopyableComponent<VantorButton, Button> {
  public:
   // Each may be null.
@@ -43,7 +42,7 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
 };
 
 /// Other colours for the buttons below its object: a slot may contain a main button that is not to
-/// look like one. The buttons take over these colours and the key when they are first shown.
+/// look like one. The buttons take over these colours and the `Key` when they are first shown.
 class ButtonLook final : public CopyableComponent<ButtonLook> {
  public:
   int Key = 0;

@@ -99,7 +99,7 @@ TEST_F(Widgets, AButtonSendsItsEventBeforeOnClickRuns) {
   EXPECT_EQ(heard, "btn_no answered");
 }
 
-TEST_F(Widgets, AButtonsForcedStateColoursItsLabelUnlessThatIsLocked) {
+TEST_F(Widgets, AForcedButtonStateColoursTheLabelUnlessItsColourIsLocked) {
   const Ref<SceneObject> object = SceneObject::Create("button");
   const Ref<VantorButton> button = object->Add<VantorButton>();
   button->Text = object->AddChild("label")->Add<Label>();
@@ -114,7 +114,7 @@ TEST_F(Widgets, AButtonsForcedStateColoursItsLabelUnlessThatIsLocked) {
   EXPECT_EQ(button->Text->GetColor().R, 0.1F);
 }
 
-TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearIt) {
+TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearTheGroup) {
   std::vector<int> chosen;
   RadioGroup<int> group(
       [&](int cookie) {
@@ -136,7 +136,7 @@ TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearIt) {
   EXPECT_EQ(chosen, std::vector{2});
 }
 
-TEST_F(Widgets, AnAtlasStaysLoadedWhileItIsHeldAndCallsBackOnlyItsHolders) {
+TEST_F(Widgets, AnAtlasStaysLoadedWhileHeldAndOnlyItsHoldersGetCallbacks) {
   std::string heard;
   AtlasHold first = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "first "; });
   static_cast<void>(atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "gone "; }));
@@ -161,7 +161,7 @@ TEST_F(Widgets, AFailedLoadOfAnAtlasStillCallsBack) {
   }
 }
 
-TEST_F(Widgets, AMissingSpriteIsReplacedByTheDefaultIfThereIsOne) {
+TEST_F(Widgets, AMissingSpriteIsReplacedByTheDefaultSpriteIfOneIsGiven) {
   const AtlasHold atlas = atlases_.LoadAtlas(AtlasName::CHARACTERS);
   screens_.WaitFor([&] { return atlas.IsLoaded(); });
   ISpriteImage& image = MakeItem().GetLockImage();
@@ -198,7 +198,7 @@ TEST_F(Widgets, AnExperienceMeterShowsEachGainAndLevelOnce) {
   TemplateLoader<TemplateMeterElements> bars;
   bars.Load({});
   screens_.WaitFor([&] { return bars.IsLoaded(); });
-  // Level 2 takes 100, level 3 takes 180.
+  // Level 2 takes 100 experience, level 3 takes 180.
   for (const Case& c : {
            Case{"no level", {1, 10, 1, 60}, "+50, at Level 1"},
            Case{"a level", {1, 60, 2, 20}, "+40, Level up, +20, at Level 2"},

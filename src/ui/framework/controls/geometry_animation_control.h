@@ -18,8 +18,8 @@ class GeometryAnimationControl : public GeometryControl, public IAnimator {
   using GeometryControl::GeometryControl;
   using GeometryControl::SetAsset;
 
-  /// With a `controller_name` the model gets that controller. The control is disabled while it
-  /// loads, and then enabled if `SetEnabled` has asked for that.
+  /// With a `controller_name` the model gets that controller. The control is disabled until the
+  /// controller has loaded, and then enabled if `SetEnabled` asked for it.
   void SetAsset(std::string_view asset_name, std::string_view controller_name,
                 const std::vector<Attachment>& attachments, std::function<void()> on_loaded);
   void DestroyAsset() override;
@@ -56,7 +56,7 @@ class GeometryAnimationControl : public GeometryControl, public IAnimator {
   std::vector<AnimCommand> queued_commands_;
 };
 
-/// Draws its model for a few frames, and then keeps only the picture.
+/// Renders its model for a few frames, and then keeps only the texture.
 class GeometrySnapshotControl final : public GeometryAnimationControl {
  public:
   using GeometryAnimationControl::GeometryAnimationControl;

@@ -111,7 +111,7 @@ void GeometryControl::FitTexture() {
 }
 
 Routine GeometryControl::FitWhenLaidOut() {
-  // The picture has its new size in the next frame, and the layout at the end of that.
+  // The new size reaches `Screen` in the next frame, and layouts at the end of that frame.
   constexpr int kFrames = 3;
   for (int i = 0; i < kFrames; i++) {
     co_await NextFrame();

@@ -50,11 +50,11 @@ class GeometryControl {
   GeometryControl& operator=(const GeometryControl&) = delete;
   virtual ~GeometryControl();
 
-  /// Replaces the model. The child "UICameraPosition" of the new one defines where the camera is. A
+  /// Replaces the model. The new model's child "UICameraPosition" defines where the camera is. A
   /// cube replaces a model that cannot be loaded. During an outage nothing is shown.
   void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
                 const std::vector<Attachment>& attachments = {});
-  /// Takes over an existing object. Both points are relative to the model.
+  /// Takes over an existing object. `camera_position` and `look_at` are relative to it.
   void SetCustomAsset(const Ref<SceneObject>& model, const Vector3& camera_position,
                       const Vector3& look_at, std::function<void()> on_loaded = {});
   virtual void DestroyAsset();

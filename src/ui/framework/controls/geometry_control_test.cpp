@@ -91,7 +91,7 @@ TEST_F(ModelViews, AdaptTextureAndFieldOfViewWhenTheWindowIsResized) {
   EXPECT_GT(get_angle(), 120);
 }
 
-TEST_F(ModelViews, ASnapshotKeepsOnlyItsPicture) {
+TEST_F(ModelViews, ASnapshotKeepsItsPictureButNoModelOrCamera) {
   GeometrySnapshotControl control(GetFrame(), 1, 10, 60, cameras_.Locator);
   control.SetCustomAsset(SceneObject::CreateCube(), {0, 0, -3}, {});
   for (int i = 0; i < 4; i++) framework_.Step(0.02);

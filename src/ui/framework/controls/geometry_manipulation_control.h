@@ -26,7 +26,7 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
  private:
   /// Degrees for a drag across the whole screen.
   static constexpr float ROTATION_SENSITIVITY = 2000;
-  /// When released, the model turns further by as much as it did in this number of steps.
+  /// When released, the model turns on by the angle of its last `EASING_HISTORY` steps.
   static constexpr size_t EASING_HISTORY = 5;
 
   struct Press {
@@ -48,7 +48,7 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
 
   IdleTurn idle_turn_;
   EntityHandle entity_;  // Identifies touches on the image.
-  /// Its y is the model's yaw.
+  /// The spring's y is the model's yaw.
   DampedSpring angle_spring_{{.Mass = 2, .K = 140}};
   std::optional<Press> press_;
   std::deque<float> easing_angles_;

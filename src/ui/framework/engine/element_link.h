@@ -15,7 +15,7 @@ class ElementLink final : public CopyableComponent<ElementLink> {
   ElementLink(const ElementLink& other) : CopyableComponent(other) {}
   ~ElementLink() override { OnDestroyed(); }
 
-  /// Null if it has none.
+  /// Null if the object has no element.
   static Ref<IElement> Find(const SceneObject& object);
   /// For an element that a binding owns.
   static void Link(IElement& element);

@@ -76,7 +76,7 @@ class EngineSlider final : public EngineElement<ISlider> {
 
  private:
   void Reshape(float min, float max, int tick_count);
-  // Where the thumb is seen, from 0 to 1.
+  // The thumb's position on the track, from 0 to 1.
   float GetShare() const;
   void SetShare(float share);
 

@@ -105,7 +105,7 @@ TEST_F(EngineElements, AButtonReportsTouchesWhileItIsEnabledAndMayDestroyItself)
   EXPECT_TRUE(canvas_.GetErrors().empty());
 }
 
-TEST_F(EngineElements, AnObjectKeepsItsButtonAndItsCloneGetsAnother) {
+TEST_F(EngineElements, AnObjectKeepsItsButtonElementAndItsCloneGetsANewOne) {
   const Ref<SceneObject> object = canvas_.Add({0, 0, 100, 100});
   object->Add<Button>();
   auto& button = static_cast<IButton&>(Bind<ElementType::Button>(object).GetElement(0));
@@ -228,7 +228,7 @@ TEST_F(EngineElements, AGridComputesTheScrollPositionsOfItsItems) {
   }
 }
 
-TEST_F(EngineElements, AListSortsIdsWithItsItemsAndDestroysOnlyItsOwnItems) {
+TEST_F(EngineElements, AListSortsItsIdsWithItsItemsAndDoesNotDestroyItemsMadeElsewhere) {
   IListBox& list = MakeGrid();
   MappedElements& owner = list.RootElements->GetMappedElements();
   const Ref<GeneratedElements> b = &MakeItem();

@@ -35,7 +35,7 @@ EngineListBox::EngineListBox(const Ref<SceneObject>& object, IElementFactory& fa
   scrolls_vertically_ = IsVertical();
   ElementLink::Link(*this);
   if (!grid_ || !view_) return;
-  // The window, or a layout around the list, can give it another size after it was filled.
+  // The game's window or an outer layout can change the list's size after it was filled.
   window->Add<SizeWatcher>([shown = ElementObject(window)] { return shown.GetSize(); },
                            [self = Ref(this)] {
                              if (self) self->OnItemsChanged();

@@ -7,7 +7,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// Its object has a scroll view whose contents have a layout group, or has the group itself.
+/// The list's object has a layout group, or a scroll view whose contents have one.
 class EngineListBox : public EngineElement<IListBox> {
  public:
   EngineListBox(const Ref<SceneObject>& object, IElementFactory& factory);
@@ -44,10 +44,10 @@ class EngineListBox : public EngineElement<IListBox> {
 
   Ref<ScrollView> view_;
   Ref<LayoutGroup> layout_;
-  // `layout_`, if it is of this class; otherwise null.
+  // `layout_` by its class: one of these two is null.
   Ref<GridLayout> grid_;
   Ref<LineLayout> line_;
-  // The template's own settings.
+  // The directions in which the template lets the list scroll.
   bool scrolls_horizontally_ = false;
   bool scrolls_vertically_ = false;
 };
