@@ -13,8 +13,8 @@ namespace Vantor {
 class ModelLocatorComponent;
 class VFXAttachmentComponent;
 
-/// Functions on entities for code outside of combat, such as scripts and screens. If an entity
-/// lacks the necessary component, they return false or null, or do nothing.
+/// Functions on entities, mainly for code outside of combat, such as scripts and screens. If an
+/// entity lacks the necessary component, they return false or null, or do nothing.
 class EntityUtils {
  public:
   /// Returns null if there is no entity with this id in the current simulation's battle.

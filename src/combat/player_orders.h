@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// What a player can order a hero to do, except for swapping heroes, which `TagTeamSwapComponent`
-/// handles.
+/// What a player can order a hero to do, except for swaps and interactions, whose components check
+/// the orders themselves.
 enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 
 /// Decides whether an entity can follow an order now. The match server also checks this, because it
@@ -20,7 +20,7 @@ class PlayerOrders {
   /// while and repeats this check.
   static bool IsAllowed(const Entity& hero, HeroOrder order);
 
-  /// Whether the intro of the battle has ended. Heroes can't act during the intro, because an
+  /// For matches: whether the intro has ended. Heroes can't act during the intro, because an
   /// opponent's game may still be loading.
   static bool HasBegun(const Entity& entity) {
     const auto* loading = entity.Get<LoadingSimComponent>();

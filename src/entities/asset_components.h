@@ -15,7 +15,7 @@ class EntityAssetManager;
 
 namespace Vantor {
 
-/// An asset's copy in the scene, which is created when the asset has loaded. Holds the asset, and
+/// A copy of an asset in the scene, created when the asset has loaded. Keeps the asset loaded, and
 /// destroys the copy in its destructor.
 struct EntityAsset {
   EntityAsset() = default;
@@ -65,7 +65,7 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
 /// An entity's further scene objects, by keys that the caller chooses.
 class SecondaryAssetsComponent final : public CustomComponent<SecondaryAssetsComponent> {
  public:
-  /// Null if there is none, or while it loads.
+  /// Null for an unknown key, or while the object loads.
   Ref<SceneObject> GetObject(std::string_view key) const {
     const auto asset = assets_.find(key);
     return asset == assets_.end() ? nullptr : asset->second.Object;

@@ -16,13 +16,13 @@ namespace Pellix {
 class Entity;
 class StateHash;
 
-/// A part of an entity: one aspect of its state, which systems update. Components are pooled and
-/// reused for other entities.
+/// A part of an entity: one aspect of its state, which systems update. Most components are pooled
+/// and reused for other entities.
 class ComponentBase : public Object, public IPoolable {
  public:
   static constexpr int TYPE_COUNT = Vantor::ComponentFamilies::COUNT;
 
-  /// The index of the component's family in every entity.
+  /// The index of the component's family in `Entity::GetComponents`.
   int GetTypeId() const { return type_id_; }
   /// Null while the component is not attached.
   Entity* GetAttachedEntity() const { return attached_entity_; }
@@ -44,7 +44,7 @@ class ComponentBase : public Object, public IPoolable {
   // These are called while the component is attached.
 
   virtual void OnAttached(Entity& entity) { static_cast<void>(entity); }
-  /// Must reset the component to its initial state, in which the next entity gets it.
+  /// Must reset the component to its initial state, since another entity may reuse it.
   virtual void OnDetached(Entity& entity) { static_cast<void>(entity); }
 
  private:

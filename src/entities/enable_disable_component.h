@@ -19,8 +19,8 @@ class IEnableDisableComponent {
   ~IEnableDisableComponent() = default;
 };
 
-/// Base of a component family that can be disabled. Sends `enabled_or_disabled` when `IsEnabled`
-/// changes.
+/// Base of a component family that can be disabled. Sends `enabled_or_disabled` when hooking or
+/// unhooking changes `IsEnabled`.
 template <class T, EventId enabled_or_disabled>
 class EnableDisableComponent : public CustomComponent<T>, public IEnableDisableComponent {
  public:

@@ -268,7 +268,7 @@ TEST_F(Entities, LoseComponentsThatAreAttachedDuringTheirDestruction) {
   EXPECT_FALSE(Create().Has<CleanupComponent>());
 }
 
-TEST_F(Entities, GiveAwayOnlyFullyLoadedModels) {
+TEST_F(Entities, TakeAssetOnlyReturnsLoadedModels) {
   Entity& entity = Create();
   int loads = 0;
   const auto load = [&] {

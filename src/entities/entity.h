@@ -69,7 +69,7 @@ class Entity final : public Object, public IPoolable {
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
 
-  /// Receives the entity's events: the simulation of its creation or last `EnterCurrentSim`.
+  /// The simulation for the entity's events: that of its creation or last `EnterCurrentSim`.
   const Sim& GetSim() const { return *sim_; }
   /// Moves the entity to the current simulation. For pooled entities that both simulations use in
   /// turn.
@@ -114,7 +114,7 @@ class Entity final : public Object, public IPoolable {
     return component && (component->*question)(details...);
   }
 
-  /// Returns the component to its pool. False if there is none.
+  /// Returns the component to its pool. False if the entity has none.
   template <class T>
   bool Detach() {
     T* component = Get<T>();

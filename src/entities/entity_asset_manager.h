@@ -37,8 +37,7 @@ class EntityAssetManager final : public AssetManager {
   using OnInstantiated = std::function<void(bool is_loaded, Entity& entity)>;
 
   // Load an asset and copy it into the scene for an entity. The copy has an `EntityRef`.
-  // `on_complete` runs later, unless the entity has been destroyed or has given the asset up by
-  // then.
+  // `on_complete` runs later, unless the entity has been destroyed or the load cancelled by then.
 
   /// Throws if the entity already has a primary asset.
   void LoadAndInstantiatePrimaryAsset(Entity& entity, std::string_view asset_name,

@@ -5,8 +5,8 @@
 
 namespace Pellix {
 
-/// Identifies an entity until it is destroyed, also between peers. Never reused, unlike the entity
-/// object.
+/// Identifies an entity within this process or, as `NetworkIdentity::NetId`, among peers. Never
+/// reused, unlike the `Entity` object.
 struct InstanceId {
   uint32_t Value = 0;
 

@@ -46,7 +46,7 @@ class StateHash {
     Add(std::ranges::size(range));
     for (const auto& element : range) Add(element);
   }
-  /// Other types add their own state.
+  /// Types with a function `AddState` add their own state.
   template <class T>
   requires requires(const T& value, StateHash& hash) { value.AddState(hash); }
   void AddValue(const T& value) { value.AddState(*this); }

@@ -18,7 +18,7 @@ void SystemBase::AddEntity(Entity& entity) {
   }
   const auto place = static_cast<size_t>(entity.GetId());
   if (place >= instances_.size()) instances_.resize(place + 1);
-  if (!instances_[place].IsEmpty()) RemoveEntity(entity);  // An earlier use of the object.
+  if (!instances_[place].IsEmpty()) RemoveEntity(entity);  // Left from the entity's last use.
   instances_[place] = entity.GetInstanceId();
   members_.push_back({&entity, entity.GetInstanceId()});
   OnEntityAdded(entity);

@@ -22,7 +22,7 @@ class SystemBase : public Object {
 
   /// Throws if the system already has the entity. Remove entities before they are destroyed.
   void AddEntity(Entity& entity);
-  /// False if the system does not have it.
+  /// False if the system doesn't contain the entity.
   bool RemoveEntity(Entity& entity);
   bool ContainsEntity(const Entity& entity) const;
 
@@ -34,7 +34,7 @@ class SystemBase : public Object {
     });
   }
 
-  /// Adds the entities in their order; derived classes add what else they keep.
+  /// Adds the entities in their order. Derived classes add their own state.
   virtual void AddState(StateHash& hash) const;
 
   // Called when the system is added to its manager, and when it is removed.

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Kept alive by its running callback, which may remove it.
+/// A subscription. Stays alive while its callback runs, since the callback may remove it.
 class EventObservers::Entry final : public IEventObserver,
                                     public std::enable_shared_from_this<Entry> {
  public:

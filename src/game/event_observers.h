@@ -18,9 +18,9 @@ namespace Vantor {
 ///     events_.OnClient(EventId::WipeInFinished, [this] { Show(); });
 ///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
 ///
-/// A callback takes nothing, or `Object*` for any payload or none, or a reference to the event's
-/// class of payload; then it is not called if the event has no payload. It may return an
-/// `EatResponse`.
+/// A callback takes no parameter, or an `Object*` (null without a payload), or a reference to the
+/// payload's class. With a reference, it is only called for payloads of this class. It may return
+/// an `EatResponse`.
 class EventObservers {
  public:
   EventObservers();
@@ -32,7 +32,7 @@ class EventObservers {
   void OnClient(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
     Add(Service::GetClientEventManager(), id, Adapt(std::move(callback)), priority);
   }
-  /// Subscribes in the simulation that is current at this moment.
+  /// Subscribes to the events of the simulation that is current during this call.
   void OnSim(EventId id, auto callback, EventPriority priority = EventPriority::Default) {
     Add(Service::GetSim().GetEventManager(), id, Adapt(std::move(callback)), priority);
   }
@@ -74,7 +74,7 @@ class EventObservers {
     };
   }
 
-  /// An error, not an assertion, since scripts may send any payload.
+  /// Logs an error instead of asserting, since scripts may send any payload.
   static void ReportMisfit(const Object& payload);
 
   void Add(EventManager& events, EventId id, Handler handler, EventPriority priority);
@@ -91,7 +91,7 @@ inline void SendClientEvent(EventId id, Object& payload) {
   Service::GetClientEventManager().SendEvent(id, &payload);
 }
 
-/// Sends in the current simulation. An entity as payload must belong to it.
+/// Sends the event in the current simulation, to which an entity in `payload` must belong.
 inline void SendSimEvent(EventId id) { Service::GetSim().GetEventManager().SendEvent(id); }
 void SendSimEvent(EventId id, Object& payload);
 inline void SendSimEvent(EventId id, Object&& payload) { SendSimEvent(id, payload); }

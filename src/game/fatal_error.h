@@ -15,7 +15,7 @@ enum class FatalErrorEnum {
   TarvoException = 7,
   SluicewayAuth = 10,
   StartupTask = 11,
-  /// A simulation cannot go on.
+  /// A `LoggedException` was thrown.
   Crash = 12,
 };
 
@@ -24,8 +24,8 @@ int GetExitCode(FatalErrorEnum code);
 
 /// For errors after which the game cannot go on. Logs the description; then a player gets an alert
 /// whose button reloads the game, and a battle server exits after this frame. Returns at once. An
-/// empty `button_text` stands for the usual one. `advice` replaces the number, if the player can do
-/// something about the error; a full disk is mentioned anyway.
+/// empty `button_text` means "Reload". `advice`, shown instead of the error's number, tells the
+/// player what to do; if the disk is full, the alert says that instead.
 void FailFatally(FatalErrorEnum code, std::string_view description,
                  std::string_view button_text = {}, std::string_view advice = {});
 

@@ -24,9 +24,9 @@ inline namespace Configs {
 class Settings;
 }
 
-/// Where code finds what the game keeps for its whole run, beside the framework's `Service`:
+/// The game's service locator, beside the framework's `Service`; use it as in
 /// `GameService::Get().VolumesManager`. A manager is null until its start-up task has created it.
-/// All are destroyed with the locator, in reverse order.
+/// The managers are destroyed with the locator, the last created first.
 class GameService {
  public:
   /// Creates the settings and the framework's locator. Only one `GameService` may exist.
@@ -40,17 +40,16 @@ class GameService {
     assert(instance_ && "the game has no service locator");
     return *instance_;
   }
-  /// The simulation that is being stepped; outside of steps the client's.
+  /// The simulation that is being stepped or was entered with `SimScope`; else the client's.
   static GameSim& GetSim() { return static_cast<GameSim&>(Service::GetSim()); }
   static GameView& GetView() { return Get().view_; }
 
   /// Called once the player is known. The account's rules find the context through
-  /// `ContextLocator`, until another one replaces it and its listeners, or this locator is
-  /// destroyed.
+  /// `ContextLocator`. The next call, or the end of this locator, destroys it with its listeners.
   void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
 
   /// Creates an object that nothing looks up, such as a manager that only observes events. It is
-  /// destroyed in order with the managers.
+  /// destroyed with the managers, the last created first.
   template <class T, class... Arguments>
   T& Keep(Arguments&&... arguments) {
     const auto field = std::make_shared<Owned<T>>(owner_);
@@ -71,7 +70,7 @@ class GameService {
   static inline GameService* instance_ = nullptr;
   const Registration registration_{this};
 
-  // Destroyed from the last to the first, so each may use those above it until its end.
+  // Destroyed in reverse order, so each member's destructor may use the members above it.
   const std::unique_ptr<Settings> settings_;
   const std::unique_ptr<Service> service_;
   std::unique_ptr<TarvoShared::SharedContext> shared_context_;
@@ -89,7 +88,7 @@ class GameService {
   Owned<class HapticFeedbackManager> HapticFeedbackManager{owner_};
   /// Null on a server, and if the setting `EnableAudio` is off.
   Owned<class AudioManager> AudioManager{owner_};
-  // The content that maps, scripts and behaviour trees need in a battle; null until it is loaded.
+  // Lists of what each map, script and behaviour tree needs in a battle; null until loaded.
   Owned<Pellix::ContentDatabase> MapContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> ScriptContentDatabase{owner_};
   Owned<Pellix::ContentDatabase> BehaviorContentDatabase{owner_};
@@ -103,7 +102,7 @@ class GameService {
   Owned<class AllianceManager> AllianceManager{owner_};
 
   // Battles
-  /// The shapes that stand for art in the simulations; empty until the start-up has read them.
+  /// The colliders of art assets, for the simulations; empty until the start-up has read them.
   Owned<Pellix::ContentDatabase> AssetSimContentDatabase{owner_};
   Owned<class SharedMap> Map{owner_};
   Owned<class BattleSettings> BattleSettings{owner_};

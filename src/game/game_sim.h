@@ -29,7 +29,7 @@ class GameSim final : public Sim {
   Owned<class DamageableSimController> DamageableController{owner_};
   /// Only in the arena.
   Owned<class BattleEventsTracker> BattleEventsTracker{owner_};
-  /// Everything that moves on a map must be destroyed before it.
+  /// Must outlive everything that moves on the map.
   Owned<class SimMap> Map{owner_};
 };
 

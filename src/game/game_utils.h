@@ -26,8 +26,8 @@ class GameUtils {
   static constexpr int64_t D_TO_S = 86400;
 
   // Rows of the sheet `GameConstants`. Each call looks its row up: read them when a battle loads,
-  // not in its steps. If the value is missing or invalid, which the log says when content is
-  // loaded, they return 0 or false.
+  // not in its steps. A missing or invalid value reads as 0 or false; the log names it when content
+  // is loaded.
 
   /// Empty if it is missing, which is no error. The text lives as long as the content.
   static std::string_view GetGameConstantAsString(std::string_view uid);
@@ -36,7 +36,7 @@ class GameUtils {
   static uint32_t GetGameConstantAsUint(std::string_view uid);
   static bool GetGameConstantAsBool(std::string_view uid);
 
-  /// A cell without exactly three numbers is logged, and gives zero.
+  /// Zero, with an error in the log, if the cell doesn't have exactly three numbers.
   static Vector3 GetVector3FromCMS(std::string_view row_uid, Column column);
 
   /// Reads "-key=value", "-key value" and "-key", which is "true". The last value of a key counts.

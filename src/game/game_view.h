@@ -9,7 +9,7 @@ namespace Vantor {
 /// The game's own part of the presentation, beside the framework's `View`.
 class GameView {
  public:
-  /// `owner` destroys the fields' objects in order with its own, and must outlive this.
+  /// `owner`: also owns the managers of `GameService`, and must outlive this.
   explicit GameView(Owner& owner) : owner_(owner) {}
 
  private:

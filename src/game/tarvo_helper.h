@@ -9,8 +9,8 @@
 /// The connection to the backend as players see it: dialogs and disabled input.
 namespace Vantor::TarvoHelper {
 
-/// Shows that the command `action` has failed; a fatal dialog offers only the reload. A battle
-/// server logs the error, and exits if it is fatal.
+/// Logs that the command `action` has failed, and tells the player. If `is_fatal`, he can only
+/// reload the game, and a battle server exits.
 void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
 inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
   ShowAlertDialog(action, error, true);

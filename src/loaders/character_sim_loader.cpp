@@ -172,7 +172,7 @@ void UseCampaignData(Entity& hero) {
   }
 }
 
-/// In a match against a bot, the bot's level determines the behaviour trees of all troops.
+/// In a match against a bot, `ArenaBotManager` sets up the AI of all troops, by the bot's level.
 bool IsLedByBotManager(const Entity& entity) {
   const auto& battle = GameService::Get().Battle;
   return battle && battle->GetMatchInfo() && battle->GetMatchInfo()->IsBotMatch &&
@@ -194,7 +194,7 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   AddWeapon(entity, row, uid);
   AddMelee(entity, row);
   AddSight(entity, row);
-  // Heroes have no group of their own: they get that of their side.
+  // The id is empty for heroes, who get the group of their team later.
   entity.Attach<GroupComponent>().Initialize(row.GetString(Columns::GroupId, ""));
   ScriptSimLoader::LoadGeneralScript(entity, uid, Columns::ScriptComponentDataUid);
   entity.Attach<InteractableSimComponent>();

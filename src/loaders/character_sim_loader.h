@@ -16,7 +16,7 @@ class CharacterSimLoader {
                              const Quaternion& rotation);
   /// To be called when the spawner has set side, player and level.
   static void FinishSetupCharacter(Entity& entity, bool is_player);
-  /// Keeps the entity with its tags and scripts; whoever created it must release it.
+  /// The entity keeps its tags and scripts; whoever created the entity must still destroy it.
   static void TearDownCharacter(Entity& entity);
 
   /// Lets a behaviour tree control the character, in place of any earlier one. Requires a

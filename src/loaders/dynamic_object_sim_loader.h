@@ -10,7 +10,7 @@ class DynamicObjectSimLoader {
   static void SetUpDynamicObject(Entity& entity, const DynamicObjectSpawnData& data);
   /// To be called when the spawner has set the object's data.
   static void FinishSetupDynamicObject(Entity& entity);
-  /// Keeps the entity with its scripts; whoever created it must release it.
+  /// The entity keeps its scripts; whoever created the entity must still destroy it.
   static void TearDownDynamicObject(Entity& entity);
 };
 

@@ -45,7 +45,7 @@ class MapDatabase {
  private:
   MapDatabase();
 
-  /// Maps each entry of a column of lists to its row's uid; to the first, if several have it.
+  /// Maps each entry of a column of lists to the uid of the first row that has the entry.
   TextMap<std::string_view> Invert(Column column) const;
   void ReadLevelObjects();
 

@@ -15,7 +15,7 @@ namespace Vantor {
 /// callback.
 class MapDatabaseLoader {
  public:
-  /// Gets null, with the reason in the log, if the map can't be loaded.
+  /// `map`: null, with the reason in the log, if it can't be loaded.
   using OnDone = std::function<void(const MapDatabase* map)>;
 
   /// `map_uid`: a row of the sheet `Maps`, the same in each call. Calls back at once if the map is

@@ -11,8 +11,8 @@ class Entity;
 
 namespace Vantor {
 
-// Loaders for the entities of a battle that have no body and no row of content. Both work in the
-// current simulation, which must have a `BattleContext`.
+// Loaders for the entities that represent the mission and its players. They work in the current
+// simulation, which must have a `BattleContext`.
 
 class MissionLoader {
  public:

@@ -16,7 +16,7 @@ namespace Vantor {
 
 struct DynamicObjectSpawnData;
 
-/// The payload of `EventId::NetworkInstantiateEntity`: peers must create such an entity, too.
+/// The payload of `EventId::NetworkInstantiateEntity`: clients must create a replica of `Entity`.
 struct NetworkInstantiateEntityData final : Object {
   NetworkInstantiateEntityData(Pellix::Entity& entity, Vantor::NetworkSheet sheet, int row,
                                std::string_view uid)
@@ -35,12 +35,12 @@ struct CharacterSpawnData {
   std::string_view SpawnerUid = {};
   Vector3 Position = {};
   Quaternion Rotation = {};
-  /// -1 if no player owns it. Only then, and if `Rank` is above 0, the next three fields are used.
+  /// -1 without a player. `Rank`, `Level` and `Upgrades` only count then, and if `Rank` is above 0.
   int PlayerNumber = -1;
   int Rank = -1;
   int Level = -1;
   int Upgrades = -1;
-  /// A row of the sheet `GroupComponentData`; empty for the character's own.
+  /// A row of the sheet `GroupComponentData`; if empty, the character's row names the group.
   std::string_view GroupId = {};
 };
 
@@ -54,7 +54,7 @@ class SpawnManager {
   // These do nothing once the mission has ended.
   Entity* SpawnCharacter(const CharacterSpawnData& data) const;
   void DespawnCharacter(Entity& entity) const;
-  /// `rotation`: Euler angles in degrees. `source`: the entity that created it, or null.
+  /// `rotation`: Euler angles in degrees. `source`: the entity that creates the object, or null.
   Entity* SpawnDynamicObject(std::string_view uid, std::string_view spawner_uid,
                              const Vector3& position, const Vector3& rotation,
                              Entity* source) const;

@@ -123,7 +123,7 @@ Entity* BattleContext::GetPlayerManager(int player_number) const {
 }
 
 void BattleContext::Unload(const std::function<void(Entity&)>& destroy_entity) {
-  // A copy, since each destroyed manager removes itself from the map, and perhaps others, too.
+  // Visits a copy, since destroying a manager removes it from the map, and perhaps others.
   for (const auto& [number, manager] : std::map(player_managers_)) {
     if (manager) destroy_entity(*manager.Get());
   }

@@ -16,14 +16,15 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// Outlives its entity, so that a shot or a buff can still ask how strong its source was.
+/// An entity's entry in the battle. Kept when the entity has left, since its shots and buffs still
+/// need to know how strong it was.
 struct BattleEntityInfo {
   /// Null once the entity has left the battle.
   EntityHandle Entity;
 };
 
 struct BattleCharacterInfo : BattleEntityInfo {
-  /// As it was when the character's set-up finished; null before.
+  /// The character's data when its set-up finished; null before.
   std::shared_ptr<const TarvoShared::CharacterData> Data;
 };
 
@@ -58,13 +59,13 @@ class BattleContext {
   /// Null if there is no such entity, or if it has left.
   static Entity* FindEntity(InstanceId id);
   static const BattleCharacterInfo* FindCharacterInfo(InstanceId id);
-  /// Also works during the character's set-up.
+  /// The character's rank, level and upgrades, also during its set-up.
   static const TarvoShared::CharacterData* FindCharacterData(InstanceId id);
   /// `slot`: such as `CharacterData::SLOT_ARMOR`. Logs a warning and returns 0 without data.
   static int GetPowerFor(InstanceId id, int slot);
 
-  // In the order in which their set-up finished. Any call that sends an event may change the lists.
-  // Access by index returns null outside of the range.
+  // The characters, in the order in which their set-up finished. Any call that sends an event may
+  // change the lists. Access by index returns null outside of the range.
   const std::vector<EntityHandle>& GetPlayerCharacters() const { return player_characters_; }
   const std::vector<EntityHandle>& GetNonPlayerCharacters() const { return non_player_characters_; }
   int GetPlayerCharacterCount() const { return static_cast<int>(player_characters_.size()); }
@@ -88,7 +89,7 @@ class BattleContext {
  private:
   static Entity* GetAt(const std::vector<EntityHandle>& characters, int index);
 
-  // By instance id. Entries stay until the end of the battle.
+  // Keyed by instance id. Entries stay until the end of the battle.
   std::pmr::monotonic_buffer_resource memory_{16 * 1024};
   std::pmr::unordered_map<uint32_t, BattleCharacterInfo> characters_{&memory_};
   std::pmr::unordered_map<uint32_t, BattleEntityInfo> dynamic_objects_{&memory_};

@@ -2,13 +2,13 @@
 
 namespace Vantor {
 
-/// The stages of a battle's end. Several events may end the battle, perhaps in the same step:
-/// whoever reaches a stage first does the work of that stage.
+/// The stages of a battle's end. Several events may end the battle, perhaps in the same step: the
+/// code that reaches a stage first does the work of that stage.
 class BattleEnd {
  public:
-  /// In this order. Some may be skipped, none is repeated.
+  /// The stages follow in this order. Some may be skipped, none is repeated.
   enum Stage {
-    /// It can still be won.
+    /// The battle can still be won.
     Open,
     /// A script shows the player his victory, and will decide the battle after a cinematic.
     Celebrated,
@@ -22,13 +22,13 @@ class BattleEnd {
     Left
   };
 
-  /// False if the stage was already reached.
+  /// False if the battle's end is already at the stage `to` or a later one.
   bool TryGoOn(Stage to) {
     if (Has(to)) return false;
     stage_ = to;
     return true;
   }
-  /// Whether this stage was reached.
+  /// Whether this stage or a later one was reached.
   bool Has(Stage stage) const { return stage_ >= stage; }
 
  private:

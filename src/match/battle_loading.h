@@ -19,7 +19,7 @@ class BattleLoading {
   bool Has(Need need) const { return (there_ & need) != 0; }
   bool HasAll() const { return there_ == (OWN | Players); }
 
-  // Each returns true only once.
+  // Each of these functions returns true only once.
 
   /// True when this device has loaded.
   bool TryShow() { return TryGoOn(Stage::Loading, Stage::Shown, (there_ & OWN) == OWN); }

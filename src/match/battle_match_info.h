@@ -18,9 +18,9 @@ struct BattleMatchInfo final : Pellix::Object {
   /// The match for which a headless server was started.
   static std::shared_ptr<BattleMatchInfo> CreateServerDefaults();
 
-  /// The setting `IsBotMatch` makes every match one against a bot.
+  /// If the setting `IsBotMatch` is true, every match is one against a bot.
   void SetIfBotMatch(bool is_bot_match);
-  /// "Self" without an opponent.
+  /// "Self" if there is no opponent.
   std::string GetOpponentName() const;
 
   /// The match's room on the relay.

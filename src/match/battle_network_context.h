@@ -19,9 +19,9 @@ class BattleNetworkContext {
   /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();
 
-  /// True if the id's entity has arrived here, for 0 and the invalid id, and after `Unload`.
+  /// True if the id's entity was set up here, for 0 and the invalid id, and after `Unload`.
   bool IsKnown(uint32_t net_id) const;
-  // An unknown id gives 0, and a warning.
+  // For an unknown id, these functions log a warning and return 0.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;
   uint32_t GetCorrespondingNetId(InstanceId instance_id) const;
 

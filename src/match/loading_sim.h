@@ -33,8 +33,8 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
   int current_progress_ = 0;
 };
 
-/// Lets the battle begin when all players have loaded, or after a timeout. Sends `EntityReady` for
-/// each entity when the battle's intro is over.
+/// Lets the battle begin when all players have loaded, or after a timeout. In matches, sends
+/// `EntityReady` for each entity when the intro is over.
 class LoadingSimSystem final : public SimSystem {
  public:
   explicit LoadingSimSystem(int total_players)

@@ -11,7 +11,7 @@ namespace Vantor {
 
 struct MissionCompleteEventInfo;
 
-/// The progress of a battle. Changed by the authoritative simulation, and replicated to its peers.
+/// The progress of a battle, replicated from the authoritative simulation to its peers.
 struct MissionProgress {
   bool IsOnePlayerJoined = false;
   bool AreAllPlayersLoaded = false;
@@ -30,7 +30,7 @@ struct MissionProgress {
   int32_t JoinedTime = -1;
 };
 
-/// Sends an event for each advance of the battle, once.
+/// Sends one event each when all players have loaded, the battle ends, and its results are ready.
 class MissionComponent final : public CustomComponent<MissionComponent>, public MissionProgress {
  public:
   // Real seconds.
@@ -66,7 +66,7 @@ class MissionSimSystem final : public SimSystem {
 
   void SetOnePlayerAsJoined() { Set(&MissionProgress::IsOnePlayerJoined); }
   void SetAllPlayersAsLoaded() { Set(&MissionProgress::AreAllPlayersLoaded); }
-  // Only the first call of each has an effect.
+  // For each of these functions, only the first call has an effect.
   void StartMission();
   void EndMission(const MissionCompleteEventInfo& info);
   void CompleteMissionEndCommand() { Set(&MissionProgress::IsReadyWithResults); }

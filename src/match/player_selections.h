@@ -27,10 +27,10 @@ using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
 // In a match against a bot, both functions make the bot the opponent in `match`.
 
-/// For a server, from the backend's reply. Against bots, each player is followed by his bot.
+/// The teams for a server, from the backend's reply. In bot matches, a bot follows each player.
 PlayerSelections ProcessPlayerSelectionUsingResult(
     const TarvoShared::BattleGetAllPlayerSelectionsResult& result, BattleMatchInfo& match);
-/// For a device: its player, then the opponent. A player without a team is skipped with a warning.
+/// For a device: its player, then the opponent. Skips an incomplete selection with a warning.
 PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match);
 
 }  // namespace Vantor

@@ -35,7 +35,7 @@ class RunningBattle : public Pellix::Object {
   /// Whether the player has seen the result, or an error that has ended the battle.
   bool IsOver() const { return end_.Has(BattleEnd::Told); }
 
-  // In the current simulation. Also valid without a battle.
+  // These ask the current simulation. They also work without a battle.
   static bool HasMissionEnded();
   /// Milliseconds on the battle's clock; negative before it starts.
   static int32_t GetBattleTime();

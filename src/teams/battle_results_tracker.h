@@ -23,7 +23,8 @@ struct EntityDamagedEventInfo;
 struct MissionCompleteEventInfo;
 class PlayerManagerComponent;
 
-/// The enemies that a player has defeated so far, from which his score in the arena is computed.
+/// How many enemies of a player were defeated so far, without summoned ones. They give his score in
+/// the arena.
 struct DefeatedUnits {
   int32_t ComputeScore() const;
   bool operator==(const DefeatedUnits&) const = default;

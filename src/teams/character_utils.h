@@ -45,7 +45,7 @@ class CharacterUtils {
   /// The uid of the character's AI behaviour. Empty unless the current simulation is the
   /// authoritative one, since only that simulation runs AIs.
   static std::string_view GetBehaviorUidToLoad(std::string_view uid);
-  /// Whether players can own this character.
+  /// Whether the character is meant for players. It may still be in development, or disabled.
   static bool IsPlayerCharacterUid(std::string_view uid);
 
   // The ability that the character uses instead of taking cover, and the cooldown of this ability.

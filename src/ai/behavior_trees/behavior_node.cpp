@@ -58,7 +58,7 @@ ProcessSignal BehaviorNode::ProcessNode(FrameContext& context) {
 }
 
 void BehaviorNode::Cancel(FrameContext& context) {
-  // Closed first, since events that the hook sends may cancel the whole tree.
+  // Closes the node first, since `OnCancel` may send events that cancel the whole tree.
   if (std::exchange(state_, NodeState::Closed) == NodeState::Opened) OnCancel(context);
 }
 

@@ -36,7 +36,7 @@ struct FrameContext {
   /// The number of this tick of the tree, from 1.
   uint32_t FrameCount = 0;
 
-  // For debugging; may be unset.
+  // Callbacks for debugging; may be empty.
 
   BehaviorNodeEvent OnEnter;
   BehaviorNodeEvent OnExit;
@@ -48,9 +48,9 @@ struct FrameContext {
   int Visits = 0;
 };
 
-/// A part of a behaviour tree, which owns its children. To write one, derive from `LeafNode`,
-/// `DecoratorNode` or `CompositeNode`; for a node that finishes in a single update, a function is
-/// enough, see `behavior_node_type.h`.
+/// A node of a behaviour tree. It owns its children. To write a new type of node, derive from
+/// `LeafNode`, `DecoratorNode` or `CompositeNode`; for a node that finishes in a single update, a
+/// function is enough, see `behavior_node_type.h`.
 class BehaviorNode {
  public:
   using List = std::vector<std::unique_ptr<BehaviorNode>>;
@@ -58,16 +58,16 @@ class BehaviorNode {
   BehaviorNode& operator=(const BehaviorNode&) = delete;
   virtual ~BehaviorNode() = default;
 
-  /// To be called once, before all else. Drops surplus children; throws if there are too few.
+  /// Call this once, before all else. Drops surplus children; throws if there are too few.
   void Initialize(std::string name, List children);
   /// Copies the node with all descendants, and also their memory, which `Reset` clears.
   virtual std::unique_ptr<BehaviorNode> Clone() const = 0;
   /// Closes the node and its descendants without callbacks, and clears their memory.
   void Reset();
 
-  /// The one way to run a node. Descendants that still run when it ends are cancelled.
+  /// Runs one update. If it ends the node's run, descendants that still run are cancelled.
   ProcessSignal ProcessNode(FrameContext& context);
-  /// Cancels the present run; does nothing if the node is closed.
+  /// Cancels the node's run, but not its descendants. Does nothing if the node is closed.
   void Cancel(FrameContext& context);
 
   const std::string& GetName() const { return *name_; }
@@ -95,12 +95,12 @@ class BehaviorNode {
   BehaviorNode(const BehaviorNode& other);
 
   // A run begins with `OnOpen` and ends with `OnClose` or, when it is cancelled, with `OnCancel`.
-  // Each of its updates stands between `OnEnter` and `OnExit`.
+  // `OnEnter` is called at the start of each update, `OnExit` at its end.
 
   virtual void OnEnter(FrameContext&) {}
   /// In this hook `GetProcessFrame` does not yet return the present tick.
   virtual void OnOpen(FrameContext&) {}
-  /// Anything but `Running` ends the run.
+  /// Any result other than `Running` ends the run.
   virtual ProcessSignal OnUpdate(FrameContext& context) = 0;
   virtual void OnClose(FrameContext&) {}
   virtual void OnExit(FrameContext&) {}

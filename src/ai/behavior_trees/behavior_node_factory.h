@@ -14,13 +14,13 @@ struct BehaviorNodeType;
 
 namespace Vantor {
 
-/// Builds trees from the rows of their files; see `behavior_sheets.h`.
+/// Builds behaviour trees from the rows of their files; see `behavior_sheets.h`.
 class BehaviorNodeFactory {
  public:
-  /// A node of this type stands for the root of the tree that the first of its two parameters
-  /// names.
+  /// A node of this type is replaced by another tree, whose uid is the first of its two parameters.
   static constexpr std::string_view TREELINK_NODE_NAME = "TreeLinkNode";
-  // Limits that include linked trees. The depth is limited since nodes run recursively.
+  // Limits for a tree together with its linked trees. The depth is limited since nodes run
+  // recursively.
   static constexpr int MAX_NODES = 10'000;
   static constexpr size_t MAX_DEPTH = 200;
 

@@ -20,7 +20,7 @@ struct NodeRow {
   std::vector<std::string> Values = {};
 };
 
-/// Why the tree "t" of these rows is refused; empty if it is built.
+/// The error of building a tree from these rows; empty if the tree is valid.
 std::string GetRefusal(const std::vector<NodeRow>& rows) {
   std::vector<SheetSource> sheets = MakeEmptySheets(GetSchemaOf<BehaviorSheetId>());
   sheets[0].Rows.push_back({"t", rows.empty() ? -1 : 0, {}});
@@ -38,7 +38,7 @@ std::string GetRefusal(const std::vector<NodeRow>& rows) {
   return ErrorOf([&] { BehaviorNodeFactory::BuildOrThrow("t", database); });
 }
 
-TEST(BehaviorNodeFactory, ReportsWhatIsWrongWithAFile) {
+TEST(BehaviorNodeFactory, ReportsErrorsInTreeFiles) {
   const NodeRow leaf{"ValueNode", {}, {"Some.Tool.ProcessSignal"}, {"2"}};
   const std::vector<std::string> timer = {"ScopeOption", "System.UInt32", "uint"};
   for (const auto& [rows, refusal] : std::vector<std::pair<std::vector<NodeRow>, std::string>>{
@@ -79,7 +79,7 @@ TEST(BehaviorNodeFactory, RefusesTreesThatWouldUseUpTheStackOrTheMemory) {
   EXPECT_EQ(GetRefusal(wide), "There are more than 10000 nodes.");
 }
 
-TEST(NodeParameters, ListsLoseTheirBracketsButKeepBlanks) {
+TEST(NodeParameters, ParsingAListRemovesItsBracketsButNoBlanks) {
   using Texts = NodeParameters::Texts;
   EXPECT_EQ(NodeParameters::Parse<Texts>("[[a, b]"), (Texts{"a", " b"}));
   EXPECT_EQ(NodeParameters::Parse<Texts>("[]"), Texts());

@@ -23,21 +23,21 @@ struct BehaviorNodeType {
     std::string TypeName;
   };
 
-  /// A node of a class of its own. `make` takes the parameters and returns the node:
+  /// For nodes with their own class. `make` takes the parameters and returns the node:
   ///
   ///     Of("TimerNode", "scopeOption length",
   ///        [](ScopeOption scope, uint32_t length) { return TimerNode(scope, length); })
   static BehaviorNodeType Of(std::string_view name, ParameterNames names, auto make) {
     return OfPointer(name, names, +make);
   }
-  /// A node of a class `T` whose constructor takes just these parameters.
+  /// For nodes of the class `T`, whose constructor takes exactly these parameters.
   template <class T, class... Parameters>
   static BehaviorNodeType Of(std::string_view name, ParameterNames names = "") {
     return Of(name, names, [](Parameters... values) { return T(std::move(values)...); });
   }
 
   /// A leaf without memory. `update` takes the tree's entity or one of its components, and then the
-  /// parameters. It returns a signal, whether it succeeded, or nothing for success. Without the
+  /// parameters. It returns a signal, a `bool`, or nothing, which means success. Without the
   /// component the node fails. `description`: a format that shows the parameters for debugging.
   static BehaviorNodeType Leaf(std::string_view name, auto update, ParameterNames names = "",
                                std::string_view description = "") {
@@ -47,7 +47,7 @@ struct BehaviorNodeType {
   std::string_view Name;
   NodeKind Kind;
   std::vector<Parameter> Parameters;
-  /// Creates a node from a text for each parameter. Throws if one is invalid.
+  /// Creates a node. Each parameter is given as a text. Throws if a parameter is invalid.
   std::function<std::unique_ptr<BehaviorNode>(std::span<const std::string_view>)> Make;
 
  private:

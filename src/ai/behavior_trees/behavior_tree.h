@@ -9,8 +9,8 @@
 
 namespace Pellix {
 
-/// The decisions of one entity. Each tick begins at the root; nodes that were running and are not
-/// reached again are cancelled, so that a more urgent branch can take over at any time.
+/// Makes the decisions of one entity. Each tick begins at the root; nodes that were running and are
+/// not reached again are cancelled, so that a more urgent branch can take over at any time.
 class BehaviorTree final : public IPoolable {
  public:
   BehaviorTree(std::string uid, std::unique_ptr<BehaviorNode> root);
@@ -18,10 +18,9 @@ class BehaviorTree final : public IPoolable {
   /// Creates a copy whose nodes have never run.
   std::unique_ptr<BehaviorTree> Replicate() const;
 
-  /// One tick of `dt` milliseconds. An exception of a node is passed on, after all nodes were
-  /// closed.
+  /// Runs one tick of `dt` milliseconds. If a node throws, closes all nodes and rethrows.
   ProcessSignal ProcessTree(uint32_t dt, Entity& entity);
-  /// Cancels all running nodes; if called during a tick, at its end.
+  /// Cancels all running nodes. During a tick, they are only cancelled at its end.
   void Cancel();
 
   const std::string& GetUid() const { return uid_; }

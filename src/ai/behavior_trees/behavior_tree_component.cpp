@@ -22,7 +22,7 @@ void BehaviorTreeComponent::Load(Behavior& behavior, std::string_view name) {
   // An observer of the cancellation may have requested yet another tree.
   if (behavior.Request != request || behavior.Name.empty()) return;
 
-  // The reference stays valid: components never move, and outlive every loader.
+  // `behavior` stays valid: components never move, and outlive every loader.
   GameService::GetSim().BehaviorLoader->LoadBehavior(
       behavior.Name, [&behavior, request](std::shared_ptr<BehaviorTree> tree) {
         if (behavior.Request == request) behavior.Tree = std::move(tree);

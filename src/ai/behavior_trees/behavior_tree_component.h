@@ -16,8 +16,8 @@ namespace Vantor {
 /// The main tree is then paused, and continues later.
 class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent> {
  public:
-  // These cancel the old tree. The current simulation's loader provides the new one, at once or
-  // later; with an empty name there is none. A tree's own nodes may call these.
+  // These functions cancel the old tree and request a new one, which may arrive later. With an
+  // empty name they only remove the old tree. A tree's own nodes may call them.
 
   void SetMainBehavior(std::string_view name) { Load(main_, name); }
   void SetOverrideBehavior(std::string_view name) { Load(override_, name); }

@@ -73,7 +73,7 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
   }
   // Lets the next request load the file again.
   if (!is_read) files_.erase(uid);
-  // At the end, since the callbacks may request more trees, or end the battle.
+  // The callbacks run last, since they may request more trees, or end the battle.
   for (auto& [callback, tree] : answers) Debug::Guard([&] { callback(std::move(tree)); });
 }
 

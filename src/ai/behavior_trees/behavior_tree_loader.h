@@ -18,12 +18,12 @@ class BehaviorTree;
 
 namespace Vantor {
 
-/// Provides the behaviour trees of one simulation. Each file is fetched once, and each tree built
-/// once; each caller gets a copy.
+/// Provides the behaviour trees of one simulation. Loaded files and built trees are kept; each
+/// caller gets a copy of the tree.
 class BehaviorTreeLoader {
  public:
-  /// The tree belongs to the caller. It returns to its pool with the last pointer, which may
-  /// outlive the loader. Null, with the reason in the log, if it can't be loaded.
+  /// The tree belongs to the caller, and may outlive the loader. Releasing the last pointer returns
+  /// it to its pool. Null, with the reason in the log, if the tree can't be loaded.
   using OnLoaded = std::function<void(std::shared_ptr<BehaviorTree>)>;
 
   BehaviorTreeLoader();

@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-/// The files of "top", which links "middle", which links "bottom"; none is loaded yet.
+/// Three trees, not loaded yet: "top" links to "middle", and "middle" to "bottom".
 class BehaviorTreeLoaderTest : public testing::Test {
  protected:
   BehaviorTreeLoaderTest() {

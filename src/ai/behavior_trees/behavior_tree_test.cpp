@@ -16,8 +16,9 @@
 namespace Vantor {
 namespace {
 
-/// Returns the results given by its letters, cyclically; "T" throws. Adds its name to the log at
-/// each update, with "+" when a run begins and "-" when one is cancelled.
+/// Returns the results in `answers` one after the other, cyclically: S for success, F for failure,
+/// R for running; T throws. Each update logs the node's name, with "+" before it if a run begins. A
+/// cancelled run logs "-" and the name.
 class ProbeNode final : public LeafNode<ProbeNode> {
  public:
   ProbeNode(std::string answers, std::string* log) : answers_(std::move(answers)), log_(log) {}
@@ -145,7 +146,7 @@ TEST_F(BehaviorTreeTest, ARandomNodeChoosesOncePerRunAndKeepsItsChoiceIfCancelle
   for (const char name : {'a', 'b', 'c'}) EXPECT_NE(log_.find(name), log_.npos);
 }
 
-TEST_F(BehaviorTreeTest, ClosesAllNodesWhenOneThrowsOrATickIsEndless) {
+TEST_F(BehaviorTreeTest, AnExceptionClosesAllNodesAndAnEndlessTickThrows) {
   const auto tree = Make("ParallelNode 3 3", "R RT R");
   TestTree::Tick(*tree, entity_);
   EXPECT_EQ(ErrorOf([&] { TestTree::Tick(*tree, entity_); }), "broken");
@@ -188,7 +189,7 @@ TEST_F(BehaviorTreeTest, CallsHooksAndObserversAtEachStepOfARun) {
   EXPECT_EQ(log_, "[node enter open update exit ] [node enter update close exit ] ");
 }
 
-TEST_F(BehaviorTreeTest, ReplicasHaveNoMemory) {
+TEST_F(BehaviorTreeTest, ReplicasStartAsIfNeverRun) {
   const auto tree = TestTree::Build("SequenceNode\n TimerNode Permanent 150");
   TestTree::Tick(*tree, entity_, 2);
   EXPECT_EQ(tree->ToText(),

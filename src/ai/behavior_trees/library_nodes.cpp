@@ -16,15 +16,15 @@ using enum ProcessSignal;
 
 int32_t RollBelow(int32_t bound) { return Service::GetSim().GetSimRand().Range(0, bound); }
 
-/// Whether a node that begins a run must clear its memory. `has_ended`: its last run was not
-/// cancelled.
+/// Whether a node that begins a run must clear its memory. `has_ended`: whether its last run has
+/// ended without being cancelled.
 bool ShouldClear(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                  bool has_ended) {
   if (scope == ScopeOption::Process) return !node.HasBeenProcessedRecently(context);
   return scope == ScopeOption::Open || (scope == ScopeOption::Instance && has_ended);
 }
 
-/// Like `ShouldClear`, for random choices, which even a permanent node makes once.
+/// Like `ShouldClear`, for random choices: with the scope `Permanent`, only the first run chooses.
 bool ShouldRoll(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                 bool has_ended) {
   return scope == ScopeOption::Permanent ? !node.HasBeenProcessedBefore()
@@ -33,7 +33,7 @@ bool ShouldRoll(const BehaviorNode& node, const FrameContext& context, ScopeOpti
 
 // Leaves
 
-/// Runs for one tick, and returns its value in the next one.
+/// Runs for one tick, and returns `value` in the next one.
 class HaltNode final : public LeafNode<HaltNode> {
  public:
   explicit HaltNode(ProcessSignal value) : value_(value) {}
@@ -53,7 +53,7 @@ class HaltNode final : public LeafNode<HaltNode> {
   bool has_ticked_ = false;
 };
 
-/// Runs for `length` milliseconds, or for a random time from that to below `max_length`.
+/// Runs for `length` milliseconds, or for a random time from `length` to just below `max_length`.
 class TimerNode final : public LeafNode<TimerNode> {
  public:
   TimerNode(ScopeOption scope, uint32_t length, std::optional<uint32_t> max_length = {})
@@ -99,7 +99,7 @@ class TimerNode final : public LeafNode<TimerNode> {
 
 // Decorators
 
-/// Replaces the result of its child, once that has ended.
+/// Replaces the child's result once the child has ended.
 class SignalMapNode final : public DecoratorNode<SignalMapNode> {
  public:
   SignalMapNode(ProcessSignal on_success, ProcessSignal on_failure)

@@ -14,7 +14,7 @@ PELLIX_ENUM(ScopeOption,
 /// Which updates of its child a `LimiterNode` counts.
 PELLIX_ENUM(UpdateOption, OnUpdate, OnSuccess, OnFailure, OnCompletion, OnRunning);
 
-/// The nodes that know nothing of the game: for waiting, repetition, chance and order.
+/// Adds the nodes that don't depend on the game: for waiting, repetition, chance and order.
 void AddLibraryNodes(BehaviorNodeTypes& types);
 
 }  // namespace Pellix

@@ -14,7 +14,7 @@ static std::string_view GetLastComponent(std::string_view name) {
 }
 
 bool NodeParameters::IsNameOf(std::string_view written, std::string_view type_name) {
-  // The types' names in tools that are written in other languages.
+  // The names that tools in other languages use for these types.
   static constexpr std::pair<std::string_view, std::string_view> kAliases[] = {
       {"Int32", "int"},    {"UInt32", "uint"},   {"Single", "float"},
       {"Boolean", "bool"}, {"String", "string"}, {"String[]", "string[]"},

@@ -13,7 +13,8 @@
 
 namespace Pellix {
 
-/// Reads the parameters of nodes from a tree's file, where each has a type's name and a text.
+/// Reads the parameters of nodes. In a tree's file, each parameter is a text with the name of its
+/// type.
 class NodeParameters {
  public:
   using Texts = std::vector<std::string>;
@@ -38,7 +39,7 @@ class NodeParameters {
     if (!TryParse(text, value)) Refuse(text, GetTypeName<T>());
     return value;
   }
-  /// Like `Parse`, with the first of `texts`, which is removed.
+  /// Parses the first of `texts`, and removes it from there.
   template <class T>
   static void ParseNext(std::span<const std::string_view>& texts, T& value) {
     value = Parse<T>(texts.front());
@@ -58,7 +59,7 @@ class NodeParameters {
   static bool TryParse(std::string_view text, float& value);
   static bool TryParse(std::string_view text, bool& value);
   static bool TryParse(std::string_view text, std::string& value);
-  /// "[a,b]"; blanks belong to the items.
+  /// Reads a list such as "[a,b]". Blanks belong to the items.
   static bool TryParse(std::string_view text, Texts& value);
   template <class E>
   requires std::is_enum_v<E>

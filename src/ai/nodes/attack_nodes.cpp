@@ -1,4 +1,4 @@
-// Nodes that choose a target, aim at it and attack, through the same operations as a player does.
+// Nodes that choose a target, aim at it and attack.
 
 #include <algorithm>
 
@@ -71,7 +71,8 @@ bool TakeCover(StanceSimComponent& stance) {
   return true;
 }
 
-/// Presses the trigger unless it is held, and releases it once `is_charged` is true.
+/// Presses the trigger unless the weapon is already charging, and releases it once `is_charged`
+/// returns true.
 ProcessSignal HoldTrigger(WeaponSimComponent& weapon, auto is_charged) {
   if (!PlayerOrders::IsAllowed(*weapon.GetAttachedEntity(), HeroOrder::Fire)) {
     return ProcessSignal::Failure;

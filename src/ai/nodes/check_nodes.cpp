@@ -1,4 +1,4 @@
-// The conditions of trees. Each reads one fact, and changes nothing.
+// Nodes that check a condition. They change nothing.
 
 #include "ai/nodes/game_nodes.h"
 #include "combat/abilities/ability_sim_component.h"
@@ -36,7 +36,7 @@ bool SeesTarget(const VisionComponent& vision) {
   return vision.CanSee(GetFocusTargetOf(*vision.GetAttachedEntity()));
 }
 
-/// Weapons reach any distance; their range is only for choosing targets.
+/// Only `RangeOption::Vision` is a limit. A weapon's range only matters for choosing targets.
 bool IsTargetInRange(const Entity& entity, RangeOption range) {
   const Entity* target = GetLocatedTargetOf(entity);
   return target &&

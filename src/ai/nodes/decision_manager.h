@@ -10,14 +10,14 @@ namespace Vantor {
 /// Decisions that a team can make for its members. There are none yet.
 PELLIX_ENUM(DeciderType, Count);
 
-/// Grants something that only some members of a team may do at the same time.
+/// Limits which members of a team may do something at the same time.
 class IDecider {
  public:
   virtual ~IDecider() = default;
 
   /// `Success` grants the request, `Failure` refuses it, and `Running` asks the entity to wait.
   virtual ProcessSignal Consult(Entity& entity) = 0;
-  /// Harmless for an entity that was granted nothing.
+  /// Takes back what `Consult` has granted. Does nothing if nothing was granted.
   virtual void Release(Entity& entity) = 0;
 };
 
@@ -28,7 +28,7 @@ class DecisionManager {
   void AddDecider(DeciderType type, std::unique_ptr<IDecider> decider);
   bool HasDecider(DeciderType type) const { return deciders_.contains(type); }
 
-  // Both throw if there is no decider of the type.
+  // These functions throw if there is no decider of this type.
 
   ProcessSignal ConsultDecider(DeciderType type, Entity& entity);
   void ReleaseFromDecider(DeciderType type, Entity& entity);

@@ -46,7 +46,7 @@ class GameNodesTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(GameNodesTest, NodesReportTheFightersStateAndFailWithoutTheirComponent) {
+TEST_F(GameNodesTest, NodesReportTheFightersStateAndFailIfItsComponentIsMissing) {
   Entity& rook = AddAI("charRook");
   world_.AddFighter("charEmber", 'b', {6, 0, 8});
   Entity& bare = world_.AddBody({});
@@ -98,7 +98,7 @@ TEST_F(GameNodesTest, NodesReportTheFightersStateAndFailWithoutTheirComponent) {
   EXPECT_TRUE(world_.GetErrors().empty());
 }
 
-TEST_F(GameNodesTest, ChargeUpWeaponNodeReachesItsPercentageAndReleasesIfCancelled) {
+TEST_F(GameNodesTest, ChargeUpWeaponNodeChargesToItsPercentageOrUntilCancelled) {
   Entity& vesper = AddAI("charVesper");
   const auto& weapon = *vesper.Get<WeaponSimComponent>();
   const float least = weapon.GetInfo().MinChargePct;
@@ -115,7 +115,7 @@ TEST_F(GameNodesTest, ChargeUpWeaponNodeReachesItsPercentageAndReleasesIfCancell
   EXPECT_FALSE(weapon.IsChargingUp());
 }
 
-TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheCharacterIsDone) {
+TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheMovementOrRotationEnds) {
   world_.SetNetwork({{"a", NodePointType::Endpoint, {}},
                      {"b", NodePointType::Endpoint, {4, 0, 0}},
                      {"crate", NodePointType::CoverCrouching, {4, 0, 1}}},
@@ -184,7 +184,7 @@ TEST_F(GameNodesTest, ConsultDeciderNodeReleasesTheDecisionWhenItsChildEndsOrIsC
     }
     Entity* Holder = nullptr;
   };
-  // The builder refuses this node, since the game has no decider.
+  // Built by hand, since the content builder refuses this node: the game has no decider.
   const auto make_tree = [] {
     auto root = BehaviorNodeFactory::GetNodeType("ConsultDeciderNode")->Make({{"Count"}});
     BehaviorNode::List children;
@@ -207,7 +207,7 @@ TEST_F(GameNodesTest, ConsultDeciderNodeReleasesTheDecisionWhenItsChildEndsOrIsC
   EXPECT_EQ(TestTree::Tick(first, one, 2), "RS");
 }
 
-TEST_F(GameNodesTest, AnOverridePausesTheMainTreeAndTheMissionsEndPausesAll) {
+TEST_F(GameNodesTest, AnOverridePausesTheMainTreeAndAllTreesPauseWhenTheMissionEnds) {
   Entity& rook = AddAI("charRook");
   auto& behavior = *rook.Get<BehaviorTreeComponent>();
   const auto get_ticks = [&] { return behavior.GetActiveBehavior()->GetProcessFrameCount(); };

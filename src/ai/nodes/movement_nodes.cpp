@@ -1,5 +1,5 @@
-// Nodes that walk on the map's network, and turn. Most give their order when their run begins, and
-// then wait until the character is done; cancelling them does not stop the character.
+// Nodes that make a character walk along the map's paths, or turn. Most give an order when their
+// run begins, and wait until it is carried out. Cancelling a node doesn't stop the character.
 
 #include <functional>
 
@@ -170,7 +170,7 @@ RotateNode MakeRotateTowardNetworkPoint(std::string id) {
   return {"NetworkPointId: " + std::move(id), direction};
 }
 
-/// Looks straight ahead: the faster the body, the farther.
+/// Aims straight ahead. Faster characters aim at a more distant point.
 class LineUpAimToFacingNode final : public LeafNode<LineUpAimToFacingNode> {
   ProcessSignal OnUpdate(FrameContext& context) override {
     auto* look = context.Entity.Find<LookSimComponent>();

@@ -1,4 +1,4 @@
-// Nodes that look beyond their entity's own state: to its team, its partner and its shots.
+// Nodes for team decisions, for swapping heroes, and for reacting to the entity's own shots.
 
 #include "ai/nodes/decision_manager.h"
 #include "ai/nodes/game_nodes.h"
@@ -11,7 +11,7 @@
 namespace Vantor {
 namespace {
 
-/// Runs its child for as long as the team allows it.
+/// Runs its child as long as the decider of this type allows it.
 class ConsultDeciderNode final : public DecoratorNode<ConsultDeciderNode> {
  public:
   explicit ConsultDeciderNode(DeciderType type) : type_(type) {}
@@ -41,7 +41,7 @@ class ConsultDeciderNode final : public DecoratorNode<ConsultDeciderNode> {
   DeciderType type_;
 };
 
-/// Never ends, and runs its child once after each shot of the entity.
+/// Never ends. Runs its child when the entity has fired, once for all shots since the last tick.
 class ListenForActionFireExecutedNode final
     : public DecoratorNode<ListenForActionFireExecutedNode> {
  public:
@@ -77,7 +77,7 @@ class ListenForActionFireExecutedNode final
   EventObservers events_;
 };
 
-/// Null while the character cannot ask for a swap.
+/// The team of the character's player; null while the character can't request a swap.
 const TagTeamInfo* FindTeamToSwapIn(const TagTeamSwapComponent& swap) {
   const auto* player = PlayerManagerComponent::Of(swap.GetAttachedEntity());
   return player && swap.IsSwapAllowed() && player->TagTeamInfo.IsValid() ? &player->TagTeamInfo

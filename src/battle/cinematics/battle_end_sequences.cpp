@@ -140,8 +140,7 @@ void BattleEndCinematicSequence::CloseBanner() {
 }
 
 void BattleEndCinematicSequence::ScaleSystemTime(float scale) {
-  // If a script calls this within a step, the current simulation is the script's, otherwise the
-  // client's.
+  // The current simulation is that of the calling script or, between steps, the client's.
   Service::GetSim().GetSimTime().ScaleTime(scale);
   Service::GetView().GetViewTime().ScaleTime(scale);
   Clock::SetTimeScale(scale);

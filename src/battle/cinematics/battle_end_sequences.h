@@ -13,8 +13,8 @@ namespace Vantor {
 class BattleEndVfxScreen;
 
 /// The sequence between the end of the fight and the results. It controls the camera, runs in real
-/// time, and ends with `EventId::BattleEndSequenceCompleted`. If destroyed before, it releases
-/// camera and time without the event.
+/// time, and ends with `EventId::BattleEndSequenceCompleted`. If it is destroyed earlier, it
+/// releases the camera and restores the normal speed, but doesn't send the event.
 class BattleEndSequence : private ITrueFrameTimeObserver {
  public:
   BattleEndSequence(const BattleEndSequence&) = delete;
@@ -63,8 +63,8 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   ~BattleEndCinematicSequence() override;
 
   /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
-  /// that is ready. With `is_pre_cinematic`, a script's cinematic follows the first callback
-  /// instead, and time runs on; `DestroyIfPreCinematic` then ends the sequence.
+  /// this screen is ready. With `is_pre_cinematic`, `on_show_end_screen` starts a cinematic
+  /// instead, the time isn't stopped, and `DestroyIfPreCinematic` ends the sequence.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();

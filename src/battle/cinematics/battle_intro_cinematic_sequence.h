@@ -25,11 +25,11 @@ struct BattleIntroOptions {
 };
 
 /// The intro of a battle: the hero walks in, the camera glides to its place behind him, and a
-/// screen explains the task. When that closes, the HUD appears. Destroying this object ends the
-/// intro.
+/// screen explains the task. When the screen closes, the HUD appears. Destroying this object ends
+/// the intro.
 class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
  public:
-  /// `on_presentable`, which may be empty, is called once the scene can be shown to the player.
+  /// `on_presentable`, which may be empty, is called when the scene can be shown to the player.
   BattleIntroCinematicSequence(const MissionModels& missions, std::function<void()> on_presentable,
                                const BattleIntroOptions& options);
   BattleIntroCinematicSequence(const BattleIntroCinematicSequence&) = delete;

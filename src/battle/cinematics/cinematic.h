@@ -44,7 +44,7 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
 
   /// False if the cinematic is not loaded; `on_complete` is not called then.
   bool PlayScene(int scene, std::function<void()> on_complete, bool suppress_skip_button);
-  /// Ends the cinematic, also for others that share it.
+  /// Ends the cinematic, also for other scripts that share it.
   void DestroyCinematic();
 
  private:

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// A system of the current simulation or the view; null if it is not running.
+/// The system with this id in the current simulation or the view; null if neither has it.
 static SystemBase* FindPausableSystem(SystemId id) {
   if (SimSystem* system = Service::GetSim().GetSimSystems().GetSimSystem(id)) return system;
   return Service::GetView().GetViewSystems().GetViewSystem(id);

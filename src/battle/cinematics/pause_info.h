@@ -11,14 +11,14 @@ namespace Vantor {
 class CharacterComponent;
 
 /// Pauses entities of the current simulation, and optionally the camera, and can resume them.
-/// Destroying it doesn't resume them.
+/// Destroying this object doesn't resume them.
 class PauseInfo {
  public:
   void PrepareEntityForPause(Entity& entity);
   /// Prepares all characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
   /// Removes the prepared entities and their shots from all systems except the network's, and
-  /// pauses their scripts. More may be prepared and paused later.
+  /// pauses their scripts. More entities may be prepared and paused later.
   void PauseEntities();
   void PauseCamera();
 

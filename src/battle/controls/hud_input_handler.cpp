@@ -43,8 +43,7 @@ void PressTrigger(Entity& player) {
   const EntityHandle handle(&player);
   auto* weapon = player.Get<WeaponSimComponent>();
   if (!weapon || !PlayerOrders::IsAllowed(player, HeroOrder::Fire)) return;
-  // While a weapon cools down from overheating, the press only waits, and there is no shot to aim
-  // yet.
+  // An overheated weapon can't fire until it has cooled down, so there is no shot to aim yet.
   const bool takes_aim = !GetBattleCamera().IsZoomedIn() && !weapon->IsCoolingFromHeat();
   if (takes_aim && !RaiseWeapon(player, *weapon)) return;
   weapon = handle.Find<WeaponSimComponent>();
@@ -78,7 +77,7 @@ void Dash(Entity& player, NodeLinkType direction) {
       !PlayerOrders::IsAllowed(player, HeroOrder::Run)) {
     return;
   }
-  // While the hero runs, any direction but that of his link means back along this link.
+  // While the hero runs along a link, any direction other than the link's turns him back.
   NodeLink* link = movement->GetCurrentLink();
   const NodeOrder order = {.Direction = link ? link->Type : direction,
                            .IsReversed = link && link->Type != direction,

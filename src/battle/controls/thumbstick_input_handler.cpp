@@ -56,8 +56,8 @@ EatResponse ThumbstickInputHandler::OnDrag(const TouchInfo& touch) {
   } else if (!press_->Anchor) {
     Anchor(touch.Position);
   } else {
-    // The distance after which a touch becomes a drag must not appear as a jump, but whatever a
-    // quick finger has moved beyond it counts.
+    // The camera must not jump by the distance after which a touch becomes a drag. Only the part of
+    // a quick movement beyond this distance counts.
     const Vector2 moved = touch.Position - touch.LastPosition;
     if (!(moved == Vector2()) && std::exchange(press_->IsFirstDrag, false)) {
       const float distance = Length(moved);
@@ -79,8 +79,8 @@ EatResponse ThumbstickInputHandler::OnIdle(float) {
   if (press_ && !Service::GetUserInput().IsPressed(press_->Id)) Release();
   const bool is_zooming = camera_.IsZooming();
   const Entity* hero = GameService::GetView().LocalPlayerCharacter.Get();
-  // While the hero is ready to fire, other characters may walk under the reticle, and a server uses
-  // this point to find the target.
+  // While the hero is ready to fire, other characters may walk under the reticle, and a server
+  // finds the target by the point at which he looks.
   const bool is_ready = hero && EntityUtils::IsInReadyMode(*hero) && camera_.HasControl();
   if (std::exchange(was_zooming_, is_zooming) || is_zooming || is_ready) UpdateLookTarget();
   return EatResponse::NotEaten;

@@ -22,10 +22,10 @@ class ThumbstickInputHandler final : private IInputObserver {
                                            const Entity& character);
 
  private:
-  /// The touch that controls the stick.
+  /// The touch that turns the camera.
   struct Press {
     int Id;
-    /// The point from which the drag is measured; empty while the stick has no effect.
+    /// The point from which the drag is measured; empty while the touch has no effect.
     std::optional<Vector2> Anchor = {};
     bool IsFirstDrag = true;
   };

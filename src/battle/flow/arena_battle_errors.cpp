@@ -91,7 +91,7 @@ void ArenaBattleManager::BreakOff(bool is_disconnected) {
         cookie.Context = GetOpposingPlayerId();
         SendClientEvent(EventId::BattleLocalPlayerDisconnected, cookie);
       }
-      // On the way home the match's server has had time to notice the player's absence.
+      // One retry is enough: while the player returns home, the server notices his absence.
       constexpr int kRetries = 1;
       LeaveBattleState([] {
         BattleCommandUtils::GetArenaResult(

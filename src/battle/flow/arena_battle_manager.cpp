@@ -111,7 +111,7 @@ void ArenaBattleManager::StartMapScripts() {
     if (!NetworkUtils::NeedsSim()) return;
     events_.OnSim(EventId::ScriptLevelCompleted, [this](MissionCompleteEventInfo& info) {
       if (!NetworkUtils::IsAuthoritativeSim()) return;
-      // A player who has just left has lost, whatever the score.
+      // The decision must wait: a player who has just left loses to one who stays.
       if (departures_.IsRunning()) {
         late_decision_ = info;
       } else {
@@ -160,7 +160,7 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
   } else if (late_decision_) {
     info = *late_decision_;
   } else {
-    // An opponent who has not joined yet can't win.
+    // Calls the match off, since an opponent who hasn't joined yet can't win.
     info.WinTeam = Constants::CANCEL_TEAM;
   }
   CompleteMission(info);

@@ -16,8 +16,9 @@ namespace TarvoShared {
 struct ArenaEndResult;
 }
 
-/// A match of the arena. With the authoritative simulation this also controls the bot, and reports
-/// the result to the backend; a device presents the match, and asks the backend for the rewards.
+/// A match of the arena. Where the authoritative simulation runs, this also controls the bot, and
+/// reports the result to the backend. A device presents the match, and asks the backend for the
+/// rewards.
 class ArenaBattleManager final : public BattleManager {
  public:
   ArenaBattleManager(std::shared_ptr<MapLoader> map_loader,
@@ -43,20 +44,20 @@ class ArenaBattleManager final : public BattleManager {
   Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) override;
   void ModeOnExit() override;
 
-  /// Starts the scripts once the match's clock runs, which a device receives from its server.
+  /// Starts the scripts once the match's clock runs. A device receives the clock from its server.
   void TryStartMapScripts();
   void StartMapScripts();
   /// Closes the screen on which the player has waited for his opponent.
   static void CloseSearch();
-  /// With the authoritative simulation: pauses all fighters, so that all devices end in the same
-  /// state.
+  /// Where the authoritative simulation runs: pauses all fighters, so that all devices end in the
+  /// same state.
   void StopFight();
   static void CompleteMissionEndCommand();
-  /// With the authoritative simulation: the remaining player wins, whatever the score. If nobody is
-  /// left, the match is called off, unless the script has just decided it.
+  /// Where the authoritative simulation runs: the remaining player wins, whatever the score. If
+  /// nobody is left, the match is called off, unless the script has just decided it.
   void OnClientDisconnected(int32_t player_number);
   void EndWithout(int32_t player_number);
-  /// Called when the player closes the game. Reports a match that the device hosts itself as lost.
+  /// Called when the player closes the game. If this device hosts the match, reports it as lost.
   void GiveUpHostedMatch();
   /// Called on a device when its server has sent the outcome.
   void OnEndSeen(MissionCompleteEventInfo& info);
@@ -70,9 +71,9 @@ class ArenaBattleManager final : public BattleManager {
   /// lost.
   void WatchConnection();
 
-  /// On a device. `is_disconnected`: its own connection or the server has failed; otherwise the
-  /// match was called off. Offers another match if the battle had not begun: if this device was
-  /// still loading, or, in a match that is called off, any device.
+  /// Leaves the battle on a device. `is_disconnected`: the server or the connection has failed;
+  /// otherwise the match was called off. Offers another match if this device was still loading or,
+  /// in a match that was called off, if any device was.
   void BreakOff(bool is_disconnected);
   /// Reports to the backend that nobody has won.
   void CancelBattle(std::function<void()> then);

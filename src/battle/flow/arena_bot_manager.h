@@ -26,8 +26,8 @@ class ArenaBotManager {
 
   /// The first row of the sheet `PvPBots` with this level; empty if there is none.
   static std::string_view GetPvPBotTypeUidForLevel(int bot_level);
-  /// The uid of the character's behaviour tree: its own with a suffix, which depends on the bot's
-  /// level and the character's role.
+  /// The uid of the character's behaviour tree: the one for missions, with a suffix that depends on
+  /// the bot's level and the character's role.
   static std::string GetBehaviorUid(const Entity& character, int bot_level);
 
  private:

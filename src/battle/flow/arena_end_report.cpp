@@ -55,8 +55,8 @@ std::shared_ptr<BattlePlayerStats> DescribePlayer(const PlayerManagerComponent& 
   return stats;
 }
 
-/// Whether the player counts as present: he must have stayed for a while. That doesn't matter if a
-/// fight was cancelled, since then all players have lost their connection at once.
+/// Whether the player counts as present: he hasn't left, or not before `kLongEnough`. If a running
+/// fight was cancelled, all count, since all have lost their connection at once.
 bool HasTakenPart(const BattlePlayerInfo& player, char winner) {
   constexpr int32_t kLongEnough = 30'000;
   const int32_t time = BattleManager::GetBattleTime();
@@ -102,8 +102,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Players who have never joined, or have soon left. The backend recognises them by their unused
-  // heroes, and counts them as absent.
+  // Adds the players who have never joined, or have soon left. The backend recognises them by their
+  // unused heroes, and counts them as absent.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;

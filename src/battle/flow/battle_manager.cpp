@@ -129,7 +129,7 @@ void BattleManager::OnEntityDestroyed(Entity& entity) {
   SetLocalPlayerCharacter(nullptr);
 }
 
-/// Returns whether the press was handled. If not, a prompt asks whether to give up.
+/// Returns true to ignore the press. Otherwise a prompt asks whether to give up.
 bool BattleManager::HandleDeviceBackButtonPress() const {
   return !IsInPvEBattle() || end_.Has(BattleEnd::Celebrated) || !PlayerMetaUtils::HasCompletedFue();
 }

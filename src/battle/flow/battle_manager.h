@@ -35,7 +35,8 @@ struct MissionCompleteEventInfo;
 /// mode derives from it and implements the virtual steps. The payload of
 /// `EventId::BattleStateEntered`.
 ///
-/// `battle_manager.cpp` implements entering and leaving, `_loading` and `_end` the rest.
+/// `battle_manager.cpp` implements entering and leaving; the rest is in
+/// `battle_manager_loading.cpp` and `battle_manager_end.cpp`.
 class BattleManager : public RunningBattle {
  public:
   static constexpr int SINGLE_PLAYER_NUMBER = 0;
@@ -49,8 +50,8 @@ class BattleManager : public RunningBattle {
   virtual void OnEnter();
   /// `on_ready` is called once, when the battle can be shown, or has ended while loading.
   virtual void LoadLevel(std::function<void()> on_ready);
-  /// Runs a step of the loading, from `OnEnter` and `LoadLevel` on. If it throws, the battle is
-  /// left with an error, since the loading could never complete.
+  /// Runs a step of the loading, such as `OnEnter` or `LoadLevel`. If it throws, the battle is left
+  /// with an error, since the loading could never complete.
   void TryLoad(const std::function<void()>& step);
   /// Removes everything of the battle, at whatever stage it is. To be called once, after `OnEnter`.
   virtual void OnExit();
@@ -76,11 +77,10 @@ class BattleManager : public RunningBattle {
   bool IsEndScreenLoaded() const;
   /// Whether the results have arrived, and the screen for them, if there is one, has loaded.
   bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
-  /// After a short delay, disconnects the peers and stops the player's aiming.
+  /// After a short delay, disconnects from the peers and stops the player's aiming.
   void RunEndBattleTimer();
 
-  // Called between the simulations' steps, when the prompt opens or closes that asks whether the
-  // player wants to give up.
+  // Called between the simulations' steps, when the prompt to give up opens or closes.
   virtual void OnQuitBattlePromptShown() {}
   virtual void OnQuitBattlePromptClosed(bool quit) { static_cast<void>(quit); }
 
@@ -103,7 +103,7 @@ class BattleManager : public RunningBattle {
   virtual std::optional<std::span<const std::string>> GetCampaignPlayers() const { return {}; }
   virtual void ModeOnReadyToSpawn() {}
   virtual void ModeOnPlayerSpawned(Entity& player) { static_cast<void>(player); }
-  // Measure how long this device has loaded and waited for other players. Empty if not measured.
+  // These measure how long this device loads, and waits for other players. Empty if not measured.
   virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
   virtual void StartAllPlayersLoadedProfilerRegion() = 0;
   virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
@@ -131,7 +131,8 @@ class BattleManager : public RunningBattle {
   void CheckReady();
   /// Closes the loading screen and the intro to show the result. False if that was done before.
   bool TryTellPlayer();
-  /// Notifies the current simulation. Unless that is a host's server, also shows the result.
+  /// Notifies the current simulation of the end. Unless it is a host's server, also shows the
+  /// result.
   void TellEnd(MissionCompleteEventInfo& info);
   /// Only matters on a server.
   static void SetExitCode(ExitCode code);
@@ -148,7 +149,7 @@ class BattleManager : public RunningBattle {
   std::unique_ptr<BattleNetworkManager> network_manager_;
   /// Cleared by `OnExit`.
   EventObservers events_;
-  /// For callbacks that may come after the battle was left.
+  /// Binds callbacks that must not run after the battle was left.
   Lifetime stay_;
 
  private:
@@ -169,7 +170,7 @@ class BattleManager : public RunningBattle {
   void LoadMapAndSimAssets();
   void OnSimAssetsLoaded(bool is_loaded);
   void Spawn();
-  /// False, with the reason in the log, without characters or a spawn point.
+  /// Logs an error and returns false if there are no characters or no spawn point.
   static bool SpawnPlayer(std::span<const std::string> character_uids);
   void FinishSimLoadAndLoadView();
   void OnViewAssetsLoaded();

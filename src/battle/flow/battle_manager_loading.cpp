@@ -62,8 +62,8 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
   // `OnEnter` may have failed.
   if (end_.Has(BattleEnd::Told)) return OnBattleStateReady();
   events_.OnClient(EventId::AssetLoadNotCached, [this] { is_cache_miss_ = true; });
-  // The local player's hero may become known before his model has loaded, or after. All these
-  // events may be sent within a step.
+  // Checks after each of these events, since their order varies. Delayed, since they may be sent
+  // within a simulation step.
   for (const EventId id :
        {EventId::CharacterViewLoaded, EventId::CharacterLocalPlayerStarted,
         EventId::DynamicObjectViewLoaded, EventId::DynamicObjectEmptyAssetLoaded}) {
@@ -282,7 +282,7 @@ void BattleManager::ModeOnReady() {
 }
 
 void BattleManager::OnBattleStateReady() {
-  // A battle that ended before it began doesn't continue to load.
+  // If the battle has ended before it began, loading doesn't continue, so no warnings are needed.
   if (end_.Has(BattleEnd::Told)) load_time_warnings_.reset();
   if (!on_ready_) return;
   std::exchange(on_ready_, nullptr)();
@@ -299,7 +299,7 @@ void BattleManager::OnCannotLoad() {
   if (!end_.TryGoOn(BattleEnd::Told)) return;
   OnBattleStateReady();
   SetExitCode(ExitCode::CannotLoad);
-  // If a script decides what follows, the error is shown at once.
+  // If a script continues, the player doesn't return home, where the error would be shown.
   if (GetIsEndTransitionSuppressed()) ShowCannotLoadError();
   LeaveBattleState(ShowCannotLoadError);
 }

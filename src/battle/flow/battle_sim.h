@@ -18,11 +18,11 @@ class BattleSim {
   explicit BattleSim(int players);
   BattleSim(const BattleSim&) = delete;
   BattleSim& operator=(const BattleSim&) = delete;
-  /// To be destroyed after `DestroyEntities`, and after the map.
+  /// Call `DestroyEntities` and unload the map before.
   ~BattleSim();
 
   void StartScripts();
-  /// Stops all scripts, and destroys all entities of the battle. Needs the map.
+  /// Stops all scripts, and destroys all entities of the battle. The map must still be loaded.
   void DestroyEntities();
 
   /// Removes everything that the loaders have added to the entity.

@@ -31,7 +31,7 @@ class BattleView {
   BattleView();
   BattleView(const BattleView&) = delete;
   BattleView& operator=(const BattleView&) = delete;
-  /// To be destroyed after the entities.
+  /// Destroy the battle's entities before.
   ~BattleView();
 
   /// Opens the HUD, which stays hidden until `EventId::HudShown`.

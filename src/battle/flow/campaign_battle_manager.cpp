@@ -105,8 +105,8 @@ void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& in
 
 // Pauses
 
-// Pausing and resuming have no effect after the battle, when the prompt may still close, or the
-// focus change.
+// These two functions do nothing after the battle. They may still be called then, if the prompt
+// closes or the window's focus changes.
 void CampaignBattleManager::PauseBattle() const {
   if (game_mode_ == VantorGameMode::Invalid) return;
   Service::ScaleTime(0);

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Logs a few warnings if it exists for longer than a battle should take to load.
+/// Logs a few warnings if this object exists for longer than a battle should take to load.
 class LoadTimeWarnings {
  public:
   // Real seconds.

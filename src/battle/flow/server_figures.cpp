@@ -20,7 +20,7 @@ static rusage GetUsage() {
   return usage;
 }
 
-/// The peak so far. The value of `getrusage` would include the memory of the parent process.
+/// The peak memory so far. The value of `getrusage` would include that of the parent process.
 static int GetPeakMegabytes() {
   std::ifstream status("/proc/self/status");
   for (std::string line; std::getline(status, line);) {

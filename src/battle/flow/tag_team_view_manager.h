@@ -33,7 +33,7 @@ class TagTeamViewManager {
   void OnCharacterAutoSwapStarted(const Entity& player);
   void CloseRespawnDialog();
 
-  /// From the pool; may be null.
+  /// Taken from the pool of screens; may be null.
   Ref<DialogRespawnScreen> respawn_dialog_;
   EventObservers events_;
 };

@@ -38,7 +38,7 @@ std::string GetPlayerId() {
   return account && !account->PlayerId.empty() ? account->PlayerId : "unused";
 }
 
-/// Returns false after a failure, whose reason it logs.
+/// If the command has failed, logs the reason and returns false.
 static bool TryRead(CommandCallResult& result) {
   return Debug::Guard([&] { result.Consume(); });
 }
@@ -92,7 +92,7 @@ void GetArenaResult(int retries,
       [retries, on_result = std::move(on_result)](CommandCallResult& reply) {
         auto result = TakeArenaResult(reply);
         if (result || retries <= 0) return on_result(std::move(result));
-        // Otherwise the player could search for the next match, and get the result there.
+        // With input enabled, the player could start the next match, and get the result there.
         UIUtils::DisableUiInput();
         GameService::Get().TarvoClient->GetScheduler().Schedule(
             std::chrono::seconds(1), [retries, on_result] {

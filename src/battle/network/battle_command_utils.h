@@ -38,9 +38,9 @@ void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
 /// Fills in the player's id of `args`.
 void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
 
-/// Asks for the result of the player's last match, and replaces the account by the reply's. While
-/// the backend has no result, asks up to `retries` more times, a second apart, with the input
-/// disabled. `on_result` gets null if there is none.
+/// Asks for the result of the player's last match, and replaces the account by the one in the
+/// reply. While the backend has no result, asks up to `retries` more times, a second apart, with
+/// the input disabled. `on_result` gets null if there is none.
 void GetArenaResult(int retries,
                     std::function<void(std::shared_ptr<TarvoShared::ArenaEndResult>)> on_result);
 

@@ -68,7 +68,7 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
-  // A player can leave while he loads. A server keeps its time limit, or it might wait forever.
+  // Only a server needs the limit: it might wait forever, while a device's player can leave.
   if (!Settings::GetInstance().IsHeadlessServer) patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
   // Another process may be the room's server already.
@@ -163,7 +163,7 @@ bool BattleNetworkManager::IsSomebodyGone(int32_t waited) const {
   // Players who are in the room may just be loading slowly.
   if (players_.IsFull() || CountPlayersInRoom() >= battle_.GetMatchInfo()->Players) return false;
   // Nobody returns to the room: the relay only removes players who have left the match, or were
-  // silent for this time.
+  // silent for `RELAY_DISCONNECT_TIMEOUT`.
   return lost_players_ > 0 || waited > GameUtils::GetGameConstantAsInt("RELAY_DISCONNECT_TIMEOUT");
 }
 
@@ -196,7 +196,7 @@ void BattleNetworkManager::OnServerDisconnect(const Connection& conn) {
 
 void BattleNetworkManager::OnPlayerLost() {
   lost_players_++;
-  // Without players a server would wait for a minute, in which they can't search for a new match.
+  // An empty server would wait for a minute, in which its players can't search for a new match.
   if (has_spawned_ || CountPlayersInRoom() > 0) return;
   if (lost_players_ >= battle_.GetMatchInfo()->Players) OnDisconnect(ExitCode::NobodyCame);
 }

@@ -37,7 +37,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void StartConnect(std::string_view map_id);
   /// To be called in each participating simulation, once the battle has created its systems.
   void OnSimCreate();
-  /// Starts the network. Without one, calls back `BattleManager::OnReadyToSpawn`.
+  /// Starts the network. In a mission, only calls back `BattleManager::OnReadyToSpawn`.
   void OnMapLoaded();
   /// Disconnects from the peers.
   void EndBattle();
@@ -56,7 +56,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   /// others have waited, in milliseconds.
   bool IsSomebodyGone(int32_t waited) const;
 
-  // Called by the replication.
+  // Called by the code that replicates entities.
 
   int GetPing() const override;
   std::string DescribePlayers() const override { return players_.ToText(); }

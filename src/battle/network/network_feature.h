@@ -81,7 +81,7 @@ class NetworkFeatureSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Calls a match off if a player doesn't join in time, or if none of them loads in time.
+/// Ends a match before it begins if a player is missing, nobody loads in time, or all have left.
 class ArenaMissingPlayer final : public NetworkFeature {
  private:
   bool Execute() override;

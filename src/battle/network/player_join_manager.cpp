@@ -55,7 +55,8 @@ struct SelectionMessage {
   }
 };
 
-/// Whether the transport has verified the player's id. False once he has left.
+/// Whether the transport has verified the player's id; false once he has left. The player of this
+/// device needs no proof.
 bool IsProven(const NetworkConnection& conn, const std::string& player_id) {
   const auto& transport = NetworkTransport::GetNetTransport();
   const bool is_here = conn.GetConnectionId() < 0;

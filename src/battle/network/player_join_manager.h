@@ -55,8 +55,8 @@ class PlayerJoinManager {
   void SendSelections(NetworkConnection& client) const;
   void OnServerAddPlayer(const std::shared_ptr<NetworkConnection>& conn);
   void AddBot(BattlePlayerSelectionInfo selection);
-  /// Forgets a client that hasn't joined yet. Otherwise returns its player, whose data stays; null
-  /// if nobody has joined over this connection.
+  /// Called when a client has disconnected. Returns its player, whose data stays; null if the
+  /// client hadn't joined yet.
   const BattlePlayerInfo* Remove(const std::shared_ptr<NetworkConnection>& conn);
 
   /// Null if nobody has joined under this number.
@@ -84,7 +84,7 @@ class PlayerJoinManager {
   BattleNetworkManager& network_;
   /// Clients that have requested a player, but have not sent his id yet.
   std::vector<std::shared_ptr<NetworkConnection>> joining_;
-  /// A deque, so that pointers stay valid when more join.
+  /// A deque, so that pointers stay valid when more players join.
   std::deque<BattlePlayerInfo> players_;
   /// Whether the teams' sides are swapped: random in a match against a bot, otherwise false.
   std::optional<bool> is_reversed_;

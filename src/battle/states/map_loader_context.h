@@ -14,13 +14,13 @@ class BattleState;
 /// while the player decides.
 class MapLoaderContext {
  public:
-  /// Delay in real seconds, so that loading doesn't disturb the screen's opening, or start if the
-  /// player soon leaves.
+  /// Real seconds before the loading starts, so that it doesn't disturb the screen's opening. If
+  /// the player leaves earlier, nothing is loaded.
   static constexpr float DEFAULT_DELAY_SECS = 0.33F;
 
   /// Does nothing if a state for the same mission and map is already prepared.
   void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
-  /// Drops the state, with what it has loaded.
+  /// Drops the prepared state, with what it has loaded.
   void CleanupBattlePreparation();
   /// Hands over the prepared state, for entering the battle. Null until the delay is over.
   std::shared_ptr<BattleState> TakeBattleState();

@@ -15,7 +15,8 @@
 namespace Vantor {
 
 /// Changes the application's state behind a loading screen: input off, a wipe to that screen, the
-/// change, a wipe to the new state when that is ready, input on. A reload stops it for good.
+/// change, a wipe to the new state when that is ready, input on. A reload of the game stops all
+/// changes.
 class StateTransitioner final : public EngineObject {
  public:
   /// Real seconds. The arena's loading screen is already open, and needs no wipe.
@@ -49,8 +50,8 @@ class StateTransitioner final : public EngineObject {
     return is_transitioning_ && !is_wipe_suppressed_ && IsNextStateTransitionWipeEnabled();
   }
 
-  /// False leaves the last wipe of the running transition to a script of the current simulation,
-  /// which must send `ScriptWipeStarted` and `ScriptWipeCompleted`.
+  /// If false, a script of the current simulation must perform the last wipe of the running
+  /// transition, and send `ScriptWipeStarted` and `ScriptWipeCompleted`.
   void SetNextStateTransitionWipeEnabled(bool is_enabled);
   bool IsNextStateTransitionWipeEnabled() const { return script_wipe_.IsEmpty(); }
 
@@ -68,7 +69,7 @@ class StateTransitioner final : public EngineObject {
   Ref<IScreen> GetArenaTransitionScreen() const { return arena_transition_screen_; }
 
  private:
-  /// Shows or hides the loading screen. Arena matches have one of their own.
+  /// Shows or hides the loading screen, which is a different one for arena matches.
   void ShowTransitionScreen(bool show) const;
   /// Enters the state. If that fails, the player gets an error and the game reloads, since
   /// otherwise the loading screen would stay.
@@ -78,7 +79,7 @@ class StateTransitioner final : public EngineObject {
   void OnAssetsUnloaded();
   void OnWipeInStart(Object* cookie);
   void OnWipeInEnd();
-  /// Wraps a step that must not run once this was destroyed, or the game reloads.
+  /// Wraps a step, which is skipped if this object was destroyed or the game reloads.
   std::function<void()> Guard(std::function<void()> step);
 
   std::function<std::shared_ptr<IState>()> create_home_;

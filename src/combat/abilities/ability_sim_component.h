@@ -26,7 +26,7 @@ class AbilitySimComponent final
   void Initialize(std::string_view character_uid);
 
   /// Activates the ability and starts its cooldown. Returns false if the ability can't be activated
-  /// now. An event reports a missing or invalid target.
+  /// now. If the reason is a missing or invalid target, an event reports it.
   bool TryActivateAbility();
   /// Sets the remaining cooldown to the part `pct` (0 to 1) of the total cooldown.
   void SetCooldown(float pct);

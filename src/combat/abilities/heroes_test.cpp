@@ -107,7 +107,7 @@ class Heroes : public testing::Test {
     return shots;
   }
 
-  /// Describes the state that an ability must restore when it ends.
+  /// Describes which capabilities of the character are enabled, and what protects it.
   static std::string DescribeHolds(const Entity& e) {
     return Format(
         "ability {0}, weapon {1}, moves {2}, aims {3}, swaps {4}, targetable {5}, shielded {6},",
@@ -119,7 +119,7 @@ class Heroes : public testing::Test {
             e.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1, 1}, nullptr, {}) !=
             nullptr);
   }
-  /// Describes the state of a character that an ability may change temporarily.
+  /// Like `DescribeHolds`, but also lists the character's tags and buffs.
   static std::string Describe(const Entity& e) {
     std::string text = DescribeHolds(e);
     for (const std::string& tag : e.Get<TagSimComponent>()->GetTags().GetItems()) text += " " + tag;
@@ -341,8 +341,8 @@ TEST_F(Heroes, VespersAbilityIsReadySoonerWhenAlliesDie) {
   auto& ability = *vesper.Get<AbilitySimComponent>();
   for (const char team : {'b', 'a'}) {
     ability.SetCooldown(1);
-    // Each death of an ally ends the ability's cooldown with a certain chance. The ability's rules
-    // guarantee that this happens after four deaths at most.
+    // Each death of an ally may end the cooldown. After failures the chance rises, to 100 % at the
+    // fourth death.
     for (int i = 0; i < 4; i++) SetHealth(Add("charDockhand", team, {9, 0, 9}), 0);
     world.Step();
     EXPECT_EQ(ability.IsInCooldown(), team == 'b');

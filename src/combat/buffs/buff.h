@@ -35,12 +35,12 @@ class Buff {
   bool ProcessBuff(Entity& owner, uint32_t dt);
 
   /// Returns `value` as changed by all stacks of the buff. Some buffs add or set a percentage of
-  /// `max`: the maximum health, or a value without buffs.
+  /// `max`, such as the maximum health.
   int ApplyBuffModifier(int value, int max) const;
   static int ApplyBuffModifier(int value, int max, int buff_value, int stack_size,
                                BuffApplyAs apply_as);
   /// Returns a buff's new remaining time after its total duration has changed. The remaining time
-  /// changes as much, but not below 0. Negative times mean that the buff never ends.
+  /// changes by the same amount, but not below 0. Negative times mean that the buff never ends.
   static int UpgradeTime(int remaining, int old_total, int new_total);
   /// Whether the buff can affect a hit with these damage tags. The buff's owner either deals or
   /// receives the hit. `other` is the owner's opponent, or null.

@@ -57,7 +57,7 @@ class BuffController {
   static void CheckForOnProcEvents(Entity* entity);
 
  private:
-  /// Limit for tags whose buffs grant tags that have buffs, and so on.
+  /// How often tags and buffs may grant each other in a chain.
   static constexpr int MAX_NESTED_TAGS = 32;
   using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
                                                std::string_view buff_uid);

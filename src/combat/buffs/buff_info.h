@@ -22,7 +22,7 @@ struct BuffInfo {
   explicit BuffInfo(std::string_view buff_uid);
 
   // The following functions evaluate formulas of the buff's row. `source` has caused the buff,
-  // `target` is the buff's owner. The result of an empty formula is 0.
+  // `target` is the buff's owner. An empty formula results in 0, except in `CalculateProcChance`.
 
   /// The value of a single stack.
   int CalculateValue(InstanceId source, InstanceId target) const;
@@ -45,13 +45,13 @@ struct BuffInfo {
   std::string_view DurationFormula;
   std::string_view MaxStackFormula;
   std::string_view ProcChanceFormula;
-  /// Whether the duration restarts each time the buff is applied again. For a buff that only has
-  /// one stack, it always does.
+  /// Whether each application restarts the duration. It always restarts if the buff has only one
+  /// stack afterwards.
   bool IsRefreshOnStack = false;
 
   // For buffs that periodically deal damage or heal: the delay before the first effect, and the
   // delay between two effects. If `FirstProcDelay` is negative, `ProcDelay` is used instead. If
-  // `ProcDelay` is negative, the effect happens only once.
+  // `ProcDelay` is negative, the effect happens once, or never if both are negative.
   int FirstProcDelay = 0;
   int ProcDelay = 0;
 
@@ -68,7 +68,7 @@ struct BuffInfo {
   Texts TargetValidators;
   /// Tags that the owner has as long as the buff lasts.
   Texts GrantTags;
-  /// How severely the buff impairs its owner; 0 for not at all. An animation shows this.
+  /// How severely the buff impairs its owner. Above 0 an animation plays, and humanoids don't turn.
   int StatusEffect = 0;
 
   /// The timeline that is played each time the buff is applied.

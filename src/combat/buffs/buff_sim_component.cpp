@@ -198,8 +198,8 @@ void BuffSimComponent::RemoveBuffsCanceledBy(const BuffInfo& info) {
 void BuffSimComponent::Remove(const std::shared_ptr<Buff>& buff) {
   if (!Contains(buff)) return;
   Entity& owner = *GetAttachedEntity();
-  // Clear the stacks before removing the buff from `buffs_`. Clearing sends events, and an observer
-  // may destroy the entity. Then only the buffs in `buffs_` are cleaned up.
+  // The buff stays in `buffs_` until its stacks are cleared. If an event observer destroys the
+  // entity meanwhile, only the buffs in `buffs_` are cleaned up.
   buff->ClearStacks(owner);
   const auto place = std::ranges::find(buffs_, buff);
   // An observer may have removed the buff already, or may have added a new stack to keep the buff.

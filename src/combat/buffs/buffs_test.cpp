@@ -27,7 +27,7 @@ namespace {
 using Id = BuffsColumnId;
 using Texts = std::vector<std::string>;
 
-TEST(BuffArithmetic, ApplyBuffModifierFollowsEachBuffApplyAs) {
+TEST(BuffArithmetic, ApplyBuffModifierSupportsEachValueOfBuffApplyAs) {
   struct Case {
     BuffApplyAs As;
     int Value, Max, BuffValue, Stacks, Result;
@@ -303,7 +303,7 @@ TEST(BuffsOnAClient, AreOnlyAddedAndRemovedByTheServer) {
   EXPECT_EQ(buffs.GetTotalStacks({}, "buff_singed"), 0U);
 }
 
-TEST_F(Buffs, TheOwnerCanBeDestroyedDuringAnyOfTheirEvents) {
+TEST_F(Buffs, TheOwnerCanBeDestroyedDuringAnyEventOfABuff) {
   Define("all", "IncapacitateAll", "Relative", "0",
          {{Id::GrantTags, Texts{"a", "b"}}, {Id::DurationFormula, "100"}});
   Define("burn", "DamageOverTime", "Relative", "60000", {{Id::DurationFormula, "100"}});

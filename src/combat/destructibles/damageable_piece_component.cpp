@@ -36,7 +36,7 @@ int DamageableHealthSimComponent::PassSupports(int amount) const {
   for (auto* support = FindSupport(); support; support = support->FindSupport()) {
     supports.push_back(support);
   }
-  // The last support takes the damage first.
+  // The last support in the chain takes the damage first.
   std::ranges::reverse(supports);
   for (auto* support : supports) amount -= support->Lose(amount);
   return amount;

@@ -73,8 +73,8 @@ class DamageableSimComponent final : public CustomComponent<DamageableSimCompone
   /// The first piece with this uid; null if there is none.
   Entity* FindPiece(std::string_view uid) const;
   std::vector<Entity*> GetAllPieces() const;
-  /// All pieces, in the order of `piece_uids`. Network messages identify a piece by its index in
-  /// this list.
+  /// All pieces, in the order in which `Initialize` has created them. Network messages identify a
+  /// piece by its index in this list.
   const std::vector<DamageableSimPiece>& GetDamageableSimPieceList() const { return pieces_; }
   const std::string& GetRootObjectName() const { return root_object_name_; }
 

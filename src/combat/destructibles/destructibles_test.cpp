@@ -60,7 +60,7 @@ TEST_F(BarricadeTest, InAChainOfSupportsTheLastPieceTakesTheDamageFirst) {
 TEST_F(BarricadeTest, ProtectsTheCharacterBehindItUntilItIsDestroyed) {
   DamageableSimComponent& barricade = Build();
   Entity& shooter = world_.AddFighter("charRook", 'a', {});
-  // Lower than the shooter, or its head would be above the barricade.
+  // The goose stands lower than the shooter, or its head would be above the barricade.
   Entity& goose = world_.AddFighter("charGoose", 'b', {0, -0.6F, 13});
   const int health = world_.GetHealth(goose);
   const EventLog broken(EventId::DamageablePieceDestroyed);

@@ -41,8 +41,8 @@ class DamageManager {
   DamageManager();
 
   int CalculateBaseDamage(int damage_rating) const;
-  /// Converts the damage rating after the buffs of attacker and target have changed it. The target
-  /// may be null.
+  /// Applies the buffs of attacker and target to the damage rating, and converts it into damage.
+  /// The target may be null.
   int CalculateBaseDamage(int damage_rating, const Entity* target, const DamageCause& cause) const;
 
   // The following functions deal damage, and return its amount. They send the event `EntityDamaged`

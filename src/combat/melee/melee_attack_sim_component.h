@@ -11,7 +11,7 @@ namespace Vantor {
 PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Returning,
             LandedBack);
 
-/// How far the attack has got.
+/// The progress of a melee attack.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
   /// Seconds since `CurrentState` has begun.
@@ -37,7 +37,8 @@ class MeleeAttackSimComponent final
   bool Attack(const Entity* target);
   /// Whether the character can attack now, if it has a suitable target.
   bool IsReadyToAttack() const;
-  /// Checks all conditions except for the distance and obstacles.
+  /// Whether the character can attack `target`; null means the target at which it aims. Ignores the
+  /// character's health, the distance and obstacles.
   bool AreAllMeleeConditionsSatisfied(const Entity* target = nullptr) const;
   /// Runs one simulation step. `dt` is in seconds.
   void Update(float dt);

@@ -10,7 +10,7 @@ namespace Vantor {
 
 PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 
-/// How far the defense has got.
+/// The progress of a melee defense.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
   /// Seconds since `CurrentState` has begun.

@@ -44,7 +44,7 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
 
   void FollowWay(const Entity& entity, RotationSimComponent& rotation);
   void FaceSpot(const Entity& entity, RotationSimComponent& rotation) const;
-  /// The direction in which the entity aims; empty if it isn't aiming.
+  /// The direction to face for aiming; empty if there is none.
   std::optional<Vector3> GetLookDirection(const Entity& entity) const;
 
   bool faces_aiming_direction_;

@@ -13,7 +13,7 @@ namespace Vantor {
 class TargetingUtils {
  public:
   struct Target {
-    /// The entity that the ray has hit; null for scenery.
+    /// The entity that the ray has hit; null if the hit object has none.
     Pellix::Entity* Entity = nullptr;
     RayHit Hit;
   };
@@ -36,8 +36,8 @@ class TargetingUtils {
   static Entity* GetTarget(const Entity& targeter, float min_distance, float max_distance);
 
   using Condition = std::function<bool(Entity&)>;
-  /// The nearest character that meets `condition`, if there is one. Dead and benched characters are
-  /// included.
+  /// The nearest character that meets `condition`, which may be empty. Dead and benched characters
+  /// are included.
   static Entity* GetClosestCharacter(const Entity& entity, bool should_include_players,
                                      bool should_include_npcs, const Condition& condition,
                                      bool should_prioritize_visible_targets);

@@ -25,8 +25,8 @@ class VisionComponent final : public CustomComponent<VisionComponent> {
   /// Runs one simulation step. `position`: where the entity stands.
   void UpdateVisibleEntities(uint32_t dt, const Vector3& position);
 
-  /// The visible enemies: players' characters first, then the others. Some may have died or been
-  /// destroyed since the last update.
+  /// The visible enemies: players' characters first, then the others. Includes dead and benched
+  /// ones. Some may have been destroyed since the last update.
   const std::vector<EntityHandle>& GetVisible() const { return visible_; }
   /// Whether `target` is in the list that `GetVisible` returns.
   bool CanSee(const Entity* target) const;

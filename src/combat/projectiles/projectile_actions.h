@@ -12,7 +12,8 @@ struct TimelineParameters;
 /// The action "act_fire_…": fires one projectile at the entity's target.
 class ActionFire {
  public:
-  /// Fires, then sends `ActionFireExecuted`. Does nothing if the entity is dead or can't aim.
+  /// Fires, then sends `ActionFireExecuted`. Does nothing if the entity is dead, benched or can't
+  /// aim, or while the map is loading.
   static void Trigger(Entity& entity, std::string_view action_id,
                       const TimelineParameters& parameters);
   /// The offset at which the projectile starts. The simulation measures the offset from the

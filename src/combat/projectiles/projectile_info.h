@@ -49,7 +49,7 @@ struct ProjectileInfo {
   /// The time between the projectile's arrival and its damage.
   float HitDelay = 0;
 
-  // How the damage is dealt, and where: to a single target or in an area.
+  // What the damage hits (a single target or an area), and where it is dealt.
   ProjectileDamageType DamageType = {};
   ProjectileDamageLocation DamageLocation = {};
   std::string_view AoeVolumeId;

@@ -29,8 +29,8 @@ class ProjectileManager {
   /// Returns a finished projectile to its pool.
   void RemoveProjectile(ProjectileEntity& projectile);
 
-  /// Loads the models for a row of the sheet `Projectiles`, unless that was already done. Calls
-  /// `on_done` exactly once, possibly before this function returns.
+  /// Loads the models for a row of the sheet `Projectiles`. Calls `on_done` exactly once, possibly
+  /// before this function returns. If the models were requested before, `is_loaded` is always true.
   void Preload(std::string_view projectile_id, std::function<void(bool is_loaded)> on_done);
   /// For the end of a battle: returns all projectiles to their pools, and destroys their entities.
   void UnloadAll();

@@ -20,8 +20,8 @@ struct ProjectileCourse {
   void Begin(const ProjectileInfo& info, const Vector3& start, const Vector3& end);
   void AddState(StateHash& hash) const;
 
-  /// Moves the start forward by the projectile's length, but not beyond `end`. Otherwise the
-  /// projectile's rear would stick out behind the muzzle.
+  /// Moves the start forward by the projectile's length, so that the projectile's rear doesn't
+  /// stick out behind the muzzle. The start never lies beyond `end`.
   static Vector3 ShortenStart(const ProjectileInfo& info, const Vector3& start, const Vector3& end);
 
   Vector3 StartPosition;

@@ -18,7 +18,7 @@ TEST(ProjectileMovement, FollowsItsPathAndHitsOnce) {
     ProjectileMovementType Type;
     float ArcHeight;
     Vector3 Start, End;
-    /// The number of the step; each takes an eighth of a second.
+    /// The step in which `Position` is reached. Each step takes an eighth of a second.
     int Step;
     Vector3 Position;
     int HitStep, LastStep;

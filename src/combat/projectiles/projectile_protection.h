@@ -18,7 +18,7 @@ class GroupComponent;
 /// The settings of a protection against projectiles (a shield). The texts to which they refer
 /// needn't be valid after the call of `AddProtection`.
 struct ProjectileProtection {
-  /// A row of the sheet `ActionProjectileProtection`, which defines its visual effects.
+  /// A row of the sheet `ActionProjectileProtection`, with the protection's visual effects.
   std::string_view Uid = {};
   /// Distinguishes this protection from others of the same owner.
   std::string_view Key = {};

@@ -70,13 +70,13 @@ class WeaponSimComponent final
   bool IsAttacking() const { return trigger_.IsQueued() || IsProcessingAttack(); }
   /// Whether the timeline or the script of the last shot is still running.
   bool IsProcessingAttack() const;
-  /// The timeline of the last shot; 0 if it isn't running.
+  /// The id of the last shot's timeline; 0 if it isn't running.
   uint32_t GetCurrentTimelineId() const { return state_.CurrentTimelineId; }
   /// Whether the last attack was cancelled. Reset when the next attack is ready.
   bool WeaponGotCancelled() const { return state_.GotCancelled; }
 
   float GetHeatValue() const { return heat_.Value; }
-  /// 1 or more means overheated.
+  /// At 1 the weapon overheats. It then stays overheated until 0, see `IsCoolingFromHeat`.
   float GetHeatPercentage() const { return heat_.Value / MAX_HEAT; }
   bool IsCoolingFromHeat() const { return heat_.IsOverheated; }
   int GetTotalHeatPerShot() const { return heat_.PerShot; }

@@ -161,7 +161,7 @@ TEST_F(WeaponTest, AChargedShotIsFiredOnReleaseAndAHigherChargeMeansALongerCoold
   }
 }
 
-TEST_F(WeaponTest, SeveralWeaponsAreUsedInTurnAndShareTheirHeat) {
+TEST_F(WeaponTest, ACharactersWeaponsAreUsedInTurnAndShareTheirHeat) {
   TestWorld::AddRow("other", {{Gun::Cooldown, 1.0F}});
   TestWorld::AddRow("charTollClerk",
                     {{CharactersColumnId::WeaponIds, std::vector<std::string>{"gun", "other"}}});
@@ -337,7 +337,7 @@ TEST(Aim, RemotePlayersHitATargetsRecentPositionUnlessAWallIsInTheWay) {
   }
 }
 
-TEST(Aim, LagCompensationIgnoresPositionsFromBeforeASwap) {
+TEST(Aim, LagCompensationIgnoresPositionsFromBeforeAHeroSwap) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& shooter = world.AddFighter("charRook", 'a', {});
   Entity& other = world.AddFighter("charEmber", 'b', {0, 0, 10});

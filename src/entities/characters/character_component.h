@@ -20,7 +20,7 @@ struct CharacterData;
 /// A character's identity and its player.
 struct CharacterInfo {
   std::string CharacterUid;  // A row of the sheet `Characters`.
-  std::string SpawnerUid;    // The spawner of the character.
+  std::string SpawnerUid;    // The script node that spawned the character.
   std::string CharacterName;
   std::string CombatIcon;
   Vantor::CharacterType CharacterType = Vantor::CharacterType::Mechoid;
@@ -50,7 +50,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   bool IsGiant() const;
   /// Whether all projectiles that are fired at the character follow it.
   bool HasForceSeekTargetSet() const;
-  /// Whether the character belongs to a player or a bot. Must be set before it is read.
+  /// Whether the character belongs to a player or a bot. Call `SetIsPlayer` first.
   bool IsPlayer() const;
   void SetIsPlayer(bool is_player) { is_player_ = is_player; }
 

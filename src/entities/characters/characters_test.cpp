@@ -98,7 +98,7 @@ TEST(Tags, ApplyTheirBuffsAndSendEventsOnlyForChanges) {
   EXPECT_EQ(TagSimComponent::GetAspect("unknown"), TagAspect::Tag);
 }
 
-TEST(Groups, GetANewVersionWithEachEdit) {
+TEST(Groups, RaiseTheirVersionWithEachEdit) {
   TestWorld world;
   auto& groups = *world.AddCharacter({}).Get<GroupComponent>();
   groups.SetGroups(StringSet(Texts{"team_a", "local", "team_c"}), StringSet(Texts{"team_b"}));

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// What an object of the map is, and which spawner and entity have created it.
+/// An object's row of content, and the script node and the entity that spawned it.
 struct DynamicObjectInfo {
   std::string DynamicObjectUid;  // A row of the sheet `DynamicObjects`.
   std::string SpawnerUid;

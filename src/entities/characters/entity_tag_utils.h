@@ -9,7 +9,7 @@
 namespace Vantor {
 
 /// Checks and changes the tags of entities, with or without a `TagSimComponent`. Empty tags are
-/// ignored.
+/// neither added nor removed.
 class EntityTagUtils {
  public:
   static constexpr std::string_view MELEE_IN_ATTACK_TAG = "melee_in_attack";

@@ -16,11 +16,11 @@ enum class GroupRelationship { RelationshipEnemy };
 /// The groups to which an entity belongs, and those that it counts as enemies.
 class GroupComponent final : public CustomComponent<GroupComponent> {
  public:
-  /// Sets the groups from a row of the sheet `GroupComponentData`. If that has no memberships, the
-  /// entity keeps its own.
+  /// Sets the groups from a row of the sheet `GroupComponentData`. If the row has no memberships,
+  /// the entity keeps its present ones.
   void Initialize(std::string_view data_uid);
-  /// Like `Initialize`, but raises the version, so that peers follow. Does nothing if the row is
-  /// the present one.
+  /// Like `Initialize`, but raises the version, so that clients get the change. Does nothing if the
+  /// entity already uses this row.
   void Set(std::string_view data_uid);
 
   // Each call raises the version, even if it changes nothing, but not for an empty group name.
@@ -35,7 +35,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
     RemoveWhere(enemies_, match);
   }
 
-  /// Takes over a peer's groups without raising the version.
+  /// Takes over the server's groups without raising the version.
   void SetGroups(StringSet memberships, StringSet enemies);
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
@@ -43,7 +43,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   /// Not symmetric. False if the other entity has no groups.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
-  /// Whether `other` counts the entity as its enemy.
+  /// Whether `other` counts `entity` as its enemy.
   static bool IsEnemy(const Entity& entity, const Entity& other);
 
   /// Clears the groups, and sets the version to 0.
@@ -54,7 +54,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   const std::string& GetDataUid() const { return data_uid_; }
   const StringSet& GetMemberships() const { return memberships_; }
   const StringSet& GetEnemies() const { return enemies_; }
-  /// Grows with changes that peers must follow.
+  /// Grows with each change that clients must take over.
   int GetVersion() const { return version_; }
   void SetVersion(int version) { version_ = version; }
 

@@ -15,7 +15,7 @@ void ModelLocatorComponent::AddBelow(const Ref<SceneObject>& object) {
 Ref<SceneObject> ModelLocatorComponent::Get(std::string_view name) const {
   Ref<SceneObject> found;
   for (const Ref<SceneObject>& locator : locators_) {
-    // Of several with the same name the last one counts.
+    // If several locators have this name, the last one is used.
     if (locator && locator->GetName().substr(LOCATOR_PREFIX.size()) == name) found = locator;
   }
   return found;

@@ -17,7 +17,7 @@ struct TagEventInfo final : public Object {
   std::string_view Tag;
 };
 
-/// Words that say what an entity is, or what is happening to it. Content gives some of them buffs,
+/// Words that say what an entity is, or what is happening to it. Content can give a tag buffs,
 /// which the entity has as long as the tag.
 class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:

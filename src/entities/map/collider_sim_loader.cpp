@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// The vector at `index` of three lists; empty if one of them is too short, or has no number there.
+/// A vector from three lists of coordinates. Empty if a coordinate is missing or not finite.
 std::optional<Vector3> ReadEntry(const Row& row, size_t index, Column x, Column y, Column z) {
   const auto xs = row.GetFloatArray(x), ys = row.GetFloatArray(y), zs = row.GetFloatArray(z);
   if (index >= std::min({xs.size(), ys.size(), zs.size()})) return std::nullopt;

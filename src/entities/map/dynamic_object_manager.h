@@ -14,7 +14,7 @@ namespace Vantor {
 /// An object that is to be spawned on the map.
 struct DynamicObjectSpawnData {
   std::string_view Uid;         // A row of the sheet `DynamicObjects`.
-  std::string_view ObjectName;  // Its name in the map; empty if a script spawns it.
+  std::string_view ObjectName;  // Its name in the map; empty if spawned in the battle.
   Vector3 Position;
   Vector3 Rotation;  // Euler angles in degrees.
 };
@@ -28,7 +28,7 @@ class DynamicObjectManager {
     spawn_data_.push_back(data);
   }
   bool HasSpawnData() const { return !spawn_data_.empty(); }
-  /// In the order of the map, for spawning them.
+  /// Hands over the objects to spawn, in the order of the map.
   std::vector<DynamicObjectSpawnData> TakeSpawnData() { return std::exchange(spawn_data_, {}); }
 
   void AddEntity(Entity& entity) { entities_.emplace_back(&entity); }
@@ -39,7 +39,7 @@ class DynamicObjectManager {
   const std::vector<EntityHandle>& GetEntities() const { return entities_; }
 
  private:
-  std::set<std::string> texts_;  // What the views in the spawn data point to.
+  std::set<std::string> texts_;  // Own the strings of `spawn_data_`.
   std::vector<DynamicObjectSpawnData> spawn_data_;
   std::vector<EntityHandle> entities_;
 };

@@ -13,7 +13,7 @@ class SharedMap {
  public:
   ColliderManager& GetColliderManager() { return colliders_; }
 
-  /// Null unless one was set.
+  /// Null for a map without a mesh.
   const NavigationMesh* GetNavMesh() const { return nav_mesh_ ? &nav_mesh_->GetMesh() : nullptr; }
   void SetNavMesh(std::unique_ptr<const NavigationMesh> mesh) {
     nav_mesh_.emplace(std::move(mesh));

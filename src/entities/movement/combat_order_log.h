@@ -7,22 +7,22 @@
 
 namespace Vantor {
 
-/// A player's orders for his hero's stance and weapon.
+/// Orders for a character's stance and weapon.
 enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
 
-/// The successful orders to a character, in order, to be sent to peers. Only the last few are kept.
+/// A character's last successful orders, the oldest first, to be sent to peers.
 class CombatOrderLog {
  public:
   struct Entry {
     CombatOrder Order = CombatOrder::Idle;
     /// How many orders of this kind there have been, including this one.
     int Version = 0;
-    /// For a release: the result of its press, see `WeaponSimComponent::GetPressYield`.
+    /// For `Release`: the shots since the trigger was pressed, or the charge in percent.
     int Yield = 0;
   };
 
   void Note(const Entry& entry) { entries_[count_++ % entries_.size()] = entry; }
-  /// Calls `call` with all entries since the last call with this `read`, which begins at 0.
+  /// Calls `call` with each kept entry after the first `read`, and updates `read`; begin with 0.
   void ReadNew(size_t& read, auto&& call) const {
     for (read = std::max(read, count_ - std::min(count_, entries_.size())); read < count_; read++) {
       call(entries_[read % entries_.size()]);

@@ -13,7 +13,7 @@ class CoverUserComponent final
 
   /// Whether the character has arrived at a spot that covers it.
   bool IsAtCover() const;
-  /// Whether the character is at cover and keeps its head down.
+  /// Whether the character is at cover, may use it, and has its weapon lowered.
   bool IsInCover() const;
   /// Called once each step. Sends an event if `IsInCover` has changed.
   void Update();

@@ -27,8 +27,8 @@ class Leg {
 
   /// Begins a new leg. False, without any change, if it is the present one or a point isn't finite.
   bool Set(const Vector3& start, const Vector3& destination, float speed);
-  /// Begins a leg with the progress that another body has made on it. False, without any change, if
-  /// a point is not finite.
+  /// Begins a leg on which `percent_complete` (0 to 1) is already done. False, without any change,
+  /// if a point is not finite.
   bool Resume(const Vector3& start, const Vector3& destination, float percent_complete,
               float speed);
   /// Keeps the progress.
@@ -37,7 +37,7 @@ class Leg {
 
   void AddTime(float dt) { time_ += dt; }
   bool IsTimeOver() const { return time_ >= total_time_; }
-  /// Discards the time by which the last leg was exceeded.
+  /// Discards the time that was left over at the end of the last leg.
   void RestartTime() { time_ = 0; }
   void UpdatePercentComplete() { percent_complete_ = time_ / total_time_; }
 

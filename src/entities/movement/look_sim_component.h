@@ -44,7 +44,7 @@ class LookSimComponent final
   }
   bool IsPeers() const { return is_peers_; }
 
-  /// Looks where a partner looks.
+  /// Takes over the aim of the hero that this one replaces.
   void SyncWith(const LookSimComponent& other);
 
  private:
@@ -54,7 +54,7 @@ class LookSimComponent final
 
   Vector3 point_of_interest_;
   Vector3 eye_offset_;
-  /// Not computed on demand, since the view would do so at other times than the simulation.
+  /// Not computed lazily: the result would depend on when the view first asks for it.
   Vector3 look_direction_;
   int version_ = 0;
   bool is_peers_ = false;

@@ -54,7 +54,7 @@ void MovementSimComponent::SyncWith(const Vector3& start, const Vector3& destina
   leg_.Resume(start, destination, percent_complete, total_speed_);
   GetAttachedEntity()->Get<LocationSimComponent>()->MoveTo(leg_.GetPosition());
   halt_timer_ = 0;
-  // The peer's body may have passed waypoints that this one still has to report, or be behind.
+  // The peer's replica may have passed more waypoints than this one has reported, or fewer.
   destinations_.assign(destinations.begin(), destinations.end());
   destination_arrived_buffer_ += CountWaypoints() - waypoints;
   while (destination_arrived_buffer_ < 0) {

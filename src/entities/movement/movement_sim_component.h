@@ -24,7 +24,7 @@ class MovementSimComponent final
                           std::span<const Vector3> destinations, float halt_time = 0);
   void StopMoving(const Vector3& location);
 
-  /// Continues a partner's path, from `start`.
+  /// Continues the path of the hero that this one replaces, from `start`.
   void SyncWith(const Vector3& start, const MovementSimComponent& other);
   /// Takes over the movement of the same body on a peer. In total, each waypoint is still reported
   /// once.
@@ -37,7 +37,7 @@ class MovementSimComponent final
   Vector3 GetPosition() const { return leg_.GetPosition(); }
 
   float GetBaseSpeed() const { return base_speed_; }
-  /// Also sets the total speed, until buffs change that.
+  /// Also sets the total speed, which buffs may change afterwards.
   void SetBaseSpeed(float speed);
   float GetTotalSpeed() const { return total_speed_; }
 
@@ -46,7 +46,7 @@ class MovementSimComponent final
   int GetBaseThousandths() const;
   void UpdateTotalSpeed(int thousandths);
 
-  /// Grows with every order that changes something.
+  /// Grows with every order, unless it repeats the present leg.
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }

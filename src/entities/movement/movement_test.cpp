@@ -145,7 +145,7 @@ TEST(Movement, RefusesInvalidDestinations) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(Movement, BuffsChangeTheRoundedSpeed) {
+TEST(Movement, TheSpeedIsRoundedAndCanBeChangedByBuffs) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.SetBaseSpeed(4.0004F);
@@ -210,7 +210,7 @@ TEST(VerticalMotion, LevitatesUpAndDown) {
   EXPECT_EQ(location.GetGroundPosition().Y, 0);
 }
 
-TEST(VerticalMotion, ReachesAHeightThatAStepWouldOvershoot) {
+TEST(VerticalMotion, StopsExactlyAtAHeightThatAStepWouldOvershoot) {
   TestWorld world;
   for (const auto& [from, to] : {std::pair(1.03F, 0.0F), {-1.03F, 0.0F}, {1.03F, 0.01F}}) {
     Entity& body = world.AddBody(kStart);

@@ -10,8 +10,8 @@ namespace Vantor {
 class LocationViewComponent;
 class MovementSimComponent;
 
-/// Moves a body on the screen. Follows the legs that the simulation orders, on a clock of its own
-/// and from its present position, and so moves smoothly between the steps. Times are in seconds.
+/// Moves a body on the screen in each frame: along the simulation's path, but beginning where the
+/// body is shown. Times are in seconds.
 class MovementViewComponent final : public CustomComponent<MovementViewComponent> {
  public:
   /// One frame: takes over new orders, then moves the location.

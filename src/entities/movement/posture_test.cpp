@@ -40,7 +40,7 @@ TEST(Rotation, TurnsTheShorterWayAtItsSpeed) {
   struct Case {
     const char* Name;
     Vector3 Destination;
-    float FirstX;  // After one step of 9 degrees.
+    float FirstX;  // The direction's x after one step of 9 degrees.
     int Steps;
   };
   for (const Case& test : {
@@ -103,7 +103,7 @@ class Humanoid : public testing::Test {
   LookSimComponent& look_ = *body_.Get<LookSimComponent>();
 };
 
-TEST_F(Humanoid, TurnsFastToAimAndStaysTurnedToThatSideInCover) {
+TEST_F(Humanoid, TurnsFasterToAimAndKeepsFacingThatSideInCover) {
   for (const float z : {100.0F, -100.0F}) {
     look_.CommandLookAt({100, 0, z});
     const Vector3 before = rotation_.GetCurrentFacingDir();
@@ -226,7 +226,7 @@ TEST(Stance, DeflectsForALimitedTimeIfTheCharacterUsesNoCover) {
   EXPECT_TRUE(stance.IsReady());
 }
 
-TEST(Look, ItsDirectionOnlyChangesWithThePointOfInterest) {
+TEST(Look, KeepsItsDirectionUntilTheNextValidCommand) {
   TestWorld world;
   Entity& body = world.AddWalker({});
   auto& look = *body.Get<LookSimComponent>();

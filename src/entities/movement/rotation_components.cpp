@@ -24,8 +24,8 @@ bool LookAlong(const Vector3& direction, Quaternion& rotation) {
 void Facing::Turn(float degrees, bool to_the_right) {
   const Vector3 current = MathUtils::Flatten(GetCurrentFacingDir());
   const Vector3 destination = MathUtils::Flatten(GetDestinationFacingDir());
-  // Turning about the vertical doesn't change the pitch: that jumps with the last step, or at once
-  // if one of the two directions is vertical.
+  // A turn about the vertical axis doesn't change the pitch. The pitch therefore jumps with the
+  // last step, or at once if one of the two directions is vertical.
   const bool can_turn = !MathUtils::IsZero(current) && !MathUtils::IsZero(destination);
   if (!can_turn || AngleBetween(current, destination) < degrees + kMinAngle) {
     current_ = destination_;

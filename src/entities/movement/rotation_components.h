@@ -37,8 +37,8 @@ class BaseRotationSimBehavior {
 
   /// Sets the destination of `rotation`, the entity's component.
   virtual void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) = 0;
-  /// Where the model faces while the entity aims, without waiting for the next step. Empty if it
-  /// follows the simulation.
+  /// Where the model faces while the entity aims, without waiting for the next step. Empty if the
+  /// model follows the simulation.
   virtual std::optional<Vector3> GetViewDirection(const Entity& entity) const {
     static_cast<void>(entity);
     return std::nullopt;

@@ -11,7 +11,7 @@
 
 namespace Pellix {
 
-/// Base of `T`, a node of a graph together with the way by which a search has reached it. `T` adds
+/// Base of `T`, a node of a graph together with the path by which a search has reached it. `T` adds
 ///
 ///     bool IsGoal() const;
 ///     /// Appends its successors, each taken from the pool and set.

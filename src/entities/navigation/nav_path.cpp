@@ -68,7 +68,7 @@ std::vector<Vector3> NavCornerCutProcess::ExtractWaypoints(
   }
   way.push_back(query.End);
 
-  // Finds the shortest way over the points of `way`.
+  // Finds the shortest path over some or all points of `way`, in their order.
   struct Reached {
     float Distance = std::numeric_limits<float>::infinity();
     size_t From = 0;

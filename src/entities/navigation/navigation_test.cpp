@@ -13,7 +13,7 @@
 namespace Vantor {
 namespace {
 
-TEST(NavigationMesh, SharesVerticesAndEdgesInAnyWindingOrder) {
+TEST(NavigationMesh, TrianglesShareVerticesAndEdgesWhateverTheirWindingOrder) {
   NavigationMesh mesh;
   const Triangle& clockwise = mesh.AddTriangle({0, 0, 0}, {0, 3, 1}, {1, 6, 0});
   const Triangle& other = mesh.AddTriangle({1, 6, 0}, {1, 0, 1}, {0, 3, 1});
@@ -59,7 +59,7 @@ struct Hop : PriorityState<Hop> {
   }
 };
 
-TEST(GraphSolver, FindsTheCheapestPathsAndAllocatesNoMemoryLater) {
+TEST(GraphSolver, FindsTheCheapestPathsAndReusesItsMemory) {
   GraphSolver<Hop> solver;
   const auto start_at = [&](int hash) {
     solver.Clear();
@@ -116,7 +116,7 @@ class NavigationTest : public testing::Test {
   float slope_ = 0;
 };
 
-TEST_F(NavigationTest, KnowsTheHeightAndWhoMayStandAtAPosition) {
+TEST_F(NavigationTest, FindsTheHeightOfAPositionAndWhoMayStandThere) {
   EXPECT_FALSE(navigation_.GetPath({}, {}, {}));
   slope_ = 0.5F;
   Lay({".a#"});
@@ -172,7 +172,7 @@ TEST_F(NavigationTest, PathsStayOnTheFloorAndHaveNoNeedlessBends) {
     std::vector<std::string> rows(kSize, std::string(kSize, '.'));
     const auto is_obstacle = [&](int x, int z) { return rows[z][x] == '#'; };
     for (int i = 0; i < 10; i++) rows[random() % kSize][random() % kSize] = '#';
-    // No walker fits between two obstacles that only touch.
+    // No walker fits between two obstacles that touch at a corner.
     for (int i = 0; i < kSize * kSize * kSize; i++) {
       const int x = i % (kSize - 1);
       const int z = i / kSize % (kSize - 1);

@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// A character whose way is within this angle of its cover's normal doesn't turn its left side.
+/// On paths within this angle of the cover's normal, in degrees, the right side faces the cover.
 constexpr float kForwardDirectionThresholdAngle = 30;
 
 /// Null while the map has no available network.
@@ -242,7 +242,7 @@ std::optional<bool> NodeMovementComponent::CheckFacingDirection() const {
 
 void NodeMovementComponent::SyncWith(NodeMovementComponent& other) {
   SetSpot(nullptr);
-  // The spot stays claimed by the partner until this entity releases it.
+  // The spot still counts as claimed by the other entity, until this one releases it.
   node_destination_spot_ = std::exchange(other.node_destination_spot_, nullptr);
   node_destination_ = other.node_destination_;
   link_path_ = other.link_path_;

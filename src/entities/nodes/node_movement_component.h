@@ -17,7 +17,7 @@ struct NodeOrder {
   NodeLinkType Direction = NodeLinkType::None;
   /// Whether to follow incoming links, from their destinations to their sources.
   bool IsReversed = false;
-  /// The first link, or the point where it starts. With `Ai` only the point is used.
+  /// The first link; null for the first suitable one at `StartNode`. Not used with `Ai`.
   NodeLink* StartLink = nullptr;
   NodePoint* StartNode = nullptr;
   NodePoint* TargetNode = nullptr;
@@ -26,7 +26,7 @@ struct NodeOrder {
 };
 
 /// Where an entity is on the map's network: at an endpoint, or on a path of links to the next one.
-/// At the endpoint it holds a spot of cover, if one is free.
+/// It claims a spot of cover at this endpoint, if one is free.
 class NodeMovementComponent final
     : public EnableDisableComponent<NodeMovementComponent, EventId::NodeMovementEnabledOrDisabled> {
  public:
@@ -37,8 +37,8 @@ class NodeMovementComponent final
   void SetNodeNetwork();
   /// Ignores points that aren't endpoints, with an error in the log.
   void AssignTargetNode(NodePoint* endpoint);
-  /// Moves the entity straight to the assigned endpoint. With `should_restore_rotation` it then
-  /// turns back to where it faces now.
+  /// Moves the entity straight to its claimed spot, or else to the assigned endpoint. With
+  /// `should_restore_rotation` it then turns back to where it faces now.
   void MoveToAssignedEndpoint(bool should_restore_rotation);
 
   // Orders. They only choose the path and the spot; `NodeMovementSystem` makes the entity walk. A
@@ -47,11 +47,11 @@ class NodeMovementComponent final
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
   /// Chooses an endpoint with free cover, see `NodeSearch`.
   [[nodiscard]] bool FindAndSetPath(const EndpointWish& wish);
-  /// Whether the links of a peer's order lead to a valid destination, and `via` is one of them
-  /// unless it is null.
+  /// Whether the links of a peer's order lead to a valid destination, and include `via` if that
+  /// isn't null.
   bool HasWay(const NodeOrder& order, const NodeLink* via = nullptr);
 
-  /// Null until the entity has got a destination.
+  /// Null until the entity has a destination.
   const NodeNetwork* GetNodeNetwork() const;
   /// The point to which the entity walks or at which it stands.
   NodePoint* GetNodeDestination() const { return node_destination_; }
@@ -92,7 +92,7 @@ class NodeMovementComponent final
   /// entity stands or has no cover.
   std::optional<bool> CheckFacingDirection() const;
 
-  /// Takes over a partner's path, and the spot that it has claimed.
+  /// Takes over the path and the claimed spot of the hero that this one replaces.
   void SyncWith(NodeMovementComponent& other);
 
   // For `NodeMovementSystem`.

@@ -45,8 +45,8 @@ struct NodeSearchState : PriorityElement {
   uint32_t search_ = 0;
 };
 
-/// Finds the endpoints around a point: those that an entity reaches without passing another one.
-/// Results are valid until the next search.
+/// Finds the endpoints around a point: those that an entity reaches without passing another
+/// endpoint. Results are valid until the next search.
 class NodeSearch {
  public:
   explicit NodeSearch(size_t point_count = 0) : states_(point_count) {}
@@ -58,7 +58,7 @@ class NodeSearch {
   /// Null if `target` is not a neighbouring endpoint.
   const NodeSearchState* SelectMatchingEndpoint(const Entity& entity, NodePoint& start,
                                                 const NodePoint& target);
-  /// Only considers endpoints with free cover. Null if there is none.
+  /// Only considers endpoints with free cover. Null if none of them is suitable.
   const NodeSearchState* SelectBestNeighboringEndpoint(const Entity& entity, NodePoint& start,
                                                        const EndpointWish& wish);
 

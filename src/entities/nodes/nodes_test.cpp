@@ -97,7 +97,7 @@ TEST(NodeMovement, FollowsLinksToCoverAndBack) {
   EXPECT_EQ(world.GetNode("crouch").GetClaimingEntity(), nullptr);
 }
 
-TEST(NodeMovement, TurnsAroundOnALinkAfterAHalt) {
+TEST(NodeMovement, HaltsBeforeTurningAroundOnALink) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world);
@@ -113,7 +113,7 @@ TEST(NodeMovement, TurnsAroundOnALinkAfterAHalt) {
   EXPECT_EQ(walker.Nodes.GetCurrentLink(), nullptr);
 }
 
-TEST(NodeMovement, CanBeReversedBeforeItLeavesANode) {
+TEST(NodeMovement, CanBeReversedBeforeTheCharacterLeavesTheNode) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world);
@@ -191,7 +191,7 @@ TEST(NodeMovement, RefusedOrdersChangeNothing) {
   EXPECT_TRUE(walker.Order(Back));
 }
 
-TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
+TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndThenRestoreTheirRotation) {
   TestWorld world;
   BuildStreet(world);
   Walker walker(world, {12, 0, -1});
@@ -216,7 +216,7 @@ TEST(NodeMovement, NewCharactersGoToTheNearestEndpointAndFaceAsBefore) {
   EXPECT_EQ(world.GetNode("stand").GetClaimingEntity(), nullptr);
 }
 
-TEST(NodeMovement, WaitsForAMapAndReportsAnInvalidOne) {
+TEST(NodeMovement, WaitsForAMapAndReportsAMapWithoutEndpoints) {
   TestWorld world;
   GameService::GetSim().Map.Reset();
   Walker walker(world);
@@ -296,7 +296,7 @@ TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
   }
 }
 
-/// Detaches components as a battle does with characters, whose entities stay until its end.
+/// Detaches components as a battle does with characters, whose entities exist until it ends.
 TEST(NodeMovement, SurvivesObserversThatDetachTheWalkersComponents) {
   for (const EventId id : kEventsOfAWalk) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(id));
@@ -368,7 +368,7 @@ TEST_F(Search, ListsNeighbouringEndpointsByDistance) {
   EXPECT_EQ(state->LinkTaken->Type, Forward);
 }
 
-TEST_F(Search, PrefersCloserOrFurtherNodesAsAsked) {
+TEST_F(Search, PrefersNodesCloserToOrFurtherFromTheTarget) {
   EXPECT_EQ(Select(NodeOption::Any, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");

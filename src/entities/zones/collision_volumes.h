@@ -16,7 +16,8 @@ class Collider;
 
 namespace Vantor {
 
-/// A shape in the world for finding what is inside. Its surface counts as inside.
+/// A shape for finding what is inside. Its surface counts as inside, except for some sides of
+/// prisms.
 class ICollisionVolume : public Object {
  public:
   virtual void UpdatePosition(const Vector3& position) = 0;

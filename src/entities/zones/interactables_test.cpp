@@ -12,7 +12,7 @@ namespace {
 
 using Columns = InteractablesColumnId;
 
-/// Records the events of interactions with their step.
+/// Records the events of interactions, each with the step in which it was sent.
 class InteractionLog {
  public:
   InteractionLog() {
@@ -71,7 +71,7 @@ class Interactables : public testing::Test {
   InteractionLog log_;
 };
 
-TEST_F(Interactables, HaveTimesForActivationCompletionAndCooldown) {
+TEST_F(Interactables, ActivateThenCompleteThenCoolDownAtTheirTimes) {
   TestWorld::AddRow("door", {{Columns::NotificationTimes, std::vector<int32_t>{2000}}});
   component_.StartInteraction();
   EXPECT_EQ(component_.GetVersion(), 0) << "there is nothing to start";
@@ -99,7 +99,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
                 "TimerCompleted@110 "},
            Case{"Pause", "Reset@30 TimerCancelled@30 ",
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimerCompleted@80 "},
-           // The progress of 1.5 seconds is lost in 0.75.
+           // The progress of 1.5 seconds is lost within 0.75 seconds.
            Case{"Decay", "Reset@30 TimerCancelled@30 ",
                 "ActivationCompleted@70 TimeIntervalCompleted@70 TimeIntervalCompleted@90 "
                 "TimerCompleted@110 "},
@@ -126,7 +126,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
   }
 }
 
-TEST_F(Interactables, ATagCanBeRequiredAndShortenTheTime) {
+TEST_F(Interactables, ARequiredTagAlsoShortensTheInteraction) {
   TestWorld::AddRow("door", {{Columns::Tags, std::vector<std::string>{"strong"}},
                              {Columns::IsTagRequired, true},
                              {Columns::TagTimeModifier, 2.0F},
@@ -169,7 +169,7 @@ TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
     log_.OnSent = [&](EventId id, Entity& entity) {
       if (id != last) return;
       world_.Destroy(entity);
-      // The next character reuses the same object, and has started an interaction too.
+      // The next character gets the same `Entity`, and has started an interaction too.
       world_.AddCharacter({});
       EnterAndStart();
     };

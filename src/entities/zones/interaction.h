@@ -19,7 +19,7 @@ struct InteractionEventInfo final : public Object {
 
   Pellix::Entity* Entity;  // The character.
   std::string_view InteractionId;
-  int Time;  // From the start to this notification, in milliseconds; 0 for other events.
+  int Time;  // Milliseconds since the start, for `InteractionTimeIntervalCompleted`; else 0.
 };
 
 /// A character's use of an object of the map, which takes time. Activation and completion both
@@ -33,11 +33,11 @@ class Interaction {
   /// Continues an interrupted interaction, or starts a new one.
   void Start();
   void Update(int dt);
-  /// The effect depends on the content.
+  /// The content decides whether the progress is reset, decays, pauses or continues.
   void Interrupt();
 
   const std::string& GetId() const { return id_; }
-  /// Whether the character has the required tag, if there is one.
+  /// Whether the character has one of the required tags, or needs none.
   bool IsAvailable() const;
   bool IsActive() const { return is_active_; }
   bool IsInActivation() const { return is_active_ && activation_.Left > 0; }
@@ -61,7 +61,7 @@ class Interaction {
     bool Step(int dt);
     /// Reduces the progress of an interrupted phase.
     void Decay(int dt);
-    /// Restarts if it has run out.
+    /// Restarts the timer if it has run out.
     void Resume() { Left = Left > 0 ? Left : Total; }
     void Reset() { Left = Total; }
   };

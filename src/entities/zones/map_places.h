@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A named place of a map. It has an entity if it has a script or a position.
+/// A named place of a map. It has an entity if it has a script or is an `ActionPoint`.
 class MapPlace {
  public:
   MapPlace(const MapPlace&) = delete;

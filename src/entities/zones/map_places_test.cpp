@@ -81,7 +81,7 @@ TEST_F(TriggerZones, SendEventsWhenCharactersEnterAndLeave) {
 }
 
 TEST_F(TriggerZones, ObserversCanAddAndDestroyCharacters) {
-  // A script in the zone brings a second character into it.
+  // An observer spawns a second character in the zone.
   log_.OnSent = [&](const TriggerEventData& data) {
     log_.OnSent = {};
     world_.AddCharacter({3, 0, 0});
@@ -90,7 +90,7 @@ TEST_F(TriggerZones, ObserversCanAddAndDestroyCharacters) {
   Entity& entity = world_.AddCharacter({3, 0, 0});
   EXPECT_EQ(log_.Take(), "+b +a +b +a ");
 
-  // Another observer destroys the character, and the next one reuses its entity.
+  // Another observer destroys the character, and the next character reuses its entity.
   log_.OnSent = [&](const TriggerEventData& data) {
     log_.OnSent = {};
     ASSERT_EQ(data.Entity, &entity);
@@ -127,7 +127,7 @@ TEST_F(TriggerZones, NeedNoMemoryAllocationsAfterTheFirstUse) {
   EXPECT_EQ(log_.Take(), "+a +b -a -b ");
 }
 
-TEST(ActionPoints, StartPlayersAtThePointsOfTheirTeam) {
+TEST(ActionPoints, PlayersStartAtThePointsOfTheirOwnTeam) {
   TestWorld world;
   auto& points = TestWorld::GetMap().GetActionPointManager();
   EXPECT_EQ(points.GetFirstStartPosition("team_a"), nullptr);
@@ -162,7 +162,7 @@ TEST(ActionPoints, HaveAPositionAScriptAndAnEntityOfTheirOwn) {
   EXPECT_FALSE(entity);
 }
 
-TEST(ActionPoints, CanBeDestroyedWithTheFramework) {
+TEST(ActionPoints, CanStillExistAtShutdown) {
   const TestFramework framework;
   GameService::GetSim().Map.Create();
   GameService::GetSim().Map->GetActionPointManager().Add("boss", Vector3(), Vector3());

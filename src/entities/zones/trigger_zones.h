@@ -14,7 +14,7 @@ namespace Vantor {
 /// An area of the ground that sends an event when a character enters or leaves it, at any height.
 class TriggerZone final : public MapPlace {
  public:
-  /// With less than three corners the zone is empty, which is logged as an error.
+  /// With fewer than three corners the zone is empty, which is logged as an error.
   TriggerZone(std::string_view uid, std::span<const Vector3> corners,
               std::string_view script_id = "");
 
@@ -38,7 +38,7 @@ using TriggerZoneManager = MapPlaces<TriggerZone>;
 struct TriggerEventData final : public Object {
   TriggerEventData(std::string_view uid, Pellix::Entity* entity) : Uid(uid), Entity(entity) {}
 
-  std::string_view Uid;  // The zone's.
+  std::string_view Uid;  // Names the zone.
   Pellix::Entity* Entity;
 };
 

@@ -125,7 +125,7 @@ TEST_F(WorldQueries, TheirCallbacksCanAddAndDestroyEntitiesAndMakeQueries) {
   EXPECT_EQ(found, FindIn(sphere));
 }
 
-TEST_F(WorldQueries, IgnoreFilteredEntitiesOnRays) {
+TEST_F(WorldQueries, RaysPassThroughExcludedEntities) {
   Entity& friendly = Add({0, 0, 2});
   const auto cast = [&](auto&& condition) {
     return rays_.Raycast({}, Vector3::Forward(), 100, kLayer0, condition);
@@ -170,7 +170,7 @@ TEST_F(WorldQueries, MapCollidersAreDestroyedWithTheirManager) {
   EXPECT_FALSE(wall);
 }
 
-TEST(VolumeQueries, FindEntitiesThatRegardAnotherAsTheirEnemy) {
+TEST(VolumeQueries, FindOnlyEntitiesThatCountTheSourceAsAnEnemy) {
   TestWorld world;
   Entity& source = world.AddCharacter({});
   Entity& hostile = world.AddCharacter({});

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// How a player has left a popup that improves a hero, for statistics. The payload of
+/// For statistics: a hero whose screen or upgrade popup was opened or closed. The payload of
 /// `CharacterRankUpPopupClosed` and similar events.
 struct CharacterCookie final : Object {
   enum class ActionTaken { Confirm, Close };
@@ -19,7 +19,7 @@ struct CharacterCookie final : Object {
 
   std::string Uid;
   int32_t Cost;
-  /// How much of the currency the player had when the popup was opened.
+  /// How much the player had to pay with when the popup was opened.
   int32_t Balance;
   ActionTaken Action = ActionTaken::Close;
 

@@ -17,28 +17,28 @@ class Entity;
 
 namespace Vantor {
 
-/// The payload of `EntityDamaged` and, later, of `ProjectileViewEntityDamaged`.
+/// The payload of `EntityDamaged`, and of `ProjectileViewEntityDamaged` for visible projectiles.
 struct EntityDamagedEventInfo final : Object {
   Entity* Source = nullptr;
   Entity* Attacked = nullptr;
   /// What `HealthSimComponent::ApplyDamage` has returned: a killing blow counts in full.
   int32_t DamageDealt = 0;
-  /// Decides whether the damage is shown as a light or a hard blow.
+  /// The damage without invulnerability or minimum health, plus 1, since observers divide by it.
   int32_t MaxPossibleDamage = 0;
-  /// Whether the damage was increased, by a headshot or a charge.
+  /// Whether the damage was increased, for instance by a headshot or a charge.
   bool IsCritical = false;
   bool IsHeadshot = false;
   std::span<const std::string_view> DamageTags;
   /// The projectile that has hit; null for all other damage.
   Entity* ProjectileEntity = nullptr;
 
-  // Only the projectile's view fills these in.
+  // Only set in `ProjectileViewEntityDamaged`.
   Vector3 ViewHitPosition;
   Vector3 ViewHitOffset;
   Vector3 HitDirection;
 };
 
-/// The payload of `ObjectLeftBehind`: what a shot leaves where it has hit.
+/// The payload of `ObjectLeftBehind`: an object to spawn where a shot has hit.
 struct ObjectLeftBehindEventInfo final : Object {
   std::string_view Uid;  // A row of the sheet `DynamicObjects`.
   Vector3 Position;
@@ -81,14 +81,14 @@ struct CharacterSwapEventInfo final : Object {
 };
 
 /// The payload of `HealthBarShown`, `HealthBarPositioned`, `HealthAmtUpdated` and
-/// `CombatIconShown`, each of which fills in some of the fields.
+/// `CombatIconShown`, which set only some of the fields.
 struct HealthBarEventInfo final : Object {
   explicit HealthBarEventInfo(Pellix::Entity* entity) : Entity(entity) {}
 
   Pellix::Entity* Entity;
   bool IsVisible = false;
   std::string_view Text;
-  /// In the world for an icon, in the viewport for the bar.
+  /// In world space for an icon, in the viewport for the health bar.
   Vector3 Position;
   /// From 0 to 1.
   float HealthPct = 0;

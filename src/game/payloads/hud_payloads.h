@@ -31,7 +31,7 @@ struct ProjectileWarningInfo final : Object {
       : Target(target), WarningId(warning_id), Source(source) {}
 
   Entity* Target;
-  /// The shot that follows has the same id.
+  /// The projectile of which the player is warned has the same id.
   uint32_t WarningId;
   Entity* Source;
 };

@@ -21,7 +21,7 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// The boxed payload of `ShopButtonClicked`. Without one the shop opens where it was left.
+/// The payload of `ShopButtonClicked`, boxed. Without a payload the shop opens where it was left.
 PELLIX_ENUM(ShopTabType, Featured, Chests, Currency, None);
 
 /// The payload of `AllianceCrateOpened`.
@@ -35,14 +35,14 @@ struct AllianceCrateRedeemEventInfo final : Object {
 /// The payload of `ChestRedeemStarted`.
 struct ChestRedeemEventInfo final : Object {
   std::shared_ptr<const TarvoShared::StorePurchasable> PurchasedItem;
-  /// What can be bought again, if anything.
+  /// The offer, if it can be bought again; otherwise null.
   std::shared_ptr<const TarvoShared::StorePurchasable> PurchasableItem;
   std::vector<std::shared_ptr<const TarvoShared::Loot>> Loot;
   bool IsInStock = false;
   bool IsPackInStock = false;
   std::function<void(ShopPurchaseEventData&)> OnBuyAgain;
   std::function<void()> OnContinue;
-  /// Whether this purchase was made by the `OnBuyAgain` of the previous one.
+  /// Whether the crate was bought with `OnBuyAgain`, on the screen of the previous crate.
   bool IsBuyingAgain = false;
 };
 
@@ -55,8 +55,8 @@ struct DailyRivalOpponentInfo final : Object {
   bool DidStatusChange = false;
 };
 
-/// Payload of `NewspaperSelected` (from a news item to its link) and `NewspaperSwiped` (to
-/// another).
+/// The payload of `NewspaperSelected` (from a news item to its link) and `NewspaperSwiped` (from
+/// one news item to another).
 struct NavigationCookie final : Object {
   NavigationCookie(std::string source, std::string destination)
       : Source(std::move(source)), Destination(std::move(destination)) {}

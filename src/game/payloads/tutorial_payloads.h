@@ -23,7 +23,7 @@ namespace Vantor {
 /// The payload of `TutorialStepCompleted`.
 struct BITutorialLoggingEventInfo final : Object {
   std::string EventName;
-  /// The name of the funnel.
+  /// The analytics funnel to which the step belongs.
   std::string Type;
   int32_t StepNumber = 0;
   std::string StepName;
@@ -63,7 +63,7 @@ struct SpotlightEventInfo final : Object {
   SpotlightEventInfo(Ref<SceneObject> transform, bool loop, float speed)
       : Transform(transform), Loop(loop), Speed(speed) {}
 
-  /// The object of an element. Null hides the spotlight.
+  /// The scene object of the element to highlight. Null hides the spotlight.
   Ref<SceneObject> Transform;
   bool Loop;
   float Speed;

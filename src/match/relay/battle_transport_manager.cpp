@@ -74,7 +74,7 @@ class RelayTransportManager final : public BattleTransportManager {
   std::shared_ptr<RelayTransport> transport_;
 };
 
-/// The server's proof, or the player's.
+/// What a battle server or a player's device must send to be admitted by the relay.
 std::map<std::string, std::string> GetAuthParameters(const BattleMatchInfo& match_info) {
   const Settings& settings = Settings::GetInstance();
   if (settings.IsHeadlessServer) {
@@ -141,7 +141,7 @@ void BattleTransportManager::Install(std::shared_ptr<INetworkTransport> transpor
   NetworkTransport::SetNetTransport(installed_);
 }
 
-// A manager that only measures pings may be destroyed while a battle uses another's transport.
+// A manager that only measures pings may be destroyed during a battle, which uses another manager.
 BattleTransportManager::~BattleTransportManager() {
   if (installed_ && installed_ == NetworkTransport::GetNetTransport()) NetworkTransport::Shutdown();
 }

@@ -18,8 +18,8 @@ class BattleTransportManager {
   /// Called with the map of the match.
   using OnConnect = std::function<void(const std::string& map_id)>;
 
-  /// "SERVER" uses the transport set by `SetServerTransport`, "NULL" none, for battles within this
-  /// process, and any other text the relay.
+  /// `transport`: "SERVER" for the one set by `SetServerTransport`, "NULL" for a battle within this
+  /// process, which needs none; anything else means the relay.
   static std::unique_ptr<BattleTransportManager> Create(std::string_view transport);
   /// Sets the transport for "SERVER".
   static void SetServerTransport(std::shared_ptr<INetworkTransport> transport);
@@ -27,7 +27,7 @@ class BattleTransportManager {
   BattleTransportManager() = default;
   BattleTransportManager(const BattleTransportManager&) = delete;
   BattleTransportManager& operator=(const BattleTransportManager&) = delete;
-  /// No callback runs after this. A transport that another manager has installed stays.
+  /// No callback of `StartConnect` runs after this. A transport of another manager stays installed.
   virtual ~BattleTransportManager();
 
   /// Calls one of the callbacks, perhaps at once; `on_disconnect` may also follow `on_connect`.
@@ -36,7 +36,7 @@ class BattleTransportManager {
                             std::function<void()> on_disconnect) = 0;
   /// Round trip of the battle's own connection, in milliseconds.
   virtual int GetPing() const { return 0; }
-  /// Measures the round trip to the next battle's server; the callback gets milliseconds.
+  /// Measures the round trip to the relay for the next battle; `callback` gets milliseconds.
   virtual void Ping(const std::function<void(float)>& callback) { callback(0); }
 
  protected:

@@ -40,7 +40,7 @@ RelayTransport::~RelayTransport() {
   backup_send_thread_.join();
 }
 
-// While a map loads, frames may stop for longer than the relay's timeout.
+// Keeps the connection alive while a map loads, since frames may stop for longer than the timeout.
 void RelayTransport::BackupSendWorker() {
   std::unique_lock lock(backup_send_mutex_);
   int64_t interval = BACKUP_SEND_INTERVAL;
@@ -60,7 +60,7 @@ void RelayTransport::DestroyGame() {
   }
   backup_send_wake_.notify_all();
   Disconnect();
-  // The callbacks that are left must not run any more.
+  // Neither callback may run from now on.
   OnConnect = nullptr;
   OnDisconnect = nullptr;
 }

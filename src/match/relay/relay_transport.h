@@ -22,7 +22,7 @@ namespace Vantor {
 /// the member with the lowest number that the relay has admitted as a server.
 class RelayTransport final : public INetworkTransport, private RoomClient {
  public:
-  /// The match's data before the room was joined.
+  /// What is known about the match before the room is joined.
   struct Match {
     std::string RoomName = {};
     /// Secret: never logged.

@@ -106,7 +106,7 @@ TEST_F(RelayTransportTest, CallsOnDisconnectOnlyOnce) {
   EXPECT_EQ(second.Disconnects, 0);
 }
 
-TEST_F(RelayTransportTest, APingIsTheAverageOfItsEchoes) {
+TEST_F(RelayTransportTest, PingServerReturnsTheAverageRoundTripTime) {
   PingService pings;
   float average = -1;
   const Stopwatch watch;
