@@ -65,13 +65,13 @@ class ListBase {
   virtual size_t GetCount() const = 0;
   // `GetItem` and `MoveItem` throw for an index beyond the end.
   virtual AnyValue GetItem(size_t index) const = 0;
-  /// Shifts the items between the two indexes by one.
+  /// Moves an item; those between the two indexes shift by one.
   virtual void MoveItem(size_t from, size_t to) = 0;
   /// Keeps only the first `count` items.
   virtual void Shorten(size_t count) = 0;
 };
 
-/// The value of ports for lists of any type: the list itself, not a copy. Null for a missing one.
+/// The value of ports for lists of any type: the list itself, not a copy. Null for a missing list.
 using AnyList = std::shared_ptr<ListBase>;
 
 /// A list of a script. Nodes pass on the list itself, not a copy, so all of them see each change.
@@ -79,7 +79,7 @@ using AnyList = std::shared_ptr<ListBase>;
 template <class T>
 class ListValue {
  public:
-  /// Bools as bytes, so that every item can be referred to.
+  /// Bools as bytes, since a `std::vector<bool>` gives no references to its items.
   using Items = std::vector<std::conditional_t<std::is_same_v<T, bool>, uint8_t, Lasting<T>>>;
 
   ListValue() = default;
@@ -90,7 +90,7 @@ class ListValue {
   }
 
   explicit operator bool() const { return list_ != nullptr; }
-  /// Whether it exists, and has no other owner.
+  /// Whether the list exists, and has no other owner.
   bool IsUnique() const { return list_.use_count() == 1; }
   Items& operator*() const {
     if (!list_) throw InvalidOperationException("The list is missing");
@@ -180,10 +180,10 @@ class AnyValue {
     return std::get_if<T>(&value_);
   }
 
-  /// The value as texts show it; empty for none. Entities and lists only give their type.
+  /// The value as texts show it; empty for none. Entities, lists and records only give their type.
   std::string ToText() const;
 
-  /// Same type and same value; objects and lists must be the same ones.
+  /// Same type and value, or both null. Objects and lists must be the same ones.
   friend bool operator==(const AnyValue& a, const AnyValue& b);
   /// -1, 0 or 1; NaN comes first. Throws unless both are numbers, texts, bools or enumerators of
   /// one type.

@@ -17,9 +17,9 @@ struct Self {
   Pellix::Entity* Entity;
 };
 
-/// A parameter of a node's function that stays with the node from call to call, only to save
-/// memory: no result may depend on what it holds. Texts and lists that a function returns through
-/// it need no new memory once their readers have released them.
+/// A parameter of a node's function that the node keeps between calls, only to avoid allocations:
+/// no result may depend on its old value. Texts and lists that are returned in it are reused once
+/// nobody else holds them.
 template <class T>
 struct Kept {
   T Value{};

@@ -15,7 +15,7 @@ class OnInternalEventNode : public ScriptNode {
   }
   void OnGraphStopped() override { listener_.Stop(); }
 
-  /// Fires "Received". Overrides set further outputs first.
+  /// Fires "Received". Overrides first store the payload's values in outputs.
   virtual void OnEvent(Object*) { received_.Call(Flow()); }
 
  private:

@@ -7,8 +7,8 @@
 
 namespace Pellix {
 
-/// A text that names something, so that the content builder can check constants as it checks
-/// cells. `what` is a sheet, for one of its rows, or the address of any type of column:
+/// An input for a text that names something, so that the content builder can check constants as it
+/// checks cells. `what`: the sheet whose rows it names, or the address of a `ColumnType`:
 ///
 ///     NameInput<SheetId::Buffs> buff_{this, "Buff Uid"};
 ///     NameInput<&kOneOf<EventId>> event_{this, "EventId"};

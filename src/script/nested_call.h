@@ -8,14 +8,14 @@ namespace Pellix {
 class ScriptNode;
 
 /// A call into a node, for as long as it lasts. Calls are followed from script to script, to find
-/// endless ones: those that nest too deeply, or make far too many calls.
+/// an endless script by its too deeply nested or far too many calls.
 class NestedCall {
  public:
   enum Kind { Flow, Read };
 
   /// How deeply calls of each kind may be nested.
   static constexpr int MAX_DEPTH = 1000;
-  /// Limit for the calls that follow from one outer call.
+  /// How many calls may follow from one outermost call.
   static constexpr int64_t MAX_COUNT = 1'000'000;
 
   NestedCall(Kind kind, ScriptNode& node)

@@ -37,7 +37,7 @@ class Port {
   Port& operator=(const Port&) = delete;
 
   ScriptNode& GetNode() const { return *node_; }
-  /// Its name in content.
+  /// The port's name in content.
   std::string_view GetId() const { return id_; }
   Kind GetKind() const { return kind_; }
   const ValueType& GetType() const { return *type_; }
@@ -197,8 +197,8 @@ class ValueInput : public ValueInputBase {
       : ValueInputBase(node, id, ValueType::Of<T>()) {}
   virtual ~ValueInput() = default;
 
-  /// Reads the connected output each time. Without one, or if that fails, returns the constant from
-  /// the content.
+  /// Reads the connected output each time. Without a connection, or if the read fails, returns the
+  /// constant from the content.
   T GetValue() const {
     const ValueOutputBase* source = source_;  // A read may end the script, which unbinds all ports.
     if (!source) return constant_;
@@ -234,7 +234,7 @@ class ValueInput : public ValueInputBase {
   T constant_{};
 };
 
-/// An entity; while nothing is connected, the one that the script belongs to.
+/// An entity; while nothing is connected, the script's own.
 class SelfInput final : public ValueInput<Entity*> {
  public:
   using ValueInput::ValueInput;

@@ -14,7 +14,7 @@ PortListBase::PortListBase(ScriptNode* node, std::string_view prefix, PortFamily
 }
 
 std::string_view PortListBase::GetPortId(int index) const {
-  // Ports only point at their ids, and thousands of them have the same ones.
+  // Ports only refer to their ids, which thousands of ports share.
   static std::unordered_set<std::string> ids;
   const int number = prefix_.empty() ? index : index + 1;
   return *ids.insert(std::string(prefix_) + std::to_string(number)).first;

@@ -56,8 +56,8 @@ class Script final : public std::enable_shared_from_this<Script> {
 
   // Construction. Nodes and connections stay until the script is destroyed.
 
-  /// Builds an empty script from its content, and logs errors. False if `database` is null, or if
-  /// an error ends the building; what was built before still works.
+  /// Fills an empty script with its content, and logs errors. False if `database` is null, or if an
+  /// error ends the building; what was built before still works.
   [[nodiscard]] bool Deserialize(const ContentDatabase* database, std::string_view script_id);
   ScriptNode& AddNode(std::unique_ptr<ScriptNode> node, int32_t id);
   /// Empty on success, else why the two cannot be joined.
@@ -98,16 +98,16 @@ class Script final : public std::enable_shared_from_this<Script> {
   Blackboard& GetBlackboard() { return blackboard_; }
   void SetLaunchParameters(const ScriptLaunchParameters& parameters) { parameters_ = parameters; }
   const AnyValue& GetParam() const { return parameters_.Param; }
-  /// The random generator of its launch parameters, or else that of the current simulation.
+  /// The random generator of the launch parameters, or else that of the current simulation.
   SimRand& GetRand() const;
   /// The random generator of the launch parameters; null if they have none.
   const std::shared_ptr<SimRand>& GetLaunchRand() const { return parameters_.Rng; }
   EventManager& GetInternalEvents() { return internal_events_; }
 
-  /// Called when the script calls itself endlessly, through `node`. Disables it at once, and stops
-  /// it in the next step.
+  /// Called when the script calls itself endlessly, through `node`. Disables the script at once and
+  /// stops it in the next step.
   void EndEndless(const ScriptNode& node);
-  /// Whether it is disabled for calling itself endlessly, but not stopped yet.
+  /// Whether the script is disabled for calling itself endlessly, but not stopped yet.
   bool IsEndless() const { return is_endless_; }
 
  private:

@@ -61,7 +61,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
   /// To be called whenever the queue has changed.
   void CountQueue();
   std::shared_ptr<Script> Find(std::string_view key) const;
-  /// Visits the scripts that exist now, but for those that are removed before their turn.
+  /// Visits the scripts that exist now, except those that are removed before their turn.
   void VisitScripts(auto&& visit);
 
   struct Entry {

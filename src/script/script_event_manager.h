@@ -14,7 +14,7 @@ namespace Pellix {
 /// Names of events that a script receives, for `NameInput`: some script must send each of them.
 inline constexpr ColumnType kHeardScriptEvent{.Means = ColumnType::Meaning::RowUid,
                                               .Refers = {"the events that scripts send"}};
-/// Names of events that a script sends. Any text is valid, and thereby defined.
+/// Names of events that a script sends. Any text is valid, and defines an event.
 inline constexpr ColumnType kSentScriptEvent{.Refers = kHeardScriptEvent.Refers};
 
 class IScriptEventObserver {

@@ -15,7 +15,7 @@ class Script;
 
 namespace Vantor {
 
-/// Loads a script that belongs to no entity, and runs it, one at a time. The destructor stops it.
+/// Loads and runs scripts without an entity, one at a time. The destructor stops the running one.
 class ScriptLauncher {
  public:
   ScriptLauncher() = default;

@@ -12,7 +12,7 @@ namespace Pellix {
 class ContentDatabase;
 class Script;
 
-/// The content of all scripts that have been loaded, for both simulations.
+/// Keeps the content of all loaded scripts for both simulations, and reuses released scripts.
 class ScriptManager {
  public:
   ScriptManager();

@@ -27,13 +27,13 @@ class ScriptNode {
   ScriptNode& operator=(const ScriptNode&) = delete;
   virtual ~ScriptNode() = default;
 
-  /// The script that the node belongs to, from before the first hook on.
+  /// The script that the node belongs to. Available in all hooks, but not in the constructor.
   Script& GetScript() const { return *script_; }
   /// Unique in its script, and the same on all peers of a match.
   int32_t GetId() const { return id_; }
-  /// Its name in the log: "Flip Flop Node".
+  /// The node's name in the log: "Flip Flop Node".
   virtual std::string GetName() const;
-  /// Its name in content.
+  /// The name of the node's type in content.
   std::string_view GetTypeName() const { return type_name_; }
 
   std::span<Port* const> GetPorts() const { return ports_; }
@@ -91,8 +91,8 @@ class ScriptNode {
   /// then a new script is built.
   virtual bool Renew() { return false; }
 
-  /// Called when a node before this one in the flow cancels what it began, or (`cancel` false)
-  /// begins again. By default logs that the node can't be cancelled.
+  /// Called when an earlier node of the flow cancels what it began or, with `cancel` false, begins
+  /// again. By default logs that the node can't be cancelled.
   virtual void OnCancel(bool cancel);
 
  private:
@@ -102,7 +102,7 @@ class ScriptNode {
   friend class PortListBase;
   friend class ScriptTimerBase;
 
-  /// Whether the node is for players, but this simulation has none. See `NodeTypes::ForPlayer`.
+  /// Whether the node is `NodeTypes::ForPlayer`, and this is the server's simulation.
   bool IsMute() const;
   void PassOn(Flow flow);
   void AddPort(Port& port) { ports_.push_back(&port); }

@@ -70,7 +70,7 @@ void ScriptSimLoader::LoadFile(std::string_view script_id) {
     const SimScope scope(is_server);
     OnFileLoaded(id, file);
   };
-  // An earlier request is only released after the new one has joined its load, and serves both.
+  // Joins the load of an earlier request, and drops its callback: one serves all waiting scripts.
   files_[std::string(script_id)] =
       Service::GetAssetManager().Load(ScriptUtils::AddScriptToManifest(script_id), on_loaded);
 }

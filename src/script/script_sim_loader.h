@@ -12,9 +12,8 @@
 
 namespace Vantor {
 
-/// Gives the entities of one simulation their scripts. Each stands under a type id, such as
-/// `ScriptId::GENERAL`, of which an entity has one script at most. The simulation must be the
-/// current one in all calls.
+/// Gives the entities of one simulation their scripts: at most one for each type id, such as
+/// `ScriptId::GENERAL`. The simulation must be the current one in all calls.
 class ScriptSimLoader {
  public:
   ScriptSimLoader() = default;

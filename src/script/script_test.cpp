@@ -24,7 +24,7 @@
 namespace Vantor {
 namespace {
 
-/// Runs a function of the test.
+/// Calls `Action`, which the test sets.
 class ActNode final : public ScriptNode {
  public:
   static inline std::function<void()> Action;
@@ -80,7 +80,7 @@ struct Parcel {
   int32_t Weight = 0;
 };
 
-/// Hands out a callback.
+/// Gives the test a callback, which it may call late.
 class LateNode final : public ScriptNode {
  public:
   static inline std::function<void(int)> Callback;
@@ -143,7 +143,7 @@ class ScriptTest : public testing::Test {
 constexpr const char* kCounter = "Pellix.Script.Nodes.Utilities.Flows.CounterNode";
 constexpr const char* kSplit = "Pellix.Script.Nodes.Utilities.Flows.SplitNode";
 
-/// Rows with the columns that matter to most tests.
+/// Rows may lack their last columns, which `Build` leaves empty.
 struct Rows {
   std::vector<std::vector<SheetSource::Cell>> Nodes;
   std::vector<std::vector<SheetSource::Cell>> Connections;
@@ -216,7 +216,7 @@ TEST_F(ScriptTest, DropsConnectionsThatFitNoPortAndRenumbersItsNodes) {
   EXPECT_TRUE(HasLogged("Missing port: Gone in"));
 }
 
-TEST_F(ScriptTest, KnowsTypesInAllSpellings) {
+TEST_F(ScriptTest, FindsValueTypesByShortAndFullNames) {
   for (const char* name : {"float", "Single", "System.Single", "System.Single, mscorlib"}) {
     EXPECT_EQ(ValueType::Find(name), &ValueType::Of<float>()) << name;
   }
@@ -277,7 +277,7 @@ TEST(Blackboard, KeepsTheTypeOfAVariable) {
             "'bool'");
 }
 
-// Life
+// Life cycle
 
 TEST_F(ScriptTest, IsKnownToItsSimulationWhileItRuns) {
   const std::vector<Script*>& running = Service::GetSim().GetScriptSimManager().RunningGraphs;
@@ -368,7 +368,7 @@ TEST_F(ScriptTest, CancelsTheDeepestNodeFirstAndOnceForEachPath) {
   EXPECT_EQ(std::exchange(order, {}), "4243");
 }
 
-TEST_F(ScriptTest, PortsPassOnRecordsAndListsUncopied) {
+TEST_F(ScriptTest, PortsPassRecordsAndListsWithoutCopyingThem) {
   TestScript script(R"(
 pack: Pack
   Weight = 7
@@ -388,7 +388,7 @@ turn: Turn
   EXPECT_THROW(TestScript("p: Pack\nt: Turn\n List <- p.Value"), Exception);
 }
 
-TEST_F(ScriptTest, FunctionNodesCanBranchPreloadAndHaveSeveralResults) {
+TEST_F(ScriptTest, FunctionNodesCanHaveBranchesAndSeveralResultsAndPreloadAssets) {
   TestScript script("h: Halves\n Of = 1, 2\nown: IsOwn", &World.AddBody({}));
   EXPECT_EQ(script.Read("h.X") + script.Read("h.Y"), "12");
   EXPECT_EQ(script.Fire("own.Trigger"), "own.No");
@@ -483,7 +483,7 @@ TEST_F(ScriptTest, StopsWhenItCallsItselfEndlessly) {
   }
 }
 
-/// One script starts the endless one, and another receives its events.
+/// `starter` triggers the endless script, and `listener` receives the events that it sends.
 TEST_F(ScriptTest, OnlyTheEndlessScriptIsStopped) {
   const std::string begin = "go: OnScriptEventNode\n Event = go\n Received -> a0.Trigger\n";
   std::string wide = begin;
@@ -581,7 +581,7 @@ class ScriptSystemTest : public ScriptTest {
   ScriptComponent& scripts_ = entity_.Attach<ScriptComponent>();
 };
 
-TEST_F(ScriptSystemTest, StartsQueuedScriptsOnceTheBattleAllowsIt) {
+TEST_F(ScriptSystemTest, KeepsScriptsQueuedUntilStartScriptsIsCalled) {
   const std::shared_ptr<Script> script = Add("a", true);
   World.Step(3);
   EXPECT_FALSE(script->HasStarted());
@@ -594,7 +594,7 @@ TEST_F(ScriptSystemTest, StartsQueuedScriptsOnceTheBattleAllowsIt) {
   EXPECT_FALSE(scripts_.HasLoaded("a"));
 }
 
-TEST_F(ScriptSystemTest, StartsTheScriptOfAShot) {
+TEST_F(ScriptSystemTest, StartsTheWeaponScriptWhenAShotIsFired) {
   const std::shared_ptr<Script> script = Add(ScriptId::WEAPON, false);
   Service::GetSim().GetEventManager().SendEvent(EventId::AbilityActivated, &entity_);
   EXPECT_FALSE(script->IsRunning());
@@ -612,7 +612,7 @@ TEST_F(ScriptSystemTest, SendsABuffsEventToItsOwnScriptOnly) {
   EXPECT_EQ(script.TakeFired(), "n.Received");
 }
 
-// Cost
+// Allocations
 
 TEST_F(ScriptTest, AllocatesNothingWhileItRuns) {
   TestScript script(R"(

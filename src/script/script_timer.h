@@ -38,15 +38,15 @@ class ScriptTimerBase {
   ScriptTimerBase* next_;  // The next timer of the node.
   bool is_running_ = false;
   uint32_t delay_ = 0;
-  uint32_t elapsed_ = 0;  // Milliseconds until the last pause.
+  uint32_t elapsed_ = 0;  // Milliseconds from the start to the last pause.
   // Only valid while the timer counts.
   Ref<SimTimerManager> manager_;
   uint32_t id_ = 0;
   uint64_t start_ = 0;
 };
 
-/// Calls a member function of its node, `void OnWake(uint32_t elapsed)`, once after some time of
-/// the simulation; in the meantime it costs nothing. The timer stands still while the script is
+/// Calls a member function of its node, `void OnWake(uint32_t elapsed)`, once after a delay in
+/// simulation time; in the meantime it costs nothing. The timer stands still while the script is
 /// paused, and ends with it.
 template <auto handler>
 class ScriptTimer final : public ScriptTimerBase {

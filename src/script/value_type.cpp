@@ -81,7 +81,7 @@ int32_t RoundToInt(float value) {
   const double rounded = Numbers::RoundHalfEven(value);
   constexpr double kMin = std::numeric_limits<int32_t>::min();
   constexpr double kMax = std::numeric_limits<int32_t>::max();
-  // Also false for NaN.
+  // Also throws for NaN.
   if (!(rounded >= kMin && rounded <= kMax)) ThrowBadText(Numbers::ToText(value), "int");
   return static_cast<int32_t>(rounded);
 }

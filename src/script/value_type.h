@@ -33,10 +33,10 @@ struct ValueType {
 
   std::string Name;  // As content spells it.
   Kind Holds;
-  const ValueType* Item = nullptr;  // Of lists; null for a list of any type.
-  const Type* Class = nullptr;      // Of objects.
+  const ValueType* Item = nullptr;  // The items' type; null for a list of any type.
+  const Type* Class = nullptr;      // Null except for objects.
   bool IsInScene = false;           // A scene object or a component of one.
-  // Of enumerations.
+  // Null except for enumerations.
   std::optional<int32_t> (*FindMember)(std::string_view name) = nullptr;
   std::string (*GetMemberName)(int32_t value) = nullptr;
 
@@ -46,8 +46,8 @@ struct ValueType {
   /// fail: not every text is a number.
   bool CanRead(const ValueType& source) const;
 
-  /// Parses a constant of this type from content; none if the text leaves the port unchanged.
-  /// Throws if it is invalid.
+  /// Parses a constant of this type from content. Null, which a port ignores, for an empty list,
+  /// and for an empty text unless the type is `string`. Throws if the text is invalid.
   AnyValue Parse(std::string_view text) const;
 
   /// Finds a type by any spelling of its name in content; null if there is none.
@@ -55,7 +55,7 @@ struct ValueType {
   /// The one object for `T`, which must have `ValueTraits`.
   template <class T>
   static const ValueType& Of();
-  /// Adds a type for `Find`, which knows the basic ones and those of all ports of `NodeTypes`.
+  /// Adds a type for `Find`. Only needed for the ports of nodes, since the basic types are known.
   static void Register(const ValueType& type);
 };
 
@@ -114,7 +114,7 @@ struct ValueTraits<E> {
   }
 };
 
-/// The value itself, or the object whose component it is; else null.
+/// The scene object that the value is or, for a component, belongs to; else null.
 Ref<SceneObject> GetSceneObjectOf(const AnyValue& value);
 
 template <class T>
@@ -164,7 +164,7 @@ struct ValueTraits<ListValue<T>> {
     const auto* list = value.Get<std::shared_ptr<ListBase>>();
     if (!list) ThrowUnreadable(value, ValueType::Of<ListValue<T>>());
     if (ListValue<T> same = ListValue<T>::From(*list)) return same;
-    // A list of `AnyValue` is created from a typed list.
+    // The item types differ, so the items are converted into a new list.
     ListValue<T> copy = ListValue<T>::Create();
     for (size_t i = 0; i < (*list)->GetCount(); i++) {
       copy->push_back(ValueTraits<T>::From((*list)->GetItem(i)));

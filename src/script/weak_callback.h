@@ -24,7 +24,7 @@ class WeakCallback final : public EngineObject {
   WeakCallback(const WeakCallback&) = delete;
   WeakCallback& operator=(const WeakCallback&) = delete;
 
-  /// Takes the member function's parameters. Fits into a `std::function` without an allocation.
+  /// Returns the callback, which fits into a `std::function` without an allocation.
   auto Get() {
     return [self = Ref<WeakCallback>(this)](auto&&... arguments) {
       if (!self || self->node_->GetScript().weak_from_this().expired()) return;

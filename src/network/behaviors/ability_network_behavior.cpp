@@ -58,7 +58,7 @@ void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  // Not logged without a cooldown: then the target has died while the order was on its way.
+  // Without a cooldown, the target has died while the order was on its way. That isn't logged.
   if (can_act && ability.IsInCooldown()) LogRefusal("an ability");
 }
 

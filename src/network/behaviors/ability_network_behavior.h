@@ -52,8 +52,8 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   uint32_t command_version_ = 0;
-  /// The last activation that the server knew when the ability became ready. Empty if that was
-  /// already applied.
+  /// The last activation that the server knew when the ability became ready. Empty after the next
+  /// step, which ends the cooldown.
   std::optional<uint32_t> ready_version_;
   /// On the server: whether the clients know that the ability is ready.
   bool is_ready_ = true;

@@ -34,7 +34,7 @@ void CharacterStateNetworkBehavior::Capture() {
 
 void CharacterStateNetworkBehavior::FixedUpdate(float dt) {
   if (!IsServer()) {
-    // Positions aren't compared after the end of the mission.
+    // Differences don't matter after the end of the mission.
     if (TakeReceived(READY_DIRTY_BIT) && !RunningBattle::HasMissionEnded()) Compare();
     return;
   }

@@ -364,7 +364,7 @@ TEST(Match, AnAbilityIsReadyOnTheClientWhenItIsReadyOnTheServer) {
     if (uses_it_before_the_death) use_ability();
     match.OnServer([] {
       auto& player = *PlayerManagerComponent::Find(0);
-      // The death of her friend then ends the cooldown.
+      // Makes sure that the death of her teammate ends the cooldown.
       player.StreakBreakCounters.Set("abl_vesper_destiny", 100);
       player.TagTeamInfo.GetCharacterAt(1)->Get<HealthSimComponent>()->SetCurrentHealth(0);
     });
@@ -486,7 +486,7 @@ TEST(Match, ClientAndServerAgreeAfterAnAiHeroRunsAndIsSwappedInTheSameStep) {
   }
 }
 
-TEST(Match, AHeroWhomTheServerMovesElsewhereFollowsOnTheClient) {
+TEST(Match, AHeroRedirectedByTheServerIsAlsoRedirectedOnTheClient) {
   TestMatch match;
   match.Step(60);
   Entity& hero = *match.GetHero();

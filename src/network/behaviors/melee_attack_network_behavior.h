@@ -6,7 +6,7 @@
 namespace Vantor {
 
 /// Replicates melee attacks that a player begins on his device. No kind of entity has this
-/// behaviour yet, since only the server's AI uses melee attacks.
+/// behaviour yet, since players can't start melee attacks directly.
 class MeleeAttackNetworkBehavior final : public DeclaredBehavior<MeleeAttackNetworkBehavior> {
  public:
   static constexpr auto GetCalls() {

@@ -17,9 +17,9 @@ namespace {
 
 enum class Start { Here, Ahead, Elsewhere };
 
-/// Where a player's order begins, seen from his hero on the server. That hero may be a little
-/// behind the one on the player's device, or ahead of it. If `order` makes him turn around on
-/// another link of his walk, its start is changed to the link where he is.
+/// Where an order begins, relative to the hero on the server, who may be behind the hero on the
+/// player's device or ahead of him. If the hero is to turn around on another link of his path, sets
+/// `order.StartLink` to his present link.
 Start FindStart(const Entity& hero, NodeOrder& order) {
   auto& nodes = *hero.Get<NodeMovementComponent>();
   if (!order.StartLink) {
@@ -67,7 +67,7 @@ void NodeMovementNetworkBehavior::FixedUpdate(float dt) {
   if (IsLocalPlayer() || PlayerOrders::CanApplyYet(GetEntity(), IsServer())) CarryOutPending();
   if (!handle.Find<NodeMovementComponent>()) return;
   if (!GetEntity().Is(&CharacterComponent::IsActive)) {
-    // Makes `SendOrder` send the position again after the character's return.
+    // Makes `SendOrder` send the position again when the character is active again.
     if (IsServer()) last_order_.reset();
     return;
   }

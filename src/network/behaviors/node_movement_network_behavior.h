@@ -33,8 +33,8 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Some events move a character without an order, for instance a swap. The server sends the new
   /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
-  /// The server drops orders for characters that aren't active yet. A client therefore repeats an
-  /// order that the server hasn't carried out after this many seconds. If that doesn't help, the
+  /// The server may drop orders for characters that aren't active yet. A client therefore repeats
+  /// an order that the server hasn't carried out after this many seconds. If that doesn't help, the
   /// client's character is moved to where the server's is.
   static constexpr float REMINDER_TIME = 2;
   /// The maximum number of orders that wait on the server. Further ones are dropped.
@@ -72,8 +72,8 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   bool CarryOutOnServer(const Order& order);
   bool CarryOutOnClient(const Order& order);
   bool Walk(const NodeOrder& order);
-  /// On the server: passes an order that was still waiting when the hero was swapped to the hero
-  /// who has replaced him, and who continues his walk.
+  /// On the server: if the hero was swapped out while the order waited, gives the order to his
+  /// successor, who continues his walk.
   void PassOn(const Order& order) const;
   /// Moves the character directly to the destination of the order.
   void TakeEnd(const Order& order);
@@ -86,7 +86,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Received orders that haven't been carried out. On the server, each begins where the previous
   /// one ends. A client only keeps the last one.
   std::vector<Order> pending_;
-  /// Whether the character was unable to carry out the first of these, for instance because of a
+  /// Whether the character couldn't carry out the first of `pending_`, for instance because of a
   /// stun.
   bool is_retry_ = false;
   /// On the server: the last movement order that was sent to the clients. On a client: the last

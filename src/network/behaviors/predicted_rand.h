@@ -31,8 +31,7 @@ class PredictedRand {
   /// Corrects the generator when the server has answered the latest command. Answers to earlier
   /// commands are ignored. `server_count`: how many numbers the server's generator has produced.
   void Confirm(uint32_t version, uint32_t server_count);
-  /// Sets the generator to the state of the server's generator, which has produced `server_count`
-  /// numbers. Used for characters that this device's player doesn't control.
+  /// Sets the generator to the state of the server's, which has produced `server_count` numbers.
   void Follow(uint32_t server_count);
 
  private:

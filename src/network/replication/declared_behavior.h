@@ -125,7 +125,7 @@ class DeclaredBehavior : public NetworkBehavior {
     }
   }
 
-  /// Like `Call`, but the function runs only on this client.
+  /// Like `Call`, but the function runs only on `client`.
   template <auto Function, class... Arguments>
   void CallOnly(NetworkConnection& client, const Arguments&... arguments) {
     NetworkWriter& writer = GetIdentity().GetServer()->GetUpdateWriter();

@@ -88,8 +88,8 @@ class NetworkBehavior {
     return true;
   }
 
-  /// Called on the server after a client has got the entity's initial state. Send data here that
-  /// doesn't fit into the initial state.
+  /// Called on the server after the entity's initial state was sent to a client. Send data here
+  /// that doesn't fit into the initial state.
   virtual void OnObserverAdded(const std::shared_ptr<NetworkConnection>& conn) {
     static_cast<void>(conn);
   }

@@ -58,7 +58,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   /// Writes the complete state, for a client that has no replica yet.
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);
-  /// Sends all unsent changes, but at most once every `DEFAULT_SEND_INTERVAL` seconds. `is_urgent`
+  /// Sends unsent changes, but at most once every `DEFAULT_SEND_INTERVAL` seconds. `is_urgent`
   /// lifts this limit. `now` is the server's time in seconds. Returns false if nothing was sent.
   bool NetUpdate(double now, bool is_urgent = false);
   void OnUpdateVars(NetworkReader& reader);

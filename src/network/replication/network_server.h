@@ -37,7 +37,8 @@ class NetworkServer {
   void Shutdown();
   /// Handles the messages that clients have sent.
   void Receive();
-  /// Sends all changes of entities to the clients. Call this once per frame. `dt` is in seconds.
+  /// Sends the queued messages, and the changes that are due. Call this once per frame. `dt` is in
+  /// seconds.
   void SendUpdates(float dt);
   /// Registers a handler for a type of message that isn't about replicated entities.
   void RegisterHandler(MsgType type, NetworkMessageHandlers::Handler handler) {
@@ -77,8 +78,8 @@ class NetworkServer {
   }
   /// Gives the client control of the entity. Spawns it if necessary.
   void AddPlayerForConnection(const Connection& conn, Entity& player);
-  /// Like `AddPlayerForConnection`, for a client that already controls another entity. The client
-  /// may still send commands for the earlier entity.
+  /// Like `AddPlayerForConnection`, for a client that already controls another entity. The server
+  /// still accepts the client's commands for the earlier entity.
   void ReplacePlayerForConnection(const Connection& conn, Entity& player) {
     AddPlayerForConnection(conn, player);
   }
@@ -101,7 +102,7 @@ class NetworkServer {
   /// The total traffic of all open connections.
   NetworkTraffic GetStatsIn() const { return SumUp(&NetworkConnection::StatsIn); }
   NetworkTraffic GetStatsOut() const { return SumUp(&NetworkConnection::StatsOut); }
-  /// Closes the connection, and ignores all further packets from this client.
+  /// Closes the connection, and ignores further packets from the client until it has left.
   void Disconnect(const Connection& conn);
 
  private:
@@ -119,8 +120,8 @@ class NetworkServer {
   void Remove(const Connection& conn);
   void RebuildObservers(NetworkComponent& object);
   void SendSpawnMessage(const Connection& conn, const NetworkComponent& object);
-  /// Informs the client if it may send commands for the entity. The entity must already be spawned
-  /// on the client.
+  /// Sends the client the permission to send commands for the entity, if it has this permission.
+  /// The entity must already be spawned on the client.
   static void SendOwner(const Connection& conn, const NetworkComponent& object);
   void OnCommand(const NetworkMessage& message);
   std::vector<NetworkComponent*>::const_iterator FindPlace(InstanceId net_id) const;

@@ -7,7 +7,7 @@
 namespace Vantor {
 
 /// Updates the network behaviours of all entities in each simulation step. This system runs after
-/// all others, so that their changes are sent in the same step.
+/// all others, so that it notices their changes in the same step.
 class NetworkSimSystem final : public SimSystem {
  public:
   NetworkSimSystem() : SimSystem(SystemId::NetworkSim) {}

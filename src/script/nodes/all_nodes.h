@@ -9,7 +9,6 @@
 
 namespace Vantor {
 
-/// All nodes that scripts may use.
 inline void AddAllNodes(Pellix::NodeTypes& types) {
   Pellix::AddGenericNodes(types);
   AddActionNodes(types);

@@ -18,9 +18,9 @@ namespace Pellix {
 ///
 ///     {"FloatAdd", {"A", "B"}, [](float a, float b) { return a + b; }}
 ///
-/// A function with a result is called whenever that is read. One without is called by a flow into
-/// "Trigger", which continues at "Out". Its first parameters may be the `Script&` or a `Kept<T>&`,
-/// which have no ports. `Self` and `NameOf` are parameters with special ports.
+/// A function with a result is called at each read of the output, a function without one by a flow
+/// into "Trigger", which continues at "Out". Its first parameters may be the `Script&` or a
+/// `Kept<T>&`, which have no ports. `Self` and `NameOf` are parameters with special ports.
 class NodeFunction {
  public:
   using Names = std::initializer_list<std::string_view>;
@@ -46,7 +46,7 @@ class NodeFunction {
 
   template <class F>
   static NodeFunction Callable(std::string_view name, Names inputs, F function) {
-    // In existing content, the output of a node with two inputs begins with a blank.
+    // In existing content, the flow output's name begins with a blank if there are two inputs.
     return NodeFunction(name, {inputs, {"Value"}, {inputs.size() == 2 ? " Out" : "Out"}})
         .SetMaker<TriggeredNode<decltype(InvokerOf(+function))>>(+function);
   }
@@ -65,7 +65,7 @@ class NodeFunction {
 
   // Options of a row: `NodeFunction("ShakeNode", {"Time"}, Shake).ClientOnly().IgnoringCancel()`.
 
-  /// See `NodeTypes::ForPlayer`.
+  /// The node acts on the player's screen; see `NodeTypes::ForPlayer`.
   NodeFunction&& ClientOnly() && {
     IsForPlayer = true;
     return std::move(*this);

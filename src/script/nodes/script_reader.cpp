@@ -150,8 +150,8 @@ class ScriptReader {
                             script_.GetName(), source_id, from.GetId(), target_id, to.GetId());
   }
 
-  /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Other
-  /// ids are derived from them, which must be the same on both peers of a match.
+  /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Ids that
+  /// must be the same on both peers of a match are derived from them.
   void Renumber() {
     std::vector<ScriptNode*> order;
     for (const auto& node : script_.nodes_) node->AppendReachable(order);

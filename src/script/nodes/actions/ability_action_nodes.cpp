@@ -1,4 +1,4 @@
-// Nodes by which abilities change fighters: their height, tags, buffs, luck and cooldown.
+// Nodes by which abilities change fighters, for example their height, tags and buffs.
 
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
@@ -126,7 +126,7 @@ void PreloadBuff(Script& script, std::string_view uid) {
   }
 }
 
-/// Removes only a buff that this script's source has applied.
+/// Buffs from other sources than the script's stay.
 void RemoveBuff(Script& script, Self self, const NameOf<SheetId::Buffs>& uid) {
   const auto* buffs = ComponentOf<BuffSimComponent>(self.Entity);
   const InstanceId source = GetBuffSource(script);

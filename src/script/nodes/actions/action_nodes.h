@@ -6,7 +6,7 @@ class NodeTypes;
 
 namespace Vantor {
 
-// Each function stands at the end of a file, and adds its nodes.
+// Each function adds the nodes of the file that defines it.
 
 void AddAbilityActionNodes(Pellix::NodeTypes& types);
 void AddAbilityProjectileNodes(Pellix::NodeTypes& types);

@@ -28,7 +28,7 @@ n: SendScriptEventNode
 }
 
 /// The sender's node stands before the listener's, and so starts first.
-TEST(SendScriptEventNode, ReachesItsOwnScriptDuringItsStart) {
+TEST(SendScriptEventNode, ReachesTheSendingScriptEvenDuringItsStart) {
   const TestFramework framework;
   TestScript script(R"(
 start: OnAwakeEventNode
@@ -60,7 +60,7 @@ TEST(SendInteractableGameEventNode, SetsTheInteractableThatACharacterHasReached)
   EXPECT_FALSE(interactions.GetCurrent());
 }
 
-TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutOne) {
+TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutAnEntity) {
   TestWorld world;
   Entity& body = world.AddBody({0, 5, 0});
   TestScript script("n: EntityApplyGravityNode\n Final Y = 1\n Acceleration = 10", &body);
@@ -77,7 +77,7 @@ TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutOne) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(MovementLinkNodes, ToggleTheLinkWhoseTagsEqualTheirs) {
+TEST(MovementLinkNodes, ToggleOnlyTheLinkWithExactlyTheGivenTags) {
   struct Case {
     const char* Ports;
     const char* Closed;

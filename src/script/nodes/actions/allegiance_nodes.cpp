@@ -32,7 +32,7 @@ void SetOverrideBehavior(Self self, const BehaviorName& uid) {
   if (BehaviorTreeComponent* ai = GetAI(self.Entity)) ai->SetOverrideBehavior(uid.Get());
 }
 
-/// A player's character keeps its main tree, which this one overrides. Without a uid other
+/// For a player's character, only overrides the main behaviour tree. Without a `uid`, other
 /// characters lose their AI.
 void SetMainBehavior(Self self, const BehaviorName& uid) {
   const auto* character = ComponentOf<CharacterComponent>(self.Entity);

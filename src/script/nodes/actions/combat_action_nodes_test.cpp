@@ -92,7 +92,7 @@ TEST_F(CombatActions, ScriptsCanDisableAReusedEntity) {
   }
 }
 
-TEST_F(CombatActions, EventsCarryTheirValuesBoxed) {
+TEST_F(CombatActions, GameEventsFromScriptsCarryBoxedValues) {
   std::string heard;
   events.OnSim(EventId::OptionsButtonDisabled,
                [&](const Boxed<bool>& b) { heard += b.Value ? "on " : "off "; });
@@ -139,7 +139,7 @@ TEST_F(CombatActions, DamageFallsOffOverTheSquaredDistance) {
   EXPECT_EQ(GetLoss(below), 0);
 }
 
-TEST_F(CombatActions, DealtDamageDependsOnTagsAndOnItsSource) {
+TEST_F(CombatActions, AreaDamageDependsOnTagFiltersAndTheSource) {
   const Entity& enemy = AddEnemy({0, 0, 2});
   const Entity& machine = world.AddFighter("charTollClerk", 'b', {2, 0, 0});
   const Entity& piece = *world.AddObject("obj_tollbooth", {0, 0, -2})
@@ -162,7 +162,7 @@ TEST_F(CombatActions, DealtDamageDependsOnTagsAndOnItsSource) {
   EXPECT_EQ(fire(), (std::vector{20, 40, 43, 1}));
 }
 
-TEST_F(CombatActions, DamageReachesOnlyEntitiesInsideTheTurnedVolume) {
+TEST_F(CombatActions, DamageReachesOnlyEntitiesInsideTheRotatedVolume) {
   TestWorld::AddRow(
       "vol_lane", {{VolumesColumnId::VolumeType, "Prism"},
                    {VolumesColumnId::Height, 4.F},
@@ -231,7 +231,7 @@ TEST_F(CombatActions, HealthStaysWithinItsLimits) {
   EXPECT_EQ(GetLoss(fallen), 0);
 }
 
-TEST_F(CombatActions, AbilityShotsEndWhereTheirRowSays) {
+TEST_F(CombatActions, TheContentRowDefinesWhereAbilityShotsEnd) {
   struct Case {
     const char* Location;
     const char* Movement;
@@ -328,7 +328,7 @@ TEST_F(CombatActions, ScriptsSetAimAndPositionOnlyWhileAimingAndMovingAreDisable
   EXPECT_EQ(steer(), std::pair(true, true));
 }
 
-TEST_F(CombatActions, EachSimpleNodeHasItsEffect) {
+TEST_F(CombatActions, EachNodeChangesItsPartOfTheFightersState) {
   const auto& weapon = *hero.Get<WeaponSimComponent>();
   const std::pair<const char*, std::function<bool()>> cases[] = {
       {"SetWeaponHeatNode\n Heat Value = 100", [&] { return weapon.IsCoolingFromHeat(); }},
@@ -386,7 +386,7 @@ TEST_F(CombatActions, AnAICanBeRemovedAndAssignedAgain) {
   EXPECT_EQ(behavior.GetOverrideBehaviorName(), "");
 }
 
-TEST_F(CombatActions, ScriptsCanSwapTheTeamAndBreakAStreakOfBadRolls) {
+TEST_F(CombatActions, ScriptsCanSwapHeroesAndBreakAStreakOfBadRolls) {
   Entity& partner = world.AddFighter("charRook", 'a', {}, {.PlayerNumber = 0});
   Entity* const team[] = {&hero, &partner};
   PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',

@@ -44,7 +44,7 @@ constexpr ControlName kControlNames[] = {
 };
 
 /// A script disables each capability of an entity at most once, whichever of its nodes does so, and
-/// can only undo that.
+/// can only enable what it has disabled itself.
 void EnableOrDisableComponent(Script& script, const EntityHandle& entity, Capability capability,
                               bool should_enable) {
   if (!entity || !Capabilities::Has(*entity.Get(), capability)) return;

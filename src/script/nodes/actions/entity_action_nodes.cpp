@@ -1,4 +1,4 @@
-// Nodes that act on the body of an entity.
+// Nodes that make an entity fall or turn, highlight it, or play its timelines.
 
 #include "combat/timelines/timeline_sim_manager.h"
 #include "content/schema/sheet_id.h"

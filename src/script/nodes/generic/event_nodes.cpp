@@ -37,7 +37,7 @@ class OnDisabledEventNode final : public ScriptNode {
   ScriptOutput disabled_{this, "Disabled"};
 };
 
-/// Receives events from its simulation's scripts. After a stop it ignores them until it is enabled.
+/// Receives its simulation's script events until "Disable" or a stop, and again from "Enable" on.
 class OnScriptEventNode final : public ScriptNode {
   void OnGraphPreStarted() override {
     const TextValue event = event_.GetValue();

@@ -9,7 +9,6 @@ namespace Pellix {
 
 namespace {
 
-/// Lets control through.
 class PassthroughNode final : public ScriptNode {
   void OnCancel(bool) override {}
 
@@ -63,7 +62,7 @@ class FlipFlopNode final : public ScriptNode {
   StoredOutput<bool> is_flip_{this, "Is Flip"};
 };
 
-/// Sends control to one output after the other.
+/// Each trigger sends control to the next output, and after the last one to the first.
 class SequenceNode final : public ScriptNode {
   void Trigger(Flow flow) {
     outputs_.At(index_.Value).Call(flow);

@@ -4,7 +4,7 @@ namespace Pellix {
 
 class NodeTypes;
 
-// Each function stands at the end of a file, and adds its nodes.
+// Each function adds the nodes of the file that defines it.
 
 void AddCurveNodes(NodeTypes& types);
 void AddEventNodes(NodeTypes& types);

@@ -28,7 +28,7 @@ void ExpectSteps(TestScript& script, const std::vector<Step>& steps) {
   }
 }
 
-TEST(FlowNodes, FireTheExpectedOutputs) {
+TEST(FlowNodes, SwitchAndMergeFlows) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -74,7 +74,7 @@ TEST(FlowNodes, FireTheExpectedOutputs) {
   }
 }
 
-TEST(FlowNodes, CompareValuesOfOneKind) {
+TEST(FlowNodes, CompareOnlyValuesOfTheSameType) {
   const TestFramework framework;
   struct Case {
     AnyValue A;
@@ -125,7 +125,7 @@ finish: FinishNode
   EXPECT_FALSE(script->HasStarted());
 }
 
-TEST(ValueNodes, ComputeTheExpectedValues) {
+TEST(ValueNodes, CalculateAndCompare) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -219,7 +219,7 @@ TEST(ValueNodes, ComputeTheExpectedValues) {
   }
 }
 
-TEST(ValueNodes, ReadTheEasingMethodOnceForEachStart) {
+TEST(ValueNodes, AChangedEaseMethodAppliesFromTheNextStart) {
   const TestFramework framework;
   TestScript script("n: FloatEaseNode\n Ease Method = Linear\n Start Value = 10\n End Value = 5");
   script.Set("n.Pct", 2.0F);
@@ -253,7 +253,7 @@ TEST(ValueNodes, UseTheRandomGeneratorOfTheirScript) {
   }
 }
 
-TEST(ValueNodes, RegistersTakeTheirInputOnlyWhenSaved) {
+TEST(ValueNodes, RegistersTakeTheirInputOnlyWhenSaveIsTriggered) {
   const TestFramework framework;
   for (const auto& [type, text, value] : std::initializer_list<std::array<const char*, 3>>{
            {"Bool", "true", "True"},
@@ -268,7 +268,7 @@ TEST(ValueNodes, RegistersTakeTheirInputOnlyWhenSaved) {
   }
 }
 
-TEST(ListNodes, StorePassOnAndIterateLists) {
+TEST(ListNodes, StoreAndIterateLists) {
   const TestFramework framework;
   TestScript script(R"(
 three: IntListValueNode(3)
@@ -441,7 +441,7 @@ TEST(TimerNodes, CanStartAfterBeingTriggeredDuringAStop) {
   EXPECT_EQ(script.TakeFired(), "n.Out");
 }
 
-/// The wait ends inside one of its own updates.
+/// The wait is interrupted by its own last update.
 TEST(TimerNodes, DoNotFireTheEndOfAnInterruptedWait) {
   TestWorld world;
   TestScript script(

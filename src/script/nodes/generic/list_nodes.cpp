@@ -1,4 +1,4 @@
-// Nodes that work on several values of one type.
+// Nodes that make a list, run a flow for each element, or select one of several values.
 
 #include "script/nodes/generic/generic_nodes.h"
 #include "script/nodes/node_kit.h"
@@ -9,7 +9,7 @@ namespace Pellix {
 
 namespace {
 
-/// Makes a list of its inputs, a new one each time.
+/// Makes a list of its inputs, a new one at each read.
 template <class T>
 class ListValueNode final : public ScriptNode {
   ListValue<T> GetList() {

@@ -11,7 +11,7 @@ namespace Pellix {
 
 namespace {
 
-/// Whole numbers wrap around.
+/// Integers wrap on overflow.
 int32_t Wrap(uint32_t value) { return static_cast<int32_t>(value); }
 uint32_t Bits(int32_t value) { return static_cast<uint32_t>(value); }
 

@@ -20,7 +20,7 @@ class SwitchBoolNode final : public ScriptNode {
   ScriptOutput false_{this, "False"};
 };
 
-/// Fires one output for "equal or not", and another for "greater or less".
+/// Fires "==" or "!=", and then ">" or "<" unless the values are equal or one is null.
 class SwitchComparisonNode final : public ScriptNode {
   void Trigger(Flow flow) {
     const AnyValue a = a_.GetValue();

@@ -56,7 +56,7 @@ class TimerBaseNode : public ScriptNode {
  private:
   void OnCancel(bool) override {}
   void OnGraphStopped() override { StopCounting(); }
-  /// The last flows of a stop may have begun a countdown, whose timer ended with the script.
+  /// Ends a countdown that was begun while the script stopped: its timer no longer runs.
   void OnGraphPreStarted() override { StopCounting(); }
 
   /// The time since `left_` was updated.
@@ -150,7 +150,7 @@ class WaitNode final : public TimerBaseNode {
   StoredOutput<bool> is_interrupted_{this, "IsInterrupted"};
 };
 
-/// Fires when the time is up, and immediately if triggered before that.
+/// Fires when the time is up, and at once for each further trigger until then.
 class CooldownNode final : public TimerBaseNode {
   void OnNoTime(Flow flow) override { out_.Call(flow); }
   void OnEnd(Flow flow) override { out_.Call(flow); }

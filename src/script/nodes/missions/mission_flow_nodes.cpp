@@ -103,7 +103,7 @@ class MissionBeginNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// The common base of nodes that end a battle.
+/// The ports shared by all nodes that end a battle.
 class MissionEndNode : public ScriptNode {
  protected:
   RecordInputs<MissionModel> missions_{this, "Mission Model ", 2};

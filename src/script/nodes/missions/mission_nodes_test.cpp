@@ -37,7 +37,7 @@ class MissionNodesTest : public testing::Test {
   TestWorld world_{TestWorld::SAMPLE_CONTENT};
 };
 
-TEST_F(MissionNodesTest, SquadMembersSpawnInTurnWithTheTeamsStrengthAndTheSquadsRole) {
+TEST_F(MissionNodesTest, SquadMembersSpawnInTurnWithTheTeamsLevelAndTheSquadsRole) {
   TestScript script("n: SpawnUsingSquadManagerNode\n  Player Number = 2");
   for (int i = 0; i < 4; i++) EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");
   std::string uids;
@@ -86,7 +86,7 @@ there: GetAllDynamicObjectsNode
   EXPECT_EQ(script.Read("there.Entities"), "[]");
 }
 
-TEST_F(MissionNodesTest, SwitchesFireTheOutputOfTheirValue) {
+TEST_F(MissionNodesTest, SwitchNodesFireTheOutputThatMatchesTheirInput) {
   TestScript script(R"(
 who: SwitchEntityNode
 side: SwitchClientServerNode
@@ -108,7 +108,7 @@ spot: SwitchMovementDirectionNode
   EXPECT_EQ(script.Fire("spot.Trigger"), "spot.None");
 }
 
-TEST_F(MissionNodesTest, AHandledExceptionIsLoggedAndTheScriptContinues) {
+TEST_F(MissionNodesTest, LogHandledExceptionNodeLogsItsMessageAndContinues) {
   TestScript script(
       "n: LogHandledExceptionNode(2)\n Message = {1} of {0}\n Object 1 = 12\n Object 2 = boats");
   EXPECT_EQ(script.Fire("n.Trigger"), "n.Out");

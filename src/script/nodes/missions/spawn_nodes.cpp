@@ -56,7 +56,7 @@ class SpawnBaseNode : public ScriptNode {
 
   void GoOnWithout(Flow flow) { out_.Call(flow); }
 
-  /// Called before the flow continues. The entity may already be destroyed again.
+  /// Called before the flow continues. `entity` is null if it has already been destroyed.
   virtual void OnEntityReady(Entity* entity) { static_cast<void>(entity); }
 
  private:
@@ -121,7 +121,7 @@ class CharacterSpawnNode : public SpawnBaseNode {
   ValueInput<float> angle_{this, "Angle"};
 };
 
-/// Spawns characters that the script names.
+/// Spawns the character that the input "Character Id" names.
 class NamedCharacterSpawnNode : public CharacterSpawnNode {
  protected:
   static constexpr int NUM_PRELOAD = 12;

@@ -1,5 +1,5 @@
-// Nodes that read the player's account, which fails before the login, or values stored on the
-// device.
+// Nodes that read the player's account or values stored on the device. Before the login, reading
+// the account fails.
 
 #include <algorithm>
 

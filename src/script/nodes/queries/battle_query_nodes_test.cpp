@@ -67,7 +67,7 @@ TEST(EntityEventNodes, ReportTheTagsOfEachDamage) {
   EXPECT_EQ(script.Read("n.Damage Tags"), "[]");
 }
 
-TEST(MovementEventNodes, FireWhenAWalkIsOrderedReachesAPointAndEnds) {
+TEST(MovementEventNodes, FireAtAMoveOrderAndAtEachPointAndAtTheDestination) {
   TestWorld world;
   world.SetNetwork({{"a", NodePointType::Endpoint, {}}, {"b", NodePointType::Endpoint, {2, 0, 0}}},
                    {{"a", NodeLinkType::Right, "b"}});
@@ -86,7 +86,7 @@ TEST(MovementEventNodes, FireWhenAWalkIsOrderedReachesAPointAndEnds) {
             "abbRight");
 }
 
-TEST(ExpectedIdEventNodes, CanReportAnotherIdAsATutorialFailure) {
+TEST(ExpectedIdEventNodes, CanReportAnUnexpectedIdAsATutorialFailure) {
   NodeTypes::Get().Add<OnExpectedIdBaseEventNode>("Test.OnIdNode", EventId::WeaponCooled, "Out",
                                                   "Id", "Expected", nullptr);
   const TestWorld world;

@@ -38,7 +38,7 @@ class BuffEventNode final : public BaseEventNode {
   StoredOutput<TextValue> uid_{this, "Buff Uid"};
 };
 
-/// For a buff's own script: fires at each application.
+/// For a buff's own script: fires each time the buff is applied.
 class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffAppliedInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffApplied) {}
@@ -54,7 +54,7 @@ class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
   ValueOutput<&OnBuffAppliedInternalEventNode::GetSource> source_{this, "Source"};
 };
 
-/// For a buff's own script: fires for each damage that the buff has changed.
+/// For a buff's own script: fires for each hit whose damage the buff modifies.
 class OnBuffProcInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffProcInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffProcced) {}

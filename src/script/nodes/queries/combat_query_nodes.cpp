@@ -25,7 +25,7 @@ bool IsAlive(Self self) {
   return health && !health->IsDead();
 }
 
-/// The damage of a rating, including the buffs of both parties. "Tags" is read only once.
+/// The damage of an attack, from its rating and both parties' buffs. "Tags" is read only once.
 class CalculateBaseDamageNode final : public ScriptNode {
   int32_t GetDamage() {
     const int32_t rating = rating_.GetValue();

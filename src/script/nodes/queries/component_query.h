@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// A node's function that reads `getter` of the entity's component `T`, and gives zero without one:
+/// A node's function that reads `getter` of the entity's component `T`; zero if it has none:
 ///
 ///     {"IsIdleNode", {"Entity"}, ReadComponent<Stance, &Stance::IsIdle>, "Is Idle"}
 template <class T, auto getter>

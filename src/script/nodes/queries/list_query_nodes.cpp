@@ -91,13 +91,13 @@ void SelectAtRandom(Script& script, const AnyList& list, int32_t amount) {
     const auto left = static_cast<int32_t>(count - chosen);
     const size_t picked = chosen + static_cast<size_t>(script.GetRand().Range(0, left));
     list->MoveItem(picked, chosen);
-    // The last element fills the gap.
+    // The last element fills the gap that the picked one has left.
     if (picked + 1 < count) list->MoveItem(count - 1, picked + 1);
   }
   list->Shorten(wanted);
 }
 
-/// The entity that is farthest back comes first; equal ones keep their order.
+/// The entity that is farthest back along `direction` comes first; equal ones keep their order.
 void SortEntitiesAlongDirection(Kept<std::vector<std::tuple<float, size_t, Entity*>>>& kept,
                                 const ListValue<Entity*>& list, const Vector3& direction) {
   auto& scores = kept.Value;

@@ -15,7 +15,7 @@ ListValue<T> MakeList(typename ListValue<T>::Items items) {
   return list;
 }
 
-TEST(ListQueryNodes, ChangeTheListForAllItsHolders) {
+TEST(ListQueryNodes, ModifyTheSharedListInsteadOfACopy) {
   const TestWorld world;
   TestScript script(R"(
 filter: IntFilterOnConditionsNode

@@ -1,4 +1,4 @@
-// Nodes that find the map's action points, none without a map, and the entities in a volume.
+// Nodes that find the map's action points (none without a map) and the entities in a volume.
 
 #include "camera_input/camera_layer.h"
 #include "combat/projectiles/reusable_volume.h"

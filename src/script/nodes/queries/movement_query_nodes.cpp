@@ -38,8 +38,8 @@ class CheckForGroundNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Where a character's summoned allies appear: at the map's summon point, or else beside its own
-/// cover.
+/// Where a character's summoned allies appear: at the map's summon point, or else beside the
+/// character's cover.
 class GetSummonOrientationNode final : public ScriptNode {
   Vector3 GetPosition() const {
     const Entity* entity = entity_.GetValue();

@@ -10,7 +10,7 @@ namespace Vantor {
 
 bool Take(Object* payload, StoredOutput<Entity*>& output);
 bool Take(Object* payload, StoredOutput<int32_t>& output);
-/// Without a payload stores an empty text, as for a skipped briefing, which closes no screen.
+/// Stores an empty text if there is no payload, as for a briefing that is skipped, not closed.
 bool Take(Object* payload, StoredOutput<TextValue>& output);
 
 /// The event's payload must be an `Entity`, or a boxed number or text.

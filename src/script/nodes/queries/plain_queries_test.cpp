@@ -91,8 +91,8 @@ TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
   EXPECT_TRUE(world.GetErrors().empty());
 }
 
-/// Nodes give the event's fighter. Those for disabling don't fire when something is enabled.
-TEST(PlainEvents, FireWithTheirEntity) {
+/// Nodes such as `OnWeaponDisabledEventNode` must not fire when the weapon is enabled.
+TEST(PlainEvents, OutputTheEntityOfTheirEvent) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   // Has no ability, which `AbilityActivated` would start.
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
@@ -138,7 +138,7 @@ TEST(PlainEvents, FireWithTheirEntity) {
 }
 
 /// Each node fires at its own event, and at no other.
-TEST(PlainEvents, FireAtEachEventUntilTheyAreDisabled) {
+TEST(PlainEvents, FireAtEachOfTheirEventsUntilDisabled) {
   const TestWorld world;
   struct Case {
     const char* Node;
@@ -229,7 +229,7 @@ there: EntityExistsFlowNode
 }
 
 /// Not copies of the generators: using them advances the fighter's own.
-TEST(RandomQueries, ReturnAFightersOwnGenerators) {
+TEST(RandomQueries, ReturnAFightersOwnRandomGenerators) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});
   const auto read = [](const char* node, Entity* entity) {

@@ -15,7 +15,7 @@ void Send(EventId id, Object&& payload) {
   Service::GetSim().GetEventManager().SendEvent(id, &payload);
 }
 
-TEST(EventNodes, ListenFromEachStartUntilTheyAreDisabled) {
+TEST(EventNodes, ListenFromEachScriptStartUntilDisabled) {
   const TestWorld world;
   TestScript script("n: OnEnterEventNode\n TriggerZone ID = hall");
   const auto enter = [&] {
@@ -38,7 +38,7 @@ TEST(EventNodes, ListenFromEachStartUntilTheyAreDisabled) {
   EXPECT_EQ(script.TakeFired(), "") << "a payload of another class";
 }
 
-TEST(TriggerZoneEventNodes, ListenToTheNamedZoneOrElseTheirOwn) {
+TEST(TriggerZoneEventNodes, ListenToTheNamedZoneOrElseToTheScriptsOwnZone) {
   TestWorld world;
   const Vector3 corners[] = {{0, 0, 0}, {1, 0, 0}, {0, 0, 1}};
   TestScript::Provide("empty", "");
@@ -56,7 +56,7 @@ TEST(TriggerZoneEventNodes, ListenToTheNamedZoneOrElseTheirOwn) {
   EXPECT_EQ(of_nobody.TakeFired(), "named.Exited");
 }
 
-TEST(InteractableEventNodes, KeepTheValuesOfTheirEvent) {
+TEST(InteractableEventNodes, OutputTheObjectAndTimeOfTheirLastEvent) {
   TestWorld world;
   TestScript script(R"(
 done: OnInteractionTimerCompletedEventNode

@@ -12,7 +12,7 @@
 namespace Vantor {
 namespace {
 
-/// A kind of parameter, and how each of the two kinds of animator takes it.
+/// A type of animator parameter, and its setters in `Animator` and `IAnimator`.
 template <class T, auto on_animator, auto on_element>
 struct ValueParameter {
   using Value = T;

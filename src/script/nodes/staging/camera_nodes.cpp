@@ -48,7 +48,7 @@ class TakeCameraControlNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Null while no script controls the camera; then logs `error`.
+/// The camera; null if there is none or, with `error` in the log, while no script controls it.
 MainCamera* FindTakenCamera(std::string_view error) {
   MainCamera* camera = FindMainCamera();
   if (!camera || !camera->HasControl()) return camera;

@@ -114,7 +114,7 @@ SharedCinematic GetActiveCinematic(const NameOf<SheetId::Cinematics>& uid) {
   return found == GetActiveCinematics().end() ? nullptr : found->second;
 }
 
-/// The pack lasts until the next load, or as long as the node.
+/// The light pack stays loaded until another one is, or the node is destroyed.
 class LoadLightPackNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Each function stands at the end of a file, and adds its nodes.
+// Each function adds the nodes of the file that defines it.
 
 void AddAnimationNodes(Pellix::NodeTypes& types);
 void AddAudioNodes(Pellix::NodeTypes& types);
@@ -15,7 +15,7 @@ void AddWipeNodes(Pellix::NodeTypes& types);
 
 /// The nodes that change only what is seen and heard.
 inline void AddStagingNodes(Pellix::NodeTypes& types) {
-  // Not only for players: a server reports a wipe in a match between players as an error.
+  // Not under `ForPlayer`, so that a server reports a wipe in a match between players as an error.
   AddWipeNodes(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);
   AddAnimationNodes(types);

@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-TEST(CameraNodes, OnlyTheControllingScriptOrItsEndReleasesTheCamera) {
+TEST(CameraNodes, OnlyTheScriptThatControlsTheCameraReleasesIt) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   GameService::Get().CameraManager.Create();
   const MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
@@ -110,7 +110,7 @@ freeze: FreezeFrameCinematicNode
   EXPECT_EQ(screens.GetErrors(), std::vector<std::string>());
 }
 
-TEST(CinematicNodes, ASceneThatCannotPlayCompletesOnlyAfterItsStart) {
+TEST(CinematicNodes, ACinematicThatCannotPlayCompletesOnlyAfterItsStart) {
   TestScreens screens;
   TestScript script(R"(
 load: LoadCinematicNode
@@ -127,7 +127,7 @@ over: OnCinematicCompletedEventNode
   EXPECT_EQ(fired, "play.Out, over.Completed");
 }
 
-TEST(AudioNodes, SendEventsOnlyForNamedSounds) {
+TEST(AudioNodes, SendNoEventWithoutAnAudioUid) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   std::string heard;
   EventObservers events;

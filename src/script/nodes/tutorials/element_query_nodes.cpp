@@ -1,4 +1,4 @@
-// Nodes that find screens and their elements. Most report a broken tutorial if they find nothing.
+// Nodes that find screens and their elements. Failed searches by name report a broken tutorial.
 
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"

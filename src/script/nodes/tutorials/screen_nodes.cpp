@@ -1,4 +1,4 @@
-// Nodes that close screens, and open popups of their own.
+// Nodes that close screens, and show popups, messages and the spinner.
 
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"

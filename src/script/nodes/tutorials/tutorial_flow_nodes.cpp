@@ -132,10 +132,10 @@ class TryUnlockCharacterNode final : public ScriptNode {
   Flow flow_;
 };
 
-/// Runs another script, unless the player has completed its tutorial. Ignores triggers meanwhile.
+/// Runs another script unless its tutorial is completed. Ignores triggers until that script ends.
 class TutorialLauncherNode : public ScriptNode {
  protected:
-  /// Skips the script if `tutorial` is completed. `completes`: whether the script completes it.
+  /// Skips the script if `tutorial` is completed. `completes`: a success completes the tutorial.
   void Launch(Flow flow, std::string_view script_id, std::string_view tutorial, bool completes) {
     if (launcher_.IsBusy()) return;
     if (PlayerMetaUtils::HasCompletedTutorial(tutorial)) return skipped_.Call(flow);

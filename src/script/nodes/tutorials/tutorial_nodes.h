@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Each function stands at the end of a file, and adds its nodes.
+// Each function adds nodes of the file that defines it.
 void AddElementActionNodes(Pellix::NodeTypes& types);
 void AddElementQueryNodes(Pellix::NodeTypes& types);
 void AddOverrideButtonNode(Pellix::NodeTypes& types);
@@ -16,7 +16,7 @@ void AddWindowNodes(Pellix::NodeTypes& types);
 
 /// Nodes for tutorials: they show texts, point at buttons, and wait until these are pressed.
 inline void AddTutorialNodes(Pellix::NodeTypes& types) {
-  // Not only for players: a pause affects both simulations, and the override has several outputs.
+  // Not under `ForPlayer`: a pause affects both simulations, and the override has several outputs.
   AddPauseNodes(types);
   AddOverrideButtonNode(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);
