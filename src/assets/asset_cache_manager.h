@@ -20,7 +20,7 @@ class AssetCacheManager {
   bool IsCached(std::string_view asset_name, std::optional<int32_t> version = std::nullopt) const;
   /// Includes all direct and indirect dependencies that are listed for this name.
   bool IsAssetAndDependenciesCached(std::string_view asset_name) const;
-  /// By the bundle's path or URL.
+  /// `bundle_path` may be a URL. Always true for shipped bundles.
   static bool IsVersionCached(std::string_view bundle_path, int32_t version,
                               WebAssetLocation location);
 

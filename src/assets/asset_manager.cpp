@@ -43,7 +43,7 @@ struct AssetManager::Record {
       {};  // The asset's bundle, then its dependencies.
   std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Empty once it is done.
 
-  /// Whether its file could not be loaded. A new attempt may succeed.
+  /// Whether the file or bundle could not be loaded, so that a new attempt may succeed.
   bool HasMissedFile() const {
     return IsDone && !Asset && (Bundles.empty() || !Bundles.front()->Opened);
   }
@@ -101,7 +101,7 @@ std::shared_ptr<ManifestEntry> AssetManager::AddToManifest(std::string_view name
 
 void AssetManager::RemoveFromManifest(std::string_view name) {
   manifest_.Remove(name);
-  // The name may be registered again while the callback of its last handle still runs.
+  // Old handles may still exist, but a new registration must not find their asset.
   records_.erase(std::string(name));
 }
 
@@ -297,7 +297,7 @@ Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
   if (!reading.GetResult()) {
     Debug::LogErrorFormat("Unable to load asset {0} from bundle {1} (main asset {2})", record->Name,
                           entry.AssetPath, bundle ? bundle->GetMainName() : "");
-    // Bundles hold bytes under their name and ".bytes", an ending that is easily forgotten.
+    // In bundles, the names of binary assets must end in ".bytes", which is easily forgotten.
     if (is_binary) {
       Debug::LogWarning("Read the comments in code where this is being logged re: .bytes");
     }
@@ -362,7 +362,7 @@ void AssetManager::ReleaseAll() {
   loads_.clear();
   callbacks_.clear();
   dependency_manifest_ = {};
-  // Handles may keep the records, but not their contents.
+  // Handles keep the records alive, but must not keep their contents.
   for (const auto& [name, held] : std::exchange(records_, {})) {
     if (const auto record = held.lock()) record->File.reset();
   }

@@ -19,8 +19,8 @@ namespace Pellix {
 
 class TrueTimeEngine;
 
-/// Gets the loaded asset: a bundle, an object of one, or a `TextAsset` for texts and bytes. Null
-/// after a failure.
+/// Gets the loaded asset: a bundle, an object from a bundle, or a `TextAsset` for texts and bytes.
+/// Null after a failure.
 using OnAssetLoaded = std::function<void(const Ref<EngineObject>& asset)>;
 
 struct AssetRequest;
@@ -34,7 +34,7 @@ class AssetHandle {
   explicit operator bool() const { return request_ != nullptr; }
   /// Null while the asset is loading, and after a failure.
   Ref<EngineObject> Get() const;
-  /// Whether the load has failed because no complete response arrived, so that a later one may
+  /// Whether the load has failed because no complete response arrived, so that a later load may
   /// succeed.
   bool IsLost() const;
 
@@ -46,13 +46,13 @@ class AssetHandle {
 };
 
 /// Loads every named asset of the game: files, bundles and what is in them, from the program's own
-/// folder or from the content server. Names are registered first, with the place of the asset.
+/// folder or from the content server. Each name must first be registered with the asset's location.
 class AssetManager : public ITrueFrameTimeObserver {
  public:
   /// The name of the list of dependencies in its bundle.
   static constexpr const char* MANIFEST_ASSET_NAME = "AssetBundleManifest";
 
-  /// Calls back on the frames of `clock`. Both must outlive this object.
+  /// Callbacks run on the frames of `clock`. Both arguments must outlive this object.
   AssetManager(IWebManager* web_manager, TrueTimeEngine* clock);
   AssetManager(const AssetManager&) = delete;
   AssetManager& operator=(const AssetManager&) = delete;
@@ -61,15 +61,15 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// Needed for assets of the content server.
   void SetContentManager(std::unique_ptr<ContentManager> manager);
   ContentManager* GetContentManager() const { return content_manager_.get(); }
-  /// Whether checksums decide if a shipped copy may replace the server's; on at first.
+  /// If enabled (the default), a shipped copy never replaces a server's file with another checksum.
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
-  /// After `seconds` of callbacks, the rest wait for the next frame; 0.011 at first.
+  /// Once callbacks have taken `seconds`, the rest wait for the next frame; 0.011 by default.
   void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
-  /// The most callbacks in a frame if they take no measurable time; 10 at first.
+  /// How many callbacks run in a frame if they take no measurable time; 10 by default.
   void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
-  /// An object of a bundle registers the bundle too, under its file name. A known name keeps its
-  /// entry, unless that is a shipped file and the server has another version. Null if `name` or
+  /// For an object of a bundle, also registers the bundle under its file name. A known name keeps
+  /// its entry, unless that is a shipped file and the server has another version. Null if `name` or
   /// `path` is empty; throws if `type` is invalid.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
@@ -78,10 +78,11 @@ class AssetManager : public ITrueFrameTimeObserver {
   std::shared_ptr<ManifestEntry> GetManifestEntry(std::string_view name) const {
     return manifest_.Get(name);
   }
-  /// Lets the shipped copy of a file replace the server's, unless the server has another version.
+  /// Lets the shipped copy of a file replace the server's. False, without a change, if the file is
+  /// not registered or the server has another version.
   bool ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc);
   /// Address, version and size of the asset's file; all empty if the server has no such file.
-  /// Throws for an unknown location, and for the server's while there is no content manager.
+  /// Throws for an unknown location, and for `WebServer` without a content manager.
   ContentManager::FileInfo GetFileInfo(const ManifestEntry& entry) const;
   /// The checksum of a file on the server; empty if it is unknown.
   std::string GetFileCrc(std::string_view path) const;
@@ -110,7 +111,7 @@ class AssetManager : public ITrueFrameTimeObserver {
     std::string Name;
     OnAssetLoaded OnLoaded = {};
   };
-  /// `on_complete` is called right after the last callback, unless a handle was destroyed before.
+  /// `on_complete` runs right after the last callback; never if a handle is destroyed before.
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 

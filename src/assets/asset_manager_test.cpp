@@ -44,7 +44,7 @@ class AssetManagerTest : public testing::Test {
     assets_.SetContentManager(std::move(content));
   }
 
-  /// `lines`: a bundle each, with its dependencies.
+  /// `lines`: one for each bundle, with the names of its dependencies.
   void LoadDependencies(const std::string& lines) {
     Ship("list", {{AssetManager::MANIFEST_ASSET_NAME, lines}});
     bool is_done = false;
@@ -68,7 +68,7 @@ class AssetManagerTest : public testing::Test {
   std::string log_;
 };
 
-TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleWhileOneHasAHandle) {
+TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleWhileAnyHandleExists) {
   Ship("food.assetbundle", {{"apple", "red"}, {"pear.bytes", "green"}});
   assets_.AddToManifest("apple", "Food.assetbundle", WebAssetType::BundledText, kShipped);
   assets_.AddToManifest("pear", "Food.assetbundle", WebAssetType::BundledBinary, kShipped);
@@ -90,7 +90,7 @@ TEST_F(AssetManagerTest, LoadsObjectsOnceAndKeepsTheirBundleWhileOneHasAHandle) 
   EXPECT_FALSE(asset);
 }
 
-TEST_F(AssetManagerTest, LoadsWholeBundlesAndFilesUnderNamesOfTheirOwn) {
+TEST_F(AssetManagerTest, LoadsWholeBundlesAndStandaloneFilesByName) {
   Ship("shop.assetbundle", {});
   Files::WriteAll(Folders::GetShipped() + "/Note", AsBytes("\xEF\xBB\xBFhi"));
   assets_.AddToManifest("shop", "Shop.assetbundle", WebAssetType::Bundle, kShipped);
@@ -104,7 +104,7 @@ TEST_F(AssetManagerTest, LoadsWholeBundlesAndFilesUnderNamesOfTheirOwn) {
   }
 }
 
-TEST_F(AssetManagerTest, ThrowsOnlyForInvalidCalls) {
+TEST_F(AssetManagerTest, ThrowsForInvalidCallsButNotForMissingFiles) {
   EXPECT_EQ(ErrorOf([&] { assets_.AddToManifest("a", "b", WebAssetType::Unknown, kShipped); }),
             "Unknown asset type Unknown for determining whether a is in a bundle");
   assets_.AddToManifest("far", "far", WebAssetType::BundledText, kServer);
@@ -166,7 +166,7 @@ TEST_F(AssetManagerTest, MakesNoCallbackAfterTheHandlesDestruction) {
   EXPECT_EQ(log_, "apple:red ");
 }
 
-TEST_F(AssetManagerTest, RetriesAMissingObjectOnceItHasNoHandles) {
+TEST_F(AssetManagerTest, RetriesAMissingObjectAfterAllItsHandlesAreReleased) {
   Ship("food.assetbundle", {{"apple", "red"}});
   assets_.AddToManifest("pear", "food.assetbundle", WebAssetType::BundledText, kShipped);
   AssetHandle first = Load("pear");
@@ -208,7 +208,7 @@ TEST_F(AssetManagerTest, OpensDependenciesEvenIfTheyFormACycle) {
   EXPECT_TRUE(WaitFor("a:yes d:yes ")) << "a missing one stops nothing";
 }
 
-TEST_F(AssetManagerTest, CanLoadSeveralListsOfDependencies) {
+TEST_F(AssetManagerTest, CombinesSeveralDependencyManifests) {
   Ship("first", {{AssetManager::MANIFEST_ASSET_NAME, "a\tb\n"}});
   Ship("second", {{AssetManager::MANIFEST_ASSET_NAME, "c\td\n"}});
   bool is_done = false;
@@ -263,7 +263,7 @@ TEST_F(AssetManagerTest, ReleaseAllUnloadsEvenAssetsWithHandles) {
   apple = {};
 }
 
-TEST(UnusedAssets, CallsBackTwoFramesLater) {
+TEST(UnusedAssets, UnloadCallsBackAfterTwoFrames) {
   TestFramework framework;
   bool is_done = false;
   UnusedAssets::Unload([&] { is_done = true; });

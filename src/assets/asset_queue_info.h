@@ -26,7 +26,7 @@ struct AssetQueueInfo {
   /// The item that needs this one; null unless it is a dependency.
   std::shared_ptr<AssetQueueInfo> Owner;
 
-  std::shared_ptr<ManifestEntry> Entry;  // Items with the same entry are one download.
+  std::shared_ptr<ManifestEntry> Entry;  // Items with the same entry share a download.
   std::string Url;
   int32_t Version = 0;
   int32_t Bytes = 0;
@@ -34,14 +34,14 @@ struct AssetQueueInfo {
 
   int32_t Priority = 0;  // The highest is loaded first. Computed from the fields below.
   bool UrgentNeed = false;
-  // How likely the player is to need it soon, and how interested he seems; `QueueInfoUtils` keeps
-  // both from `MIN_VALUE` to `MAX_VALUE`.
+  // How likely the player is to need the bundle soon, and how interested he seems. `QueueInfoUtils`
+  // keeps both from `MIN_VALUE` to `MAX_VALUE`.
   int32_t InteractionLikelihood = 0;
   int32_t PlayerInterest = 0;
   int32_t PriorityBias = 0;  // Decides between items that are otherwise equal.
 };
 
-/// Changes what the priority of items is computed from. One item is passed as `{&item, 1}`.
+/// Changes the fields that determine items' priority. One item is passed as `{&item, 1}`.
 struct QueueInfoUtils {
   using Items = std::span<const std::shared_ptr<AssetQueueInfo>>;
 

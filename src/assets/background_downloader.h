@@ -12,9 +12,9 @@ class IBackgroundDownloader {
  public:
   virtual ~IBackgroundDownloader() = default;
 
-  /// Off at first. Disabling it clears the queue.
+  /// Off by default. Disabling it clears the queue.
   virtual void SetEnabled(bool is_enabled) = 0;
-  /// 5 at first.
+  /// 5 by default.
   virtual void SetMaxConcurrentDownloads(int count) = 0;
   virtual int GetNumActiveItems() const = 0;
   virtual int GetNumQueuedItems() const = 0;

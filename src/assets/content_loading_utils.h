@@ -10,7 +10,7 @@
 namespace Vantor::inline Loading {
 
 /// The names of the game's content, and its paths on the content server: one rule for each kind.
-/// Everything goes into bundles, and their platform folder is "android" everywhere.
+/// Everything goes into bundles, whose folder is "android" on all platforms.
 class ContentLoadingUtils {
  public:
   /// A sheet file, and the bundle that holds it as its only object.
@@ -26,7 +26,7 @@ class ContentLoadingUtils {
   static DataFile GetDataFile(std::string_view kind, std::string_view file_name);
   static std::string GetQvyFileWithExtension(std::string_view name);
 
-  /// The path of a bundle of art. Embedded ones lie at the top of the shipped folder.
+  /// The path of a bundle of art. Embedded bundles lie at the top of the shipped folder.
   static std::string GetQualityBundlePath(std::string_view bundle_name, bool is_embedded);
   static std::string GetAudioPath(std::string_view name);
   static std::string GetPersistentAssetsPath(std::string_view name);

@@ -33,8 +33,8 @@ struct ContentManagerOptions {
   std::string PlatformManifestPath = {};
 };
 
-/// Knows which files the content server has, and their addresses. With a remote one it knows none
-/// until the manifest is loaded.
+/// Knows which files the content server has, and their addresses. In the mode `Remote` it knows
+/// none until the manifest is loaded.
 class ContentManager {
  public:
   struct FileInfo {
@@ -49,17 +49,17 @@ class ContentManager {
   ContentManager& operator=(const ContentManager&) = delete;
   ~ContentManager();
 
-  /// Loads the manifest from the disk or from the server. To be called once. The operation may be
-  /// done at once, and fails if no manifest can be loaded. `web_manager` must outlive it.
+  /// Loads the manifest from the disk or the server. To be called once. The operation may be done
+  /// at once, and fails without a manifest. `web_manager` must outlive the operation.
   Operation Load(IWebManager& web_manager);
 
-  /// A new base address or token applies to all later results.
+  /// Later URLs use a changed base address or token.
   ContentManagerOptions& GetOptions() { return options_; }
   int32_t GetManifestVersion() const { return options_.ManifestVersion; }
 
   // Paths are relative to the server.
 
-  /// None if the server has no such file.
+  /// None if the manifest lacks the file.
   std::optional<FileInfo> GetFileInfo(std::string_view path) const;
   bool IsPathValid(std::string_view path) const;
   /// Empty if it is unknown.

@@ -62,7 +62,7 @@ TEST_F(ContentManagerTest, ReusesTheStoredManifestForTheSameVersion) {
   EXPECT_EQ(Start(), "none");
 }
 
-TEST_F(ContentManagerTest, FallsBackToThePlainManifestOnlyIfThePlatformsIsMissing) {
+TEST_F(ContentManagerTest, UsesTheGeneralManifestOnlyIfThePlatformHasNone) {
   served_ = {{"android", "nonsense"}, {"plain", WriteManifest(2)}};
   EXPECT_EQ(Start(), "none");
   served_.erase("android");

@@ -24,15 +24,15 @@ class DownloadPriorityQueue {
 
   /// Adds a gated item. Null if the item exists already, or the name is empty.
   Item Gate(std::string_view name, ContentType type, const Item& owner = nullptr);
-  /// Makes `IsGated` true for the address of a gated item, until an item with it is released.
+  /// Makes `IsGated` true for a gated item's address, until an item with this address is released.
   void AddGatedUrl(std::string_view url) { gated_urls_.emplace(url); }
-  /// Adds a new item or releases a gated one. Null if it is queued already.
+  /// Adds a new item or releases a gated one. Null if it is known and not gated, or has no name.
   Item Enqueue(std::string_view name, ContentType type, const Item& owner = nullptr);
-  /// Releases those of the items that are gated.
+  /// Releases those `items` that are gated.
   void EnqueueFromGate(const Items& items);
   /// Removes and returns the next item; null if none is queued.
   Item Dequeue();
-  /// Removes every queued item for this download.
+  /// Removes every queued item with this `entry`, as they share a download.
   void RemoveAllQueuedOccurrences(const ManifestEntry* entry);
   /// Moves the active items to the front of the queue.
   void MoveAllActiveItemsToQueue();
@@ -49,11 +49,12 @@ class DownloadPriorityQueue {
   bool IsQueued(std::string_view url) const;
   bool ContainsActive(const ManifestEntry* entry) const;
 
-  /// Without an `owner`, the last item created with this name. Null if there is none.
+  /// Without an `owner`, the last item created with this name, even a dependency that was dequeued
+  /// since. Null if there is none.
   Item Get(std::string_view name, ContentType type, const Item& owner = nullptr) const;
   /// The item of this name, then the items that it owns.
   Items GetAll(std::string_view name, ContentType type) const;
-  /// Those of `items` that have this name, or whose owner has. `Unspecified` stands for any type.
+  /// Those of `items` that have this name, or an owner with it. `Unspecified` stands for any type.
   static Items GetAll(const auto& items, std::string_view name, ContentType type);
 
   /// The caller keeps items here while it downloads them.

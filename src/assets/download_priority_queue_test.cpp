@@ -55,7 +55,7 @@ TEST(DownloadPriorityQueue, SortsByPriorityAndForgetsFinishedDownloads) {
   EXPECT_EQ(NamesOf(queue.GetQueuedItems()), "b c ");
 }
 
-TEST(DownloadPriorityQueue, KeepsOneItemOfASharedBundlePerOwner) {
+TEST(DownloadPriorityQueue, KeepsAnItemOfASharedBundleForEachOwner) {
   DownloadPriorityQueue queue;
   const auto type = ContentType::LevelAsset;
   const Item x = queue.Gate("x", type);

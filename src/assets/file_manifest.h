@@ -22,10 +22,9 @@ struct ManifestFile {
 /// Knows the files of a server by their relative paths.
 class IFileManifest {
  public:
-  /// Larger files are refused; a manifest of 100,000 files has 10 MB.
+  /// Larger manifests are refused; one of 100,000 files has 10 MB.
   static constexpr size_t MAX_BYTES = size_t{32} << 20;
-  /// The file with the version of the whole content, which is also the version of its entry. Not
-  /// every server has it.
+  /// A file whose entry has the version of the whole content. Not every server has this file.
   static constexpr const char* VERSION_PATH = "version";
 
   /// Reads the JSON or the binary form; the first byte tells which. Null, with the reason in the

@@ -17,7 +17,7 @@ const std::string kJson = R"({"x":1,"paths":{"maps/a":{"crc":"9A0B1C2D","version
 /// The two files of `kJson` in the binary form, with all optional fields.
 const std::string kBinary = "\2\17\7mapsabc"s +  // Version, flags, names.
                             "\1\5\7" +           // One version: 5, of time 7.
-                            "\1\x80\1\0\3\2"s +  // Ancestor, free, segments, records.
+                            "\1\x80\1\0\3\2"s +  // Ancestor, reserved, segments, records.
                             "\2\0\4\4\1\0"s + "an md5 of a file" + "\x9A\x0B\x1C\x2D\12" +
                             "\1\1\5\2\0"s + "an md5 of a file" + "\0\0\0\1\13"s;
 
@@ -30,7 +30,7 @@ std::string Ask(const std::string& bytes, std::string_view path = "maps/a") {
   return file ? Format("{0} {1} {2} {3}", file->Address, file->Version, file->Size, file->Crc) : "";
 }
 
-TEST(FileManifest, FindsFilesInTheJsonAndTheBinaryForm) {
+TEST(FileManifest, FindsFilesInJsonAndBinaryManifests) {
   EXPECT_EQ(Ask(kJson + R"(,"what follows is ignored)"), "5/maps/a 5 10 9A0B1C2D");
   EXPECT_EQ(Ask(kJson, "MAPS/bc"), "5/MAPS/bc 5 11 00000001");
   EXPECT_EQ(Ask(kBinary), "0000000007/maps/a 5 10 9A0B1C2D");
@@ -41,7 +41,7 @@ TEST(FileManifest, FindsFilesInTheJsonAndTheBinaryForm) {
   EXPECT_EQ(Ask("\2\0\1a\1\5\7\0\1\1\1\0\1\0"s, "a"), "0000000007/a 5 0 00000000");
 }
 
-TEST(FileManifest, ReadsWhatTheWriterWrites) {
+TEST(FileManifest, ReadsWhatTheManifestWriterWrites) {
   ManifestWriter writer;
   EXPECT_EQ(Ask(std::string(AsText(writer.WriteBinary()))), "");
   // The last two have the same hash.

@@ -9,9 +9,9 @@
 
 namespace Pellix {
 
-/// Keeps the last manifest between runs. One file holds it together with its path, its version and
-/// a checksum, so that these agree even after a crash, and on servers, which store no preferences.
-/// Manifests of a version below 1 are not kept. Errors of the disk are logged.
+/// Keeps the last manifest between runs. Its path, version and checksum are in the same file, since
+/// preferences could disagree with it after a crash, and a server has no preferences. Manifests of
+/// a version below 1 are not kept. Disk errors are logged.
 class ManifestFileStorage {
  public:
   /// None unless the stored manifest has this path and version. Empty if the file is damaged.

@@ -47,8 +47,8 @@ Bytes ManifestWriter::WriteBinary() const {
 
     const auto [version, is_new] = version_indexes.emplace(file.Version, version_indexes.size());
     if (is_new) {
-      AppendNumber(versions, static_cast<uint32_t>(file.Version));  // As id,
-      AppendNumber(versions, static_cast<uint32_t>(file.Version));  // and as time.
+      AppendNumber(versions, static_cast<uint32_t>(file.Version));  // Id.
+      AppendNumber(versions, static_cast<uint32_t>(file.Version));  // Time.
     }
     AppendNumber(records, version->second);
     for (const int shift : {24, 16, 8, 0}) {

@@ -11,7 +11,7 @@ namespace Pellix {
 
 namespace {
 
-/// The limit of file systems. Otherwise each record could repeat a huge name in a few bytes.
+/// The limit of file systems. Without it, a small manifest could use a huge name for each file.
 constexpr uint32_t kMaxSegmentLength = 255;
 constexpr uint32_t kEmptyHash = 2166136261;
 

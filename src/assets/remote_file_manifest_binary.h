@@ -13,7 +13,7 @@ namespace Pellix {
 /// path. Paths are found only as they are spelt. Numbers have seven bits a byte, the lowest first.
 ///
 ///     file:   version byte, flags byte, length and bytes of all names, count and (id, time) of the
-///             versions, [ancestor], a free number, count of segments, count of records, records
+///             versions, [ancestor], a reserved number, segment count, record count, records
 ///     record: segments shared with the record before (not in the first), count and (start,
 ///             length) of further segments, index of the version, [MD5], [CRC], [size]
 class RemoteFileManifestBinary final : public IFileManifest {

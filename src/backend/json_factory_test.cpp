@@ -136,7 +136,7 @@ class AllRecords : public testing::Test {
   int count_ = 0;
 };
 
-TEST_F(AllRecords, AreFoundByNameAndHaveFieldsOfTheExpectedKinds) {
+TEST_F(AllRecords, AreFoundByNameAndHaveFieldsOfTheBackendsTypes) {
   EXPECT_EQ(JsonFactory::GetMetaModels().size(), records_.size());
   for (const auto& [name, record] : records_) {
     SCOPED_TRACE(name);
@@ -179,7 +179,7 @@ TEST_F(AllRecords, WriteTheTextThatTheyWereReadFrom) {
 }
 
 // A field whose type is too wide would pass the other tests.
-TEST_F(AllRecords, RefuseValuesOutsideTheTypesOfTheirFields) {
+TEST_F(AllRecords, RefuseValuesThatDoNotFitTheFieldsType) {
   const std::map<std::string, std::string> beyond = {
       {"int", "2147483648"}, {"long", "0.5"}, {"long?", "0.5"},         {"bool", "1"},
       {"float", "1e39"},     {"double", "t"}, {"date", "253402300800"}, {"[int]", "[2147483648]"}};

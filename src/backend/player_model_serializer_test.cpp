@@ -53,7 +53,7 @@ TEST(PlayerModelSerializer, SavingAndLoadingAnAccountEachDayDoesNotChangeIt) {
   }
 }
 
-TEST(PlayerModelSerializer, AllocatesOnlyTheText) {
+TEST(PlayerModelSerializer, AllocatesMemoryOnlyForItsText) {
   TestAccount account;
   Career(account, 1).PlayDays(10);
   PlayerModelSerializer::Serialize(*account.Player);
@@ -62,7 +62,7 @@ TEST(PlayerModelSerializer, AllocatesOnlyTheText) {
   EXPECT_EQ(allocations.GetCount(), 1);
 }
 
-TEST(PlayerModelSerializer, ADamagedTextIsRefusedAndLeavesTheOldAccount) {
+TEST(PlayerModelSerializer, ADamagedTextIsRefusedAndKeepsTheOldAccount) {
   TestAccount account;
   Career(account, 1).PlayDays(10);
   const std::string saved = PlayerModelSerializer::Serialize(*account.Player);

@@ -34,7 +34,7 @@ class XRQJsonAdapter {
   static T DeserializeFromDictionary(const JsonObject& tree) {
     return Deserializer::Deserialize<T>(tree);
   }
-  /// Nothing for an empty text; any other must be an object.
+  /// Missing for an empty text. Any other text must be a JSON object.
   static std::optional<JsonObject> ToDictionary(std::string_view text);
 
   // Converts the untyped parts of a reply into records: a command's result, a message of a channel.

@@ -35,7 +35,7 @@ TEST(XRQJsonAdapter, ConvertsTheResultsAndMessagesOfAReplyToRecords) {
   EXPECT_EQ(reply.Data->at(1).Result.GetKind(), JsonKind::Null);
 }
 
-TEST(XRQJsonAdapter, ConvertsOnlyObjectsToRecords) {
+TEST(XRQJsonAdapter, ConvertsOnlyJsonObjectsToRecords) {
   const struct {
     const char* text;
     const char* was;

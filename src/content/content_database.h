@@ -32,7 +32,7 @@ class ContentDatabase {
 
   Schema GetSchema() const { return schema_; }
 
-  /// In the order in which files have added them.
+  /// The sheet's rows, in the order in which files have added them.
   const Rows& GetRows(SheetIndex sheet) const { return GetTable(sheet).GetRows(); }
   /// In the order of `GetRows`.
   std::vector<std::string_view> GetAllUids(SheetIndex sheet) const;

@@ -97,7 +97,7 @@ TEST_F(ContentTest, ReadsEachCellFromTheNewestFileThatHasIt) {
   EXPECT_EQ(content_.GetRow(TestSheetId::Heroes, "ember").GetOrder(), 2);
 }
 
-TEST_F(ContentTest, ConvertsValuesOfOtherTypes) {
+TEST_F(ContentTest, ConvertsCellsToTheRequestedType) {
   ASSERT_TRUE(Apply({{.Name = "Levels",
                       .Columns = {{"Level", Value::Int}, {"Xp"}},
                       .Rows = {{1, " 250 "}, {2, "many"}, {2, "twice"}, {{}, "nobody's"}}},
@@ -164,7 +164,7 @@ TEST_F(ContentTest, ReadsCellsWithoutAllocating) {
   EXPECT_EQ(sum, 14);
 }
 
-TEST_F(ContentTest, RowsKeepTheirAddressWhilePatchesAddMore) {
+TEST_F(ContentTest, RowsKeepTheirMemoryAddressWhilePatchesAddRows) {
   ASSERT_TRUE(Apply({MakeLevels(0, 1)}));
   const Row& first = content_.GetRow(TestSheetId::Levels, "0");
   for (int end = 3; end < 1000; end *= 3) ASSERT_TRUE(Apply({MakeLevels(end / 4, end)}));
@@ -176,7 +176,7 @@ TEST_F(ContentTest, RowsKeepTheirAddressWhilePatchesAddMore) {
   }
 }
 
-TEST_F(ContentTest, FindsAColumnBehindVeryManyOthers) {
+TEST_F(ContentTest, FindsTheLastOf70000Columns) {
   SheetSource sheet{.Name = "Levels", .Columns = {}, .Rows = {{}}};
   for (int i = 0; i < 70'000; i++) sheet.Columns.push_back({std::to_string(i), Value::Int});
   sheet.Columns.back().Name = "Xp";

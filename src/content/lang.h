@@ -38,8 +38,8 @@ class Lang {
   static std::string_view ExtractLanguageFromLocale(std::string_view locale);
   /// The part after the first "-", or all.
   static std::string_view ExtractCountryFromLocale(std::string_view locale);
-  /// Turns a device's locale into the nearest available one: the same, or the first of the same
-  /// language; Chinese ones are chosen by script. False when there is none.
+  /// Turns a device's locale into an available one: the same, or the first of the same language.
+  /// Chinese is chosen by script; if that is unclear, `DEFAULT_LOCALE`. False if there is none.
   static bool ConvertToAvailableLocale(std::string& locale, std::span<const std::string> available);
 
   /// Takes the column "Text" of every sheet.
@@ -67,8 +67,7 @@ class Lang {
   /// languages' names.
   void InitializeAvailableLocales(std::span<const std::string> locales,
                                   std::span<const std::string> display_languages);
-  /// Like the other overload, from lists joined with "|". Warns if one is missing; without locales
-  /// nothing changes.
+  /// Takes lists joined with "|". Warns if a list is missing; without `locales` nothing changes.
   void InitializeAvailableLocales(std::optional<std::string_view> locales,
                                   std::optional<std::string_view> display_languages);
   /// Sorted by the names of their languages.

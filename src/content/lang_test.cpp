@@ -57,7 +57,7 @@ TEST(Lang, ReturnsTextsOrAMessageThatSaysWhatIsWrong) {
   EXPECT_EQ(Font::GetLanguage(), "de-DE");
 }
 
-TEST(Lang, DoesNotCopyATextThatManyIdsShare) {
+TEST(Lang, StoresATextOnceForAllIdsThatShareIt) {
   Lang lang;
   lang.AddStrings(QvyFile(WriteSheetFile(
       std::vector<SheetSource>{{.Name = "Strings",

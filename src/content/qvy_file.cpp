@@ -309,7 +309,7 @@ class Parser {
   }
 
   void ParseEnd() {
-    // The number of bytes after the final one; -1 if that is missing.
+    // The number of bytes after the final 0; -1 if that is missing.
     const int64_t rest = static_cast<int64_t>(reader_.GetRest()) - 1;
     const auto describe = [&] {
       return Format("{0},{1},{2}", rest, reader_.GetPosition(), tables_->File.size());

@@ -11,10 +11,9 @@ class Sheet;
 
 /// Reads a sheet file, the binary form of all tables: content, patches, maps, scripts and texts.
 ///
-/// Behind "QVY" and the version stand tables of all texts, integers, floats and arrays that the
-/// file uses, then the names of its sheets, then the columns and cells of each, and a final 0. A
-/// cell is 0 when it is empty; otherwise it is its number plus 1 or refers into a table, counted
-/// from 1.
+/// After "QVY" and the version come tables of all texts, integers, floats and arrays that the file
+/// uses, then the names of its sheets, then the columns and cells of each, and a final 0. An
+/// empty cell is 0. Others hold their value plus 1, or the value's position in a table, from 1 on.
 class QvyFile {
  public:
   static constexpr int MAX_SUPPORTED_VERSION = 1;

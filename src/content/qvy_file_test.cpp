@@ -95,7 +95,7 @@ TEST(QvyFile, ReadsEveryTypeOfCell) {
   EXPECT_EQ(ToVector(sheet.GetFloatArray(0, 8)), std::vector{-2.5F});
 }
 
-TEST(QvyFile, AcceptsUnusualButHarmlessFiles) {
+TEST(QvyFile, AcceptsUnknownTypesAndTrailingBytes) {
   TestApplication application;
   const std::string head = kFirstVersion.substr(0, 35);
   const struct {
@@ -163,7 +163,7 @@ TEST(QvyFile, ReportsWhereAFileIsInvalid) {
 TEST(QvyFile, ReservesNoMemoryForImpossibleCounts) {
   TestApplication application;
   for (int piece = kStrings; piece <= kCells; piece++) {
-    // The largest count there is; of cells, the largest that fills whole rows.
+    // The largest possible count, or for cells the largest that fills whole rows.
     const std::string count = piece < kNames   ? "\xFF\xFF\xFF\x7F"
                               : piece < kCells ? "\x87\xFF\xFF\xFF\x7F"
                                                : "\x87\xFF\xFF\xFF\x7E";

@@ -13,15 +13,15 @@ namespace Pellix {
 
 class Sheet;
 
-/// A sheet of a file, with the places of the schema's columns in it.
+/// A sheet of a file, with the index of each column of the schema.
 struct BoundSheet {
   SheetIndex Index;
   std::shared_ptr<const Sheet> Cells;
-  std::vector<int> Columns;  // By position; -1 where the file lacks the column.
+  std::vector<int> Columns;  // By `Column::Position`; -1 where the file lacks the column.
 };
 
 /// All files' values for one uid. For each column, the newest file that has a value counts. Reading
-/// allocates nothing and looks up no name.
+/// looks up no name, and allocates only to turn a number into a text.
 class Row {
  public:
   /// One file's values.

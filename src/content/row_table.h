@@ -19,9 +19,9 @@ class RowTable {
   /// uid twice, the first row counts, with a warning.
   void Patch(BoundSheet sheet);
 
-  /// In the order in which files have added them.
+  /// All rows, in the order in which files have added them.
   const Rows& GetRows() const { return rows_; }
-  /// The missing row if there is none.
+  /// `Row::GetMissing()` if no row has this uid.
   const Row& Find(std::string_view uid) const;
 
  private:

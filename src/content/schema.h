@@ -61,8 +61,8 @@ struct SheetSpec {
   std::span<const ColumnSpec> Columns;
 };
 
-/// The sheets that the program reads from one kind of database, in the order of their enumeration;
-/// their columns stand at their positions.
+/// The sheets that the program reads from one kind of database, in the order of their enumeration.
+/// Each column stands at its `Position`.
 using Schema = std::span<const SheetSpec>;
 
 inline const SheetSpec& GetSpec(Schema schema, SheetIndex sheet) {

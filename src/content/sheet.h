@@ -54,8 +54,8 @@ struct SheetTables {
   ListTable<float> FloatArrays;
 };
 
-/// One table of a sheet file. Every read gives the nearest value of the type asked for, and nothing
-/// when the cell is empty or outside the sheet or has no such value.
+/// One table of a sheet file. Every read gives the nearest value of the requested type, or nothing
+/// if the cell is empty, outside the sheet or can't be converted.
 class Sheet {
  public:
   struct ColumnInfo {
@@ -81,7 +81,7 @@ class Sheet {
   std::optional<int32_t> GetInt(int row, int column) const;
   std::optional<uint32_t> GetUint(int row, int column) const;
   std::optional<float> GetFloat(int row, int column) const;
-  // A column of another type is reported once.
+  // Empty if the column has another type, which is logged once.
   std::optional<std::span<const std::string_view>> GetStringArray(int row, int column) const;
   std::optional<std::span<const int32_t>> GetIntArray(int row, int column) const;
   std::optional<std::span<const float>> GetFloatArray(int row, int column) const;
@@ -110,7 +110,7 @@ class Sheet {
   int row_count_;
   std::shared_ptr<const SheetTables> tables_;
   mutable std::set<int> reported_columns_;
-  // Texts made of numbers, by cell. Kept, since callers get views of them.
+  // Numbers converted to texts, by cell. Kept, since callers get views of them.
   mutable std::unordered_map<size_t, std::string> converted_;
 };
 

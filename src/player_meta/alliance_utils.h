@@ -10,11 +10,11 @@
 /// Facts about alliances that need no request to the backend.
 namespace Vantor::AllianceUtils {
 
-/// Includes the rules that the backend shares.
+/// The rules shared with the backend.
 using namespace TarvoShared::AllianceRules;
 
-/// Whether this device supports alliances, and the player's level is high enough. If the device
-/// does, the player must be logged in.
+/// Whether this device supports alliances and the player's level is high enough. On a device that
+/// supports them, throws before the login.
 bool IsAllianceUnlocked();
 
 /// The lowest level of players who can join an alliance that requires `asked`.
@@ -30,7 +30,7 @@ int32_t GetCreateCost();
 /// The reward that a crate gives at the player's level; empty if there is none.
 std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid);
 
-/// A row of `AllianceRewards`: items with their counts, and what screens show of hero shards.
+/// A row of `AllianceRewards`: items with their counts, and the shard counts that screens show.
 struct CrateRewardData {
   std::span<const std::string_view> Items;
   std::span<const int32_t> Counts;

@@ -24,7 +24,7 @@ void ArenaDataManager::Enable() {
       PlayerMetaUtils::GetArenaEventLeaderboard(lifetime_.Bind([] { EndRefreshChain(); }));
     }));
   } else if (PlayerMetaUtils::GetTime() >= event_end_time_) {
-    // The event ended during a battle, and new wins would count for the next event.
+    // The event ended during a battle. Close it before new wins count for the next event.
     RefreshArenaEventData();
   } else {
     FetchLeaderboardAndRival();
@@ -87,7 +87,7 @@ void ArenaDataManager::StartArenaEventTimer() {
   const auto event = PlayerMetaUtils::GetArenaEventDetails();
   event_end_time_ = event ? event->EndTime : INT64_MAX;
   if (!event) return;
-  // However far off the end is: a session may stay open that long.
+  // Even if the end is days away: the game may stay open that long.
   event_end_.Start(event_end_time_, [this] { RefreshUnasked(); });
 }
 

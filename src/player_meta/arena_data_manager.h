@@ -15,14 +15,13 @@ struct PlayerLeaderboardData;
 }
 
 /// Keeps the arena's data for the home's screens current: leaderboards, the end of an event, the
-/// daily rival. A successful refresh sends `ArenaDataRefreshed`. The data stay while it is
-/// disabled.
+/// daily rival. A successful refresh sends `ArenaDataRefreshed`. `Disable` keeps the data.
 class ArenaDataManager {
  public:
   using Leaderboard = TarvoShared::RecordList<TarvoShared::PlayerLeaderboardData>;
 
-  // Called when the home is entered and left. Repeated calls are ignored, except for the first one
-  // after a login.
+  // Called when the home is entered and left. Repeated calls are ignored, except for the first
+  // `Enable` after a login.
   void Enable();
   void Disable();
 
@@ -39,12 +38,12 @@ class ArenaDataManager {
   void StartArenaEventTimer();
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
-  /// Refreshes outdated data, but not before all blocking commands are answered and no text field
-  /// is being edited: the commands disable input, which would end the edit.
+  /// Refreshes outdated data once no blocking command is open and no text field is being edited:
+  /// the refresh disables input, which would end the edit.
   void RefreshUnasked();
   /// Closes an event that is over, and fetches both leaderboards and, if due, the rival.
   void RefreshArenaEventData();
-  /// Fetches the rival only once an hour, or if the rivalry is over.
+  /// Fetches the rival only if the last fetch was over an hour ago, or the rivalry has ended.
   void FetchLeaderboardAndRival();
   /// Fetches nothing while the window has no focus.
   void RefreshDailyRivalInfo();

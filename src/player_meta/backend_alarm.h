@@ -8,9 +8,9 @@
 
 namespace Vantor {
 
-/// Calls back when the backend's clock has reached a time, never earlier: each reply can set our
-/// estimate of that clock back, and timers reach only a few days ahead. Counts real time, since the
-/// view's clock leaves out the hours for which a device sleeps.
+/// Calls back once the backend's clock has reached a time, never earlier. A plain timer reaches
+/// only a few days ahead, and replies can set our estimate of that clock back. Uses real time,
+/// since the view's clock stops while the device sleeps.
 class BackendAlarm {
  public:
   /// `time` in milliseconds since 1970. For a past time it calls back in the next frame.

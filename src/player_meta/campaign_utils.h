@@ -38,12 +38,12 @@ std::string GetMissionTitle(std::string_view mission_uid);
 /// The level of the mission's enemies.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);
-/// The tags of which a hero needs one; none once the mission has been won.
+/// Heroes need one of these tags. Empty once the mission has been won.
 std::span<const std::string_view> GetTagRestrictionsForMission(std::string_view mission_uid);
-/// Whether it is the last mission of its story with its difficulty.
+/// Whether no later mission of its story has the same difficulty.
 bool IsMissionLastInAdventure(std::string_view mission_uid);
 
-// Stories. A locked story has no missions.
+// Stories. The `AdventureModel` of a locked story has no missions.
 
 /// A story, and the number of the mission at which to open it.
 struct AdventureData {
@@ -58,10 +58,10 @@ AdventureData CreateAdventureData(int32_t story_number, std::string_view story_u
                                   int32_t mission_number);
 /// None, with an error in the log, for a mission without a story.
 std::optional<AdventureData> CreateAdventureDataForMission(std::string_view mission_uid);
-/// The next story at its first mission; after the last story, the present one at this mission.
+/// The next story at its first mission; if there is none, this story at `mission_uid`.
 std::optional<AdventureData> CreateAdventureDataForNextStory(std::string_view mission_uid);
 std::string_view GetStoryUidFromNumber(int32_t story_number);
-/// Empty if the story has no such mission; it lives as long as `adventure`.
+/// Empty if the story has no such mission. The text lives as long as `adventure`.
 std::string_view GetMissionUid(const TarvoShared::AdventureModel& adventure, int32_t number,
                                MissionDifficulty difficulty);
 bool IsMissionUnlocked(const TarvoShared::AdventureModel& adventure, int32_t number,

@@ -23,14 +23,14 @@ bool CanRankUp(const CharacterData* character, int32_t& shards, int32_t& require
 /// -1 at the highest level.
 int32_t GetNextLevelXp(const CharacterData& character);
 /// False for null, and at the highest level, where `next_level_xp` is -1. The experience may
-/// already suffice for the next level, since a gain raises only one.
+/// already suffice for the next level, since a character gains at most one level at a time.
 bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp);
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 
-/// Whether the slot is open and can be upgraded. No tier is above the character's level.
+/// Whether the slot is open and can be upgraded. A tier can't exceed the character's level.
 bool HasNextTier(const CharacterData& character, int slot);
 /// Whether the player has an upgrade item that is only for this character and fits an open slot.
-/// Items for all characters don't count: they would put a badge on each of them.
+/// Items for all characters don't count: they would put a badge on every character.
 bool CanUpgrade(const CharacterData& character);
 /// Whether any upgrade is possible; if the character isn't owned, whether it can be unlocked.
 bool CanImprove(std::string_view character);

@@ -79,7 +79,7 @@ static void OnAccountDetailsChanged(Reply& reply) {
   const auto details = GetPlayer()->AccountDetails;
   const bool has_avatar = !View(asked.Avatar).empty();
   const bool has_name = !View(asked.Name).empty();
-  // Both are set before any event, since an observer may send a command, which needs both.
+  // Sets avatar and name before any event: observers may send commands, whose checksum covers both.
   if (has_avatar) Rules::UpdateAvatar(*details, *asked.Avatar);
   if (has_name) Rules::UpdateDisplayName(*details, asked.Name);
   if (has_avatar) SendClientEvent(EventId::AccountAvatarImageChanged);

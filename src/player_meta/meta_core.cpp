@@ -13,7 +13,7 @@ void PlayerMetaUtils::UpdateTime() {
   if (context.IsTimeHeld) return;
   const auto& queue = PlayerCommandUtils::GetClient().GetRequestQueue();
   if (!queue) throw ArgumentException("RequestQueue is not initialized");
-  // The time seeds the loot, so each crate needs its own second, however fast they are opened.
+  // The time seeds the loot, so each crate needs its own second, however fast crates are opened.
   context.Time = std::max(queue->GetServerUtcNow().ToUnixSeconds() * 1000, context.LootTime + 1000);
 }
 

@@ -17,7 +17,7 @@ struct GetDailyRivalOpponentResults;
 
 namespace Vantor::PlayerMetaUtils {
 
-/// Qualifies the rules, which are named like the functions that apply them.
+/// Needed since the rules are named like the functions here that apply them.
 namespace Rules = TarvoShared;
 namespace GameConstants = TarvoShared::GameConstants;
 using PlayerCommandUtils::Announce;
@@ -47,7 +47,7 @@ std::shared_ptr<T> FindRecord(const TarvoShared::RecordMap<T>& map, Uid uid) {
   return found ? *found : nullptr;
 }
 
-/// Throws for a reply that has failed, or that lacks its record.
+/// Throws if the reply has no result.
 template <class Result>
 std::shared_ptr<Result> TakeResult(Reply& reply) {
   std::shared_ptr<Result> result = reply.Consume<Result>();

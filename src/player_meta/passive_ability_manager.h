@@ -26,7 +26,7 @@ class PassiveAbilityManager {
   /// Ignores null.
   void UpdateCurrentPlayerAbilities(const TarvoShared::CharacterData* character);
 
-  /// By character, in the order of their acquisition; the texts belong to the content.
+  /// By character; the texts belong to the content.
   Portway::LinkedHashMap<std::string, std::vector<std::string_view>> current_player_abilities_;
   EventObservers events_;
 };

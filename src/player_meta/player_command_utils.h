@@ -35,7 +35,7 @@ namespace PlayerCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-/// The social account belongs to another player (768), or the player already has one there (769).
+/// The social account is another player's (768), or the player has one on that network (769).
 inline const Corvane::Tarvo::Statuses ASSOCIATE_ERRORS = {768, 769};
 
 /// The id that is stored on the device.
@@ -49,8 +49,8 @@ void Send(PlayerCommand command);
 
 /// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
-/// Applies `rule` to the local account, sends its events, and lets the backend apply it at the same
-/// second. `then` runs once the command was queued.
+/// Applies `rule` to the local account, sends the resulting events, and queues the command, with
+/// which the backend applies the same rule at the same time. Then calls `then`.
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then = {});
 /// Like `Predict`, but passes exceptions on.
@@ -62,7 +62,7 @@ Handler Announce(EventId id);
 
 void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Handler handler);
 
-// `network`: the code of the device's game services. `account`: the credentials from them.
+// `network`: the code of the device's game services. `account`: the credentials that they issued.
 void SendGetPlayerIdForSocialAccountCommand(std::string_view network,
                                             const Corvane::Tarvo::JsonObject& account,
                                             Handler handler);

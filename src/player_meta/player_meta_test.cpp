@@ -165,7 +165,7 @@ TEST_F(LoggedIn, AnActionChangesTheAccountBeforeTheReply) {
 
 TEST_F(LoggedIn, TheTimeStandsStillDuringAnAction) {
   Start({.IsRich = true});
-  // In the game no frame, and so no timed update, runs within an action.
+  // Unlike the game, this test runs frames within an action. Timed updates must not run then.
   GameService::Get().TimedPlayerUpdateCtrl->DisableManagers();
   const int64_t began = Meta::GetTime();
   int64_t told = 0;
@@ -224,7 +224,7 @@ TEST_F(LoggedIn, TheProfileChangesOnlyIfTheBackendAccepts) {
   EXPECT_EQ(Meta::GetName() + Meta::GetCurrentAvatar(), "Ann" + first_avatar);
 }
 
-TEST_F(LoggedIn, NewNamesAndPurchasesCountEvenIfTheAccountsDiffer) {
+TEST_F(LoggedIn, NewNamesAndPurchasesCountEvenIfClientAndBackendDiffer) {
   Start({.IsRich = true});
   Hear({AccountDisplayNameChanged, ItemPurchaseServerCommandCompleted});
   Player.Expect("'.spendMod' is 5 on client but 0 on server");
@@ -250,7 +250,7 @@ TEST_F(LoggedIn, CompletingATutorialTwiceSendsOneEvent) {
 
 TEST_F(LoggedIn, ATutorialCanBeCompletedDuringAProfileChange) {
   Start();
-  // The backend compares both accounts with each command.
+  // With each command, the backend compares the game's account with its own.
   Events.OnClient(AccountAvatarImageChanged, [] { Meta::CompleteTutorial("looks"); });
   Meta::UpdateAccountDetails("Ann", Meta::GetUnlockedAvatars().back());
   Meta::CompleteTutorial("patience");
@@ -379,7 +379,7 @@ TEST_F(LoggedIn, TheExtraCostOfHealingIsGoneTheNextDay) {
   Player.WaitForBackend();
 }
 
-TEST_F(LoggedIn, AnAlarmFollowsTheBackendsClock) {
+TEST_F(LoggedIn, ABackendAlarmGoesOffByTheBackendsClock) {
   Start();
   bool has_rung = false;
   BackendAlarm alarm;
@@ -436,7 +436,7 @@ TEST_F(LoggedIn, ReturningHomeFetchesTheRivalAtMostOnceAnHour) {
   }
 }
 
-TEST_F(LoggedIn, ArenaRefreshesWaitUntilThePlayerHasFinishedWriting) {
+TEST_F(LoggedIn, ArenaDataAreNotRefreshedWhileThePlayerIsTyping) {
   Start({.Level = 5, .ArenaWins = 3});
   const std::string event(Meta::GetArenaEventDetails()->EventId);
   Player.GetServices().PassTime(
@@ -463,7 +463,7 @@ TEST_F(LoggedIn, ArenaDataAreRefreshedOnceAfterAnOutage) {
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
   Start({.Level = 12});
   Hear({ArenaDataRefreshed});
-  // The home can't load its pictures either.
+  // Allows all errors: the home can't load its pictures either.
   Player.Allow("");
   Player.GetServices().Kill();
   Meta::LogInAgain();
@@ -475,7 +475,7 @@ TEST_F(LoggedIn, ArenaDataAreRefreshedOnceAfterAnOutage) {
   EXPECT_EQ(TakeHeard(), Ids{ArenaDataRefreshed});
 }
 
-TEST_F(LoggedIn, AnArenaEventThatEndsAtHomeIsClosedAndPaid) {
+TEST_F(LoggedIn, AnArenaEventThatEndsWhileThePlayerIsAtHomeIsClosedAndPaid) {
   Start({.Level = 5, .ArenaWins = 3});
   const std::string event(Meta::GetArenaEventDetails()->EventId);
   const int64_t seconds_left = (Meta::GetArenaEventDetails()->EndTime - Meta::GetTime()) / 1000;

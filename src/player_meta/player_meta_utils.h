@@ -38,12 +38,12 @@ struct StorePurchasable;
 /// **Queries** throw before the login, and on a battle server. Lists are copied and records shared,
 /// since a reply can replace the account while a screen iterates over them.
 ///
-/// **Actions** apply their rule at once and send their command without waiting. A refused one logs
-/// the reason, sends nothing and returns false or none. Never start one in an observer of the
-/// account's events: its command would overtake that of the action that has sent the event.
+/// **Actions** apply their rule at once and send their command without waiting. A refused action
+/// logs the reason, sends nothing and returns false or none. Never start one in an observer of the
+/// account's events: its command would precede that of the action that sent the event.
 ///
-/// **Fetches** request data from the backend. False if they could not be sent; their callback may
-/// be empty, and is called only after a success.
+/// **Fetches** request data from the backend. False if they can't be sent. Their callback may be
+/// empty, and runs only after a success; that of `GetArenaEventLeaderboard` after any reply.
 namespace Vantor::PlayerMetaUtils {
 
 template <class T>
@@ -56,7 +56,7 @@ using Reply = Corvane::Tarvo::CommandCallResult;
 
 // The core
 
-/// Sets the rules' clock to the backend's, in whole seconds. It stands still during an action.
+/// Sets the rules' clock to the backend's, in whole seconds. Does nothing during an action.
 void UpdateTime();
 /// Calls `UpdateTime` first.
 int64_t GetTime();
@@ -79,7 +79,7 @@ int32_t GetXp();
 double GetTimeZoneOffset();
 /// Whether the player's day has changed since the last login rewards.
 bool AreLoginRewardsDue();
-/// Starts the player's new day in a game that has stayed open, like a restart.
+/// Starts the player's new day in a game that has stayed open, by a new login.
 bool LogInAgain();
 int32_t GetPlayerMonthRewardStartDay();
 int32_t GetPlayerConsecutiveLiveDays();
@@ -91,7 +91,7 @@ int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
 bool HasCompletedTutorial(Uid tutorial);
 /// Whether the first tutorials are completed. Until then the player can't leave the guided path.
 bool HasCompletedFue();
-/// False before the player has logged in and the content is loaded.
+/// False until the player has logged in and the content is loaded.
 bool HasCompletedFullTutorial();
 bool CanAskToRateGame();
 bool HasSeenAllianceCrateEventActive();
@@ -131,7 +131,7 @@ std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
                         int32_t count);
-/// The time left of the offer's sale (`for_sale`) or of its limited availability; -1 without one.
+/// Milliseconds until the offer or its sale (`for_sale`) ends; -1 if there is no such end.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
 /// The price that a purchase would have now.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
@@ -139,7 +139,7 @@ TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
 /// 0 before the first visit.
 int64_t GetStoreLastRefreshTime(Uid store);
-/// `refresh_interval` in milliseconds. Below 0 once it is overdue.
+/// `refresh_interval` in milliseconds. Negative once the refresh is overdue.
 int64_t GetStoreRefreshSecondsRemaining(Uid store, int64_t refresh_interval);
 bool IsStoreSeenAfterRefresh(Uid store);
 
@@ -186,7 +186,7 @@ bool IsCharacterRewardEligible(const TarvoShared::CharacterData* character);
 bool UnlockCharacter(Uid character);
 bool RankUpCharacter(Uid character);
 bool ApplyXPItemsToCharacter(Uid character, int32_t count);
-/// `context`: where the player has asked for it, for statistics.
+/// `context`: where the player chose to heal, for statistics.
 bool HealCharacter(Uid character, std::string_view context);
 bool UpgradeCharacterSlot(Uid character, int slot, Uid item);
 /// To be called at the hours at which all characters are rested: notifies the screens, and resets
@@ -219,12 +219,13 @@ int32_t GetArenaRating();
 // None if there is no current event, or after an error, which is logged.
 std::optional<TarvoShared::EventResult> GetArenaEvent(int64_t time);
 std::optional<TarvoShared::EventResult> GetArenaEventDetails();
-// The event whose rewards are unclaimed; without one the id is empty and the rank 1.
+// These describe the last event until its rewards are claimed. After that, the id and the lists are
+// empty, and the rank is 1.
 std::string GetPreviousArenaEventId();
 int32_t GetPreviousArenaEventRank();
 RecordList<TarvoShared::Loot> GetPreviousArenaEventRankRewards();
 Uids GetPreviousArenaEventMilestoneRewards();
-/// Beginners have a map of their own.
+/// The arena's map; until the player has completed the arena's tutorial, always the same one.
 std::string GetCurrentMapId();
 std::string GetCurrentMapId(int64_t time);
 std::string GetDailyMapIdForDay(int64_t start_time, int32_t add_days);
@@ -236,12 +237,12 @@ bool ClaimArenaMilestoneRewards();
 bool ClaimPreviousArenaEventRewards();
 bool NotifyArenaDisconnect(std::string_view opponent_id, std::string_view battle_id);
 
-// The results are sent as events, before the callback. Leaderboards are a
-// `Boxed<RecordList<PlayerLeaderboardData>>`, or no payload.
+// The results are sent as events before `callback` runs. The payload of a leaderboard is a
+// `Boxed<RecordList<PlayerLeaderboardData>>`, or null if there is none.
 bool GetArenaEventLeaderboard(Callback callback);
 bool GetPreviousArenaEventLeaderboard(Callback callback);
 bool ProcessArenaEvent(Callback callback);
-// The handler reads the reply itself.
+// These pass the whole reply to `handler`, even a refusal.
 void GetBattleEndResults(std::function<void(Reply&)> handler);
 void ConsolidateBattleResults(std::function<void(Reply&)> handler);
 

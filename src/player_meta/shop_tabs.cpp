@@ -26,7 +26,7 @@ std::string_view GetStoreUid(ShopTabType type) {
   if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
       !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
     const std::string_view first = Get(GameConstants::STORE_TAB_FUE_CHEST);
-    // The player may quit after the purchase, before the tutorial's end. Then any store will do.
+    // Sold out if the player quit between purchase and tutorial's end. Any store will do then.
     if (!IsSoldOut(first)) return first;
   }
   return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)

@@ -29,8 +29,8 @@ struct TimedUpdate {
 };
 
 std::optional<int64_t> GetCharacterRefreshTime(int64_t) {
-  // The time stored in the account, since it may have passed while the player was away. One second
-  // later, as a refresh in the same second would return it again.
+  // The stored time, even if it has passed, plus a second: a refresh in the stored second would
+  // store the same time again.
   return PlayerMetaUtils::GetPlayer()->NextCharacterRefreshTime + 1000;
 }
 
@@ -106,7 +106,7 @@ class TimedPlayerUpdateController::Manager {
   void Act() {
     // The account may have been replaced while this was postponed.
     if (IsDue()) update_.Action();
-    // If it is still due, the update was refused, and would be again in every frame.
+    // An update that is still due was refused. Trying again would fail in every frame.
     if (is_enabled_ && !IsDue()) WaitFor(GetDueTime());
   }
 

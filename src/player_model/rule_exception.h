@@ -20,7 +20,7 @@ class RuleException : public Pellix::Exception {
   GameStatus status_;
 };
 
-/// Usually the request makes no sense, or content contradicts itself.
+/// Usually says that a request makes no sense, or that content contradicts itself.
 class FatalException : public RuleException {
  public:
   explicit FatalException(const std::string& message)
@@ -28,7 +28,7 @@ class FatalException : public RuleException {
   FatalException(GameStatus status, const std::string& message) : RuleException(status, message) {}
 };
 
-/// Usually the player does not meet a condition of the rule.
+/// Usually says that the player fails a rule's condition.
 class ModelException : public RuleException {
  public:
   ModelException(GameStatus status, const std::string& message) : RuleException(status, message) {}

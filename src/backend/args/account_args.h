@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about the account. The game never sends a struct without a comment, here or in the other
-// files.
+// Commands about the account. The game only sends the structs that have a comment, here and in the
+// other files.
 
 /// Arguments of "player.login".
 struct LoginArgs : PlayerIdArgs {
@@ -25,7 +25,7 @@ struct LoginArgs : PlayerIdArgs {
 
 /// Arguments of "account.update".
 struct AccountSettingsArgs : PlayerIdChecksumArgs {
-  /// If missing or empty, the old name stays; the same goes for the avatar.
+  /// A missing or empty name or avatar leaves the old one.
   OptionalText Name;
   OptionalText Avatar;
 
@@ -78,7 +78,7 @@ struct SetTimeOffsetArgs : PlayerIdChecksumArgs {
 };
 
 struct LoginDaysSetArgs : PlayerIdChecksumArgs {
-  /// A negative number keeps the old value; the same goes for `MonthlyDays`.
+  /// Here and in `MonthlyDays`, a negative number keeps the old value.
   int32_t ConsecutiveDays = 0;
   int32_t MonthlyDays = 0;
 

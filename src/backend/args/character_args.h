@@ -92,7 +92,7 @@ struct CharacterXpSetArgs : PlayerIdChecksumArgs {
 };
 
 struct CharacterSlotSetArgs : CharacterArgs {
-  /// By name, or "all".
+  /// The slot's name, or "all".
   OptionalText Slot;
   int32_t Tier = 0;
 

@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands that choose the content, for developers.
+// Commands with which developers choose the content; unused.
 
 struct DevPatchesApplyArgs : PlayerIdArgs {
   std::optional<TextList> Patch;

@@ -11,13 +11,13 @@ struct DirectorArgs {
   OptionalText ClientVersion;
   /// "ios", "android" or "other".
   OptionalText ClientPlatform;
-  // From the last answer; empty before the first.
+  // From the director's last answer; empty before the first one.
   OptionalText LastDirectorVersion;
   OptionalText LastServerUrl;
   OptionalText LastLoggerUrl;
   /// When the last answer arrived, in seconds since 1970 by the local clock.
   OptionalText LastDirectorUpdate;
-  /// "newPlayer" while the device has none.
+  /// "newPlayer" while the device has no player.
   OptionalText PlayerId;
 
   JSON_RECORD(ClientVersion, ClientPlatform, LastDirectorVersion, LastServerUrl, LastLoggerUrl,

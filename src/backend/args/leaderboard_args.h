@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about leaderboards, for tools.
+// Commands about leaderboards; unused.
 
 struct LeaderboardCreateArgs : PlayerIdArgs {
   OptionalText Type;

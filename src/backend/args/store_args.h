@@ -39,7 +39,7 @@ struct StoreBundleArgs : StoreArgs {
 
 /// Arguments of "currency.convertSoft" and "currency.convertEnergy".
 struct CurrencyConversionArgs : PlayerIdChecksumArgs {
-  /// Of the currency that is bought.
+  /// How much is bought, not the price.
   int32_t Amount = 0;
   /// What the money will pay for, for statistics. Only set for soft currency.
   OptionalText Uid;

@@ -34,7 +34,8 @@ std::string CreateRequestToken(const std::string& player_id, std::string_view pl
 std::string Sign(std::string_view payload, std::string_view player_secret);
 
 /// Reads the token from the result of a command that requests one. Throws `ProtocolException` if
-/// there is none: the backend would refuse all commands, and the queue request a token for ever.
+/// there is none: the backend would refuse all commands, and the queue would request tokens for
+/// ever.
 std::string ConsumeToken(CommandCallResult& result);
 
 }  // namespace AuthUtils

@@ -12,7 +12,7 @@
 namespace Corvane::Tarvo {
 namespace {
 
-TEST(BasicScheduler, FiresByTimeThenByOrderEvenAfterACallbackHasThrown) {
+TEST(BasicScheduler, FiresByTimeThenByInsertionEvenAfterACallbackHasThrown) {
   using namespace std::chrono_literals;
   BasicScheduler scheduler;
   std::string fired;
@@ -36,7 +36,7 @@ TEST(BasicScheduler, FiresByTimeThenByOrderEvenAfterACallbackHasThrown) {
   EXPECT_EQ(fired, "abcdz");
 }
 
-TEST(HttpUrl, ReadsAndWritesAddresses) {
+TEST(HttpUrl, ParsesAndBuildsUrls) {
   const std::pair<std::string, const char*> kCases[] = {
       {RequestUtils::EscapeDataString("a-_.!~*'() +&=ä"), "a-_.!~*'()%20%2B%26%3D%C3%A4"},
       {RequestUtils::UnescapeDataString("%41+%4%zz%2b%"), "A+%4%zz+%"},
@@ -59,7 +59,7 @@ TEST(NameValueCollection, JoinsTheValuesOfNamesThatDifferOnlyInCase) {
                                         {"Accept", "gzip,br"}, {"first", "1"}}));
 }
 
-TEST(EngineSynchronizationContext, RunsOnTheMainThreadAndReleasesWaitersWhenDisposed) {
+TEST(EngineSynchronizationContext, RunsCallsOnTheMainThreadAndReleasesWaitingThreadsWhenDisposed) {
   Pellix::TestFramework framework;
   EngineSynchronizationContext context(*framework.GetHost());
   std::thread::id runner;
@@ -74,7 +74,7 @@ TEST(EngineSynchronizationContext, RunsOnTheMainThreadAndReleasesWaitersWhenDisp
   second.wait();
 }
 
-TEST(ServiceLocator, KeepsTheLastObjectOfAType) {
+TEST(ServiceLocator, ReturnsTheLastObjectSetForAType) {
   EXPECT_THROW(ServiceLocator::Get<int>(), Pellix::InvalidOperationException);
   ServiceLocator::Set(std::make_shared<int>(1));
   ServiceLocator::Set(std::make_shared<int>(2));

@@ -16,7 +16,7 @@ PELLIX_ENUM(CommandStatusCode,
             L2CacheTimeout = 916, L2CacheFailure = 953,
             // The auth token has expired: it is renewed, and the command is sent again.
             SecurityAuthenticationFailed = 800,
-            // The queue gives up.
+            // The queue stops for good.
             SecurityAuthorizationFailed = 801, SecurityNotLoggedIn = 802,
             // The player has logged in on another device.
             LoginTimeMismatch = 917);

@@ -60,7 +60,7 @@ class HttpUrl {
  public:
   explicit HttpUrl(std::string_view base_url);
 
-  /// Scheme, user, host, and the port unless it is the usual one. Throws `ArgumentException` unless
+  /// Scheme, user, host, and the port unless it is the default. Throws `ArgumentException` unless
   /// the address is absolute.
   static std::string GetRoot(std::string_view url);
   static std::string Combine(std::string_view url,

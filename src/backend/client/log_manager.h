@@ -17,7 +17,7 @@ class LogManager {
  public:
   using Logger = std::function<void(Pellix::LogLevel level, const std::string& message)>;
 
-  /// Null removes it.
+  /// Null removes the logger.
   static void SetLogger(Logger logger) { logger_ = std::move(logger); }
   static bool HasLogger() { return logger_ != nullptr; }
 

@@ -7,8 +7,8 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Headers of a request: names in the order of adding, whose case makes no difference, each with
-/// one or more values.
+/// Headers of a request, in the order of adding. Each has one or more values. The case of names
+/// makes no difference.
 class NameValueCollection {
  public:
   void Add(std::string_view name, std::string value);

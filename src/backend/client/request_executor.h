@@ -49,8 +49,8 @@ class EngineWebRequestExecutor final : public RequestExecutor {
  public:
   /// Seconds for each attempt.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
-  /// Seconds between two attempts. Short, since the player waits for the next one when the server
-  /// is back.
+  /// The longest pause between two attempts, in seconds. Short, since the player still waits for
+  /// the next attempt when the server is back.
   static constexpr float LONGEST_PAUSE = 2;
 
   /// The exchange is a routine of `host`, and ends with it. `is_patient`: attempts without any

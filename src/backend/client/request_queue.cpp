@@ -232,7 +232,7 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
   RequireIdentity("update auth token");
   unsent_batches_.push_front(executor->Commands);
   if (executor->IsAsync) {
-    // These commands join the waiting batches, where a second refusal renews the token.
+    // An async batch joins the waiting ones, where a second refusal renews the token.
     Next(executor);
     return;
   }

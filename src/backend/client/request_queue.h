@@ -35,9 +35,9 @@ struct RequestQueueSettings {
   int32_t BatchSizeThreshold = 5;
   int32_t BatchRetryLimit = 3;
   Statuses ExpectedStatus = {0};
-  /// How far the estimate of the server's clock stays behind it: 1 to 5.
+  /// How far the estimated server time stays behind the server's clock: 1 to 5.
   int32_t InitialClientBufferSeconds = 3;
-  /// The estimate is corrected when it is off by more than the buffer divided by this: 1 to 3.
+  /// The estimate is corrected if off by over `InitialClientBufferSeconds` / this: 1 to 3.
   int32_t ClientBufferDeltaFactor = 2;
   int32_t KeepAliveIntervalSeconds = 30;
   /// Lets the backend notice that the player has logged in elsewhere.
@@ -87,8 +87,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   /// Sends the command and all that are waiting, as soon as the batches before them are finished.
   int64_t CallCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends the command with all waiting ones after a delay, by default the batch interval. While an
-  /// earlier command's delay runs, no new one begins.
+  /// Sends the command with all waiting ones after a delay, by default the batch interval. An
+  /// earlier command's running delay counts instead.
   int64_t TimedCommand(const CommandDescriptor& descriptor, OptionalTime time = {},
                        std::optional<int32_t> delay_in_seconds = {});
   /// Sends the command only when something else causes its batch to be sent.
@@ -104,7 +104,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   bool IsDisposed() const { return is_disposed_; }
 
   /// For unexpected statuses that `match` accepts, the handler is called in place of the commands'
-  /// callbacks. The one that was added last is asked first.
+  /// callbacks. The handler that was added last is asked first.
   void AddStatusHandler(CommandCallback handler, std::function<bool(int32_t status)> match);
 
   Pellix::Subscription AddMessageObserver(std::string channel, MessageListener observer) {
@@ -137,7 +137,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   bool IsSending() const {
     return current_executor_ || !async_executors_.empty() || !unsent_batches_.empty();
   }
-  /// Whether a blocking command is unanswered, or waits to be sent again.
+  /// Whether a blocking command is unanswered, or waits to be sent again. Async ones don't count.
   bool IsBlocked() const;
 
   static Pellix::DateTime GetClientUtcNow();

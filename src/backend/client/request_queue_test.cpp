@@ -58,7 +58,7 @@ TEST_F(RequestQueueTest, SendsOneBatchAtATimeInOrder) {
   EXPECT_TRUE(Queue->IsIdle());
 }
 
-TEST_F(RequestQueueTest, AFlushAlsoSendsFullBatches) {
+TEST_F(RequestQueueTest, AFlushSendsAFullBatchAndTheNextCommandWaitsAgain) {
   for (const char* name : {"a", "b", "c", "d", "e"}) Queue->LazyCommand(Command(name));
   EXPECT_TRUE(Queue->IsSending());
   Queue->Flush();
@@ -93,7 +93,7 @@ TEST_F(RequestQueueTest, RenewsAnExpiredTokenAndResendsTheRemainingCommands) {
   EXPECT_EQ(Heard, "a:0 b:0 c:0 d:0 ");
 }
 
-TEST_F(RequestQueueTest, ARefusedAsyncCommandWaitsForTheCurrentBatch) {
+TEST_F(RequestQueueTest, ARefusedAsyncCommandIsResentAfterTheCurrentBatch) {
   Queue->AsyncCommand(Command("a"));
   Queue->CallCommand(Command("b"));
   Answer({Entry(800)});
@@ -123,7 +123,7 @@ TEST_F(RequestQueueTest, RetriesAfterLongerAndLongerDelays) {
   EXPECT_EQ(Heard, "a:0 b:0 ");
 }
 
-TEST_F(RequestQueueTest, ContinuesAfterASkippedFailureOrAnExpectedStatus) {
+TEST_F(RequestQueueTest, ContinuesAfterAnExpectedStatusOrIfTheCallbackSkipsAFailure) {
   Queue->LazyCommand(Command("a").AddExpectedStatus({5}));
   Queue->LazyCommand(Command("b").SetCallback([](CommandCallResult& result) {
     EXPECT_EQ(Pellix::ErrorOf([&] { result.Consume(); }),
@@ -190,7 +190,7 @@ TEST_F(RequestQueueTest, ACallbackMayDestroyTheQueue) {
   EXPECT_TRUE(Errors.empty());
 }
 
-TEST_F(RequestQueueTest, TheServerTimeFollowsTheBackendAndOnlyGoesBackWithIt) {
+TEST_F(RequestQueueTest, TheEstimatedServerTimeOnlyGoesBackIfTheServersClockDoes) {
   const auto sync = [&](int64_t server_seconds) {
     Queue->CallCommand(Command("a"));
     Answer({}, server_seconds);
@@ -229,7 +229,7 @@ TEST_F(RequestQueueTest, ObserversGetTheirMessagesAndBadMessagesAreIgnored) {
   EXPECT_EQ(GetRequest().LastLoginTime, 77);
 }
 
-TEST_F(RequestQueueTest, ARefusedOrIncompleteIdentityIsAnErrorAndChangesNothing) {
+TEST_F(RequestQueueTest, ARefusedOrIncompleteNewAccountIsAnErrorAndKeepsThePlayerId) {
   for (const JsonCommandResponse& entry : {Entry(7000), Entry(0, R"({"playerId":"new"})")}) {
     int errors = 0;
     AuthHelper(*Queue).GeneratePlayer([&](const auto& error) { errors += error != nullptr; });

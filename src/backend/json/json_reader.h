@@ -8,8 +8,8 @@ using Pellix::JsonDeserializationException;
 using Pellix::JsonKind;
 using Pellix::JsonNumber;
 
-/// The reader for records. As a class of this namespace it lets templates find every `ReadJson`,
-/// also those that are declared after them.
+/// The reader for records. A class of this namespace, so that templates find every `ReadJson`, even
+/// one that is declared after the template.
 class JsonReader : public Pellix::JsonTextReader {
  public:
   using JsonTextReader::JsonTextReader;

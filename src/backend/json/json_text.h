@@ -8,8 +8,8 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A JSON value that is kept as its text until somebody knows its type, such as the result of a
-/// command on its way through a queue.
+/// A JSON value that stays text until its type is known, such as the result of a command in a
+/// queue.
 struct JsonText {
   JsonKind GetKind() const { return JsonReader(Text).PeekKind(); }
 

@@ -26,7 +26,7 @@ class JsonObject {
   JsonValue& Add(std::string_view key, JsonValue value);
   /// Null if the key is missing.
   const JsonValue* Find(std::string_view key) const;
-  /// A copy without the keys whose value is null, also in the objects that are its values.
+  /// A copy without the keys whose value is null, also in nested objects, but not in arrays.
   JsonObject WithoutNulls() const;
 
   auto begin() const { return members_.begin(); }

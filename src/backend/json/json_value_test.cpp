@@ -71,7 +71,7 @@ TEST(JsonParser, ReportsTheErrorAndItsPosition) {
   }
 }
 
-TEST(JsonParser, RefusesTextsThatAreTooDeep) {
+TEST(JsonParser, RefusesTextNestedDeeperThan128Levels) {
   const auto nest = [](size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
   EXPECT_EQ(Rewrite(nest(JsonReader::MAX_DEPTH)), nest(JsonReader::MAX_DEPTH));
   EXPECT_TRUE(ErrorOf([&] {
@@ -79,7 +79,7 @@ TEST(JsonParser, RefusesTextsThatAreTooDeep) {
               }).starts_with("Nested deeper than 128 levels."));
 }
 
-TEST(JsonGenerator, RoundsToOneDecimalAwayFromZero) {
+TEST(JsonGenerator, RoundsToOneDecimalWithHalvesAwayFromZero) {
   struct Case {
     double value;
     const char* written;
@@ -99,12 +99,12 @@ TEST(JsonGenerator, RoundsToOneDecimalAwayFromZero) {
   }
 }
 
-TEST(JsonGenerator, WritesNoNumberThatCannotBeRead) {
+TEST(JsonGenerator, WritesTheLargestDoubleSoThatItCanBeReadBack) {
   const std::string text = Rewrite("[1.7976931348623157e308]");
   EXPECT_EQ(Rewrite(text), text);
 }
 
-TEST(JsonGenerator, EscapesAllButSlashesInKeys) {
+TEST(JsonGenerator, EscapesTextsAndKeysButNoSlashesInKeys) {
   JsonObject object;
   object.Add("a/b", "a/b");
   EXPECT_EQ(JsonGenerator::Generate(object), R"({"a/b":"a\/b"})");

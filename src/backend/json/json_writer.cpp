@@ -14,7 +14,7 @@ using Pellix::Decimal;
 
 namespace {
 
-/// The letter after the backslash; 0 for characters that stand for themselves.
+/// By character, the letter that follows the backslash; 0 if the character needs no escape.
 constexpr std::array<char, 256> kEscapes = [] {
   std::array<char, 256> escapes{};
   for (int c = 0; c < ' '; c++) escapes[c] = 'u';

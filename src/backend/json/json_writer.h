@@ -15,7 +15,7 @@ class JsonWriter {
   struct Options {
     /// Up to this size the text is allocated only once.
     size_t ExpectedSize = 256;
-    /// Off only for texts that are read again at once and never sent.
+    /// False only for texts that are read again at once and never sent.
     bool RoundsReals = true;
   };
 
@@ -30,7 +30,7 @@ class JsonWriter {
   // Rounds to one decimal if `RoundsReals`, halves away from zero. Infinity and NaN become 0.
   void WriteReal(float value);
   void WriteReal(double value);
-  /// In quotes and escaped.
+  /// Writes the text in quotes and escaped.
   void WriteText(std::string_view value);
 
   void BeginObject() { Write("{"); }
@@ -57,7 +57,7 @@ class JsonWriter {
     std::memcpy(at_, json.data(), json.size());
     at_ += json.size();
   }
-  /// A comma, unless the container has just begun.
+  /// Writes a comma, unless the container has just begun.
   void Separate(char opening) {
     if (at_[-1] != opening) Write(",");
   }

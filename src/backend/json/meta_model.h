@@ -32,8 +32,8 @@ struct PropertyMetaModel {
   Writer Write;
 };
 
-/// A `JSON_RECORD` as a table, so that one piece of code reads and writes all records. A `record`
-/// argument must have exactly the table's type; `AnyRecord` keeps both together.
+/// The fields of a `JSON_RECORD` type, so that one piece of code reads and writes all types. A
+/// `record` argument must have exactly this type; `AnyRecord` ensures that.
 class MetaModel {
  public:
   /// Created by the first call. Defined in `meta_model_builder.h`.

@@ -57,7 +57,7 @@ class MetaModelBuilder {
   class KeyList {
    public:
     explicit KeyList(std::string_view entries) : rest_(entries) {}
-    /// Must also be called for marks, which don't use the result.
+    /// Must also be called for `RecordMarks` that don't use the result.
     std::string TakeNext(bool is_as_spelt);
 
    private:

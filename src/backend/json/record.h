@@ -56,10 +56,10 @@ struct Unsent {
 /// The base of marks that stand for no field.
 struct NoField {};
 
-/// The following keys keep the first letter of the field's name.
+/// The following keys keep a capital first letter.
 struct AsSpelt : NoField {};
 
-/// A value that the record returns and sets by functions.
+/// A value that the record has a getter and a setter for.
 template <auto Getter, auto Setter>
 struct Property : NoField {
   explicit Property(std::string_view key) : Key(key) {}

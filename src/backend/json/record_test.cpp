@@ -92,7 +92,7 @@ std::string Rewrite(std::string_view text) {
   return GenericSerializer::GetJson(Read<T>(text));
 }
 
-TEST(Record, WritesItsMembersInTheOrderOfItsList) {
+TEST(Record, WritesItsMembersInTheOrderOfItsMemberList) {
   EXPECT_EQ(Rewrite<Empty>("{}"), "{}");
   EXPECT_EQ(Rewrite<BuyArgs>("{}"), R"({"itemUid":null,"quantity":1,"cs":0,"playerId":null})");
   EXPECT_EQ(Rewrite<Match>("{}"), R"({"roomId":null,"IsBotMatch":false,"WaitTime":null})");
@@ -113,7 +113,7 @@ constexpr char kPlayer[] =
 
 TEST(Record, ReadsWhatItWrites) { EXPECT_EQ(Rewrite<Player>(kPlayer), kPlayer); }
 
-TEST(Record, AcceptsKeysInAnyOrderAndIgnoresUnknownOnesAndNulls) {
+TEST(Record, AcceptsKeysInAnyOrderAndIgnoresNullsAndUnknownKeys) {
   const auto args = Read<BuyArgs>(
       R"({"playerId":"p", "new":{"x":[1]}, "cs":8, "quantity":null, "\u0069temUid":"i", "Cs":9})");
   EXPECT_EQ(args.playerId, "p");
@@ -122,7 +122,7 @@ TEST(Record, AcceptsKeysInAnyOrderAndIgnoresUnknownOnesAndNulls) {
   EXPECT_EQ(args.itemUid, "i");
 }
 
-TEST(Record, AReadListReplacesTheDefaultOne) {
+TEST(Record, AReadListReplacesTheDefaultList) {
   EXPECT_EQ(Read<Player>(R"({"slotTiers":[5]})").SlotTiers, std::vector<int32_t>{5});
 }
 

@@ -9,8 +9,8 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A field for a record of any type, or for named values, of which nulls are not sent. A value that
-/// is read stays a text until somebody knows its type.
+/// A field for a record of any type, or for named values, of which nulls are not written. A value
+/// that is read stays JSON text until its type is known.
 struct SystemObject : std::variant<JsonText, JsonObject, AnyRecord> {
   using variant::variant;
 };

@@ -21,7 +21,7 @@ class TimeUtils {
   static int64_t GetTimeInSeconds(Pellix::DateTime time) { return time.ToUnixSeconds(); }
   static int64_t GetTimeInMilliseconds(Pellix::DateTime time) { return time.ToUnixMilliseconds(); }
 
-  // Counts outside the years 1 to 9999 throw an `ArgumentException`.
+  // Times outside the years 1 to 9999 throw an `ArgumentException`.
   static Pellix::DateTime SecToDateTime(int64_t seconds);
   static Pellix::DateTime MsToDateTime(int64_t milliseconds);
   // These also throw for a value that is neither an integer nor the text of one.

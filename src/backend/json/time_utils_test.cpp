@@ -13,7 +13,7 @@ namespace {
 using Pellix::DateTime;
 using Pellix::ErrorOf;
 
-TEST(TimeUtils, CountsFrom1970AndCutsFractions) {
+TEST(TimeUtils, CountsFrom1970AndDropsFractionsOfSeconds) {
   const DateTime time(2001, 9, 9, 1, 46, 40);
   EXPECT_EQ(TimeUtils::GetTimeInSeconds(time), 1'000'000'000);
   EXPECT_EQ(TimeUtils::GetTimeInMilliseconds(time), 1'000'000'000'000);
@@ -23,7 +23,7 @@ TEST(TimeUtils, CountsFrom1970AndCutsFractions) {
   EXPECT_EQ(TimeUtils::GetTimeInSeconds(before_1970), -1);
 }
 
-TEST(TimeUtils, AcceptsIntegersAndTheirTexts) {
+TEST(TimeUtils, AcceptsTimesAsIntegersOrText) {
   EXPECT_EQ(TimeUtils::SecToDateTime(JsonValue(86'400)), DateTime(1970, 1, 2));
   EXPECT_EQ(TimeUtils::MsToDateTime(JsonValue(" +1000000000")), DateTime(1970, 1, 12, 13, 46, 40));
   EXPECT_EQ(ErrorOf([] { TimeUtils::SecToDateTime(JsonValue()); }),

@@ -20,7 +20,8 @@ struct ServerMessage {
 
 /// A message of the channel "keepAlive".
 struct KeepAliveEntry {
-  /// When the backend last received a keep-alive or login; since 1970, in milliseconds or seconds.
+  /// When the backend last received a keep-alive or login. Unix time in milliseconds; seconds are
+  /// accepted, too.
   int64_t KeepAliveTime = 0;
 
   JSON_RECORD(KeepAliveTime);

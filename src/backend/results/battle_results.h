@@ -43,7 +43,7 @@ struct FindMatchResult {
   std::shared_ptr<OpponentMatchmakingInfoResult> OpponentInfo;
   bool IsBotMatch = false;
   int32_t BotLevel = 0;
-  /// Above 0 while an earlier battle keeps the player from a new one; screens count it down.
+  /// Seconds until the player may begin a new battle, while an earlier one still runs; else 0.
   int32_t WaitTime = 0;
   bool WasCancelled = false;
   std::shared_ptr<struct PlayerModel> PlayerModel;

@@ -7,8 +7,8 @@
 
 namespace Vantor::inline Configs {
 
-/// How outside services know this application. Whoever ships it puts in the ids of their accounts;
-/// none is a secret.
+/// This application's ids at outside services. Whoever ships it enters the ids of their own
+/// accounts; none is secret.
 struct AuthConstants {
   using Text = const char*;
 
@@ -22,7 +22,7 @@ struct AuthConstants {
       (Text, CRASH_REPORTER_APP_ID_ANDROID, "a71e2d94c08b5f36e1d7290ab4c8e65f12d9b0e7"),
       (Text, SLUICEWAY_USER, ""))
 
-  /// The content pipeline's user in the environment of this name; empty if it has none.
+  /// The content pipeline's user in the environment of this name; empty if there is none.
   static Text GetSluicewayUserByName(const std::string& name) {
     return FindConstant<Text, AuthConstants>("SLUICEWAY_USER_" + name).value_or("");
   }

@@ -71,7 +71,7 @@ struct Constants {
   static constexpr char LOSS_TEAM = '!';  // Every side lost.
   static constexpr char CANCEL_TEAM = '-';
   static constexpr char TEAM_INVALID = 'x';
-  // A team's letter follows both: "team_a" is a tag, "group_a" a group of characters.
+  // Followed by a team's letter: "team_a" is a tag, "group_a" a group of characters.
   static constexpr Text TEAM_PREFIX = "team_";
   static constexpr Text GROUP_PREFIX = "group_";
   static constexpr Text DRAW_TEAM_ID = "draw";

@@ -23,7 +23,7 @@ TEST(Constants, AreFoundByTheirNameInAnyCase) {
   EXPECT_STREQ(AuthConstants::GetSluicewayUserByName(""), "");
 }
 
-TEST(PrefConstants, KeepPlayersApartByDeviceAndEnvironment) {
+TEST(PrefConstants, PlayerKeysIncludeTheDeviceAndEnvironment) {
   Pellix::TestApplication application;
   Settings settings;
   EXPECT_EQ(PrefConstants::GetPlayerSecretPref(), "tarvoPlayerSecretPROD");

@@ -18,8 +18,8 @@ namespace {
 
 namespace WebAddress = Pellix::WebAddress;
 
-/// Any other setting could give the host access to this machine, or reveal more about it or the
-/// player.
+/// Whether the host may change this setting. Others could give it access to this machine, or reveal
+/// more about the machine or the player.
 bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);
@@ -70,7 +70,7 @@ bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {
   Settings& settings = Settings::GetInstance();
   settings.Set(kName, GetName());
   settings.Set(kAddress, number);
-  // For https requests, which may be redirected to http.
+  // Https URLs keep the name, and may be redirected to http URLs with it.
   Pellix::WebRequest::PinHost(GetName(), number);
   settings.TarvoServer = ToOwn(settings.TarvoServer);
   return true;

@@ -15,8 +15,8 @@ struct JoinedHost {
   /// Whether the host is the player's own machine, which needs no protection from itself.
   static bool IsOwn();
 
-  /// Resolves the host's name. Its owner may let the name lead elsewhere at any time, even into the
-  /// player's own network, so it is resolved only once, and `Settle` keeps the address.
+  /// Resolves the host's name. The host's owner could later point the name elsewhere, even into the
+  /// player's own network, so `Settle` keeps the first address.
   static Pellix::HostLookup LookUp();
   /// To be called when the lookup is done. False if it found no address.
   static bool Settle(const Pellix::HostLookup& lookup);
@@ -37,11 +37,11 @@ struct JoinedHost {
   static std::string GetUrl(std::string_view url);
   /// "HOST:PORT" of a realtime service; empty stays empty.
   static std::string GetServer(std::string_view server);
-  /// Whether the relay's regions may lie elsewhere: the player has set the name server himself.
+  /// True if the player has set the relay's name server: its regions may then be on other hosts.
   static bool HasTrustedRelay();
 
-  /// A variant of the player's password for game services that the host may know: worthless
-  /// elsewhere, and the password is slow to guess from it.
+  /// The player's password for game services. Another machine's host gets only a variant, which is
+  /// worthless elsewhere, and from which the password is slow to guess.
   static std::string GetPassword(const std::string& password);
 
   /// The largest reply to a command, after unpacking; an account has 0.3 MB. The host's files may

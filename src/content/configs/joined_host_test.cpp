@@ -72,7 +72,7 @@ TEST(JoinedHost, KeepsTheAddressToWhichItsNameFirstResolved) {
   EXPECT_EQ(JoinedHost::GetPassword("heron"), password) << "accounts are linked by the name";
 }
 
-TEST(JoinedHost, RequestsByNameUseTheKeptAddress) {
+TEST(JoinedHost, RequestsByHostNameUseTheFirstResolvedAddress) {
   Pellix::TestApplication application;
   Pellix::TestServer server([](auto& connection) { connection.Answer(200, "here"); });
   const std::string named = Pellix::WebAddress::WithHost(server.GetAddress(), "pier");

@@ -19,7 +19,7 @@ namespace Vantor::inline Configs {
 #define VANTOR_CONSTANT_VISIT(constant) VANTOR_CONSTANT_VISIT_OF constant
 #define VANTOR_CONSTANT_VISIT_OF(Type, name, ...) visit(#name, name);
 
-/// The constant of `Class` with this name, in any case. If there is one, it must be a `T`.
+/// The constant of `Class` with this name, ignoring case. If there is one, it must be a `T`.
 template <class T, class Class>
 std::optional<T> FindConstant(std::string_view name) {
   std::optional<T> found;

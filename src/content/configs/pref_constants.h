@@ -8,10 +8,10 @@ namespace Vantor::inline Configs {
 struct PrefConstants {
   using Text = const char*;
 
-  // These override settings. Words for yes are "1", "true", "on" and "t".
+  // These override settings. The texts "1", "true", "on" and "t" mean true.
   static constexpr Text PREF_CONTENT_MODE = "contentMode";
   static constexpr Text PREF_LOCAL_WEBSERVER_URL = "localWebserverUrl";
-  static constexpr Text PREF_SELECTED_ENV = "selectedEnv";
+  static constexpr Text PREF_SELECTED_ENV = "selectedEnv";        // Never read.
   static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" removes it.
   static constexpr Text PREF_MATCH_IMMEDIATE = "matchImmediate";  // The number 1 means yes.
   static constexpr Text PREF_NETWORK_MODE = "networkMode";

@@ -6,8 +6,8 @@
 namespace Vantor::inline Configs {
 
 /// Keys that belong to a deployment or a player and stand in no source. Each comes from the
-/// environment variable "VANTOR_" and its name, or from a line "NAME=value" of the file "secrets"
-/// in the shipped folder or wherever VANTOR_SECRETS says.
+/// environment variable "VANTOR_" and its name, or from a line "NAME=value" of a file: the one that
+/// VANTOR_SECRETS names, or "secrets" in the shipped folder.
 struct Secrets {
   /// Sent with every request to the backend.
   static constexpr const char* CLIENT_GAE_AUTH_HEADER = "CLIENT_GAE_AUTH_HEADER";
@@ -16,7 +16,7 @@ struct Secrets {
   /// The player's own; see the setting `GameServicesPassword`.
   static constexpr const char* GAME_SERVICES_PASSWORD = "GAME_SERVICES_PASSWORD";
 
-  /// Empty if there is none. Names are found in any case.
+  /// Empty if there is none. Ignores the case of `name`.
   static std::string GetSecretValue(std::string_view name);
 };
 

@@ -31,7 +31,7 @@ constexpr std::pair<Settings::Text Settings::*, const char*> kSecrets[] = {
     {&Settings::TarvoSharedSecret2, Secrets::RELAY_SHARED_SECRET2},
     {&Settings::GameServicesPassword, Secrets::GAME_SERVICES_PASSWORD}};
 
-// These functions return null if the text is valid, otherwise what the setting takes.
+// These functions return null if the text is valid, otherwise a description of valid texts.
 
 const char* Parse(std::string_view text, bool& value) {
   const std::string_view word = Pellix::Text::Trim(text);

@@ -83,7 +83,7 @@ class Settings {
       (Text, ClientGaeAuthHeader, ""),
       (Text, TarvoSharedSecret2, ""),
 
-      // Content. `ContentBaseUrl` and its version replace the backend's content server.
+      // Content. If `ContentBaseUrl` is set, it and `ContentManifestVersion` replace the backend's.
       (Text, ContentBaseUrl, ""),
       (int32_t, ContentManifestVersion, 0),
       (Text, ContentMode, ""),
@@ -149,8 +149,8 @@ class Settings {
   /// Whether somebody reads the screen: not on a battle server, nor in an automated run.
   bool HasReader() const { return !IsHeadlessServer && !EnableAutomation; }
 
-  /// Changes the setting of this name; other pairs are kept as extras. Warns of an invalid value,
-  /// which makes a bool false and else changes nothing, and ignores a pair without a name.
+  /// Changes the setting of this name; other pairs are kept as extras. An empty name or an invalid
+  /// value only causes a warning, except that a bool becomes false.
   void Set(std::string_view name, std::string_view value);
   std::string GetExtra(std::string_view key, std::string_view fallback) const;
   int32_t GetExtraInt(std::string_view key, int32_t fallback) const;

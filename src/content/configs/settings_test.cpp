@@ -38,7 +38,7 @@ TEST(Settings, AreSetByNameAndWarnOfInvalidValues) {
   EXPECT_EQ(settings.GetExtraInt("None", 7), 7);
 }
 
-TEST(Settings, LoadPreferencesAndProtectThePlayersChoices) {
+TEST(Settings, LoadPreferencesAndMarkThePlayersChoicesAsUserDefined) {
   Pellix::TestApplication application;
   Preferences::SetText(PrefConstants::PREF_SERVER_REGION, "eu");
   Preferences::SetText(PrefConstants::PREF_LOG_NETWORK, "t");
@@ -66,7 +66,7 @@ TEST(Settings, LoadPreferencesAndProtectThePlayersChoices) {
   EXPECT_EQ(settings.PlayerName, "Ann");
 }
 
-TEST(Settings, LoadArgumentsButNoSecrets) {
+TEST(Settings, LoadLaunchArgumentsExceptSecrets) {
   Pellix::TestApplication application;
   Settings settings;
   settings.LoadLaunchParameters(

@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ShopPurchaseEventData, KeepsItsFlagsForTheNextOfferUntilItIsReset) {
+TEST(ShopPurchaseEventData, KeepsItsFlagsWhenANewOfferIsSetButNotAfterAReset) {
   const auto offer = std::make_shared<TarvoShared::StoreItem>();
   const auto mission = std::make_shared<MissionModel>();
   ShopPurchaseEventData purchase;
@@ -24,7 +24,7 @@ TEST(ShopPurchaseEventData, KeepsItsFlagsForTheNextOfferUntilItIsReset) {
   EXPECT_EQ(mission.use_count(), 1);
 }
 
-TEST(Notification, HasNoSoundKeyOrObjectWhenTheDeviceReportsIt) {
+TEST(Notification, HasNeitherSoundNorKeyNorObjectIfReportedByTheDevice) {
   const Notification shown("crate", "Your crate is here", Pellix::DateTime());
   EXPECT_EQ(shown.Message, "Your crate is here");
   EXPECT_EQ(shown.SoundName + shown.Key + shown.ObjectId, "");

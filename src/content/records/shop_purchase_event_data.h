@@ -33,7 +33,7 @@ struct ShopPurchaseEventData : Pellix::Object {
   std::function<void()> NotEnoughCancelCallback;
   /// Set after the purchase.
   std::vector<std::shared_ptr<const TarvoShared::Loot>> LootGained;
-  bool IsBuyingAgain = false;  // From the screen on which a crate has just been opened.
+  bool IsBuyingAgain = false;  // Bought on the screen that has just opened a crate.
 };
 
 }  // namespace Vantor

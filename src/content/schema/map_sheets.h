@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-// What stands in the map: art by its asset `MongoId`, and the objects that `DynamicTypes` names. A
-// missing scale is 1.
+// The map's objects: art, whose asset is named by `MongoId`, and the dynamic objects that
+// `DynamicTypes` lists. A missing scale counts as 1.
 PELLIX_SHEET(MapSheetId::LevelObjects,
              MapObjectColumnId,
              (Name, String),
@@ -77,7 +77,7 @@ PELLIX_SHEET(MapSheetId::Networks,
 // Who may use a link, by the link's number in `LinkTypes`.
 PELLIX_SHEET(MapSheetId::NetworkLinkTypes, NetworkLinkTypeColumnId, (LinkNames, Strings));
 
-// The map's two ends, the farther of which the camera faces, and the outline that it stays in.
+// `CamRefs`: the map's ends; the camera faces the farther one. `CamBounds`: the camera's limits.
 PELLIX_SHEET(MapSheetId::CamRefs, CamRefColumnId, (PosX, Float), (PosY, Float), (PosZ, Float));
 PELLIX_SHEET(MapSheetId::CamBounds,
              CamBoundColumnId,

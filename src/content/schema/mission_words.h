@@ -11,8 +11,8 @@ PELLIX_ENUM(MissionDifficulty, Canon, Normal, Hard);
 /// The direction of a link, as a player sees it. `Spot` leads from an endpoint to its cover; `None`
 /// and `Ai` only occur in orders.
 PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
-/// Characters stop at endpoints and walk on through pass-through points. Beside an endpoint may lie
-/// points with cover, its spots.
+/// Characters stop at endpoints and walk on through pass-through points. An endpoint may have
+/// spots: points with cover beside it.
 PELLIX_ENUM(NodePointType, CoverCrouching, CoverStanding, Endpoint, PassThrough, Summon);
 PELLIX_ENUM(VolumeType, Unknown, Prism, Sphere, Cylinder);
 

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-// Things that scripts name although no sheet has a row for them, for `NameInput` and `NameOf`. The
-// content builder knows all of their names.
+// Types for `NameInput` and `NameOf`: things that scripts name, but that have no row in any sheet.
+// The content builder knows all names.
 
 constexpr Pellix::ColumnType NamedAmong(std::string_view things) {
   return {.Means = Pellix::ColumnType::Meaning::RowUid, .Refers = {things}};
@@ -19,7 +19,7 @@ inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelO
 
 /// A screen, by its class. New classes must be added to `open_screens.cpp`.
 inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens of open_screens.cpp");
-/// A template, by its asset, as in the events of screens.
+/// A screen's template, by the name of its asset, which the events of screens carry.
 inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");
 inline constexpr Pellix::ColumnType kButton = NamedAmong("the buttons");
 

@@ -106,10 +106,10 @@ PELLIX_ENUM(MapSheetId,
 /// The shapes of art assets.
 PELLIX_ENUM(SimDataSheetId, Colliders);
 
-/// In which bundle an asset lies.
+/// The bundle of each asset.
 PELLIX_ENUM(ManifestSheetId, Manifest);
 
-// What each map, script and behaviour tree needs; all of them are listed there.
+// A row for every map, script and behaviour tree, with what it needs.
 PELLIX_ENUM(MapContentsManifestSheetId, MapsManifest);
 PELLIX_ENUM(ScriptContentsManifestSheetId, ScriptsManifest);
 PELLIX_ENUM(BehaviorContentsManifestSheetId, BehaviorsManifest);

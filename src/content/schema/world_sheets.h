@@ -67,7 +67,7 @@ PELLIX_SHEET(SheetId::DamageablePieceData,
 
 PELLIX_SHEET(SheetId::HealthComponentData, HealthComponentDataColumnId, (HealthFormula, Formula));
 
-// The groups that an entity belongs to, and those that are its enemies.
+// An entity's own groups, and the groups of its enemies.
 PELLIX_SHEET(SheetId::GroupComponentData,
              GroupComponentDataColumnId,
              (Memberships, Strings),
@@ -99,7 +99,7 @@ PELLIX_SHEET(SheetId::Volumes,
              (Radius, Float),
              (VolumeType, OneOf<VolumeType>()));
 
-// Assets by map: the first entry counts whose `MapAssetName` begins the name of the map's asset.
+// Assets by map. `MapAssetName`: how the name of the map's asset begins; the first match counts.
 PELLIX_SHEET(SheetId::EnvironmentObjectMapping,
              EnvironmentObjectMappingColumnId,
              (AssetName, kArts),

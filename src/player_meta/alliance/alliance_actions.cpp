@@ -185,7 +185,7 @@ void AllianceManager::PromoteMember(const Member& member) {
   const auto on_promoted = [this](const Member& promoted) {
     promoted->Role++;
     SendMemberEvent(EventId::AllianceMemberPromoted, promoted);
-    // The player has handed over the lead.
+    // Promoting a member to leader demotes the player.
     if (promoted->Role == static_cast<int32_t>(GuildRole::Leader)) UpdateAllianceData();
   };
   GuildCommandUtils::SendPromoteMemberCommand(
@@ -228,7 +228,7 @@ void AllianceManager::AcceptRequest(std::string_view player_id, std::string_view
     if (is_refused) return;
     const Member member = reply.Consume<GuildMemberResult>();
     if (!alliance_ || !alliance_->Members || !member) return UpdateAllianceData();
-    // A refresh may have brought the new member already.
+    // A refresh may already have added the new member.
     if (!FindMember(View(member->PlayerId))) {
       alliance_->Members->push_back(member);
       alliance_->MemberCount++;

@@ -28,9 +28,9 @@ struct AllianceInfo {
   std::string Icon;
 };
 
-/// The client's data of the player's alliance, and all actions about alliances. After a success the
-/// data are updated before the event is sent; a refusal is shown to the player. Actions that the
-/// player's rank does not allow are not sent at all.
+/// The client's data of the player's alliance, and all actions about alliances. Events are sent
+/// after the data were updated. Most refusals are shown to the player. Actions that the player's
+/// rank forbids send no command.
 ///
 /// Replies can replace the records at any time: keep ids.
 class AllianceManager {
@@ -73,7 +73,7 @@ class AllianceManager {
   void EditAlliance(const AllianceInfo& info);
   void LeaveAlliance();
   void JoinAlliance(std::string_view alliance_id);
-  /// `AllianceMemberRejected` follows if the backend refuses.
+  /// Sends `AllianceMemberRejected` if the backend refuses.
   void RequestJoinAlliance(std::string_view alliance_id);
   /// False after a request, even if an officer has rejected it. True again after the next login,
   /// after joining an alliance, or if the backend refused the request.
@@ -88,7 +88,7 @@ class AllianceManager {
   /// `on_crate_collected` is called unless the backend refuses.
   void CollectCrate(CrateCallback on_crate_collected);
 
-  // For the home, which starts and stops the chat and the regular reloads.
+  // Called when the home is entered and left: start and stop the chat and regular reloads.
   void StartMessagingSystem();
   void StopMessagingSystem();
 
@@ -108,8 +108,8 @@ class AllianceManager {
     Update
   };
 
-  /// Shows the player a refusal, and reloads the alliance if our data was outdated. `alliance_id`:
-  /// the alliance of the command. True if it was refused.
+  /// True if the command was refused. Then shows the player why, and reloads the alliance if our
+  /// data was outdated. `alliance_id`: the alliance of the command.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
                       std::string_view alliance_id = {});
   /// A callback that checks the reply with `CheckForErrors`, and calls `act` after a success.
@@ -144,8 +144,8 @@ class AllianceManager {
   /// Counts how often the player has left, to ignore replies that would restore the old alliance.
   int departures_ = 0;
   TrueTimer refresh_timer_;
-  /// Messages of the backend. They are delivered before the changes to the player from the same
-  /// reply, and must only be handled after those.
+  /// Messages from the backend. They arrive before the account changes in the same reply, but must
+  /// be handled after them.
   std::vector<Corvane::Tarvo::GuildMessage> news_;
   TrueTimer news_timer_;
   EventObservers events_;

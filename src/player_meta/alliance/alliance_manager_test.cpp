@@ -70,7 +70,7 @@ struct AllianceManagerTest : testing::Test {
   std::vector<std::string> Texts;
 };
 
-TEST(AllianceMsg, IsSortedTheSameInAnyOrderOfArrival) {
+TEST(AllianceMsg, SortingDoesNotDependOnTheOrderOfArrival) {
   const auto say = [](const char* sender, int64_t time) {
     return std::make_shared<const AllianceMsg>(AllianceMsg{.SenderId = sender, .TimeStamp = time});
   };
@@ -85,7 +85,7 @@ TEST(AllianceMsg, IsSortedTheSameInAnyOrderOfArrival) {
   EXPECT_EQ(received, talk);
 }
 
-TEST_F(AllianceManagerTest, AcceptsPromotesChatsWithAndEjectsAPlayer) {
+TEST_F(AllianceManagerTest, ALeaderCanAcceptPromoteChatWithAndEjectAPlayer) {
   AllianceManager& manager = GetManager();
   EXPECT_FALSE(manager.IsInAlliance());
   const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");

@@ -18,7 +18,7 @@ class AllianceManager;
 /// The chat of the player's alliance: the members' and the backend's messages, in one list by time.
 class AllianceMsgController {
  public:
-  /// Gets new messages, oldest first, and whether some are older than known ones.
+  /// New messages, oldest first, and whether any is older than a known one.
   using Callbacks = CallbackList<const AllianceMsgs&, bool>;
 
   /// `manager` must outlive this.
@@ -37,7 +37,7 @@ class AllianceMsgController {
   bool SendChatMsg(std::string_view message);
 
   NotificationController& GetNotificationController() { return notifications_; }
-  /// All messages up to now count as seen.
+  /// Marks all messages up to now as seen.
   void UpdateChatTimeStamp();
   /// Whether the player has unseen messages. False before the first visit to the chat.
   bool NewMessageReceived() const;

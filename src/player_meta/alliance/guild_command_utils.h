@@ -7,8 +7,8 @@
 #include "backend/args/guild_args.h"
 #include "backend/client/command.h"
 
-/// Sends the commands about alliances. Handlers deal with the refusals that are expected; any other
-/// ends the connection after the handler has seen it. Throws without a connection.
+/// Sends the commands about alliances. Handlers must deal with the expected refusals; any other
+/// refusal ends the connection after its handler has run. Throws without a connection.
 namespace Vantor::GuildCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
@@ -17,7 +17,7 @@ using Handler = Corvane::Tarvo::CommandCallback;
 
 void SendGetGuildCommand(Handler handler, bool is_blocking);
 void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler);
-/// The player's id is filled in.
+/// `info` needs no player id.
 void SendCreateGuildCommand(TarvoShared::GuildInfoArgs info, Handler handler);
 void SendJoinGuildCommand(std::string_view guild_id, Handler handler);
 

@@ -40,7 +40,7 @@ std::string_view GetData(const GuildNotificationResult& notification, std::strin
   return text ? View(*text) : std::string_view();
 }
 
-/// Null for a type that we do not know.
+/// Null for an unknown type.
 std::shared_ptr<const AllianceMsg> PopulateAllianceMsg(
     const GuildNotificationResult& notification) {
   const auto* type = std::ranges::find(kTypes, View(notification.Type),

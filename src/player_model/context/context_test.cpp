@@ -55,7 +55,7 @@ TEST(RandomUtils, ChoosesByWeight) {
   EXPECT_EQ(ErrorOf([&] { choose({0, 0}, 0); }), "max >= min expected");
 }
 
-TEST(RandomUtils, ShufflesOnlyTheFirstElements) {
+TEST(RandomUtils, ShuffleListReturnsTheFirstElementsShuffled) {
   // With seed 1, `NextInt(0, 100)` would return 36, 20 and 95.
   EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
             (std::vector{'b', 'a', 'c'}));

@@ -31,7 +31,7 @@ namespace ConstantUtils {
 template <class T>
 T Get(const Pellix::ContentDatabase& content, const Constant<T>& constant);
 
-/// From the content of the current context.
+/// Reads the content of the current context.
 template <class T>
 T Get(const Constant<T>& constant);
 /// `INT32_MAX` if the price is missing, invalid or negative: a mistake in the content must not give

@@ -37,7 +37,7 @@ void ModelEventManager::Flush() {
 }
 
 void ModelEventManager::Deliver(Queue& queue) {
-  // A listener may start another action, which flushes too.
+  // Empties the queue first, since a listener may start another action, which calls `Flush` too.
   for (const auto& event : std::exchange(queue, {})) SendEvent(*event);
 }
 

@@ -13,9 +13,9 @@ namespace Vantor::TarvoShared {
 class ModelEvent {
  public:
   virtual ~ModelEvent() = default;
-  /// The listeners' group that gets the event.
+  /// The group whose listeners get the event.
   virtual std::string_view GetGroup() const = 0;
-  /// Whether listeners need only one of this event and `other`.
+  /// Whether both events tell listeners the same, so that one of them is enough.
   virtual bool SaysTheSameAs(const ModelEvent& other) const { return this == &other; }
 };
 

@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-/// The kinds of changes of an account. Their events name the item, character or squad, except for
-/// changes of the account itself and of the daily operations.
+/// How an account can change. The event's `Uid` is that of the item, character or squad; it is
+/// empty for changes of the account itself and of the daily operations.
 PELLIX_ENUM(PlayerModelUpdateType, Invalid, ResourceUpdated, UnlockedCharacter, UnlockedSquad,
             RankedUpCharacter, AddedCharacterXP, AddedAccountXP, IncreasedAccountLevel,
             IncreasedCharacterLevel, IncreasedAbilityLevel, CharacterSlotUnlocked,

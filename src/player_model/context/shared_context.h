@@ -12,8 +12,8 @@ class ContentDatabase;
 
 namespace Vantor::TarvoShared {
 
-/// All that the rules of the account know of their surroundings. Client and backend make one each,
-/// so that the same action has the same outcome on both.
+/// Everything that the account's rules may use besides the account. Client and backend make one
+/// each, so that the same action has the same outcome on both.
 struct SharedContext {
   SharedContext(std::string player_id, const Pellix::ContentDatabase& content, int64_t time = 0);
   SharedContext(const SharedContext&) = delete;
@@ -55,7 +55,7 @@ class HeldTime {
   const bool is_inner_;
 };
 
-/// Where rules find their context. That of the running game belongs to `GameService`.
+/// Where rules find their context. The running game's context belongs to `GameService`.
 namespace ContextLocator {
 
 /// Throws `InvalidOperationException` if there is none.

@@ -31,8 +31,8 @@ namespace RandomUtils {
 
 /// The first number of a new generator, from 0 up to but not `max`.
 int32_t GetRandomInt(int32_t seed, int32_t max);
-/// Uses one random number. Choices that weigh 0 or less are never chosen. No weights at all are a
-/// `FatalException`, none above 0 an `ArgumentException`.
+/// Uses one random number. Choices that weigh 0 or less are never chosen. Throws a `FatalException`
+/// without weights, and an `ArgumentException` if none is above 0.
 int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
 
 /// The first `count` elements, shuffled by a new generator. Throws `std::out_of_range` if there are

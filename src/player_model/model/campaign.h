@@ -15,7 +15,7 @@ struct MissionResult {
   int64_t Time = 0;
   /// When the mission was last simulated; 0 for never.
   int64_t LastSimTime = 0;
-  /// Whether the mission's bonus has been paid, which happens only once.
+  /// Whether the mission's rival bonus has been paid, which happens only once.
   bool HasCompletedRivalry = false;
 
   JSON_RECORD(Stars, Time, LastSimTime, HasCompletedRivalry);

@@ -43,7 +43,7 @@ int32_t CharacterData::GetTotalUpgradeValue() const {
   return sum;
 }
 
-/// Without upgrades.
+/// The power without upgrades.
 static int32_t GetBasePower(int32_t level, int32_t rank) {
   return AddWrapped(MultiplyWrapped(level, ConstantUtils::Get(GameConstants::POWER_LEVEL_MODIFIER)),
                     MultiplyWrapped(rank, ConstantUtils::Get(GameConstants::POWER_RANK_MODIFIER)));

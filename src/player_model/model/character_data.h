@@ -16,7 +16,7 @@ struct CharacterData {
   static constexpr int SLOT_DESTINY = 4;
   static constexpr int SLOT_COUNT = 5;
 
-  /// A new character, with the rank, level and tiers that it starts with in the content.
+  /// A new character, with the initial rank, level and tiers from the content.
   static std::shared_ptr<CharacterData> Create(std::string_view uid);
 
   /// 0 for a slot that is locked or that the character lacks.
@@ -26,7 +26,7 @@ struct CharacterData {
   int32_t GetPowerLevel() const { return GetModifiedPowerLevel(0, 0, 0); }
   /// The power with this many additional levels, ranks and tiers.
   int32_t GetModifiedPowerLevel(int32_t levels, int32_t ranks, int32_t upgrades) const;
-  /// 0 for a slot that the character lacks.
+  /// The power if all slots had the tier of this one. 0 for a slot that the character lacks.
   int32_t GetPowerFor(int slot) const;
 
   /// Raises the price of the next heal, which is then at most the character's level.
@@ -36,7 +36,7 @@ struct CharacterData {
   void LevelUp(int32_t xp_cost);
   void UpgradeSlot(int slot);
 
-  /// For the log.
+  /// For tests.
   std::string ToText() const;
 
   OptionalText Uid;

@@ -38,7 +38,7 @@ struct GuildNotificationType {
   static constexpr std::string_view CRATE_READY = "crateReady";
 };
 
-/// Lengths in 16-bit units.
+/// Lengths in UTF-16 units.
 struct GuildValidationParams {
   static constexpr int GUILD_NAME_LENGTH_MIN = 3;
   static constexpr int GUILD_NAME_LENGTH_MAX = 20;

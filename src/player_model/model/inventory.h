@@ -20,7 +20,7 @@ struct Inventory {
   int32_t GetQuantity(std::string_view uid) const;
   /// Saturates at the largest `int32_t`.
   void AddItem(std::string_view uid, int32_t quantity);
-  /// False, and nothing is removed, if the player has fewer.
+  /// False, and nothing is removed, if the player has fewer or never had the item.
   bool RemoveItem(std::string_view uid, int32_t quantity);
 
   RecordMap<InventoryItem> Items;

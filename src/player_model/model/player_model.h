@@ -31,7 +31,7 @@ struct Seeable {
 
 /// A player's whole account: the root of its records. The backend owns it and sends it whole; rules
 /// (`player_model/rules`) change the client's copy in the same way. With many commands the client
-/// sends a checksum of the copy's JSON text, in which every character counts.
+/// sends a checksum of the copy's JSON text, which must equal the backend's byte for byte.
 ///
 /// Times are milliseconds since 1970, and 0 is never. The fields that point to records are never
 /// null: a record may only be replaced by another one.
@@ -41,7 +41,7 @@ struct PlayerModel {
 
   int32_t GetAccountLevel() const { return AccountDetails->Level; }
 
-  /// Shares no record with this one, as a plain copy would.
+  /// A deep copy; a plain one would share the records.
   PlayerModel Clone() const;
   /// Whether both have the same JSON text.
   bool operator==(const PlayerModel& other) const;
@@ -56,7 +56,7 @@ struct PlayerModel {
   RecordMap<Seeable> Seeables = GetInitialSeeables();
   std::shared_ptr<struct Campaign> Campaign = std::make_shared<struct Campaign>();
   RecordMap<CharacterData> Characters;
-  /// The team, by uid.
+  /// The uids of the team's characters.
   TextList CharSelection;
   RecordMap<SquadData> Squads;
   OptionalText SquadSelection;
@@ -69,7 +69,7 @@ struct PlayerModel {
   /// In hours east of UTC. Determines when the player's day begins.
   double TimeZoneOffset = 0;
   int64_t TimeZoneChangeTimestamp = 0;
-  /// When heals are cheap again.
+  /// When the price of heals is reset.
   int64_t NextCharacterRefreshTime = 0;
   TextMap<int32_t> StreakBreakCounters;
   std::shared_ptr<class Arena> Arena = std::make_shared<class Arena>();
@@ -84,7 +84,7 @@ struct PlayerModel {
   int64_t RatedGameTimestamp = 0;
   int32_t ConsecutiveLiveDays = 0;
   int32_t LiveDaysThisMonth = 0;
-  /// What purchases add to the strength of opponents.
+  /// Raised by purchases. Added to the rating in matchmaking, up to a limit.
   int32_t SpendMod = 0;
 
   JSON_RECORD(AccountDetails, Inventory, Named("persistentOperationsGroup", PersistentOperations),

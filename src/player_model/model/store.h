@@ -13,7 +13,7 @@ struct StoreActivityStats {
   int32_t Quantity = 0;
   /// -1 stands for every index.
   int32_t Index = -1;
-  /// Since the last refresh or restock; in total for a bundle with a total limit.
+  /// Since the last refresh or restock; in total for a bundle with a `PurchaseLimit`.
   int32_t Purchases = 0;
   /// Since the last refresh.
   int32_t Restocks = 0;

@@ -25,8 +25,8 @@ void IncrementAccountXp(PlayerModel& player);
 /// In hours east of UTC. Ignored soon after the last change, since each one moves the hours at
 /// which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
-/// Clamps past times to now, and awaited ones to a day from now. An account that was played while
-/// the clock was ahead would otherwise get no daily rewards until the time that it showed.
+/// Clamps times of past events to now, and of expected ones to a day from now. Otherwise a clock
+/// that once was ahead would stop the daily rewards until the time that it showed.
 void ForgetTheFuture(PlayerModel& player);
 
 // Things that the player has seen: keys of `Seeable`, or stores.

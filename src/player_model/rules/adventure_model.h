@@ -31,7 +31,7 @@ struct AdventureModel {
   std::string Uid;
   /// The story's position among all.
   int32_t Level = 0;
-  /// By their numbers. Missing while the story is locked.
+  /// By mission number. Missing while the story is locked.
   std::optional<Portway::LinkedHashMap<int32_t, Variants>> Missions = {};
 };
 

@@ -30,7 +30,7 @@ struct Enrollment {
 Enrollment GetParamsBasedOnType(AllianceEnrollmentType type);
 AllianceEnrollmentType GetTypeBasedOnParams(bool is_locked, bool is_open);
 
-// Permissions of members over each other.
+// What members may do.
 
 bool IsHigherRole(const Member& acting, const Member& other);
 bool CanMemberEditInfo(const Member& member);
@@ -41,7 +41,7 @@ bool CanMemberChangeOtherMemberRole(const Member& acting, const Member& other);
 /// Also false if the other already has the lowest rank.
 bool CanMemberDemoteOtherMember(const Member& acting, const Member& other);
 
-// Validation of players' texts. Lengths count 16-bit units.
+// Validation of players' texts. Lengths are in UTF-16 units.
 
 /// Whether the length is valid, and no character is invisible, a space, a slash or a `<`.
 bool IsAllianceNameValid(std::string_view name);

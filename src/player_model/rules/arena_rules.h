@@ -27,8 +27,8 @@ namespace ArenaUtils {
 /// The event that runs at `time`, if any. The latest event of the content only marks the end of the
 /// one before it.
 std::optional<EventResult> GetEvent(int64_t time);
-/// The real item behind a reward: some stand for the shard or the upgrade of the event's featured
-/// character.
+/// Replaces the placeholder for the shard or the upgrade of the event's featured character by that
+/// item, and returns any other item unchanged.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
 /// Whether a text such as "3-10", "-10" or "3" contains the value. "3" means 3 and more, or with
 /// `is_exact` only 3. Throws `NumberException` for an invalid number.
@@ -44,7 +44,7 @@ TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view e
 /// Like `CalculateRewards`, for the items of a row of `EventRewards`.
 TextMap<int32_t> CalculateRewardsById(std::string_view player_id, std::string_view event,
                                       std::string_view reward, int64_t time);
-/// Grants and returns what `CalculateRewards` gives outside of any event.
+/// Like `CalculateRewards` without an event, but also grants the rewards.
 TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id,
                                  std::string_view reward, int64_t time,
                                  std::span<const std::string_view> items,
@@ -52,7 +52,7 @@ TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id
 
 }  // namespace ArenaUtils
 
-/// Milestones that were reached since the last one claimed, highest first.
+/// The reached milestones above the highest claimed one, highest first.
 std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
                                                            std::string_view event);
 /// Grants and returns the unclaimed milestones. Throws a `ModelException` without an event.

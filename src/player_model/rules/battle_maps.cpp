@@ -68,8 +68,7 @@ int64_t GetTimeUntilMapChange(int64_t time) {
 
 namespace {
 
-/// The random map of a period, and the one that replaces it if it was played in the previous
-/// period.
+/// The random map of a period, and a second one in case the previous period has the same map.
 struct Draw {
   Draw(int64_t timer, int32_t count, int64_t time) {
     constexpr int kBits = 48;
@@ -97,7 +96,7 @@ int32_t GetRandomMapIndex(int64_t timer, int32_t count, int64_t time) {
     return static_cast<int32_t>(std::max<int64_t>(time / timer, 0) % count);
   };
   if (count <= 3) return take_turns();
-  // The map depends on the previous period's, and so on, back to a period whose map doesn't.
+  // A map may depend on the previous period's map: searches back for one that doesn't.
   int periods = 0;
   while (Draw(timer, count, time - periods * timer)
              .SharesMapWith(Draw(timer, count, time - (periods + 1) * timer))) {

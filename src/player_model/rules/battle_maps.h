@@ -8,7 +8,7 @@ namespace Vantor::TarvoShared::BattleUtils {
 // Which map the arena plays: the same everywhere, since it follows from the time alone. Times are
 // milliseconds since 1970.
 
-/// Empty without an override if content has no maps for the arena, or no time for each.
+/// The arena's map. Empty if no override applies, and content lacks maps or `PVP_MAP_TIMER`.
 std::string_view GetMapId(int64_t time);
 /// The row of `MapOverride` that overrides the usual rotation; empty if none does.
 std::string_view GetOverrideMapUid(int64_t time);

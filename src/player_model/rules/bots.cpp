@@ -30,7 +30,7 @@ std::string_view GetRandomBotName() {
   return GetContent().GetString(row, MatchmakingBotColumnId::Name, "");
 }
 
-/// The highest bot level whose minimum the value reaches.
+/// The highest bot level whose minimum in `min_column` is not above `value`.
 static int32_t FindBotLevel(Pellix::Column min_column, int64_t value) {
   int32_t level = 0;
   int32_t min = -1;

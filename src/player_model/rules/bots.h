@@ -19,7 +19,7 @@ int32_t GetBotLevel(int64_t battle_count, int32_t rating);
 /// Whether a player is still too new for real opponents.
 bool ShouldMatchWithBot(int64_t battle_count, int32_t rating);
 
-// 0 without characters. Halves round to the even number; the average of a slot is rounded down.
+// 0 without characters. Levels and ranks round halves to the even number; slot tiers round down.
 int32_t GetAverageLevel(const RecordList<CharacterData>& characters);
 int32_t GetAverageRank(const RecordList<CharacterData>& characters);
 int32_t GetAverageSlotLevel(const RecordList<CharacterData>& characters, int slot);

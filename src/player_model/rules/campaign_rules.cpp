@@ -132,7 +132,7 @@ bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view missi
                        DateTimeUtils::GetDateAtBeginningOfDay(GetNow(), player.TimeZoneOffset);
 }
 
-// The end of a mission. All that can fail comes first.
+// The end of a mission. Whatever can fail is done before the account changes.
 
 namespace {
 

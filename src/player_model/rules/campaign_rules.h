@@ -20,7 +20,7 @@ bool IsMissionUnlocked(const Campaign& campaign, std::string_view mission);
 bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story);
 bool IsMissionPowerRequirementMet(const Campaign& campaign, std::string_view mission,
                                   int32_t total_power);
-/// Whether the mission's bonus has been paid.
+/// Whether the mission's rival bonus has been paid.
 bool IsMissionRivalryComplete(const Campaign& campaign, std::string_view mission);
 
 /// False also for a mission that content lacks.
@@ -43,7 +43,7 @@ bool IsSimulationPlayableToday(const PlayerModel& player, std::string_view missi
 bool CompleteMission(PlayerModel& player, std::string_view mission, int32_t stars,
                      bool has_completed_rivalry);
 /// Records the result, rewards the selected team and makes it tired. A canon mission has heroes of
-/// its own, so nobody gets tired. A locked mission throws like one for which the team is too weak.
+/// its own, so nobody gets tired. A locked mission throws the error for a team that is too weak.
 MissionEndResult FinishMission(PlayerModel& player, std::string_view mission,
                                const BattleResult& battle);
 MissionEndResult SimulateMission(PlayerModel& player, std::string_view mission);

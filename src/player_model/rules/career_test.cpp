@@ -38,7 +38,7 @@ using Cell = Pellix::SheetSource::Cell;
 /// The largest number that a cell can hold.
 constexpr int32_t kHuge = std::numeric_limits<int32_t>::max() - 1;
 
-/// Whether the rules survive two days of a player who can afford everything.
+/// Whether the rules survive two days of a rich player after `spoil` changed account or content.
 testing::AssertionResult Endures(const std::function<void(TestAccount&)>& spoil) {
   TestAccount account;
   Career career(account, 1);
@@ -78,7 +78,7 @@ std::vector<Cell> GetSlips(const Pellix::Row& row, Pellix::Column column,
   return {};
 }
 
-TEST(Career, SurvivesMistakesInEveryColumn) {
+TEST(Career, ContinuesDespiteMistakesInAnyContentColumn) {
   Pellix::ContentDatabase sample(GetGameSchema());
   ApplySamplePatches(sample);
   using enum SheetId;
@@ -123,7 +123,7 @@ TEST(Career, SurvivesMistakesInEveryColumn) {
   }
 }
 
-TEST(Career, SurvivesMistakesInEveryConstant) {
+TEST(Career, ContinuesDespiteMistakesInAnyGameConstant) {
   for (const auto& constant : GameConstants::GetAllRules()) {
     const std::string_view key = std::visit([](const auto& typed) { return typed.Key; }, constant);
     const bool is_number = std::holds_alternative<Constant<int32_t>>(constant);
@@ -135,7 +135,7 @@ TEST(Career, SurvivesMistakesInEveryConstant) {
   }
 }
 
-/// By key: the positions of its values that are numbers or lists of numbers, last one first.
+/// For each key, the positions of its numbers and lists of numbers, last one first.
 std::map<std::string, std::vector<size_t>> FindNumbers(const std::string& json) {
   std::map<std::string, std::vector<size_t>> places;
   for (size_t end = json.rfind("\":"); end != json.npos; end = json.rfind("\":", end - 1)) {
@@ -161,7 +161,7 @@ TEST(Career, SurvivesAccountsWithNumbersAtTheirLimits) {
     const bool is_time = key.ends_with("Time") || key.ends_with("imestamp");
     for (const char* limit : {is_time ? "9223372036854775807" : "2147483647",
                               is_time ? "-9223372036854775808" : "-2147483648"}) {
-      if (key == "quantity" && limit[0] == '-') continue;  // Debts are a fault by themselves.
+      if (key == "quantity" && limit[0] == '-') continue;  // Never valid in an inventory.
       std::string text = played;
       for (const size_t place : places) {
         text.replace(place, text.find_first_of(",]}", place) - place, limit);

@@ -22,14 +22,14 @@ void RankUpCharacter(PlayerModel& player, std::string_view character);
 int32_t GetXpItemAmountOwned(const PlayerModel& player);
 bool HasEnoughXpItems(const PlayerModel& player, int32_t items);
 void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items);
-/// Raises the character by one level at most; the rest counts for the next call. With a new level
-/// the character has rested, and slots may open.
+/// Raises the character by one level at most; the rest counts for the next call. A new level makes
+/// the character rested, and may open slots.
 void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t xp);
 
 // A character's slots are raised, tier by tier, with soft currency and an item.
 
 std::string_view GetCharacterSlotType(std::string_view character, int slot);
-/// The price of the next tier, with the discounts of the player's characters.
+/// The price of the next tier, after the discounts that the player's characters give.
 int32_t GetCharacterSlotUpgradeCost(const PlayerModel& player, const CharacterData& character,
                                     int slot);
 /// Whether the item improves the character's slots of this type.

@@ -26,8 +26,8 @@ bool IsCharacterReleased(std::string_view character);
 bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any source has a rival among the targets.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
-/// Whether a character that belongs to no player has the slot at this level: the last two come
-/// later. For a player's characters, the column `UnlockLevel` decides.
+/// Whether a generated character, such as a bot's, has the slot at this level: the last two come
+/// later. Characters that gain levels get slots by the column `UnlockLevel`.
 bool HasSlotAt(int32_t level, int slot);
 
 // The uids of ranks and levels, empty if there is none, and the price of reaching them.

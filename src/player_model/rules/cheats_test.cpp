@@ -78,7 +78,7 @@ TEST(Cheats, KeepValuesWithinTheirLimits) {
   EXPECT_TRUE(IsAnyStoreRefreshDue(player));
 }
 
-TEST(Cheats, ChangeAllCharactersInTheOrderOfContent) {
+TEST(Cheats, ChangeAllCharactersInTheOrderOfTheirContentRows) {
   // The characters' random numbers depend on the order.
   TestAccount account;
   PlayerModel other;

@@ -12,7 +12,7 @@ namespace Vantor::TarvoShared {
 
 using Pellix::Numbers;
 
-/// Milliseconds from the start of a Monday. `day` counts from 1 for Monday, `time` is "04:00".
+/// Milliseconds since the start of Monday. `day` is 1 for Monday; `time` is like "04:00".
 static int64_t GetTimeOfWeek(int32_t day, std::string_view time) {
   const auto parts = Pellix::StringUtils::StringToList(time, ":");
   int32_t hour = 0;

@@ -14,8 +14,7 @@ class ContentDatabase;
 
 namespace Vantor::TarvoShared {
 
-/// A time span without a date in certain columns, so that results that depend on such dates stay
-/// valid.
+/// A time span without a date in certain columns: results that depend on such dates stay valid.
 struct Lull {
   bool Holds(int64_t time) const;
 
@@ -30,7 +29,7 @@ struct Lull {
 Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
 
 /// Caches a result that depends only on dates in the content, such as the current event, until the
-/// next date. Each thread needs a static one, since the backend's contexts only live for a command.
+/// next date. Must be `static thread_local`, since the backend's contexts only live for a command.
 template <class Answer>
 class DatedAnswer {
  public:

@@ -49,7 +49,7 @@ class LootResolver {
     return ApplyMultiplier({{.Uid = std::string(uid), .Quantity = 1}}, quantity);
   }
 
-  /// Crates within crates don't add to `depth`, so `crates` counts them.
+  /// `crates`: the number of crates directly around this one, which don't add to `depth`.
   LootItems Open(std::string_view crate, int depth, int crates) {
     if (crates > kMaxDepth) ThrowInconsistent("Recursive item container detected ", crate);
     const auto content = GetContent().GetString(crate, InventoryItemsColumnId::ItemRefUid);
@@ -100,7 +100,7 @@ class LootResolver {
     return ApplyMultiplier(std::move(loot), multiplier);
   }
 
-  /// A reward never takes anything away.
+  /// Throws for a negative quantity, since a reward must not take anything away.
   static LootItems ApplyMultiplier(LootItems loot, int32_t multiplier) {
     for (Loot& item : loot) {
       const int64_t quantity = int64_t{item.Quantity} * multiplier;

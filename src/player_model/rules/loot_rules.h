@@ -20,7 +20,7 @@ namespace RewardUtils {
 /// The generator for all random numbers of one rule. Their order is part of the contract with the
 /// backend.
 SharedRandom GetLootRandom(std::string_view player_id, int64_t time);
-/// The generator for the context's player and time, which becomes its `LootTime`.
+/// The generator for the context's player and time. Sets the context's `LootTime` to this time.
 SharedRandom GetLootRandom();
 /// The generator for the offer at `index` of a store.
 SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_t index);

@@ -43,7 +43,7 @@ class LootTest : public testing::Test {
   TestAccount account_;
 };
 
-TEST_F(LootTest, ResolvesToItemsWithMultipliedQuantities) {
+TEST_F(LootTest, QuantitiesOfNestedLootAreMultiplied) {
   AddList("pick", {"item_cur_soft", "item_cur_hard"}, {50, 1}, {1, 0});
   AddContainer("box", {"pick", "crate", "item_cur_xp"}, {2, 3, 1});
   AddCrate("crate", "pick");
@@ -55,7 +55,7 @@ TEST_F(LootTest, ResolvesToItemsWithMultipliedQuantities) {
             (Texts{"item_cur_soft", "item_cur_hard"}));
 }
 
-TEST_F(LootTest, ResolvesNestedListsDepthFirstWithOneGenerator) {
+TEST_F(LootTest, NestedListsAreResolvedDepthFirstWithOneRandomGenerator) {
   // The quantity of each entry is the random number that selects it. Seed 1 gives 36, 20, 95.
   Numbers numbers(100);
   std::iota(numbers.begin(), numbers.end(), 0);
@@ -69,7 +69,7 @@ TEST_F(LootTest, ResolvesNestedListsDepthFirstWithOneGenerator) {
   EXPECT_EQ(random.NextInt(0, 100), 61) << "as of seed 12345";
 }
 
-TEST_F(LootTest, PossibleItemsAreListedDespiteAWideCycle) {
+TEST_F(LootTest, PossibleItemsAreListedEvenIfAContainerContainsItself) {
   Texts entries(20, "circle");
   entries.emplace_back("item_cur_xp");
   AddContainer("circle", entries, Numbers(entries.size(), 1));
@@ -86,7 +86,7 @@ TEST_F(LootTest, NeverContainsUnreleasedItems) {
   EXPECT_EQ(Resolve("pick"), "item_cur_soft*1");
 }
 
-TEST_F(LootTest, ChangesWithTheSeason) {
+TEST_F(LootTest, UsesTheSeasonsVariantOfAList) {
   AddList("pick", {"item_cur_soft"}, {1}, {1});
   AddList("fair-pick", {"item_cur_hard"}, {1}, {1});
   account_.SetCell("fair", LootListGroupsColumnId::StartTime,
@@ -99,7 +99,7 @@ TEST_F(LootTest, ChangesWithTheSeason) {
   EXPECT_EQ(Resolve("pick"), "item_cur_soft*1");
 }
 
-TEST_F(LootTest, RefusesBadContent) {
+TEST_F(LootTest, RefusesInvalidOrRecursiveContent) {
   AddList("self", {"self"}, {1}, {1});
   AddContainer("circle", {"circle"}, {1});
   AddCrate("endless", "endless");

@@ -37,7 +37,7 @@ class MissionsTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(MissionsTest, PayOnlyRestedCharactersAndTheBonusOnce) {
+TEST_F(MissionsTest, OnlyRestedCharactersAreRewardedAndTheRivalBonusIsPaidOnce) {
   account_.SetCell("mission_bell_1", Missions::Rewards, std::string("item_cur_soft"));
   account_.SetCell("mission_bell_1", Missions::RewardQuantity, 100);
   const MissionEndResult first = Finish("mission_bell_1", 3);
@@ -105,7 +105,7 @@ TEST_F(MissionsTest, CanBeSimulatedOnceADay) {
   simulate();
 }
 
-TEST_F(MissionsTest, CanonMissionsIgnoreRestAndUnlockNoStory) {
+TEST_F(MissionsTest, CanonMissionsTireNobodyAndUnlockNoStory) {
   account_.SetCell("mission_bell_1", Missions::Difficulty, std::string("Canon"));
   account_.SetCell("sequel", StoriesColumnId::StarsToUnlock, 2);
   for (const int32_t stars : {0, 3}) {

@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared::MetadataUtils {
 
-// Which names players may choose. Lengths are in 16-bit units, as on the backend.
+// Which names players may choose. Lengths are in UTF-16 units, as on the backend.
 
 /// The name of an account until its player chooses one.
 std::string MakeProvisionalName(int32_t number);
@@ -16,7 +16,7 @@ bool IsProvisionalName(std::string_view name);
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all characters of the name are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
-/// Whether all characters are visible and stay within their line. False for invalid UTF-8.
+/// Whether all characters are visible, and none has piles of accents. False for invalid UTF-8.
 bool IsLegible(std::string_view text);
 
 /// The invisible characters that the content lists. Reading the list takes time, so reuse the

@@ -21,7 +21,7 @@ TEST(AccountNames, AreCheckedByLengthAndCharacters) {
       {"ab", false, true},
       {"Zoë", true, true},
       {"abcdef", false, true},
-      {"a\U0001F98A", true, true},  // The fox has two units.
+      {"a\U0001F98A", true, true},  // The fox takes two UTF-16 units.
       {"a%b", true, false},
       {"a\u200Bb", true, false},
       {"a\u2065b", true, false},

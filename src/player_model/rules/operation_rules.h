@@ -50,13 +50,13 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
 /// if the player has never had daily operations.
 void ReplaceExpiredDailyOperations(PlayerModel& player);
 
-/// Replaces expired daily operations, and returns whether it did. Updates persistent ones, too.
+/// Replaces expired daily operations; true if it did. Counts earlier successes for persistent ones.
 bool RefreshOperations(PlayerModel& player);
 
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
 bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
 
-/// Ignores inactive operations and the one that requires all others. Claimed ones count, too.
+/// Ignores inactive operations and the one that requires all others. Claimed ones are complete.
 bool AreAllDailyOperationsComplete(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

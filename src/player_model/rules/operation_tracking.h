@@ -29,7 +29,7 @@ struct OperationTypes {
   static constexpr std::string_view WIN_PVE_MISSION = "win_adventure_mission";
   static constexpr std::string_view RANK_UP_CHARACTER_ROLE = "rank_up_character_role:";
   static constexpr std::string_view COLLECT_RESOURCE = "collect_inv_item:";
-  /// Followed by "1:Hard", the story and the difficulty.
+  /// Followed by the story and the difficulty, such as "1:Hard".
   static constexpr std::string_view THREE_STAR_MISSION = "three_star_mission:";
   static constexpr std::string_view COMPLETE_ALL_DAILY = "complete_all_daily";
 };
@@ -40,7 +40,7 @@ struct OperationTrackingEvent : ModelEvent {
 
   std::string_view GetGroup() const override { return GROUP; }
 
-  /// An event that waits for a flush keeps the account alive.
+  /// Shared, so that an event that waits for a flush keeps the account alive.
   std::shared_ptr<PlayerModel> Player;
   std::string OperationType;
   int32_t Amount = 1;

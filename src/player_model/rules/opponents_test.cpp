@@ -95,7 +95,7 @@ TEST(Bots, ResembleThePlayersTeam) {
   ASSERT_EQ(team.size(), 3U);
   EXPECT_NE(team[0]->Uid, team[1]->Uid);
   for (const auto& character : team) {
-    // 7.5 is 8 and 2.5 is 2: halves go to even numbers.
+    // The averages 7.5 and 2.5 round to 8 and 2: halves go to even numbers.
     EXPECT_NEAR(character->Level, 8, 1);
     EXPECT_NEAR(character->Rank, 2, 1);
     EXPECT_GT(character->GetSlotTier(0), 0);
@@ -123,7 +123,7 @@ TEST(Bots, HaveTiersInProportionToTheirLevel) {
   EXPECT_EQ(draw, 0);
 }
 
-TEST(CharacterStats, FindRivalsAndReleasedCharacters) {
+TEST(CharacterStats, TellWhetherHeroesAreRivalsAndWhetherTheyAreReleased) {
   TestAccount account;
   account.SetCell("hero", CharactersColumnId::RivalCharacterIds, std::vector<std::string>{"foe"});
   EXPECT_TRUE(CharacterStatsUtils::HasHeroRivalry({std::nullopt, "hero"}, {"other", "foe"}));
@@ -140,7 +140,7 @@ TEST(CharacterStats, FindRivalsAndReleasedCharacters) {
   EXPECT_EQ(CharacterStatsUtils::GetExpectedCharacterRank(10), 1);
 }
 
-TEST(PassiveAbilities, TheirClassSelectsModifierBuffOrScript) {
+TEST(PassiveAbilities, TheAbilityClassSelectsAModifierOrABuffOrAScript) {
   TestAccount account;
   account.SetCell("gift", AbilitiesColumnId::PlayerModifierId, std::string("modifier"));
   account.SetCell("gift", AbilitiesColumnId::BuffId, std::string("buff"));

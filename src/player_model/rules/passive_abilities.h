@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared::PassiveAbilityUtils {
 
-// Abilities that work by themselves, and their effects. Results are empty if a character or ability
-// lacks them.
+// Passive and destiny abilities, and their effects. Results are empty if a character lacks the
+// ability, or the ability lacks the effect.
 
 /// Empty while the slot of the ability is locked.
 std::string_view GetCurrentPassiveAbilityUid(const CharacterData& character);
@@ -20,13 +20,13 @@ void UpdateCurrentAbilities(const CharacterData& character,
 
 /// The ability's effect outside of battles.
 std::string_view GetModifierUid(std::string_view ability);
-/// The buff that a character always has.
+/// The buff that the ability's owner always has.
 std::string_view GetBuffUid(std::string_view ability);
 /// The script that handles the character's events in battles.
 std::string_view GetScriptId(std::string_view ability);
 
 std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities);
-/// The modifiers of all characters that the player owns, in their order; some may occur twice.
+/// The modifiers of all owned characters, in the characters' order; some may occur twice.
 std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player);
 /// The price of a slot's next tier after discounts: each modifier leaves a percentage of it.
 int32_t GetModifiedUpgradeCost(const std::vector<std::string_view>& modifiers, int32_t cost);

@@ -101,7 +101,7 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
     AskToRateGame(player_, /*said_yes=*/false);
   }
   EXPECT_FALSE(CanAskToRateGame(player_));
-  AskToRateGame(player_, /*said_yes=*/true);  // Does not count.
+  AskToRateGame(player_, /*said_yes=*/true);  // Ignored, since the player can't be asked now.
   account_.PassSeconds(365 * 86'400);
   EXPECT_TRUE(CanAskToRateGame(player_));
   AskToRateGame(player_, /*said_yes=*/true);

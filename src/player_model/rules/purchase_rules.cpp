@@ -34,15 +34,15 @@ struct Deal {
   int32_t Count = 0;
   OfferPrice Price;
   LootItems Rewards;
-  /// The search for the item has resolved a random offer, its own or another. The backend then
-  /// creates a record of the store, which is part of the checksum even if it counts nothing.
+  /// The search for the item has met an offer of a random item. The backend then creates a record
+  /// of the store, which is part of the checksum even if it counts nothing.
   bool HasDrawn = false;
 };
 
 }  // namespace
 
-/// Returns the result of `check` for the account with refreshed stores. If it throws, the refresh
-/// is undone: the backend only gets successful purchases, and counts a store's periods from its
+/// Returns the result of `check` for the account with refreshed stores. If it throws, no store is
+/// refreshed: the backend only gets successful purchases, and counts a store's periods from its
 /// first refresh. The copy takes 10 µs, and is only made if a store is due.
 static auto CheckAndRefreshStores(PlayerModel& player, auto&& check) {
   if (!IsAnyStoreRefreshDue(player)) return check(player);
@@ -117,7 +117,7 @@ static OfferPrice GetPriceIfPayable(const PlayerModel& player, const Deal& deal,
   return price;
 }
 
-/// Uses one random generator for all crates.
+/// Uses one random generator, since new ones would repeat the loot of the first crate.
 static LootItems OpenCrates(std::string_view crate, int32_t count) {
   SharedRandom random = RewardUtils::GetLootRandom();
   LootItems rewards;

@@ -14,7 +14,7 @@ namespace Vantor::TarvoShared {
 struct OfferPrice {
   std::string Currency;
   int32_t Amount = 0;
-  /// The offer is sold out. The price is for restocking it, and includes one purchase.
+  /// The stock is too small. The price is for restocking the offer, and includes this purchase.
   bool IsRestock = false;
 };
 /// The price that a purchase takes now, and that screens show. Only items have packs.
@@ -28,17 +28,17 @@ struct PurchaseResult {
   std::shared_ptr<struct StoreBundle> StoreBundle;
   /// Only set for a bundle.
   int32_t PurchasePrice = 0;
-  // If the offer was sold out, the player has paid for restocking it.
+  // Only set if the stock was too small, so that the player has paid for restocking the offer.
   int32_t RestockCount = 0;
   int32_t RestockPrice = 0;
 };
 
-// Purchases first refresh the stores that are due, but only if they succeed. `index` is the offer's
-// index in the store, or -1.
+// A purchase first refreshes the stores that are due, unless it fails. `index` is the offer's index
+// in the store, or -1.
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
-/// Throws what `PurchaseBundle` would. Both leave it to the callers to check the stock.
+/// Throws what `PurchaseBundle` would. Neither function checks the stock; callers must.
 std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
                                                                         std::string_view store,
                                                                         std::string_view bundle,
@@ -46,8 +46,8 @@ std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const Pl
 PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store, std::string_view bundle,
                               int32_t index);
 
-/// Opens the free crate, if one is due; nothing otherwise. Operations count it at the next flush,
-/// which is why the account is shared.
+/// Opens the free daily crate, and returns its loot; empty if none is due. Operations count the
+/// crate at the next flush, until which the event keeps the account alive.
 LootItems TryClaimDailyCrate(const std::shared_ptr<PlayerModel>& player);
 
 }  // namespace Vantor::TarvoShared

@@ -7,8 +7,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Most missions and won matches tire the characters, who earn no items until an hour at which all
-// have rested. Energy heals one at once; further heals cost more until then, up to a limit.
+// Most missions and won matches tire characters: they earn no items until a heal, or the next of
+// the `REWARD_READINESS_RESET_TIMES`. Until then each heal costs more, up to a limit.
 
 /// Whether the character has rested.
 bool IsCharacterRewardEligible(const CharacterData& character);

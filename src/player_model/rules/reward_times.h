@@ -23,7 +23,7 @@ bool IsDailyCrateEligible(int64_t last_time, double time_zone_offset);
 /// The next time on the schedule, if need be tomorrow's first one. Now, if the schedule is empty.
 int64_t GetNextRewardTimestamp(const Schedule& schedule, double time_zone_offset);
 int64_t GetNextDailyCrateRewardTime(double time_zone_offset);
-/// When characters will have rested. It can be now; 0 if there is no schedule.
+/// The next time at which characters have rested, which may be now; 0 if there is no schedule.
 int64_t GetNextRewardRefreshTime(double time_zone_offset);
 
 /// Whether the player's day has changed since the last login reward.
@@ -33,7 +33,7 @@ int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
 
 /// Rewards for days in a row restart after this number.
 constexpr int32_t DAYS_IN_A_ROW = 7;
-/// The number of rewards in a month. The last one falls on the month's last day.
+/// The number of rewards in a month. Players who begin late in the month skip the first ones.
 constexpr int32_t DAYS_OF_MONTH = 28;
 /// The index of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
@@ -45,7 +45,7 @@ int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
                                        int32_t last_start_day);
 /// The reward for `consecutive_logins` days in a row; it repeats each week.
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins);
-/// The reward for `login_days` days within a month; `month` counts from 0.
+/// The monthly reward with the index `login_days`. `month` counts from 0; -1 stands for any month.
 std::string ConstructMonthlyRewardUid(int32_t month, int32_t login_days);
 
 }  // namespace Vantor::TarvoShared::RewardUtils

@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 
 // The player's purchases in a store, which limit its stock until it is refreshed.
 
-/// Identifies an offer in the counts. The index -1 stands for any.
+/// Identifies an offer in the counts of purchases. Counts at the index -1 apply to every index.
 struct OfferKey {
   std::string_view ItemUid;
   int32_t Quantity = 0;
@@ -38,7 +38,7 @@ int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
 /// The price after `restocks` restocks, each of which costs `factor` percent of the previous one.
 int32_t GetRestockCost(int32_t first_cost, int32_t restocks, int32_t factor, int32_t max);
 
-/// Restarts the periods of all stores, from their next refresh on.
+/// The next refresh of each store will only restart its periods.
 void ForceResetOfRefreshTimes(PlayerModel& player);
 /// Restocks the store, except for bundles with a total limit of purchases.
 void ResetStatistics(StoreActivity& activity);

@@ -21,7 +21,7 @@ using Stores = StoresColumnId;
 
 static bool IsDate(const OptionalText& text) { return text && *text != "0"; }
 
-/// `fallback` without a date.
+/// Returns `fallback` if there is no date.
 static int64_t GetTime(const OptionalText& date, int64_t fallback) {
   return IsDate(date) ? Portway::SharedUtils::ParseEpoch(*date) : fallback;
 }
@@ -49,7 +49,7 @@ class StoreLists {
 
   int32_t GetCount() const { return static_cast<int32_t>(offers_.size()); }
   std::string_view GetOffer(int32_t index) const { return offers_[index]; }
-  // Missing or `fallback` beyond the end of a list.
+  // Beyond the end of a list, the text is missing and the number is `fallback`.
   OptionalText GetText(Column column, int32_t index) const {
     const auto list = row_.GetStringArray(column);
     return index < static_cast<int32_t>(list.size()) ? OptionalText(list[index]) : std::nullopt;
@@ -67,7 +67,7 @@ class StoreLists {
     return GetTime(GetText(Stores::LimitedTimeEnd, index), StorePurchasable::NO_END);
   }
   bool IsAvailableNow(int32_t index) const;
-  /// Everything that items and bundles have in common.
+  /// Sets the fields that items and bundles have in common.
   void Fill(StorePurchasable& offer, std::string_view store, int32_t index) const;
 
  private:
@@ -243,7 +243,7 @@ static bool IsStarterPack(const Row& bundle) {
   return bundle.GetString(Bundles::Type) == "Starter";
 }
 
-/// Whether the bundle is sold at all now.
+/// Whether the bundle's own dates allow its sale now.
 static bool IsBundleCurrent(const Row& row) {
   const auto get_time = [&](Column column, int64_t fallback) {
     const std::string_view date = row.GetString(column, "0");
@@ -253,8 +253,7 @@ static bool IsBundleCurrent(const Row& row) {
   return get_time(Bundles::StartTime, 0) <= now && now < get_time(Bundles::EndTime, INT64_MAX);
 }
 
-/// `index`: the bundle's index, or -1 to search for it. At another index it would have another
-/// price.
+/// `index`: where the bundle must be, since each index has its own price; -1 for anywhere.
 static int32_t FindBundle(const StoreLists& lists, std::string_view bundle, int32_t index) {
   for (int32_t i = 0; i < lists.GetCount(); i++) {
     if (lists.GetOffer(i) == bundle && (index < 0 || i == index)) return i;
@@ -298,8 +297,8 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
     }
     bundle->EligibilityEnd = bundle->LimitedTimeEnd;
   }
-  // The contents are random, but stay the same as long as the offer. The seed of an offer without
-  // an end wraps.
+  // The contents are random, but stay the same while the offer lasts. The seed wraps if the offer
+  // has no end.
   const auto seed = static_cast<int64_t>(static_cast<uint64_t>(bundle->EligibilityEnd) +
                                          static_cast<uint64_t>(int64_t{bundle->NumAvailable}));
   SharedRandom random = RewardUtils::GetLootRandom(ContextLocator::GetContext().PlayerId, seed);
@@ -307,7 +306,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
   return bundle;
 }
 
-/// Starter packs are offered by scripts only.
+/// Stores never list starter packs.
 static bool SellsBundleNow(const Row& bundle) {
   return bundle.Exists() && IsBundleCurrent(bundle) && !IsStarterPack(bundle);
 }

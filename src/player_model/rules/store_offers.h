@@ -30,12 +30,12 @@ struct StorePurchasable {
   OptionalText DescriptionUid;
   std::string Currency;
   int32_t SalePrice = 0;
-  /// As content writes dates; missing or "0" for none.
+  /// As content writes dates; missing or "0" if there is no sale.
   OptionalText SaleStart;
   OptionalText SaleEnd;
   int64_t LimitedTimeStart = 0;
   int64_t LimitedTimeEnd = 0;
-  /// Added to the strength of opponents by a purchase.
+  /// How much a purchase raises `PlayerModel::SpendMod`, for stronger opponents.
   int32_t PvpSpendMod = 0;
 };
 
@@ -80,8 +80,8 @@ struct BundleTimes {
   int32_t OwnSeconds = 0;
 };
 
-// A store with inconsistent lists is a `FatalException`, and so is a request for an offer that it
-// lacks. Bundles that are not sold now are null.
+// These throw a `FatalException` for inconsistent lists, and for an offer that the store lacks.
+// Bundles that are not sold now are null.
 
 /// With an `index`, the offer there, whatever it sells. With -1, the first offer of exactly
 /// `quantity` of `item`.
@@ -97,7 +97,7 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
                                                std::string_view store = {}, int32_t index = -1);
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store);
-/// Times of all bundles that are sold now, except for starter packs.
+/// Times of the bundles whose own dates allow a sale now. Starter packs are left out.
 std::vector<BundleTimes> LookupBundleTimes(std::string_view store);
 /// Items and bundles in the store's order.
 std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,

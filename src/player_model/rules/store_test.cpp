@@ -77,7 +77,7 @@ TEST_F(StoreTest, SellsItsStockAndThenRestocksForAmethyst) {
   EXPECT_EQ(Buy().RestockPrice, 0);
 }
 
-TEST_F(StoreTest, SellsPacks) {
+TEST_F(StoreTest, SellsPacksWhileTheStockSuffices) {
   EXPECT_EQ(Buy(/*is_pack=*/true).Rewards.at(0).Quantity, 6);
   EXPECT_EQ(GetSoftCurrency(player_), 750);
   Set(Stores::RestockPrice, Numbers{-1});
@@ -88,7 +88,7 @@ TEST_F(StoreTest, SellsPacks) {
       GetOfferPrice(player_, LookupStoreItem(player_, "shop", "", 0, 0), /*is_pack=*/false).Amount,
       100)
       << "cards show it beside the tokens that the player has";
-  // An offer cannot be restocked for a pack that is larger than its whole stock.
+  // A pack is now larger than the whole stock, but nothing has been bought that could be restocked.
   account_.PassSeconds(3600);
   Set(Stores::RestockPrice, Numbers{50});
   Set(Stores::StoreStock, Numbers{2});
@@ -113,7 +113,7 @@ TEST_F(StoreTest, IsCheaperDuringASale) {
   EXPECT_EQ(GetSoftCurrency(player_), 0);
 }
 
-TEST_F(StoreTest, SellsOnlyWithinTheOffersTime) {
+TEST_F(StoreTest, SellsAnOfferOnlyDuringItsLimitedTime) {
   Set(Stores::LimitedTimeStart, Texts{"2026-06-22T12:00:00.000"});
   EXPECT_EQ(LookupAllStoreItems(player_, "shop").size(), 1U) << "one list alone hides nothing";
   account_.PassSeconds(-1);
@@ -128,7 +128,7 @@ TEST_F(StoreTest, SellsOnlyWithinTheOffersTime) {
   }
 }
 
-TEST_F(StoreTest, ARefreshChangesRecordsInPlace) {
+TEST_F(StoreTest, ARefreshUpdatesTheExistingRecords) {
   Buy();
   const auto store = player_.Store;
   const auto activity = store->PurchaseHistory.Get("shop");
@@ -138,7 +138,7 @@ TEST_F(StoreTest, ARefreshChangesRecordsInPlace) {
   EXPECT_EQ(activity->LastRefreshTime, account_.Context.Time);
 }
 
-TEST_F(StoreTest, EnforcesItsStockOnceARandomOfferWasResolved) {
+TEST_F(StoreTest, EverythingIsInStockIfTheStoreHasNoRecord) {
   Set(Stores::RefreshInterval, -1);
   Set(Stores::StoreStock, Numbers{2});
   Set(Stores::RestockPrice, Numbers{-1});
@@ -172,7 +172,7 @@ TEST_F(StoreTest, RefusesToSellABundleWithoutAPrice) {
       Refuses(buy, "NotEnoughResources: Error trying to purchaseBundle bundle_regatta from stall"));
 }
 
-TEST_F(StoreTest, RemovesThePlayersTimeForAnExpiredBundle) {
+TEST_F(StoreTest, RemovesTheRecordOfABundleWhoseOfferHasExpired) {
   account_.SetCell("bundle_regatta", StoreBundlesColumnId::OfferDurationSeconds, 172'800);
   Set(Stores::StoreContent, Texts{"bundle_regatta"});
   Set(Stores::LimitedTimeEnd, Texts{"2026-06-22T13:00:00.000"});
@@ -191,7 +191,7 @@ TEST_F(StoreTest, RemovesThePlayersTimeForAnExpiredBundle) {
   }
 }
 
-TEST_F(StoreTest, AppliesABundlesLimitAtEveryIndex) {
+TEST_F(StoreTest, ABundlesPurchaseLimitAppliesAtEveryIndex) {
   using Bundles = StoreBundlesColumnId;
   Set(Stores::StoreContent, Texts{"bundle_regatta", "bundle_lanterns"});
   Set(Stores::StorePrice, Numbers{100, 100});
@@ -202,7 +202,7 @@ TEST_F(StoreTest, AppliesABundlesLimitAtEveryIndex) {
   const auto is_in_stock = [&](std::string_view bundle, int32_t place) {
     return IsItemInStock(GetActivityForStoreIfExists(player_, "shop"), {bundle, 1, place}, 1, 1);
   };
-  // Then an offer is added above the bundle, and the store is refreshed.
+  // As if an offer had been added above the bundle; first before a refresh, then after it.
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
   ResetStatistics(GetActivityForStore(player_, "shop"));
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
@@ -229,7 +229,7 @@ TEST_F(StoreTest, RefreshesInWholePeriodsSinceTheFirstVisit) {
 TEST_F(StoreTest, ReportsTheFirstListOfWrongLength) {
   const Numbers n = {1, 1};
   const Texts t = {"0", "0"};
-  // In reverse order of checking, so that each takes precedence over the previous ones.
+  // In reverse order of checking: the error of each list hides those of the lists before it.
   const struct {
     Pellix::Column column;
     Pellix::SheetSource::Cell two;

@@ -52,7 +52,7 @@ std::string SwearFilter::Filter(std::string_view message) const {
     result += ' ';
     return false;
   });
-  // The space after the last word.
+  // Each word has added a space, also the last one.
   if (!result.empty()) result.pop_back();
   return result;
 }

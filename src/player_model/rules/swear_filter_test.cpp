@@ -31,7 +31,7 @@ TEST(Trie, FindsOverlappingPatterns) {
   EXPECT_EQ(find("SHE"), std::vector<std::string>());
 }
 
-TEST(SwearFilter, MasksWordsAndHiddenCharacters) {
+TEST(SwearFilter, MasksSwearWordsAndHiddenCharacters) {
   TarvoShared::TestAccount account;
   account.SetConstant("ACCOUNT_NAME_HIDDEN_ILLEGAL_CHARACTERS", "200B, 2060-206F");
   const SwearFilter filter({"bad", "böse", "悪い", "_ass_", "_sly"}, "**** ", '*');

@@ -8,7 +8,7 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-/// On the test's day, June 22, or the one before.
+/// A time on June 22, the day of most tests, or on another `day` of June.
 int64_t At(const std::string& time, int day = 22) {
   return Portway::SharedUtils::ParseEpoch("2026-06-" + std::to_string(day) + "T" + time +
                                           ":00.000");
@@ -31,7 +31,7 @@ TEST(DateTimeUtils, ComputesTheRemainingTime) {
   EXPECT_EQ(DateTimeUtils::GetTimeRemainingWithinDuration(std::nullopt, std::nullopt), -1);
 }
 
-TEST(RewardTimes, FollowTheSchedule) {
+TEST(RewardTimes, DailyCratesBecomeAvailableAtTheScheduledTimes) {
   TestAccount account;
   account.SetConstant("DAILY_CRATE_REWARD_TIMES", "4:00,16:00");
   account.SetConstant("REWARD_READINESS_RESET_TIMES", "4:00,16:00");
@@ -63,14 +63,14 @@ TEST(RewardTimes, FollowTheSchedule) {
   EXPECT_TRUE(RewardUtils::IsDailyCrateEligible(At("01:30"), 2));
 }
 
-TEST(RewardTimes, BuildTheUidsOfLoginRewards) {
+TEST(RewardTimes, TheDayDeterminesTheUidOfALoginReward) {
   EXPECT_EQ(RewardUtils::ConstructWeeklyRewardUid(14), "reward_weekly_7");
   EXPECT_EQ(RewardUtils::ConstructWeeklyRewardUid(15), "reward_weekly_1");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(8, 10), "reward_monthly_09_10");
   EXPECT_EQ(RewardUtils::ConstructMonthlyRewardUid(9, 3), "reward_monthly_10_03");
 }
 
-TEST(RewardTimes, PlaceTheLastRewardOnTheMonthsLastDay) {
+TEST(RewardTimes, PlayersWhoStartLateInAMonthSkipItsFirstRewards) {
   const auto on = [](int year, int month, int day) {
     return DateTimeUtils::GetCalendarFromDate(Pellix::DateTime(year, month, day), 0);
   };

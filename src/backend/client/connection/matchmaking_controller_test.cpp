@@ -82,7 +82,7 @@ struct Matchmaking : testing::Test {
   std::shared_ptr<MatchmakingController> Controller;
 };
 
-TEST_F(Matchmaking, AsksEachSecondUntilARoomIsNamed) {
+TEST_F(Matchmaking, PollsEachSecondUntilTheBackendNamesARoom) {
   Search({R"({"Count":1})", "null", R"({"RoomId":"room","PlayerModel":{"arena":{"rating":9}}})",
           R"({"RoomId":"late"})"});
   EXPECT_EQ(Pass(0.01), "p");
@@ -96,7 +96,7 @@ TEST_F(Matchmaking, AsksEachSecondUntilARoomIsNamed) {
   EXPECT_EQ(Heard, "1room");
 }
 
-TEST_F(Matchmaking, StopsWhenTheBackendEndsTheSearchAndOutlivesItsOwner) {
+TEST_F(Matchmaking, StopsWhenTheBackendEndsTheSearchAndMayOutliveTheClient) {
   for (const char* end : {R"({"Count":2,"WasCancelled":true})", R"({"Count":2,"WaitTime":5})"}) {
     Search({R"({"Count":1})", end});
     EXPECT_EQ(Pass(0.01), "p");

@@ -24,7 +24,7 @@ TarvoClient::TarvoClient() {
     FlushLog();
   });
   end_ = Application::BeforeEnd([this] { return HasSentEverything(); });
-  // A routine, since it also runs while the host has stopped its clocks for a reload.
+  // Unlike timers, a routine also runs while the host has stopped its clocks for a reload.
   frames_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(Run()));
 }
 

@@ -53,7 +53,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   static const char* GetDeviceType() { return "a"; }
 
   /// Whether all commands and flushed log messages have reached the backend, or no more can get
-  /// there. Before that the game must not end.
+  /// there. The game must not end before.
   bool HasSentEverything() const;
   /// For a reload: drops all commands without calling back, and sends no more.
   void CancelAll();
@@ -69,7 +69,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
   /// Null without an alliance.
   std::shared_ptr<TarvoShared::GuildInfo> GetGuildInfo() const { return GetLogin().Guild; }
-  /// 0 until the result of a battle has contained it.
+  /// The player's rank in the arena; 0 until a reply has contained it.
   int32_t GetPlayerRank() const { return GetLogin().Rank; }
   int32_t GetManifestVersion() const { return GetLogin().ManifestVersion; }
   const std::string& GetManifestPath() const { return GetLogin().ManifestPath; }
@@ -82,29 +82,29 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void LogInAgain() { CallBlockingCommand(CreateLogin()); }
   void UpdatePlayerRank(int32_t rank) { login_.Rank = rank; }
 
-  // These create commands. They throw until the director has answered, and the first two on a
-  // battle server. Arguments without a player id get that of this player.
+  // These create commands. They throw until the director has answered, and the first two always do
+  // on a battle server. Arguments without a player id get that of this player.
 
-  /// "player." and the suffix. Arguments with a checksum get that of the account as it is now, so
-  /// apply the rule first.
+  /// The command's name is "player." and the suffix. Arguments with a checksum get that of the
+  /// account as it is now, so apply the rule first.
   CommandDescriptor CreateNewCommand(std::string_view suffix, AnyRecord args) const;
-  /// "guild." and the suffix.
+  /// The command's name is "guild." and the suffix.
   CommandDescriptor CreateNewGuildCommand(std::string_view suffix, AnyRecord args) const;
-  /// "player." and the suffix, or on a battle server "external2." with the secret of such servers.
+  /// The command's name is "player." and the suffix. On a battle server it begins with "external2."
+  /// instead, and the command has the secret of such servers.
   CommandDescriptor CreateNewCommand2(std::string_view suffix) const;
   CommandDescriptor NewCommandCall() const;
 
-  // These send commands, each alone and with the time of the rules' context. Once the connection
-  // has failed they drop them.
+  // These send each command alone. Its time is that of the rules' context, or 0 on a battle server.
+  // After the connection has failed, commands are dropped.
 
   void CallCommand(const CommandDescriptor& command);
   /// Blocks the player's input until the reply arrives, or nothing has been answered for 6 seconds.
   void CallBlockingCommand(CommandDescriptor command);
   /// Whether a blocking command is unanswered, whose reply may change the account.
   bool IsBlocked() const;
-  /// Runs the action at once, or when no blocking command is unanswered any more. That may take
-  /// hours: an action that can come due again meanwhile must check `IsBlocked` and try later
-  /// instead.
+  /// Runs the action at once, or after the replies to all blocking commands. That may take hours,
+  /// so an action that recurs must check `IsBlocked` and try again later instead.
   void CallPotentiallyPostponedAction(std::function<void()> action);
 
   // These send to the logger, some seconds later. They drop everything until the backend knows who
@@ -186,8 +186,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   std::deque<std::function<void()>> postponed_actions_;
 
-  /// The seconds for which commands, or the player at the title, have waited and none was answered.
-  /// A refusal because of temporary trouble is no answer.
+  /// How many seconds commands, or the player at the title, have waited for any response. A
+  /// temporary failure doesn't count as a response.
   double silence_ = 0;
   bool is_input_held_ = false;
   /// While set, a notice says that the backend does not answer.

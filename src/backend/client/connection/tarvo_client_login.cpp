@@ -45,7 +45,7 @@ RequestQueueSettings GetQueueSettings(std::string url) {
   queue.BackendUrl = std::move(url);
   queue.RequestHeaders.Add("Authorization", Settings::GetInstance().ClientGaeAuthHeader);
   queue.CreateExecutor = [] {
-    // In an outage, players can wait for the backend or give up. Nobody watches a battle server.
+    // In an outage, players can decide how long they wait; a battle server must fail by itself.
     return std::make_shared<Corvane::Tarvo::EngineWebRequestExecutor>(
         Service::GetRoutineFactory(), /*is_patient=*/!Settings::GetInstance().IsHeadlessServer);
   };

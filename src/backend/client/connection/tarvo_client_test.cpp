@@ -38,7 +38,7 @@ struct Connection : testing::Test {
     return model.Inventory->GetQuantity("item_cur_soft");
   }
 
-  /// Waits only for the login. The home would then show the day's rewards, which ends
+  /// Stops right after the login: the home would show the day's rewards, and so reset
   /// `HasLoginRewards`.
   void LogIn() {
     Player.WaitFor("the login", [] {
@@ -93,7 +93,7 @@ TEST_F(Connection, MakesAnAccountOnceAndKeepsItsSecretsOutOfTheLogs) {
   EXPECT_FALSE(GetContext().IsNewPlayer || GetContext().HasLoginRewards);
 }
 
-TEST_F(Connection, TheBackendsSettingsDoNotReplaceThoseOfTheUser) {
+TEST_F(Connection, TheBackendsSettingsDoNotReplaceTheUsersSettings) {
   Services.Send("local.setClientSettings",
                 Tarvo::XRQJsonAdapter::DeserializeFromString<TarvoShared::GetClientSettingsResult>(
                     R"({"settings":[{"name":"BotLevel","value":"7"},
@@ -105,7 +105,7 @@ TEST_F(Connection, TheBackendsSettingsDoNotReplaceThoseOfTheUser) {
   EXPECT_TRUE(Settings::GetInstance().IsTutorialDisabled);
 }
 
-TEST_F(Connection, APurchaseIsAppliedOnceDespiteTemporaryTrouble) {
+TEST_F(Connection, APurchaseIsAppliedOnceDespiteTemporaryFailures) {
   Services.Grow({.IsRich = true});
   Start();
   const std::function<void()> kTroubles[] = {
@@ -130,7 +130,7 @@ TEST_F(Connection, AnOutageLosesNoCommandsUnlessThePlayerGivesUp) {
   Start();
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
   const int32_t coins = GetCoins(GetStored());
-  // The home can't load its pictures either.
+  // Allows all errors, since the home can't load its pictures either.
   Player.Allow("");
   Services.Kill();
   for (int i = 0; i < 3; i++) BuyCoins();
@@ -169,7 +169,7 @@ TEST_F(Connection, ShowsNoOutageNoticeRightAfterTheDeviceWasAsleep) {
   Player.WaitForBackend();
 }
 
-TEST_F(Connection, PurchasesWorkAfterTheDevicesClockWasSet) {
+TEST_F(Connection, PurchasesSucceedAfterTheDevicesClockWasSet) {
   Services.Grow({.IsRich = true});
   Start();
   for (const double hours : {20, -50}) {
@@ -181,7 +181,7 @@ TEST_F(Connection, PurchasesWorkAfterTheDevicesClockWasSet) {
   }
 }
 
-TEST_F(Connection, ABlockingCommandHoldsInputAndPostponedActionsUntilItsReply) {
+TEST_F(Connection, ABlockingCommandDisablesInputAndPostponesActionsUntilItsReply) {
   Start();
   Services.FailWithStatus("player.keepAlive", 916, 2);
   int runs = 0;
@@ -202,7 +202,7 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndPostponedActionsUntilItsReply) {
   GetClient().CallPotentiallyPostponedAction([&] { runs++; });
   EXPECT_EQ(runs, 2);
 
-  // Lasting trouble shows the notice instead of blocking the player.
+  // If the command keeps failing, the outage notice appears.
   Services.FailWithStatus("player.keepAlive", 916, 9);
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
@@ -210,7 +210,7 @@ TEST_F(Connection, ABlockingCommandHoldsInputAndPostponedActionsUntilItsReply) {
   Player.WaitUntilGone(notice);
 }
 
-TEST_F(Connection, TheDialogOfAFailureWorksWhileInputIsDisabled) {
+TEST_F(Connection, AFailureDialogCanBeClickedWhileInputIsDisabled) {
   constexpr int32_t kLoginElsewhere = 917;
   for (const int32_t status : {3000, kLoginElsewhere}) {
     SCOPED_TRACE(status);
@@ -239,7 +239,7 @@ TEST_F(Connection, TellsPlayersThatTheGameHasChangedIfTheirContentIsTooOld) {
   Press(StringId::RELOAD);
 }
 
-TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
+TEST_F(Connection, APurchaseWaitsForALoginThatIsResentWithANewToken) {
   Services.Grow({.IsRich = true});
   Start();
   const int32_t coins = GetCoins(GetStored());
@@ -256,7 +256,7 @@ TEST_F(Connection, NoCommandOvertakesALoginWithAnExpiredToken) {
   EXPECT_TRUE(GetStored() == *GetClient().GetPlayerModel());
 }
 
-TEST_F(Connection, ReportsHowTheAccountsDiffer) {
+TEST_F(Connection, ReportsHowGameAndBackendAccountsDiffer) {
   Start();
   GetClient().GetPlayerModel()->SpendMod = 5;
   const std::string line = "'.spendMod' is 5 on client but 0 on server";
@@ -274,7 +274,7 @@ struct Failure {
   const char* Advice = nullptr;
 };
 
-TEST_F(Connection, EveryFailureOfTheStartShowsADialogThatReloads) {
+TEST_F(Connection, EveryStartFailureShowsADialogThatReloadsTheGame) {
   using enum FaultKind;
   const Failure kFailures[] = {
       {"director", ServerError, 0, "Bad response code: 500", StringId::CONNECTION_ERROR_DESC},
@@ -364,7 +364,7 @@ TEST_F(Connection, ALoginElsewhereShowsADialogAndALostSessionReloadsAtOnce) {
   tablet.Secret = GetContext().PlayerSecret;
   tablet.LogIn();
   Player.Expect("The player has logged in elsewhere");
-  // As most callbacks do, this one ignores the failure.
+  // Like most callbacks, this one ignores a failure.
   GetClient().CallCommand(
       GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([](CommandCallResult&) {
       }));
@@ -401,7 +401,7 @@ TEST_F(Connection, ShowsMaintenanceAndRequiredUpdates) {
   Press(StringId::UPDATE_NOW_BUTTON);
 }
 
-TEST_F(Connection, ACrashIsLoggedByTheBackendAndShowsADialogThatReloads) {
+TEST_F(Connection, ACrashIsLoggedByTheBackendAndShowsADialogThatReloadsTheGame) {
   Start();
   Player.Expect("The very end");
   Player.Expect("Fatal error encountered (Code 12)");
@@ -435,7 +435,7 @@ TEST_F(Connection, NoCommandIsLostWhenThePlayerQuitsOrChangesTheLanguage) {
   EXPECT_EQ(GetCoins(Services.GetAccount(id)), coins + 700);
 }
 
-TEST_F(Connection, ManyLogLinesAtOnceArriveAndDoNotStopTheLog) {
+TEST_F(Connection, ManyLogLinesSentAtOnceAllReachTheBackend) {
   Start();
   for (int i = 1; i <= 150; i++) GetClient().Log("INFO", "ClientLog", Format("Line {0}.", i));
   GetClient().FlushLog();

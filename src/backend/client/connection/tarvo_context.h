@@ -23,10 +23,10 @@ class TarvoContext {
   std::string PlayerSecret;
   /// Lets the player into arena battles. Secret: never logged.
   std::string BattleToken;
-  /// True until the home has sent the requests that follow a login, which may also be that of a new
-  /// day in a running game.
+  /// True after each login, also that of a new day in a running game, until the home has sent its
+  /// follow-up requests.
   bool IsNewLogin = false;
-  /// True until the player has seen them.
+  /// True until the player has seen the rewards.
   bool HasLoginRewards = false;
   /// The result of an arena match that was lost while the game was closed. Null once the player has
   /// seen it.
