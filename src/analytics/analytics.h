@@ -14,13 +14,13 @@ namespace Vantor {
 struct Analytics {
   /// Replaces an earlier region of this id.
   static void BeginRegion(ProfilerRegionId id);
-  /// Ends the region, and sends its record if it has one. Returns its seconds; none if it was never
-  /// begun.
+  /// Ends the region, and sends its record if it has one. Returns its length in seconds; none if it
+  /// wasn't measured.
   static std::optional<float> EndRegion(ProfilerRegionId id);
   /// Ends the region two frames from now, so that it includes the first picture of a screen.
   static void EndRegionDelayed(ProfilerRegionId id);
 
-  // Frames are sampled between these calls. The caller sends the records after `EndCapture`.
+  // Frames are sampled between these calls. `EndCapture` sends no records: the caller must.
   static void BeginCapture(ProfilerContextId id);
   static void EndCapture(ProfilerContextId id);
 
@@ -37,8 +37,8 @@ struct Analytics {
   /// Whether battery and network records that did not get through are sent again.
   static void SetKpiTimerEnabled(bool is_enabled);
   static void LogDeviceQualityInfo();
-  /// Rates the battle that has just ended; only the first one of a run or of a new graphics setting
-  /// counts. If it was too slow, the next start may offer simpler graphics.
+  /// Rates the game's speed after a battle, once in a run and again after a change of the graphics
+  /// settings. If it is too low, the next start may offer simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
   /// Reports a step of the funnel through a new player's first match in the arena.

@@ -24,7 +24,7 @@
 namespace Vantor {
 namespace {
 
-/// The game's reports, with a list in the place of the backend.
+/// Stores the game's reports in `Sent` instead of sending them.
 struct Reports : testing::Test {
   Reports() {
     GameService& game = GameService::Get();
@@ -68,7 +68,7 @@ TEST(Analytics, DoNothingWithoutAGame) {
   EXPECT_EQ(Analytics::EndRegion(ProfilerRegionId::ShopLoad), std::nullopt);
 }
 
-TEST_F(Reports, FormatEachKindOfLine) {
+TEST_F(Reports, FormatLogLinesByTheirKind) {
   const std::string version = RevisionInfo::APP_VERSION;
   const auto sent_for = [&](const std::string& line) {
     Sent.clear();
@@ -106,7 +106,7 @@ TEST_F(Reports, ContainARepeatedErrorOnceAMinute) {
   EXPECT_EQ(Sent.size(), 3U);
 }
 
-TEST_F(Reports, NameTheMapOfABattleExceptInMemoryRecords) {
+TEST_F(Reports, NameTheMapOfABattleExceptForMemoryUsage) {
   const auto map_of = [&](KpiId kpi) {
     Analytics::LogKpi(kpi);
     return Get("MapName");
@@ -117,7 +117,7 @@ TEST_F(Reports, NameTheMapOfABattleExceptInMemoryRecords) {
   EXPECT_EQ(map_of(KpiId::MemoryUsageHeapSizeLogObject), "");
 }
 
-TEST_F(Reports, MeasureALoadWithoutTheTimeInTheBackground) {
+TEST_F(Reports, LoadTimesExcludeTimeInTheBackground) {
   SendClientEvent(EventId::ApplicationLostFocus);
   Step(1, 100);
   Analytics::BeginRegion(ProfilerRegionId::ShopLoad);
@@ -149,7 +149,7 @@ TEST_F(Reports, ContainTheFrameRateAndItsVariation) {
   EXPECT_EQ(Get("Value"), "40.4") << "of 8.9 and 16 frames in its two seconds";
 }
 
-TEST_F(Reports, ScoreTheFirstBattlesFps) {
+TEST_F(Reports, ScoreTheFrameRateOfTheFirstBattle) {
   using Value = ColumnType::Value;
   const SheetSource targets{.Name = "PerfBenchmark",
                             .Columns = {{"id"}, {"Target", Value::Float}, {"Weight", Value::Float}},
@@ -246,7 +246,7 @@ TEST(FPSMonitor, ForgetsAnObserverThatThrowsAtItsRegistration) {
   EXPECT_EQ(observer.CallCount, 1);
 }
 
-TEST_F(Reports, RepeatTheBatteryRecordUntilItGetsThrough) {
+TEST_F(Reports, ResendTheBatteryRecordUntilThePlayerIsLoggedIn) {
   IsLoggedIn = false;
   Analytics::SetKpiTimerEnabled(true);
   Analytics::LogKpi(KpiId::BatteryUsageLogObject);

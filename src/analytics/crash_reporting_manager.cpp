@@ -17,7 +17,7 @@ namespace Vantor {
 
 namespace {
 
-/// Events that leave a breadcrumb: a name, and a detail if their payload has one.
+/// Events that leave a breadcrumb, and the breadcrumb's name.
 constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::ApplicationFinishedLoading, "ApplicationFinishedLoading"},
     {EventId::BattleAllPlayersFinishedLoading, "BattleAllPlayersFinishedLoading"},
@@ -32,7 +32,7 @@ constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::TutorialCompleted, "TutorialCompleted"},
 };
 
-/// Which text or menu an event is about.
+/// The payload's text or menu; empty if it has neither.
 std::string GetDetail(Object* payload) {
   if (const auto* text = dynamic_cast<const Boxed<std::string>*>(payload)) return text->Value;
   const auto* menu = dynamic_cast<const Boxed<ScreenTypes>*>(payload);

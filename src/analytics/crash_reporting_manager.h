@@ -25,7 +25,7 @@ class CrashReportingManager {
   void LeaveBreadcrumb(std::string_view crumb) const {
     if (reporter_) reporter_->LeaveBreadcrumb(crumb);
   }
-  /// Takes the id from the preferences; without one, the previous id stays.
+  /// Reads the player's id from the preferences. If they have none, the previous id stays.
   void SetPlayerId() const;
   void SetMetaData(const std::string& key, const std::string& value) const {
     reporter_->Metadata[key] = value;

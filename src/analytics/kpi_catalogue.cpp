@@ -19,8 +19,8 @@ namespace Vantor {
 
 namespace {
 
-/// Defines the words in which the rows of `kpi_list.inc` are written. That single list gives both
-/// the ids and their definitions, so that neither can lack the other.
+/// Defines the words in the rows of `kpi_list.inc`, from which both `KpiId` and the definitions are
+/// made, so that no id can lack its definition.
 class KpiRow {
  public:
   static std::vector<KpiDefinition> ReadAll() {
@@ -203,7 +203,7 @@ class KpiRow {
     return *this;
   }
 
-  /// Adds whether the player has completed the guided first hour, in which other things are loaded.
+  /// Adds whether the first tutorials are completed: until then, other things are loaded.
   KpiRow& WithFue() {
     definition_.FinalizeData = [](Record& record) {
       record.AddKeyValueData("FueCompleted", PlayerMetaUtils::HasCompletedFue() ? 1 : 0);

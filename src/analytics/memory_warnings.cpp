@@ -8,13 +8,13 @@
 
 namespace Vantor {
 
-// The levels of phones' memory warnings.
+// The levels at which a phone's memory warning is critical.
 constexpr int32_t kTrimMemoryRunningCritical = 15;
 constexpr int32_t kTrimMemoryComplete = 80;
 
 class NativeMemoryCallbackComponent final : public PluginReceiver {
   void OnPluginMessage(const std::string& method, const std::string& text) override {
-    // While the game reloads, nothing can receive the event.
+    // While the game reloads, there is no `GameService`.
     if (method != "ReceivedMemoryWarning" || !GameService::HasInstance()) return;
     int32_t level = 0;
     if (Numbers::ParseInt32(text, level) == Numbers::ParseResult::Ok) {

@@ -68,7 +68,7 @@ std::optional<PerformanceBenchmark> PerformanceBenchmark::Calculate(const Conten
   const auto used = static_cast<float>(
       memory ? MemoryProfiler::GetTargetUsedMemoryPercentage(memory->First.Value) : 0);
   scores.TotalMemoryScore = get_weight(kMemory) * (1 - used / 100);
-  // Unknown after the first battle, whose memory is measured only when the player leaves it.
+  // 0 after the first battle: its memory is measured only later, when the player leaves it.
   if (used > 0) {
     scores.NormalizedMemoryScore = get_weight(kMemory) * get_target(kMemory) * 100 / used;
   }

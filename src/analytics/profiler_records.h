@@ -28,7 +28,7 @@ struct ProfilerMarker {
 
 enum class ProfilerAccumulatorId { Framerate, FrameChoppiness, TransportBandwidth, BatteryPercent };
 
-/// Statistics of samples that are not kept.
+/// Statistics that are updated with each sample, without keeping the samples.
 struct ProfilerAccumulator {
   uint32_t Count = 0;
   float Mean = 0;
@@ -65,8 +65,8 @@ class ProfilerCaptureContext {
       accumulators_;
 };
 
-/// The only records of a series that are ever read. Keeping all would take more memory with every
-/// screen of a long run.
+/// The first and last record of a series. No others are read, and keeping all would take more
+/// memory with every screen of a long run.
 template <class Record>
 struct FirstAndLast {
   Record First;

@@ -13,9 +13,9 @@ namespace Vantor {
 
 class StructuredLogObject;
 
-/// Sends the log to the backend: plain lines with the sender in front, and KPI records in place of
-/// the lines that refer to them. Drops lines while nobody is logged in, and warnings and errors
-/// that were already sent within the last minute.
+/// Sends the log to the backend: plain lines after the id of the player or room, and KPI records in
+/// place of the lines that refer to them. Drops lines while nobody is logged in, and warnings and
+/// errors that were already sent within the last minute.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";
@@ -24,7 +24,7 @@ class SplunkLogAppender final : public ILogAppender {
   /// The rest of a line after this prefix is sent unchanged.
   static constexpr std::string_view UPLOAD_PREFIX = "UploadLog:";
 
-  /// Access to the game. The log outlives a game, so these must not keep parts of one alive.
+  /// Access to the game. The log outlives the game, so these functions must not own parts of it.
   struct Hooks {
     std::function<bool()> IsLoggedIn;
     std::function<void(const std::string& level, const std::string& channel,

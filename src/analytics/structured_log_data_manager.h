@@ -17,7 +17,7 @@ class StructuredLogDataManager {
   StructuredLogObject& GetLogObject(KpiId kind, bool calculates_value);
   /// Calculates the record's value and sends it.
   void LogByType(KpiId kind) { GetLogObject(kind, /*calculates_value=*/true).Log(); }
-  /// Null for an id that no record has.
+  /// Null for an unknown id.
   StructuredLogObject* GetObjectByIndex(int id) const;
 
   /// Whether records with an interval are sent again until they get through. Off in battles.

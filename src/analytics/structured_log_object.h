@@ -38,8 +38,8 @@ struct KpiDefinition {
   int Interval = 0;
 };
 
-/// A KPI record: keys and texts in the order of their first setting. There is one of each kind for
-/// the whole run, and what was set once is sent again each time.
+/// A KPI record: keys and texts, in the order in which the keys were first set. Each kind has one
+/// record for the whole run, which keeps its texts from one send to the next.
 class StructuredLogObject final : public Object {
  public:
   using KeyValues = std::vector<std::pair<std::string, std::string>>;

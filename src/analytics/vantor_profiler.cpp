@@ -179,7 +179,7 @@ void VantorProfiler::SampleBattery(float dt) {
   battery_sample_time_ += dt;
   if (battery_sample_time_ < BATTERY_SAMPLE_PERIOD) return;
   battery_sample_time_ -= BATTERY_SAMPLE_PERIOD;
-  // Reading the battery's level is slow, since it reads files.
+  // Only during captures, since the battery's level is read from files, which is slow.
   if (captures_.empty()) return;
   AccumulateSample(ProfilerAccumulatorId::BatteryPercent,
                    BatteryProfiler::GetCurrentBatteryPercent());

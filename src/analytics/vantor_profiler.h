@@ -40,8 +40,8 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   bool IsEnabled() const { return is_enabled_; }
 
   void BeginRegion(ProfilerRegionId id);
-  /// Null if the region was never begun. A second call keeps the first end time, and sends the
-  /// record again.
+  /// Null while disabled, and if the region was never begun. A second call keeps the first end
+  /// time, and sends the record again.
   const ProfilerRegion* EndRegion(ProfilerRegionId id);
   void EndRegionDelayed(ProfilerRegionId id);
   void Marker(ProfilerMarkerId id, float value);
@@ -51,7 +51,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   /// Adds a sample to all running captures.
   void AccumulateSample(ProfilerAccumulatorId id, float value);
 
-  // These return null if there is none.
+  // Null if nothing was measured.
   const ProfilerRegion* FindRegionById(ProfilerRegionId id) const;
   const FirstAndLast<ProfilerMarker>* FindMarkersById(ProfilerMarkerId id) const;
   const FirstAndLast<ProfilerCaptureContext>* FindCompletedCaptureContextsById(

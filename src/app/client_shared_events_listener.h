@@ -4,9 +4,9 @@
 
 namespace Vantor {
 
-/// Sends the rules' changes of the account to the client's observers, as events. The payload of an
-/// update is a `Boxed<std::string>` with the uid of the item, character or squad, and none for the
-/// account or its daily operations; that of an operation is a `Boxed<OperationUpdatedEvent>`.
+/// Sends client events when rules change the account. Their payload is a `Boxed<std::string>` with
+/// the uid of the item, character or squad, a `Boxed<OperationUpdatedEvent>` for an operation, or
+/// null for the account or a refresh of its daily operations.
 ///
 /// Exceptions of observers are only logged. Otherwise they would interrupt a rule, or keep its
 /// command from being sent.

@@ -58,7 +58,7 @@ class ClientSharedEventsTest : public testing::Test, Pellix::IEventObserver {
   bool fails_ = false;
 };
 
-TEST_F(ClientSharedEventsTest, OperationsAreSentAtOnceAndOtherUpdatesAfterTheRule) {
+TEST_F(ClientSharedEventsTest, OperationEventsAreSentAtOnceButOtherEventsOnlyWhenFlushed) {
   RefreshOperations(player_);
   FinishArenaMatch(player_, true);
   AddResource(player_, "invite_geese", 1);
@@ -91,7 +91,7 @@ TEST_F(ClientSharedEventsTest, ExceptionsOfObserversDoNotInterruptARule) {
   EXPECT_TRUE(ClaimDailyOperation(player_, "daily_win_arena"));
 }
 
-TEST_F(ClientSharedEventsTest, TheContextIsRemovedWithTheGame) {
+TEST_F(ClientSharedEventsTest, TheRulesLoseTheirContextWhenTheGameIsDestroyed) {
   framework_.reset();
   EXPECT_EQ(Pellix::ErrorOf([&] { GetSoftCurrency(player_); }),
             "The account's rules have no context");

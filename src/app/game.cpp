@@ -29,7 +29,7 @@ Game::~Game() {
   service_.BattleManager.reset();
   service_.MapLoader.reset();
   Service::GetScreenManager().DestroyAll();
-  // A battle releases its entities, which needs the services of both locators.
+  // Releasing a battle's entities needs the services of both locators.
   Service::RequestSimCallback([] { GameService::GetSim().Clear(); });
 }
 

@@ -89,7 +89,7 @@ void Splash::RegisterAssetLoaded() {
 }
 
 Routine Splash::Show() {
-  // Each phase takes at least one frame, and a late one does not delay the next.
+  // Each phase takes at least one frame, and a late frame does not delay the next phase.
   float due = Clock::GetScaledTime();
   const auto is_ahead = [&] { return Clock::GetScaledTime() < due; };
 

@@ -15,7 +15,7 @@ class WebManager;
 namespace Vantor {
 
 /// The first picture, shown before any service exists: logos fade in with a sound and out again,
-/// then the main scene is loaded. Without the picture, it is loaded at once.
+/// then the main scene is loaded. If the picture can't be loaded, the main scene follows at once.
 class Splash final : public Pellix::Behaviour {
  public:
   static constexpr const char* MAIN_SCENE_NAME = "MainScene";

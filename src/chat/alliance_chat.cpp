@@ -116,8 +116,7 @@ void AllianceChat::StartPublishTimer() {
     // Stops once all is sent. A new message or connection starts the timer again.
     if (PublishNext()) return;
     if (CanPublishMessage()) return publish_timer_.Stop();
-    // Logged once per outage, whether the chat service doesn't answer, or the backend, which has
-    // the key and the pass.
+    // Logged once per outage of the chat service or the backend, which provides key and pass.
     if (std::exchange(has_logged_outage_, true)) return;
     Debug::LogWarning("[Relay Chat] Chat is not connected, messages cannot be published.");
   });

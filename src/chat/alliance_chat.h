@@ -22,7 +22,7 @@ class AllianceChat {
  public:
   using ChatMsgCallback = std::function<void(const std::vector<ChatMsg>& msgs)>;
 
-  /// `callback` gets what is to be shown: the player's own messages, and those of others.
+  /// `callback` gets the messages to show, including the player's own.
   explicit AllianceChat(ChatMsgCallback callback);
   AllianceChat(const AllianceChat&) = delete;
   AllianceChat& operator=(const AllianceChat&) = delete;

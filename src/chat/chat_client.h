@@ -9,14 +9,14 @@
 
 namespace Vantor {
 
-/// Receives the events of a `ChatClient`, only within its `Service`.
+/// Receives the events of a `ChatClient`, only during calls of `ChatClient::Service`.
 class ChatListener {
  public:
   virtual void OnConnected() = 0;
-  /// Also called if connecting has failed, but not after `Disconnect`. The last callback.
+  /// Also called if connecting has failed, but not after `Disconnect`. No callback follows.
   virtual void OnDisconnected() = 0;
   virtual void OnSubscribed(const std::string& channel) = 0;
-  /// Both lists have the same length; oldest first. Untrusted input.
+  /// Each message has its sender at the same index. The oldest is first. Untrusted input.
   virtual void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                           const std::vector<std::string>& messages) = 0;
 

@@ -33,8 +33,8 @@ class ChatInbox {
 
   std::string player_id_;
   int64_t log_on_time_ = 0;
-  /// The vectors of shown messages: a new connection delivers them again, and an attacker might
-  /// replay them.
+  /// Initialisation vectors of shown messages, to recognise repeats: a new connection delivers old
+  /// messages again, and an attacker might replay some.
   std::deque<Pellix::Bytes> known_vectors_;
 };
 

@@ -4,7 +4,7 @@ namespace Vantor {
 
 /// The features of this device. Those that the content enables are off until it is loaded.
 struct FeatureUtils {
-  /// For models that the content does not know.
+  /// The features of device models that the content doesn't list.
   static constexpr const char* DEFAULT_FEATURESET_UID = "android_featureset_default";
 
   static bool IsHapticAvailable();

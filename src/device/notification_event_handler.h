@@ -28,7 +28,7 @@ class NotificationEventHandler {
   /// `Boxed<std::vector<Notification>>`. Players get none before they have completed the tutorial.
   void RescheduleAllLocalNotifications();
 
-  // None if a notification has no reason, or would come too soon. Times are local.
+  // Empty if there is no reason for a notification, or it would come too soon. Times are local.
 
   static Created GetReengagementNotification(std::string_view uid);
   static Created GetNextDailyCrateNotification();

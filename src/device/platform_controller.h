@@ -57,7 +57,7 @@ class PlatformController {
   }
   /// Does nothing: this kind of device has no such dialog.
   void ShowNativeRateAppDialog() const {}
-  /// Alerts the player if there is too little space. Needs the texts, so they must be loaded.
+  /// Alerts the player if there is too little space. The game's texts must be loaded.
   void CheckForLowDiskSpace() const;
   /// Whether a full disk may be why something fails. The local services then create no accounts.
   static bool IsDiskFull() { return Bridge::GetDiskSpaceAvailableMegabytes() < FULL_DISK_MB; }

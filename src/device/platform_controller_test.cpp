@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(PlatformController, SendsTheMusicPlayersStateWhileThereIsAGame) {
+TEST(PlatformController, ReportsWhetherTheDevicesMusicPlayerIsPlaying) {
   TestFramework framework;
   std::vector<bool> heard;
   EventObservers events;

@@ -54,7 +54,7 @@ TEST(Dates, OutsideTheYears1To9999AreRefused) {
   EXPECT_EQ(DateTimeExtensions::GetTime(SharedUtils::DateFromMilliseconds(-1999)), -1000);
 }
 
-TEST(Calendar, ShowsTheTimeAtItsOffset) {
+TEST(Calendar, ConvertsTheTimeToItsTimeZone) {
   Calendar calendar(-5'400'000);
   const DateTime time(2020, 3, 1, 0, 10, 30);  // A Sunday.
   calendar.SetTime(time);
@@ -68,7 +68,7 @@ TEST(Calendar, ShowsTheTimeAtItsOffset) {
   EXPECT_EQ(calendar.GetTime(), time);
 }
 
-TEST(Calendar, MovesOneFieldAndCarriesOver) {
+TEST(Calendar, ChangingAFieldAdjustsTheOtherFields) {
   using Move = void (*)(Calendar&);
   const struct {
     DateTime from;

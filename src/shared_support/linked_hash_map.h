@@ -88,13 +88,13 @@ class LinkedHashMap {
     while (first_) pool_.Delete(std::exchange(first_, first_->Next));
   }
 
-  // A key that is there already is refused with an `ArgumentException`.
+  // These throw an `ArgumentException` if the map already has the key.
   void Add(KeyView key, Value value) { InsertAfter(last_, key, std::move(value)); }
   void AddFirst(KeyView key, Value value) { InsertAfter(nullptr, key, std::move(value)); }
   void AddAfter(KeyView previous, KeyView key, Value value) {
     InsertAfter(&GetNode(previous), key, std::move(value));
   }
-  /// A key that is there already keeps its place.
+  /// An existing key keeps its position.
   void Set(KeyView key, Value value) {
     Value* found = Find(key);
     if (!found) return Add(key, std::move(value));
@@ -125,7 +125,7 @@ class LinkedHashMap {
   // Null if the map is empty.
   const Entry* GetFirst() const { return first_ ? &first_->Content : nullptr; }
   const Entry* GetLast() const { return last_ ? &last_->Content : nullptr; }
-  // A missing key is an `ArgumentException`.
+  // Throws an `ArgumentException` if the key is missing.
   const Value& Get(KeyView key) const { return GetNode(key).Content.second; }
   Value& Get(KeyView key) { return GetNode(key).Content.second; }
   // Null if the key is missing.
@@ -134,7 +134,7 @@ class LinkedHashMap {
     return node ? &node->Content.second : nullptr;
   }
   Value* Find(KeyView key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
-  /// The key before `key`, which must be there; null if that is the first.
+  /// The key before `key`, which must exist; null if `key` is the first.
   const Key* GetPreviousKey(KeyView key) const {
     const Node* previous = GetNode(key).Previous;
     return previous ? &previous->Content.first : nullptr;
@@ -193,7 +193,7 @@ class LinkedHashMap {
     count_++;
     version_++;
   }
-  /// Null stands for either end.
+  /// Makes two nodes neighbours. Null stands for the end of the map on that side.
   void Link(Node* previous, Node* next) {
     (previous ? previous->Next : first_) = next;
     (next ? next->Previous : last_) = previous;

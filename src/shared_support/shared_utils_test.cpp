@@ -14,7 +14,7 @@ namespace {
 
 using Pellix::ErrorOf;
 
-TEST(Hashes, OfTextsAreThoseOfTheBackend) {
+TEST(Hashes, TextHashesEqualThoseOfTheBackend) {
   const struct {
     const char* text;
     int32_t string_hash;
@@ -38,7 +38,7 @@ TEST(Hashes, OfTextsAreThoseOfTheBackend) {
   }
 }
 
-TEST(Hashes, OfOtherValuesAreThoseOfTheBackend) {
+TEST(Hashes, HashesOfOtherTypesEqualThoseOfTheBackend) {
   EXPECT_EQ(FloatHash(1), 0x3F800000);
   EXPECT_EQ(FloatHash(-0.0F), std::numeric_limits<int32_t>::min());
   EXPECT_EQ(FloatHash(-std::numeric_limits<float>::quiet_NaN()), 0x7FC00000);
@@ -56,7 +56,7 @@ TEST(Texts, AreSplitAsOnTheBackend) {
   EXPECT_THROW(Substring("ab", 3), Pellix::ArgumentException);
 }
 
-TEST(Integers, AreParsedAndDividedSafely) {
+TEST(Integers, ThrowForInvalidTextAndDivisionByZero) {
   EXPECT_EQ(Parse(" -12 "), -12);
   EXPECT_EQ(ErrorOf([] { Parse("1x"); }), "Not a number: 1x");
   EXPECT_EQ(ErrorOf([] { Parse("2147483648"); }), "Too big a number: 2147483648");

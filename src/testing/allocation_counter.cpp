@@ -6,9 +6,9 @@
 static thread_local int64_t allocation_count = 0;
 static thread_local size_t allocated_bytes = 0;
 
-// The library's array forms call these. Its own non-throwing form would, too, but that of the
-// sanitizers doesn't, and its memory must not be passed to `free`. Inlined, `new` and `delete` look
-// mismatched to the compiler.
+// The library's array forms of `new` and `delete` call these functions. The non-throwing form is
+// replaced, too, since `free` can't release what the sanitizers' form allocates. If the functions
+// were inlined, the compiler would report `new` and `free` as mismatched.
 [[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept {
   allocation_count++;
   allocated_bytes += size;

@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// Counts what this thread allocates with `new`, in programs that link it.
+/// Counts this thread's allocations. Linking this replaces `new` and `delete`.
 class AllocationCounter {
  public:
   AllocationCounter();

@@ -20,8 +20,8 @@ namespace Vantor {
 
 class TestServices;
 
-/// A device without a game, in real matches: it has an account, finds an opponent, and then sends
-/// whatever a test wants to the battle server. It needs a `TestApplication`.
+/// Takes part in real matches without a game: has an account, finds an opponent, and then sends the
+/// battle server whatever a test wants. Requires a `TestApplication`.
 class ArenaPeer {
  public:
   /// The message by which a device sends its player's id.
@@ -54,7 +54,7 @@ class ArenaPeer {
   void Order(std::string_view command, InstanceId object, const Values&... values) {
     peer_->Call(transport_->GetServerPlayerId(), MsgType::Command, command, object, values...);
   }
-  /// Sends the aim as devices do: continuously, and so in unreliable messages.
+  /// Sends the aim in an unreliable message, as devices do many times a second.
   void LookAt(const Vector3& point) {
     peer_->IsReliable = false;
     Order("LOOK_COMMAND", hero_, Vector3{0, 1.7F, 0}, point);

@@ -24,7 +24,7 @@ class Career::EventCounter : public IModelEventListener {
   int64_t Count = 0;
 };
 
-/// Adds short seasons, since those of the sample game last for months.
+/// Adds seasons that begin in the middle of the sample game's weekly seasons.
 static void AddSeasons(TestAccount& account) {
   for (const char* day : {"07-15", "08-01", "08-15", "09-01", "09-15"}) {
     const std::string event = Pellix::Format("event_{0}", day);

@@ -11,8 +11,8 @@ namespace Vantor::TarvoShared {
 
 struct TestAccount;
 
-/// Plays an account day by day, with what players do and what they should not, and checks the
-/// invariants of the account after each action. The same seed gives the same career.
+/// Plays an account day by day, with valid and invalid actions, and checks the account's invariants
+/// after each of them. The same seed gives the same career.
 class Career {
  public:
   struct Outcomes {
@@ -29,11 +29,11 @@ class Career {
   /// with day and action, if a rule breaks an invariant.
   void PlayDay();
   void PlayDays(int days);
-  /// From now on content may be invalid. Rules may then fail on unreadable dates and numbers, and
+  /// From now on, the content may be invalid. Rules may fail on unreadable dates and numbers, and
   /// give unknown items; but a rule that fails must still change nothing.
   void DistrustContent() { trusts_content_ = false; }
 
-  /// By the name of the move.
+  /// How the player's moves have ended, by the name of the move.
   const std::map<std::string_view, Outcomes>& GetOutcomes() const { return outcomes_; }
 
  private:

@@ -90,7 +90,7 @@ void CareerMoves::RequireFirst(const std::string& grant) {
   if (!grants_.insert(grant).second) throw CareerFault("paid twice: " + grant);
 }
 
-/// Each rule has a new generator, independent of earlier random numbers.
+/// The generator that each rule creates, whatever random numbers were used before.
 static SharedRandom GetExpectedRandom(const TestAccount& account) {
   return RewardUtils::GetLootRandom(account.Context.PlayerId, account.Context.Time);
 }
@@ -240,7 +240,7 @@ Action CareerMoves::ClaimSeason() {
 
 Action CareerMoves::ClaimDailyOperation() {
   return [this, operation = PickOperation(*GetPlayer().DailyOperations)] {
-    // The claim may count for new operations, which replace expired ones.
+    // Read first, since the claim may replace expired operations by new ones.
     const int64_t end = GetPlayer().DailyOperations->ExpireTimestamp;
     if (!TarvoShared::ClaimDailyOperation(GetPlayer(), operation)) return;
     RequireFirst(Format("{0} until {1}", operation, end));
@@ -359,7 +359,7 @@ Action CareerMoves::ChangeProfile() {
         UpdateAvatar(*GetPlayer().AccountDetails, avatar);
       };
     case 2:
-      // The offset is sent with the login, whose text has numbers with one decimal.
+      // Rounded, since the login's JSON text has only one decimal.
       return [this, hours = (Draw(241) - 120) / 10.0] { UpdateTimeZoneOffset(GetPlayer(), hours); };
     default:
       return [this, tutorial = Format("tutorial_{0}", Draw(5))] {

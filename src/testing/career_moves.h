@@ -36,7 +36,7 @@ class CareerMoves {
   struct Move {
     std::string_view Name;
     Action (CareerMoves::*Choose)();
-    /// How often the move is drawn, relative to other moves.
+    /// How often the move is chosen, relative to other moves.
     int Weight;
     /// Repeating the action immediately must change nothing.
     bool IsOnce = false;

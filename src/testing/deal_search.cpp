@@ -160,7 +160,7 @@ MoneyOfADay MoneyOfADay::Compare(int days, int moments) {
     SimulatedPlayer player(PlayStyle::EAGER);
     for (int day = 0; day < days; day++) player.PlayDay();
     TestAccount& account = player.GetAccount();
-    // Enough money, since large exchanges may be cheaper.
+    // Adds enough money for large exchanges, which may be cheaper.
     account.Player->Inventory->AddItem("item_cur_soft", 100'000);
     account.Player->Inventory->AddItem("item_cur_hard", 2'000);
     DealSearch search(account, moments);

@@ -15,8 +15,7 @@ namespace Vantor::TarvoShared {
 /// wait for the best.
 class DealSearch {
  public:
-  /// `account` must outlive this. `moments`: the number of seconds to try, from its present time
-  /// on.
+  /// `account` must outlive this. `moments`: how many seconds to try, from the account's time on.
   DealSearch(TestAccount& account, int moments);
 
   /// The last deal of a chain by which money grows without limit; empty if there is none.
@@ -44,14 +43,14 @@ class DealSearch {
 
   TestAccount& account_;
   const int moments_;
-  /// In pennies, by currency.
+  /// The value of each currency in pennies.
   std::map<std::string, double, std::less<>> worths_ = {{"item_cur_soft", 1}};
   std::string endless_gain_;
 };
 
 /// Compares two ways to spend one day with the same account, in pennies.
 struct MoneyOfADay {
-  /// The gain from all tasks, gifts and deals, each at its best moment, but without battles.
+  /// The gain from tasks, gifts, simulated missions, and deals at their best moments.
   double ByClicking = 0;
   /// The gain of a player who plays often and wins.
   double ByPlaying = 0;

@@ -8,8 +8,8 @@
 
 namespace Portway {
 
-/// Runs formulas over a sample context and returns the functions that each called and its result or
-/// error: "Integer 5" or "half(4) Integer 2".
+/// Runs formulas in a sample context. The text for each names the functions that it called, and
+/// then its result or error: "Integer 5" or "half(4) Integer 2".
 class FormulaCheck {
  public:
   FormulaCheck();

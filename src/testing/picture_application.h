@@ -23,7 +23,7 @@ class PictureApplication : public TestApplication {
 
   /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Empty if they are
   /// alike; else says how much differs, and leaves the picture and the difference in "pictures" of
-  /// the build folder. A picture that is right after all becomes the reference by being copied.
+  /// the build folder. To accept the new picture, copy it over the reference.
   std::string Compare(const std::string& name);
 };
 

@@ -16,7 +16,7 @@ bool HasSampleFile(const ContentLoadingUtils::DataFile& file);
 Pellix::Bytes ReadSampleFile(const ContentLoadingUtils::DataFile& file);
 /// Reads a sheet file of the sample game into `database`.
 void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtils::DataFile& file);
-/// Reads all tables of the sample game into `content`.
+/// Applies the sample game's default patches to `content`.
 void ApplySamplePatches(Pellix::ContentDatabase& content);
 /// Uids of the characters that players can own, sorted.
 const std::vector<std::string>& GetHeroes();

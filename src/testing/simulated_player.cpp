@@ -190,7 +190,7 @@ void SimulatedPlayer::Improve() {
   }
   while (BuyBestImprovement()) {
   }
-  // Field notes are used for the hero with the lowest level.
+  // Experience items go to the hero with the lowest level.
   const auto get_lowest = [&] {
     return std::ranges::min_element(player.Characters, {},
                                     [](const auto& entry) { return entry.second->Level; })
@@ -224,7 +224,7 @@ bool SimulatedPlayer::BuyBestImprovement() {
       const int32_t tier = hero->GetSlotTier(slot);
       const std::string_view item = GetOwnedCharacterUpgradeItem(player, uid, slot);
       if (tier == 0 || tier >= hero->Level || item.empty()) continue;
-      // One tier adds 2 to the power, for which the average of all slots counts.
+      // Since the power counts the average tier of all slots, one tier adds 2.
       consider(2, GetCharacterSlotUpgradeCost(player, *hero, slot),
                [&player, name, slot, item] { UpgradeCharacterSlot(player, name, slot, item); });
     }
@@ -233,8 +233,8 @@ bool SimulatedPlayer::BuyBestImprovement() {
   return rule && Try(rule);
 }
 
-/// Spends tokens on crates, and ribbons and amethyst too as long as heroes lack keepsakes. Later on
-/// exchanges those for pennies.
+/// Buys crates with tokens, and also with ribbons and amethyst as long as heroes lack keepsakes.
+/// Later exchanges ribbons and amethyst for pennies.
 void SimulatedPlayer::Shop() {
   if (saves_) return;
   bool lacks_keepsakes = false;

@@ -16,13 +16,13 @@ struct PlayStyle {
   std::string_view Name;
   /// Hours of the day.
   std::vector<int> VisitHours;
-  // At each visit.
+  // Battles at each visit.
   int Missions = 0;
   int Matches = 0;
   int WinPercent = 0;
   /// Spends broth on tired heroes, and sends them on missions that they win alone.
   bool UsesBroth = false;
-  /// Doesn't play on every `DayOff`th day; 0 for none.
+  /// Skips every `DayOff`th day; 0 for none.
   int DayOff = 0;
 
   static const PlayStyle BEGINNER;
@@ -31,14 +31,14 @@ struct PlayStyle {
 };
 
 /// Plays an account for months by the game's rules, but without real battles: results are random,
-/// and more likely a victory the stronger the hero is. Saves for the upgrade with the most power
-/// for its price. The same seed gives the same results.
+/// and stronger heroes win more missions. Saves for the upgrade with the most power for its price.
+/// The same seed gives the same results.
 class SimulatedPlayer {
  public:
   explicit SimulatedPlayer(const PlayStyle& style, uint32_t seed = 1);
 
   void PlayDay();
-  /// From now on the player buys nothing.
+  /// From now on the player buys no upgrades and nothing in the shop.
   void BeginToSave() { saves_ = true; }
   int GetDay() const { return day_; }
 
@@ -51,7 +51,7 @@ class SimulatedPlayer {
   /// Items that the player can't use any more, such as "30 upgrade_weapon". Empty if there are only
   /// a few.
   std::string DescribeSurplus() const;
-  /// How many gifts of a month the account could not use today.
+  /// How many of a month's gifts the account has no more use for.
   int CountUselessGifts() const;
   /// Days on which, at least once, there was a rested hero but no mission for him.
   int GetDaysStuck() const { return days_stuck_; }
@@ -59,7 +59,7 @@ class SimulatedPlayer {
   std::string Describe() const;
   static std::string GetTitles();
 
-  // Actions of each visit without a battle.
+  // Parts of a visit that need no battle.
 
   void Claim();
   void SendHeroesAlone();

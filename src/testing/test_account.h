@@ -14,7 +14,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// An account without anything, and rules that run on the sample content at noon UTC on a Monday.
+/// An empty account, whose rules use the sample content. It is noon UTC on a Monday.
 struct TestAccount {
   TestAccount();
 

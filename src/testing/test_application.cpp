@@ -48,7 +48,7 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
 }
 
 /// Lines of the console that were not shown. Many tests provoke errors, so "./test NAME" shows the
-/// lines only if one fails or the process dies; with "--gtest_brief=0" they appear immediately.
+/// lines only if a test fails or aborts; with "--gtest_brief=0" they appear immediately.
 static std::string unseen;
 
 static void ShowUnseen() { std::fputs(unseen.c_str(), stderr); }
@@ -78,7 +78,7 @@ TestApplication::TestApplication(ApplicationOptions options, Vantor::TestService
     : options_(Complete(std::move(options), temporary_folder_.GetPath())),
       services_(services),
       console_(Watch(
-          // Tests that pass services to this write a log of their own.
+          // Tests that pass `services` write a log of their own.
           /*is_silent=*/!services && GTEST_FLAG_GET(brief),
           [this](const std::string& message, const std::string&, ConsoleType type) {
             if (type >= ConsoleType::Assertion) errors_.push_back(message);
@@ -99,7 +99,7 @@ Vantor::TestServices& TestApplication::GetServices() {
 }
 
 void TestApplication::Step(double seconds) {
-  // A connection asks the director in the frame after its creation.
+  // The game's client asks the director in the frame after its creation.
   if (Vantor::TestServices::AreWantedByGame()) GetServices().ConnectGame();
   if (services_) services_->PassTime(seconds);
   application_.Step(seconds);

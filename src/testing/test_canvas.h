@@ -25,7 +25,7 @@ class TestCanvas {
 
   const Ref<SceneObject>& GetObject() const { return object_; }
 
-  /// An object with an image, below the canvas or another parent.
+  /// Adds an object with an image to the canvas, or to another parent.
   Ref<SceneObject> Add(const Rect& place, const Ref<SceneObject>& parent = nullptr) {
     const Ref<SceneObject> object = SceneObject::Create("image");
     object->Add<Image>();

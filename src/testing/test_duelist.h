@@ -13,7 +13,7 @@ class TestDuelist {
  public:
   explicit TestDuelist(uint32_t seed) : random_(seed) {}
 
-  /// Does what the button for that direction does: nothing if the way is closed.
+  /// Moves the hero like the button for this direction. Does nothing if the way is closed.
   static void Dash(Entity& hero, NodeLinkType direction);
 
   /// To be called in each step with the hero in play, null before he has spawned. Attacks the

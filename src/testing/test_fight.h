@@ -35,7 +35,7 @@ struct FightSetup {
 };
 
 /// Two sides of AI characters, on a map of the sample game with its objects, but without its own
-/// script and without a view. The simulation stays the current one.
+/// script and without a view. The fight's simulation stays the current one.
 class TestFight {
  public:
   static constexpr uint32_t STEP = 50;
@@ -51,7 +51,7 @@ class TestFight {
   void StepUndying(int steps = 1);
   /// The program's work between the steps, such as freeing destroyed objects.
   void FinishFrame();
-  /// Steps until a side has no hero left, or `seconds` have passed; returns `GetWinner`.
+  /// Steps until a side has no hero left, or `GetSeconds` reaches `seconds`. Returns `GetWinner`.
   char Play(int seconds);
   /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
   char GetWinner() const;
@@ -60,9 +60,9 @@ class TestFight {
   /// Adds a troop without a player to the side 'a' or 'b'.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
-  /// Side 'a' first, and on each side heroes before troops. Removed fighters are null.
+  /// Side 'a' first, and heroes before troops; then those of `AddTroop`. Removed ones are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
-  /// Positions of the living fighters, and the state of their behaviour trees.
+  /// The position, health and behaviour tree of each living fighter.
   std::string Describe() const;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -5,8 +5,8 @@
 
 namespace Pellix {
 
-/// The framework under its real host, in a scene of its own and with a manual clock. A test that
-/// only needs the services doesn't use the object itself.
+/// The framework under its real host, in a scene of its own and with a manual clock. Tests that
+/// only need `Service` create it and never call it.
 class TestFramework {
  public:
   /// `configure` may change the host's settings before it wakes. With a `data_folder` a test can

@@ -8,7 +8,7 @@
 
 namespace Pellix {
 
-/// A new RSA key, which `Seal` encrypts as service accounts receive theirs.
+/// A new RSA key, like that of a service account.
 class TestKey {
  public:
   TestKey();

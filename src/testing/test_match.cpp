@@ -172,7 +172,7 @@ Entity& TestMatch::SpawnHero(std::string_view uid, char team,
   OnServer([&] {
     auto& character = *hero.Get<CharacterComponent>();
     character.PlayerNumber = team - Constants::TEAM_A;
-    // The longest possible name, since the connection only takes short messages.
+    // The longest possible name, whose message must still fit the connection's limit.
     for (int i = 0; i < 16; i++) character.PlayerName += "勇";
     hero.Get<GroupComponent>()->Initialize(std::string(Constants::GROUP_PREFIX) + team);
     CharacterUtils::SetCharacterRankLevelUpgrades(hero, 1, LEVEL, 1);

@@ -19,11 +19,12 @@ namespace Vantor {
 class MapDatabase;
 
 struct TestMatchSetup {
-  // Tag teams; rows of the sheet `Characters`. The first of each begins.
+  // Rows of the sheet `Characters`. The first hero of each tag team begins.
 
-  /// The heroes of the player whose device this is.
+  /// The heroes of the player on the simulated device.
   std::vector<std::string> Heroes = {"charRook"};
-  /// Controlled by the server. They begin beside the player's hero, with nothing between them.
+  /// The opposing heroes, controlled by the server. Without `HasRules`, they begin beside the
+  /// player's hero, in the open.
   std::vector<std::string> Enemies = {"charEmber"};
   /// Troops on both sides, controlled by their own AI.
   std::vector<std::string> Troops = {};
@@ -47,7 +48,7 @@ class TestMatch {
 
   /// Steps both simulations, and runs a frame of the device after each step.
   void Step(int steps = 1);
-  // The two halves of `Step`.
+  // Parts of `Step`, which also advances the room's clock in between.
   void StepServer();
   void StepDevice();
   /// Like `Step`, but at real frame rates: the device has 60 frames a second and the server ten, in
@@ -58,7 +59,7 @@ class TestMatch {
 
   /// The hero that the player controls on his device; null before he has one.
   Entity* GetHero() const;
-  /// The other simulation's entity for the given one.
+  /// The other simulation's entity with the same network id.
   Entity& GetServerCopy(const Entity& on_client) const;
   Entity& GetClientCopy(const Entity& on_server) const;
   /// The server's entity of the enemy hero in play.
@@ -106,7 +107,7 @@ class TestMatch {
   const bool has_rules_;
   /// Counts the frames of `StepInFrames`.
   uint32_t frame_;
-  /// The entity of the player who has the enemies as his team.
+  /// The entity of the player whose team are the enemies.
   EntityHandle enemies_;
   EventObservers script_events_;
 };

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// Written to a message unchanged.
+/// Bytes that are written to a message unchanged.
 struct RawBytes {
   std::span<const uint8_t> Bytes;
 

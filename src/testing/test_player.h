@@ -25,8 +25,8 @@ struct TestPlayer {
   /// Logs in like a starting game: with a new token, even if another device is logged in.
   TarvoShared::LoginResult LogIn();
 
-  /// Builds a command as the game would now: with the player's id unless the arguments name one,
-  /// the checksum of `Model`, a new token, and no time.
+  /// Builds a command like the game's, but without a time. Adds the checksum of `Model`, a new
+  /// token, and the player's id unless the arguments name one.
   Corvane::Tarvo::JsonCommand Make(std::string action, Corvane::Tarvo::AnyRecord args);
   /// Sends the commands in one batch.
   std::vector<Response> Send(std::vector<Corvane::Tarvo::JsonCommand> commands);

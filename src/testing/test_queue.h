@@ -11,7 +11,7 @@ namespace Corvane::Tarvo {
 
 /// A command queue whose requests are not sent anywhere: the test answers them.
 struct TestQueue {
-  /// Address, executors and the error listener are filled in.
+  /// Sets the address, the executors and the error listener itself.
   explicit TestQueue(RequestQueueSettings settings = {});
   TestQueue(const TestQueue&) = delete;
   TestQueue& operator=(const TestQueue&) = delete;
@@ -22,7 +22,7 @@ struct TestQueue {
   /// Empty if there is no such request.
   std::string DescribeRequest() const;
   void Answer(std::string text);
-  /// Answers with a status and a result for each command; those that are left out are 0 and `{}`.
+  /// Answers each command. Those without an entry in `responses` get the status 0 and `{}`.
   void Answer(std::vector<JsonCommandResponse> responses = {}, int64_t server_seconds = 1000);
 
   std::vector<std::shared_ptr<RequestExecutor>> Unanswered;

@@ -52,7 +52,8 @@ class TestRoom::Member final : public INetworkTransport {
   TestRoom* Room;
   std::vector<Packet> Inbox;
   int64_t BytesIn = 0;
-  /// By sender: when the last reliable packet arrives, which later reliable ones must not overtake.
+  /// When the last reliable packet of each sender arrives. Later reliable packets must not overtake
+  /// it.
   std::map<int, double> LastDue;
 
  private:

@@ -12,8 +12,8 @@ namespace Vantor {
 
 /// The quality of a connection. Times are in seconds, `Loss` is a share from 0 to 1.
 struct TestLine {
-  /// How long a `DatagramHost` waits before it resends a message that may have been lost. Before
-  /// further attempts it waits for the reply.
+  /// How long a `DatagramHost` waits on a lossy connection before it first resends a message. It
+  /// waits longer before further attempts.
   static constexpr double REPEAT_WAIT = 0.065;
 
   double Delay = 0;

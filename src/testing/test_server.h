@@ -23,7 +23,7 @@ class TestServer {
     void Answer(int status, const std::string& body, const std::string& headers = "");
     /// Lets the connection end with a reset, once `serve` returns.
     void Reset();
-    /// Receives nothing from now on, and refuses nothing, as after a change of the client's
+    /// From now on ignores all packets, without refusing any, as after a change of the client's
     /// network.
     void LoseNetwork();
 

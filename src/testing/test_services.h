@@ -22,14 +22,14 @@ struct PlayerModel;
 /// A `TestApplication` has them as soon as its game needs them: `application.GetServices()`.
 ///
 /// Their clock stands still at noon UTC on Monday, 22 June 2026, and moves by `PassTime` and with
-/// the frames of the application that uses them. Everything that fails throws, and what they report
-/// as an error, such as a command that they don't have, fails the test when they end.
+/// the frames of the application that uses them. All failures throw. Errors in the services' log,
+/// such as an unknown command, fail the test when this object is destroyed.
 class TestServices {
  public:
   struct Options {
     /// The shipped folder of this build unless another is given.
     std::string ShippedFolder = {};
-    /// For games that run as processes, by the machine's clock.
+    /// Uses the machine's clock, for games that run as processes.
     bool HasTrueClock = false;
     /// Another process has started the services in this folder; they outlive this object.
     bool IsRunningElsewhere = false;
@@ -52,7 +52,7 @@ class TestServices {
   static bool HasGameStarted();
   /// Gives the game the address and the secrets of the services.
   void ConnectGame() const;
-  /// With a final "/".
+  /// The URL of the services; ends with "/".
   const std::string& GetAddress() const { return address_; }
 
   /// Moves only the clock of the services, which a game learns with its next reply. Step the
@@ -63,14 +63,14 @@ class TestServices {
   void Fail(const std::string& action, FaultKind kind, int32_t count = 1) const;
   void FailWithStatus(const std::string& action, int32_t status, int32_t count = 1) const;
   TarvoShared::PlayerModel GetAccount(const std::string& player_id) const;
-  /// What games have sent to the logger.
+  /// The services' log, which includes messages from games.
   std::string GetLog() const;
   /// Any command of testers or battle servers; returns its result.
   Corvane::Tarvo::JsonText Send(const std::string& action, Corvane::Tarvo::AnyRecord args) const;
 
-  /// Kills the process of the services, which can't shut down in order.
+  /// Kills the process of the services, without an orderly shutdown.
   void Kill();
-  /// Starts the services again at the same address, without their faults and growth.
+  /// Starts the services again at the same address. `Fail` and `Grow` must be called again.
   void Restart();
   /// False once the services have been killed, or have died on request.
   bool IsRunning();

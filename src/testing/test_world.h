@@ -56,13 +56,13 @@ struct TestFighter {
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;
-  /// The tier of each slot that is open at this level, or only that of `Slot`, with 1 for the
-  /// others.
+  /// The tier of all slots that are open at this level. If `Slot` is set, only that slot gets it,
+  /// and the others get 1.
   int Upgrades = 1;
   int Slot = -1;
 };
 
-/// A world of bodies that is stepped manually, by 50 ms each time:
+/// A battle simulation, stepped manually by 50 ms each time:
 ///
 ///     TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
 ///     world.Step(100);
@@ -75,15 +75,15 @@ struct TestFighter {
 ///     world.Step(20);
 class TestWorld {
  public:
-  /// Empty and without content, in the client's simulation or the server's, which stays the current
-  /// one.
+  /// Creates an empty world without content, in the client's simulation or the server's. This
+  /// simulation stays the current one.
   explicit TestWorld(bool in_server = false);
-  /// With the sample game's content and scripts, on a floor at the height 0 that reaches 1000 units
-  /// each way. The simulation's generator has a fixed seed.
+  /// Creates a world with the sample game's content and scripts, and a floor at the height 0 that
+  /// reaches 1000 units each way. The simulation's random generator has a fixed seed.
   enum SampleContent { SAMPLE_CONTENT };
   explicit TestWorld(SampleContent, bool in_server = false);
-  /// With the sample game's content and one of its maps, but without that map's objects and
-  /// scripts.
+  /// Creates a world with the sample game's content and one of its maps, but without the map's
+  /// objects and scripts.
   TestWorld(std::string_view map_uid, std::initializer_list<TestHero> heroes,
             bool in_server = false);
   ~TestWorld();
@@ -107,7 +107,7 @@ class TestWorld {
   void Shoot(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
   static int GetHealth(const Entity& entity);
 
-  /// Adds a living body that can move and levitate.
+  /// Adds a living entity that can only move and levitate.
   Entity& AddBody(const Vector3& position, float speed = 5);
   /// Adds a body that also walks on the network, turns, looks, aims and takes cover.
   Entity& AddWalker(const Vector3& position, float speed = 5);
@@ -128,7 +128,7 @@ class TestWorld {
   using Cells = std::initializer_list<std::pair<Column, SheetSource::Cell>>;
   /// Adds a row to the game's content, or cells to an existing one.
   static void AddRow(std::string_view uid, Cells cells);
-  /// The map of the current simulation; empty at first.
+  /// The current simulation's map; empty unless one was loaded.
   static SimMap& GetMap();
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

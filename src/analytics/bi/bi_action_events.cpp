@@ -152,7 +152,6 @@ void BILoggingManager::ObserveActions() {
             }
           });
   Observe(EventId::TutorialCompleted, [this](const Boxed<std::string>& tutorial) {
-    // After a delay, since the account is updated first.
     after_tutorials_.emplace_back().Start(
         1, [this, uid = tutorial.Value] { EnableRemoteNotifsIfFueDone(uid); });
   });

@@ -25,7 +25,7 @@ class BILoggingManager {
 
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload,
                       bool replicate_to_splunk = true);
-  /// Observed events that have not occurred yet, or only without the payload that they need.
+  /// Observed events that have not occurred yet with the payload that their handler needs.
   const std::set<EventId>& GetUnreportedEvents() const { return unreported_; }
 
  private:

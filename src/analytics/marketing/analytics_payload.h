@@ -29,7 +29,7 @@ class AnalyticsPayload {
   AnalyticsPayload& AddIfAny(std::string_view name, std::string_view text);
   /// Throws an `ArgumentException` for a name that exists already.
   AnalyticsPayload& AddNew(const AnalyticsPayload& fields);
-  /// Sets these fields, replacing those with the same names.
+  /// Adds `fields`, replacing existing ones with the same names.
   AnalyticsPayload& Replace(const AnalyticsPayload& fields);
 
   bool IsEmpty() const { return fields_.empty(); }

@@ -32,7 +32,7 @@ struct ActionAnalytics {
 };
 
 struct AdActionAnalytics {
-  std::string Creative = {};  // These three are always sent.
+  std::string Creative = {};  // Always sent, as are `Placement` and `Type`.
   std::string Placement = {};
   std::string Type = {};
   std::string ReferralStoreVersion = {};
@@ -43,7 +43,7 @@ struct AdActionAnalytics {
 };
 
 struct CurrencyGivenAnalytics {
-  std::string GivenCurrency = {};  // Always sent, with its amount.
+  std::string GivenCurrency = {};  // Always sent, as is `GivenAmount`.
   float GivenAmount = 0;
   int32_t Level = -1;
   std::string Context = {};
@@ -57,7 +57,7 @@ struct CurrencyGivenAnalytics {
 };
 
 struct FunnelStepsAnalytics {
-  std::string Type = {};  // These three are always sent.
+  std::string Type = {};  // Always sent, as are `StepNumber` and `StepName`.
   int32_t StepNumber = 0;
   std::string StepName = {};
   std::string Message = {};
@@ -93,9 +93,9 @@ struct NavigationActionAnalytics {
 };
 
 struct TimingAnalytics {
-  int32_t ElapsedTime = 0;  // These two are always sent.
+  int32_t ElapsedTime = 0;  // Always sent, as is `Context`.
   std::string Context = {};
-  int32_t StepNumber = -1;  // Steps count from 1.
+  int32_t StepNumber = -1;  // Left out if it is below 1.
   std::string StepName = {};
   AnalyticsPayload Custom = {};
 

@@ -24,7 +24,7 @@ void MarketingAnalyticsManager::InitWithAnalyticsKeySecretAndUserId(int32_t app_
   AnalyticsPayload user;
   for (const auto& [name, text] : AnalyticsSdk::GetDeviceInfo()) user.Add(name, text);
   user.AddIfAny("marketinganalytics_user_id", config.UserId);
-  // Only phones report these.
+  // Only phones have values for these fields.
   user.Add("jailbroken.is_jailbroken", "").Add("lat.is_lat", "");
   if (const auto public_key = Resources::LoadText(Utils::PUBLIC_KEY_RESOURCE)) {
     const Utils secrets;

@@ -10,15 +10,13 @@
 
 namespace Vantor {
 
-/// Sends events to marketing analytics, within the limits of the service, which drops whatever
-/// exceeds them.
+/// Sends events to marketing analytics. Drops whatever exceeds the limits of that service.
 class MarketingAnalyticsManager {
  public:
   static constexpr size_t MARKETINGANALYTICS_MAX_PAYLOAD = 500;
   static constexpr size_t MARKETINGANALYTICS_MAX_EVENT_NAMES = 1000;
 
   static constexpr const char* MARKETINGANALYTICS_MANAGER_LIBVERSION = "1.1.8";
-  /// Includes the version of the service's own library.
   static std::string GetLibVersion() {
     return Format("MarketingAnalyticsManager: {0}, MarketingAnalytics SDK: {1}",
                   MARKETINGANALYTICS_MANAGER_LIBVERSION, AnalyticsSdk::VERSION);
@@ -29,7 +27,7 @@ class MarketingAnalyticsManager {
                                            std::string_view user_id);
   /// Does nothing before the initialisation.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
-  /// The payload's only key is the event's name.
+  /// Sends `value` as the only field, which is named like the event.
   void LogAction(std::string_view name, const FormatArgument& value) {
     LogCustomEvent(name, {{name, value}});
   }
@@ -43,7 +41,7 @@ class MarketingAnalyticsManager {
     sdk_.UpdateUser(properties.GetFields());
   }
 
-  // For purchases with currencies that are earned in the game.
+  // For currencies that are earned in the game, not for real money.
   void LogMarketingAnalyticsPurchase(std::string_view item, int32_t cost, std::string_view currency,
                                      int32_t quantity = 1) const {
     sdk_.LogPurchase(item, currency, cost, quantity);
@@ -54,7 +52,7 @@ class MarketingAnalyticsManager {
 
   AnalyticsSdk& GetSDK() { return sdk_; }
 
-  /// Added to the player's properties at the start.
+  /// Added to the player's properties by the initialisation.
   AnalyticsPayload CustomUserData;
 
  private:

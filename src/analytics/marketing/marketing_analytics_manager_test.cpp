@@ -9,7 +9,7 @@
 namespace Vantor {
 namespace {
 
-TEST(MarketingAnalytics, KeepsToTheLimitsOfTheService) {
+TEST(MarketingAnalytics, LimitsTheNumberOfEventNamesAndOfFieldsPerEvent) {
   const TestApplication application;
   MarketingAnalyticsManager analytics;
   std::vector<std::string> sent;
@@ -33,7 +33,7 @@ TEST(MarketingAnalytics, KeepsToTheLimitsOfTheService) {
   EXPECT_EQ(fields, 500U);
 }
 
-TEST(AnalyticsPayload, IsFlatAndKeepsTheFirstValueOfAName) {
+TEST(AnalyticsPayload, FlattensNestedPayloadsAndKeepsTheFirstValueOfAName) {
   const AnalyticsPayload inner = {{"c", "x"}, {"e", true}};
   AnalyticsPayload payload = {{"a", 1}};
   payload.Add("b", inner).Add("a", 0.5F).AddIfAny("empty", "");
@@ -41,7 +41,7 @@ TEST(AnalyticsPayload, IsFlatAndKeepsTheFirstValueOfAName) {
             (AnalyticsPayload::Fields{{"a", "1"}, {"b|c", "x"}, {"b|e", "True"}}));
 }
 
-TEST(AnalyticsRecords, HaveTheNamesAndFieldsThatOtherGamesReport) {
+TEST(AnalyticsRecords, HaveTheSameNamesAndFieldsAsInOtherGames) {
   const auto describe = [](const auto& record) {
     std::string text = record.GetMarketingAnalyticsEvent();
     const AnalyticsPayload payload = record.Serialize();

@@ -8,16 +8,15 @@
 
 namespace Vantor {
 
-/// Encrypts device identifiers, so that only the receiver of the analytics can read them: with a
-/// key that is new in each run, which the receiver's public key encrypts.
+/// Encrypts device identifiers, so that only the receiver of the analytics can read them. The key
+/// is new in each run, and is sent encrypted with the receiver's public key.
 class MarketingAnalyticsManagerUtils {
  public:
   /// In PEM form, among the program's own files. Without it identifiers can't be encrypted, and are
   /// not sent.
   static constexpr const char* PUBLIC_KEY_RESOURCE = "marketinganalyticspublickey.txt";
 
-  /// Returns Base64: 16 random bytes, which differ each time, then the text encrypted with them and
-  /// the key.
+  /// Returns Base64: a random initialisation vector of 16 bytes, then the encrypted text.
   std::string AESEncrypt(std::string_view text) const;
   /// In Base64. Throws `CryptoError` for an invalid public key.
   std::string GetRSAEncryptedKey(std::string_view public_key_pem) const;

@@ -68,7 +68,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
 
   static bool CanRunDuringCurrentState();
   bool IsAtMaxLoadingCapacity() const { return GetNumActiveItems() >= max_concurrent_downloads_; }
-  /// Runs in frames only while there are downloads to start.
+  /// Calls `OnFrame` only while there are downloads to start.
   void UpdateTicking();
   void StartTicking();
   void OnFrame();

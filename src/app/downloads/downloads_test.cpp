@@ -103,7 +103,7 @@ TEST_F(Downloads, StartAfterTheGamesOwnLoadsAndFetchEachBundleOnce) {
   EXPECT_TRUE(Framework.GetWarnings().empty());
 }
 
-TEST_F(Downloads, SkipAReplacedBundleButPauseIfTheCacheCannotStoreAny) {
+TEST_F(Downloads, SkipAReplacedBundleButPauseIfTheCacheCannotStoreBundles) {
   const auto fetch = [&](const char* name) {
     Downloader.QueueItem(name, ContentType::MainCharacter);
     Framework.StepUntil(
@@ -141,7 +141,7 @@ TEST_F(Downloads, ReportLoadsThatAreNotCached) {
                                                            {"lamps", NotDownloaded}}));
 }
 
-TEST_F(Downloads, FollowAChainOfBundlesThatIsLongerThanTheStack) {
+TEST_F(Downloads, QueueADependencyChainThatIsTooLongForRecursion) {
   constexpr int kLength = 60'000;
   std::string list;
   for (int i = 0; i < kLength; i++) list += Format("heroes{0}\theroes{1}\n", i, i + 1);
@@ -155,7 +155,7 @@ TEST_F(Downloads, FollowAChainOfBundlesThatIsLongerThanTheStack) {
   DownloadLookup(&queue).GetAllAssetsIncludingDependencies("heroes0", ContentType::MainCharacter);
 }
 
-TEST(QueuePriorityCalculator, RanksByUrgencyThenByDistanceToTheScreen) {
+TEST(QueuePriorityCalculator, RanksUrgentItemsFirstThenItemsOfNearbyScreens) {
   AssetQueueInfo item;
   const auto calculate = [&](ContentType type, ScreenTypes screen) {
     item.Type = type;

@@ -20,7 +20,7 @@ class QueuePriorityCalculator {
 
   /// The player's own characters come first, then those of the first crates, then all others.
   void PrioritizeCharacters();
-  /// The furthest unlocked mission comes first; the one after it precedes others of its story.
+  /// First the furthest unlocked mission. The next one comes before the rest of its story.
   void PrioritizeMissions();
   /// Call it when the player looks at the mission's page.
   void PrioritizeImminentMission(std::string_view mission_uid);

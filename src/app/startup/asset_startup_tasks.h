@@ -13,7 +13,7 @@ void ReclassifyEmbeddedAssets();
 void LoadPersistentAssets();
 
 /// Creates the background downloader, once the contents of maps, scripts and behaviour trees are
-/// known. While that is disabled, the game loads everything on demand.
+/// known. While the downloader is disabled, the game loads everything on demand.
 class BackgroundContentDownloaderStartupTask final : public StartupTask, public IAsyncStartupTask {
  public:
   bool OnStart() override { return true; }

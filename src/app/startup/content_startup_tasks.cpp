@@ -81,7 +81,7 @@ void FailOnContent(std::string_view reason) {
               Service::GetLang().Get(StringId::PATCH_LOAD_ERROR_DESC));
 }
 
-/// Empty if a player's backend has named no patches.
+/// If the backend has named no patches: the default ones on a server, none for a player.
 static std::vector<std::string> ListPatches() {
   const TarvoClient* client = TarvoClient::GetInstance();
   if (client && !client->GetPatches().empty()) return client->GetPatches();

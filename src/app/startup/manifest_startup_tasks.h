@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-// Load the dependencies between bundles: of those that the program ships with, and of the server's.
+// Load the dependencies between the shipped bundles, and between those of the server.
 void LoadUIManifest(const OnStepDone& done);
 void LoadWebServerManifest(const OnStepDone& done);
 
@@ -23,7 +23,7 @@ class AssetManifestStartupTask final : public AbstractManifestStartupTask {
   bool OnLoaded(std::optional<Bytes> bytes) override;
 };
 
-/// Reads the shapes that stand for art in the simulations, while later tasks run.
+/// Reads the colliders of the art, for the simulations, while later tasks run.
 class AssetSimDataStartupTask final : public AbstractManifestStartupTask {
  public:
   bool OnStart() override;

@@ -10,7 +10,7 @@
 namespace Vantor {
 
 static constexpr int kPingsPerRegion = 3;
-/// In real time. Regions without a ping by then are not considered.
+/// Real time for all pings together. Regions without a ping by then are not considered.
 static constexpr int kTimeoutMs = 5000;
 
 bool QosStartupTask::OnStart() {

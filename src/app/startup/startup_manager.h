@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// The game's start: its tasks, their order, and their events. Until the last is done, the player
-/// can only answer their dialogs. A task that throws is a fatal failure.
+/// The game's start: its tasks, their order, and their events. Until the last task is done, the
+/// player can only answer the tasks' dialogs. A task that throws is a fatal failure.
 class StartupManager final : public StartupTaskManager {
  public:
   StartupManager();
@@ -25,7 +25,7 @@ class StartupManager final : public StartupTaskManager {
   void Do(float percentage, const char* name, Scope scope, void (*work)());
   /// Adds a task. The next one starts only when `work` has reported that it is done.
   void Finish(float percentage, const char* name, Scope scope, void (*work)(const OnStepDone&));
-  /// Adds a task during which later ones run. One of those must wait for the returned step.
+  /// Adds a task that continues while later ones run. A later task must wait for the returned step.
   std::shared_ptr<StartupStep> Begin(float percentage, const char* name, Scope scope,
                                      void (*work)(const OnStepDone&));
   template <class Task, class... Arguments>

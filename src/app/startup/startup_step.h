@@ -37,9 +37,9 @@ class StartupStep final : public StartupTask, public IAsyncStartupTask {
   std::shared_ptr<bool> is_done_ = std::make_shared<bool>(false);
 };
 
-/// Holds up the start until an earlier task's work has ended, as `AwaitStartupTask` does, but has
-/// nothing to complete. A wait for the player is measured as a region, which the time of the start
-/// then leaves out.
+/// Delays the start-up until an earlier task is done. Unlike `AwaitStartupTask`, it doesn't
+/// complete that task. `region` measures a wait for the player, which the reported start-up time
+/// leaves out.
 class WaitStartupTask final : public StartupTask {
  public:
   WaitStartupTask(std::string name, std::shared_ptr<IAsyncStartupTask> task,

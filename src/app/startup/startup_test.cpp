@@ -53,8 +53,8 @@ TEST(Startup, StartsTheGameWithoutErrorsOrLeaks) {
   EXPECT_EQ(Service::GetLang().GetDisplayLanguage("en-US"), "English") << "content has been read";
   EXPECT_NE(Service::GetLang().GetOptional("SETTINGS_LANGUAGE"), std::nullopt);
 
-  // The first minute is for what happens only once, like the download of better pictures. Without
-  // `AwaitAnswers` that could reach into the second one, which is measured.
+  // The first minute is for one-time work, such as the download of better pictures. `AwaitAnswers`
+  // keeps such work out of the second minute, which is measured.
   const auto pass_minute = [&](int steps) {
     for (int step = 0; step < steps; step++) {
       ASSERT_TRUE(Application::AwaitAnswers(10));

@@ -130,7 +130,7 @@ static void ConfigureRemoteLog() {
   const Debug::Appender remote = Debug::GetLogAppender(SplunkLogAppender::NAME);
   if (!remote) return;
   if (!settings.LogSplunk) Debug::RemoveLogAppender(remote);
-  // A host gets only warnings and errors of his guests' games, and nothing about their machines.
+  // From now on a host only gets warnings and errors of guests' games, not data of their machines.
   if (!settings.IsHeadlessServer && !JoinedHost::IsOwn()) remote->SetLogLevel(LogLevel::Warning);
   if (!settings.IsHeadlessServer && settings.SplunkLogLevel.empty()) return;
   remote->SetLogLevel(LogLevel::Info);

@@ -61,7 +61,7 @@ TEST(ObserverList, CallsEachObserverOnceEvenIfTheListChanges) {
   for (const auto& c : cases) EXPECT_EQ(DispatchWith(c.at, c.change), c.called) << c.name;
 }
 
-TEST(ObserverList, PassesMayNest) {
+TEST(ObserverList, AnObserverMayStartANestedDispatch) {
   Listener listeners[] = {{'a'}, {'b'}, {'c'}};
   ObserverList<Listener> list;
   for (Listener& listener : listeners) list.Add(&listener);
@@ -184,7 +184,7 @@ class Shell : public IPoolable {
   ~Shell() override { alive--; }
 };
 
-TEST(Pool, ReusesTheLastReturnedObjectAndRejectsForeignOnes) {
+TEST(Pool, ReusesTheLastReturnedObjectAndRejectsObjectsOfOtherPools) {
   ObjectPool<Shell> pool(3);
   ObjectPool<Shell> other;
   Pair<int, std::string> pair(1, "a");

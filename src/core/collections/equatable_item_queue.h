@@ -7,9 +7,8 @@
 
 namespace Pellix::inline Collections {
 
-/// A first-in, first-out queue that can tell whether it contains an equal item. Its owner may walk
-/// the ring from `GetStartIndex` with `GetNextIndex`, `GetCount` steps long, and change items in
-/// place.
+/// A first-in, first-out queue that can tell whether it contains an equal item. To visit or change
+/// the items in place, start at `GetStartIndex` and call `GetNextIndex` `GetCount` times.
 template <class T>
 class EquatableItemQueue {
  public:

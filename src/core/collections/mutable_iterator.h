@@ -18,7 +18,7 @@ class MutableIterator {
   void Next() { index_++; }
 
   int GetIndex() const { return index_; }
-  /// Begins the pass further on; ignored once the cursor has moved.
+  /// Starts the pass at `index`; ignored once the cursor has moved.
   void SetIndex(int index) {
     if (index_ == 0) index_ = index;
   }

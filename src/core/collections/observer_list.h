@@ -43,7 +43,7 @@ class ObserverList {
     passes_.OnClear();
   }
 
-  /// Calls `call` with each observer. It may return true to end the pass.
+  /// Calls `call` with each observer. `call` may return true to end the pass.
   template <class Call>
   void Dispatch(Call&& call) {
     Passes::Pass pass(passes_, GetCount());

@@ -16,7 +16,7 @@ class Owner {
   Owner(const Owner&) = delete;
   Owner& operator=(const Owner&) = delete;
 
-  /// Call it before the fields are destroyed; otherwise, the last declared is destroyed first.
+  /// Call this before the fields' destructors run, since these ignore the order of creation.
   void Clear();
 
  private:

@@ -27,7 +27,7 @@ class IPoolable {
   IPool* GetPool() const { return pool_; }
   /// True while the object lies idle in its pool.
   bool IsInPool() const { return is_in_pool_; }
-  /// The number of objects that the pool had created before this one, since it was last cleared.
+  /// How many objects the pool had created before this one since it was last cleared.
   int GetIdInPool() const { return id_in_pool_; }
 
  protected:
@@ -50,7 +50,7 @@ class IPoolable {
   int id_in_pool_ = 0;
 };
 
-/// The part of a pool that doesn't depend on the class.
+/// The part of a pool that doesn't depend on its objects' class.
 class AnyPool : public IPool {
  public:
   AnyPool(const AnyPool&) = delete;

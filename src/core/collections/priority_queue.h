@@ -68,7 +68,7 @@ class PriorityQueue {
     OnNodeUpdated(last);
   }
 
-  /// Replaces the element at `target_index` by `node` if that has a higher priority, and returns
+  /// Replaces the element at `target_index` by `node` if `node` has a higher priority, and returns
   /// whether it did.
   bool TryUpdateNode(T& node, int target_index) {
     if (!node.IsHigherPriority(*nodes_.at(static_cast<size_t>(target_index)))) return false;

@@ -27,8 +27,8 @@ class OAuthHelper {
   OAuthHelper(IWebManager* web_manager, Account account)
       : web_manager_(web_manager), account_(std::move(account)) {}
 
-  /// Ignored while a request is pending. Exactly one of the callbacks is called, unless this object
-  /// is destroyed first. Throws `CryptoError` when the key cannot sign.
+  /// Ignored while a request is pending. Calls exactly one of the callbacks, unless the fetch is
+  /// cancelled, as by the destructor. Throws `CryptoError` when the key cannot sign.
   void RequestToken(std::function<void(const std::string& token)> on_success,
                     std::function<void(const std::string& message)> on_failure);
 

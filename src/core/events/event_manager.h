@@ -24,11 +24,11 @@ class IEventObserver {
   ~IEventObserver() = default;
 };
 
-/// Publish and subscribe by integer ids, which are fixed once for each manager. Events are
+/// Publish and subscribe by integer ids, whose number is set once for each manager. Events are
 /// delivered inside `SendEvent`; observers may register, unregister and send while they are called.
 class EventManager : public EngineObject {
  public:
-  /// Makes the ids 0 to `event_count` - 1 valid. Only a repetition of the same count is allowed.
+  /// Makes the ids 0 to `event_count` - 1 valid. A later call must have the same count.
   void Initialize(int event_count);
   /// 0 before `Initialize`.
   int GetEventCount() const { return event_count_; }

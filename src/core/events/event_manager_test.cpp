@@ -22,7 +22,7 @@ struct Listener : IEventObserver {
   std::function<void(int id)> Action;
 };
 
-TEST(EventManager, CallsObserversByPriorityUntilOneEatsTheEvent) {
+TEST(EventManager, CallsObserversByPriorityUntilOneConsumesTheEvent) {
   std::string log;
   Listener a(&log, 'a');
   Listener b(&log, 'b');
@@ -42,7 +42,7 @@ TEST(EventManager, CallsObserversByPriorityUntilOneEatsTheEvent) {
   EXPECT_EQ(log, "ba");
 }
 
-TEST(EventManager, ReachesAllObserversEvenIfOneSendsTheSameEvent) {
+TEST(EventManager, ReachesAllObserversEvenIfOneSendsTheEventAgain) {
   std::string log;
   Listener a(&log, 'a');
   Listener b(&log, 'b');
@@ -58,7 +58,7 @@ TEST(EventManager, ReachesAllObserversEvenIfOneSendsTheSameEvent) {
   EXPECT_EQ(log, "aabb");
 }
 
-TEST(EventManager, RejectsInvalidIds) {
+TEST(EventManager, RejectsInvalidEventIds) {
   std::string log;
   Listener a(&log, 'a');
   EventManager events;

@@ -81,7 +81,7 @@ void Engine::OnFrame(float) {
   Service::GetBackendTime().OnUpdate(now);
   Service::GetUserInput().OnUpdate(now);
   Service::GetDeviceBackButtonManager().OnUpdate();
-  // Between frames no script is running.
+  // Scripts can be released here, since none is running.
   Service::GetScriptManager()->ReleaseRetired();
   try {
     StepClocks(now);

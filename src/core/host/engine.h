@@ -43,7 +43,7 @@ class Engine final : public Behaviour {
   int TargetFrameRate = 30;
   uint32_t ClientSimFrameTime = 50;  // Milliseconds.
   uint32_t ServerSimFrameTime = 50;
-  /// One step of the client simulation for each frame.
+  /// Whether the client simulation makes one step per frame, instead of using `ClientSimFrameTime`.
   bool SyncClientSimView = false;
   float PhysicsFrameTime = 0.05F;  // Seconds.
   float TapTolerance = 0.005F;     // Widths of the screen.

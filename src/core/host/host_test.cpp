@@ -40,7 +40,7 @@ struct ClockLog : ISimTimeObserver, IViewFrameTimeObserver, ITrueFrameTimeObserv
   }
 };
 
-TEST(Engine, StepsTheServerFirstThenClientViewAndRealTime) {
+TEST(Engine, StepsServerThenClientThenViewThenRealTime) {
   ClockLog clocks;
   TestFramework framework;
   clocks.Observe();
@@ -72,7 +72,7 @@ TEST(OwnedTimers, AcceptAnyDelay) {
   EXPECT_FALSE(timer.IsRunning());
 }
 
-TEST(OwnedTimers, FireEvenIfEarlierOnesThrow) {
+TEST(OwnedTimers, FireEvenIfEarlierTimersThrow) {
   TestFramework framework;
   TrueTimer broken, next;
   TrueFrameTicker broken_ticker, next_ticker;
@@ -95,7 +95,7 @@ TEST(Engine, CanStepTheClientSimulationOnceAFrame) {
   EXPECT_EQ(clocks.Log, "cvtcvt");
 }
 
-TEST(Engine, StopsTheSimulationsOnlyAfterALoggedException) {
+TEST(Engine, OnlyExceptionsOfTypeLoggedExceptionStopTheSimulations) {
   ClockLog clocks;
   TestFramework framework;
   clocks.Observe();

@@ -73,7 +73,7 @@ class Service {
   /// `SimScope` calls both.
   static Sim& EnterSim(bool to_server);
   static void LeaveSim();
-  /// Calls back once in the server's simulation and then once in the client's.
+  /// Runs `callback` at once: first in the server's simulation, then in the client's.
   static void RequestSimCallback(const std::function<void()>& callback);
   /// The client simulation's event manager, whichever simulation is current. The whole application
   /// uses it.
@@ -163,8 +163,7 @@ class Service {
   std::unique_ptr<StateMachine> state_machine_;
 };
 
-/// Makes a simulation the current one until the end of the scope, also if that ends by an
-/// exception.
+/// Makes a simulation the current one until the end of the scope, even if an exception ends it.
 class SimScope {
  public:
   explicit SimScope(bool to_server) { Service::EnterSim(to_server); }

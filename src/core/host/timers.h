@@ -13,7 +13,7 @@
 
 namespace Pellix {
 
-/// A timer that stops when it is destroyed, so as a member its callback may hold `this`. Starting
+/// A timer that stops when it is destroyed, so the callback of a member may hold `this`. Starting
 /// it again replaces the running one. The callback may stop or start it, and destroy its owner.
 /// Exceptions other than a `LoggedException` are logged, so that later timers still fire.
 class OwnedTimer {
@@ -68,7 +68,7 @@ class ClockTimer final : public OwnedTimer {
   }
 };
 
-// Not inline: hidden functions would hide the timers' classes, which are members of visible ones.
+// Not inline: the timer types would then have hidden visibility, but classes that own timers don't.
 SimTimerManager& GetCurrentSimTimers();
 ViewTimerManager& GetViewTimers();
 TrueTimerManager& GetTrueTimers();

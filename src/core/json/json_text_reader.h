@@ -24,12 +24,12 @@ enum class JsonKind : uint8_t { Null, Boolean, Number, Text, Array, Object };
 struct JsonNumber {
   bool IsInteger;
   int64_t Integer;
-  double Real;  // Set instead if the number has a point or an exponent.
+  double Real;  // Set instead of `Integer` if there is a point or an exponent.
 };
 
 /// Reads a JSON text from front to back, without building a document. It is as lenient as the
 /// backend's own reader: for example, commas are optional, `true`, `false` and `null` are
-/// recognised by their first letter, and text after the first value is ignored. What it cannot read
+/// recognised by their first letter, and text after the first value is ignored. Anything unreadable
 /// throws a `JsonDeserializationException`.
 class JsonTextReader {
  public:

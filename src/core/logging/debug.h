@@ -56,9 +56,9 @@ class LoggedException : public Exception {
 
 }  // namespace Pellix
 
-/// How everything in this program logs. Every channel has a list of appenders; debug texts reach it
-/// only while the channel is enabled, other levels always. Logging never throws: a bad format is
-/// logged as it stands. Main thread only.
+/// How everything in this program logs. Every channel has a list of appenders, which get debug
+/// texts only while the channel is enabled, and all other levels always. Logging never throws: a
+/// bad format is logged as it stands. Main thread only.
 class Debug {
  public:
   using LogChannel = Pellix::LogChannel;
@@ -67,7 +67,7 @@ class Debug {
 
   /// Makes a new context current, whose only appender is the console.
   static void Init();
-  /// Leaves the console as the only appender. Enabled channels stay so, and `Default` joins them.
+  /// Leaves the console as the only appender, and also enables the channel `Default`.
   static void StaticReset();
 
   /// If a name is registered twice, the first appender stays.

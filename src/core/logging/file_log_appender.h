@@ -19,7 +19,7 @@ class FileLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "file";
   static constexpr int MAX_CACHED_LINES = 32;
-  /// Older log and error files are removed.
+  /// The limit for log files, and also for error files. The oldest are removed.
   static constexpr int MAX_KEPT_FILES = 10;
 
   /// The appender of the service locator. The first call creates and registers it.

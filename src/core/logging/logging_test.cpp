@@ -39,7 +39,7 @@ class DebugTest : public testing::Test {
   std::shared_ptr<MemoryAppender> memory_ = std::make_shared<MemoryAppender>("memory");
 };
 
-TEST_F(DebugTest, DropsOnlyDebugTextsOfDisabledChannels) {
+TEST_F(DebugTest, DropsOnlyDebugMessagesOfDisabledChannels) {
   Debug::Log("text");
   Debug::Log(LogChannel::Network, "dropped");
   Debug::LogWarning("kept", LogChannel::Network);
@@ -51,7 +51,7 @@ TEST_F(DebugTest, DropsOnlyDebugTextsOfDisabledChannels) {
                                                       "I 1 of 2", "E {7} {"}));
 }
 
-TEST_F(DebugTest, RestoresItsAppendersFromText) {
+TEST_F(DebugTest, RestoresTheAppendersOfEachChannelFromText) {
   const auto other = std::make_shared<MemoryAppender>("other");
   Debug::RegisterLogAppender("other", other);
   Debug::DeserializeAppenders("Default:memory,unknown|3:other");
@@ -86,7 +86,7 @@ std::string ReadLog(const std::string& prefix) {
   return "";
 }
 
-TEST(FileLogAppender, WritesTheCachedLinesAndRemovesOldFiles) {
+TEST(FileLogAppender, WritesCachedLinesWhenActivatedAndRemovesOldFiles) {
   TestFramework framework;
   for (int i = 0; i < 12; i++) {
     Files::WriteAll(Folders::GetData() + "/log-old-" + std::to_string(i) + ".txt", {});
@@ -126,7 +126,7 @@ TEST(FileLogAppender, CannotBeActivatedWithoutItsFolder) {
   EXPECT_FALSE(FileLogAppender::GetInstance()->Activate());
 }
 
-TEST(LogFile, RefusesLinesAtItsSizeLimitAndStartsEmptyWhenReopened) {
+TEST(LogFile, AFullFileRefusesLinesAndIsEmptiedWhenReopened) {
   TestFramework framework;
   const std::string path = Folders::GetData() + "/endless.log";
   const std::string line(1 << 20, 'x');

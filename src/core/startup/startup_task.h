@@ -31,8 +31,8 @@ class StartupTask : public Object {
  protected:
   /// Shows progress while the task runs.
   void SetPercentage(float percentage) { percentage_ = percentage; }
-  /// For work whose progress is unknown: advances quickly through part number `section` of the
-  /// `sections` equal parts of the task's slice, and stops at the end of that part.
+  /// For work whose progress is unknown: divides the task's slice into `sections` equal parts,
+  /// quickly fills the part with the index `section`, and stops at its end.
   void CreepOn(float dt, int section = 0, int sections = 1);
   void SetDescription(std::string description) { description_ = std::move(description); }
 

@@ -23,7 +23,7 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   virtual ~StartupTaskManager();
 
   void OnTrueFrameTime(float dt) override;
-  /// No task runs any more until one is added to the empty list.
+  /// Runs no more tasks. `AddTask` only restarts the manager if no task is waiting.
   void StopStartup();
 
  protected:

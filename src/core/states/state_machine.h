@@ -19,11 +19,11 @@ class IState : public Object {
 };
 
 /// Holds the application's current state. At every change it sends an event to the client event
-/// manager, with the class of the previous state as payload (a `Boxed<const Type*>`, or null after
-/// the first).
+/// manager, with the class of the previous state as payload (a `Boxed<const Type*>`; null if there
+/// was no previous state).
 class StateMachine {
  public:
-  /// A negative id sends nothing.
+  /// With a negative id, no events are sent.
   explicit StateMachine(int state_changed_event_id)
       : state_changed_event_id_(state_changed_event_id) {}
 

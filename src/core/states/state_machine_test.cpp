@@ -38,7 +38,7 @@ struct ChangeObserver : IEventObserver {
   std::string* Log;
 };
 
-TEST(StateMachine, SendsAnEventForEveryChange) {
+TEST(StateMachine, SendsAnEventForEveryStateChange) {
   std::string log;
   TestFramework framework;
   ChangeObserver observer(&log);

@@ -8,8 +8,8 @@
 
 namespace Pellix {
 
-/// The clock of a simulation: turns real time into steps of equal length. If a frame takes longer
-/// than the steps that it may make, the remaining time is reported as lost and dropped.
+/// The clock of a simulation: turns real time into steps of equal length. If a frame was longer
+/// than `MAX_SIM_FRAMES_PER_TRUE_FRAME` steps, the rest is dropped, and reported as lost.
 class SimTimeEngine {
  public:
   static constexpr int MAX_SIM_FRAMES_PER_TRUE_FRAME = 10;
@@ -25,7 +25,7 @@ class SimTimeEngine {
 
   /// 0 to `MAX_SCALE`; doesn't affect time that has already passed.
   void ScaleTime(float scale);
-  /// Forgets the real time since the last update.
+  /// Skips the real time since the last update, without steps for it.
   void SetTime(double game_time);
   uint32_t GetTimePerFrame() const { return time_per_frame_; }
   /// Takes effect with the next step.
@@ -41,7 +41,7 @@ class SimTimeEngine {
   std::function<void(float)> OnStepTaken;
 
  private:
-  /// The low 32 bits: only differences count.
+  /// The low 32 bits of the scaled time, since only differences are used.
   uint32_t GetScaledMilliseconds() const;
 
   uint32_t time_per_frame_;

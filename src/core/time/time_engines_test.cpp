@@ -17,7 +17,7 @@ struct SimRecorder : ISimTimeObserver, ILagObserver {
   void OnTimeLost(uint32_t milliseconds) override { Lost += milliseconds; }
 };
 
-TEST(SimTimeEngine, MakesTheStepsThatFitIntoEachFrame) {
+TEST(SimTimeEngine, TakesAsManyStepsAsFitIntoEachFrame) {
   const struct {
     const char* name;
     uint32_t step;
@@ -46,7 +46,7 @@ TEST(SimTimeEngine, MakesTheStepsThatFitIntoEachFrame) {
   }
 }
 
-TEST(SimTimeEngine, KeepsItsPaceForHours) {
+TEST(SimTimeEngine, KeepsItsPaceWhenMillisecondsExceed32Bits) {
   // Starts 300 s before the time in milliseconds no longer fits into 32 bits.
   constexpr double start = 4294967 - 300;
   SimTimeEngine engine(50, start);
@@ -115,7 +115,7 @@ TEST(ViewTimeEngine, SubtractsTheTimeThatTheSimulationHasLost) {
   EXPECT_EQ(recorder.Frames.size(), 2U);
 }
 
-TEST(ViewTimeEngine, SurvivesWeeksWithoutAFrame) {
+TEST(ViewTimeEngine, TakesOneFrameAfterWeeksWithoutFrames) {
   ViewTimeEngine engine(0.05F, 0);
   ViewRecorder recorder;
   engine.RegisterFrameTimeObserver(&recorder);
@@ -135,7 +135,7 @@ struct TrueRecorder : ITrueFrameTimeObserver, ITruePhysicsTimeObserver, ITrueClo
   void OnTrueClockTime(int seconds) override { Seconds += seconds; }
 };
 
-TEST(TrueTimeEngine, FramesAreAsEvenAfterADayAsAtTheStart) {
+TEST(TrueTimeEngine, FrameTimesAreStillPreciseAfterADay) {
   constexpr double day = 24 * 3600;
   ViewTimeEngine view(0.05F, day);
   TrueTimeEngine real(0.05F, day);
@@ -151,7 +151,7 @@ TEST(TrueTimeEngine, FramesAreAsEvenAfterADayAsAtTheStart) {
   }
 }
 
-TEST(TrueTimeEngine, LimitsOnlyThePhysicsStepsOfAFrame) {
+TEST(TrueTimeEngine, LimitsThePhysicsStepsButNotTheTimeOfAFrame) {
   TrueTimeEngine engine(0.05F, 0);
   TrueRecorder recorder;
   engine.RegisterFrameTimeObserver(&recorder);

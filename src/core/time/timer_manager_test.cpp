@@ -83,7 +83,7 @@ TEST(TimerManager, KeepsATimerWhoseCallbackThrows) {
   EXPECT_EQ(timers.Advance(0), "t");
 }
 
-TEST(TimerManager, RefsToItAreNullWhileItsCallbacksAreDestroyed) {
+TEST(TimerManager, RefsToTheManagerAreNullWhileItsCallbacksAreDestroyed) {
   std::optional<SimTimerManager> manager(std::in_place);
   bool is_gone = false;
   std::shared_ptr<void> owned(nullptr, [&, seen = Ref(&*manager)](void*) { is_gone = !seen; });
@@ -92,7 +92,7 @@ TEST(TimerManager, RefsToItAreNullWhileItsCallbacksAreDestroyed) {
   EXPECT_TRUE(is_gone);
 }
 
-TEST(TimerManager, RunsForWeeks) {
+TEST(TimerManager, TimersWithTheLongestDelayFireForMonths) {
   Timers timers;
   int fired = 0;
   timers.Manager.CreateSimTimer(TimerManager::MAX_DELAY, true, [&](uint32_t) { fired++; });

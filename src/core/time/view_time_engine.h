@@ -18,7 +18,7 @@ class ViewTimeEngine final : public ILagObserver {
   void OnTimeLost(uint32_t milliseconds) override;
 
   void ScaleTime(float scale) { scale_ = scale; }
-  /// Forgets the real time since the last update.
+  /// Skips the real time since the last update.
   void SetTime(double game_time) { time_last_ = game_time; }
 
   void RegisterFrameTimeObserver(IViewFrameTimeObserver* o) { frame_observers_.Add(o); }

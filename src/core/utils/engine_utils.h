@@ -17,8 +17,8 @@ class Shader;
 
 namespace Pellix::inline Utils {
 
-/// Small operations on the engine's objects. In trees, an object comes before its children, and
-/// these in order. Created objects exist until `Destroy`.
+/// Small operations on the engine's objects. Trees are visited from the root down, children in
+/// their order. Created objects exist until `Destroy`.
 class EngineUtils {
  public:
   /// The first object of the tree with exactly this name, `root` included; null if there is none.
@@ -41,7 +41,7 @@ class EngineUtils {
     while (start && !start->Get<T>()) start = start->GetParent();
     return start ? start->Get<T>() : nullptr;
   }
-  /// A copy that bears the blueprint's own name, and keeps its placement below `parent`.
+  /// A copy with the blueprint's own name and with the same local placement, below `parent`.
   static Ref<SceneObject> InstantiateSceneObject(const Ref<SceneObject>& blueprint,
                                                  const Ref<SceneObject>& parent = nullptr);
 

@@ -24,7 +24,7 @@ class MathUtils {
   static constexpr bool IsZero(const Vector3& v) { return Dot(v, v) <= ZERO_SQR_MAGNITUDE; }
   static constexpr bool IsEqual(const Vector3& a, const Vector3& b) { return IsZero(a - b); }
 
-  /// Without its height.
+  /// The vector with height 0.
   static constexpr Vector3 Flatten(const Vector3& v) { return {v.X, 0, v.Z}; }
   /// The yaw in which `direction` looks, -180 to 180; 90 when it has no horizontal part.
   static float CalculateAngleFacingUsingDirection(const Vector3& direction);
@@ -68,7 +68,7 @@ class MathUtils {
   static Vector3 RotateTowards(const Vector3& current, const Vector3& target,
                                float max_radians_delta);
 
-  // These round halves to even numbers. The integer overload counts down: 0 at x = t.
+  // `max` * `x` / `t`; the integer overload subtracts that from `max`. Halves are rounded to even.
   static int32_t NormalizeValue(float x, float t, float max);
   static int32_t NormalizeValue(int32_t x, int32_t t, int32_t max);
 };

@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// The state of a `SimRand`; it travels between peers.
+/// The state of a `SimRand`; peers send it to each other.
 struct RandSimSeed {
   uint32_t SimSeedA = 0;
   uint32_t SimSeedB = 0;

@@ -72,7 +72,7 @@ class StringUtils {
     std::string Error;  // Empty when the object's name has the expected form.
   };
   /// The name in code of a UI template's element. Its object's name should begin with
-  /// `expected_prefix`, which is cut off. Where that is `generic_prefix`, any name will do that
+  /// `expected_prefix`, which is cut off. If that is `generic_prefix`, any name is accepted that
   /// begins with none of `known_prefixes`.
   static ElementName SceneObjectNameToElementName(const SceneObject& object,
                                                   std::string_view expected_prefix,
@@ -93,7 +93,7 @@ class StringUtils {
   static std::string_view FindNearest(std::string_view text,
                                       std::span<const std::string_view> candidates);
 
-  /// Whether the text has the shape of Base64, blanks around it aside.
+  /// Whether the text looks like Base64, ignoring blanks around it.
   static bool IsBase64String(std::string_view text);
 
  private:

@@ -21,7 +21,7 @@ namespace {
 
 PELLIX_ENUM(ApplyAs, Absolute, Relative, RelativePercent, RelativePercentOfMax);
 
-TEST(StringUtils, ParseEnumFindsTheLongestMatchingMember) {
+TEST(StringUtils, ParseEnumFindsTheLongestMemberThatBeginsTheText) {
   const struct {
     const char* text;
     ApplyAs member;
@@ -82,7 +82,7 @@ TEST(StringUtils, NamesElementsAfterTheirObjects) {
   }
 }
 
-TEST(StringUtils, JoinsAndSplits) {
+TEST(StringUtils, ConvertsListsAndBooleansAndRecognisesBase64) {
   using List = StringUtils::List;
   EXPECT_EQ(StringUtils::StringToList("a,,b", ","), (List{"a", "", "b"}));
   EXPECT_EQ(StringUtils::StringToList("", ","), List{""});
@@ -154,7 +154,7 @@ TEST(MathUtils, FindsIntersectionsOfSegments) {
       MathUtils::IntersectLineSegments({0, 0, -1}, {0, 0, 1}, 0, {-1, 0, 0}, {1, 0, 0}, 0).IsHit);
 }
 
-TEST(MathUtils, TurnsVectorsTowardsOthers) {
+TEST(MathUtils, RotateTowardsTurnsAVectorButNotPastTheTarget) {
   const struct {
     Vector3 current, target;
     float angle;
@@ -172,7 +172,7 @@ TEST(MathUtils, TurnsVectorsTowardsOthers) {
   }
 }
 
-TEST(MathUtils, ASplineThroughStraightPointsIsStraight) {
+TEST(MathUtils, ASplineThroughPointsOnALineIsStraight) {
   const Vector3 points[] = {{0, 0, 0}, {1, 2, 3}, {2, 4, 6}};
   Vector3 first[2];
   Vector3 second[2];
@@ -225,7 +225,7 @@ TEST(Easing, StartsAndEndsAtTheGivenValues) {
             (Vector3{10, 20, 30}));
 }
 
-TEST(EngineUtils, FindsAndChangesObjectsInTrees) {
+TEST(EngineUtils, FindsObjectsByNameAndSetsLayersAndComputesAbsoluteScales) {
   TestApplication application;
   const Ref<SceneObject> root = SceneObject::Create("btn_root");
   const Ref<SceneObject> child = SceneObject::Create("btn_on");
@@ -246,7 +246,7 @@ TEST(EngineUtils, FindsAndChangesObjectsInTrees) {
   EXPECT_EQ(EngineUtils::CalculateAbsoluteScale(child), (Vector3{1, 2, 6}));
 }
 
-TEST(EngineUtils, AQuadFacesUp) {
+TEST(EngineUtils, AQuadMeshFacesUp) {
   TestApplication application;
   EXPECT_EQ(EngineUtils::CreateQuadMesh()->GetNormals(), std::vector<Vector3>(4, Vector3::Up()));
 }

@@ -77,7 +77,7 @@ Routine FetchManager::Run(FetchOrder order) {
     if (error.empty()) break;
 
     if (is_lost && !silent_since) silent_since = silent_since_;
-    // Waiting for the network would not help while others, or parts of this response, arrive.
+    // Waiting for the network doesn't help while other responses, or parts of this one, arrive.
     const bool is_silent = std::exchange(response_count, response_count_) == response_count_;
     const bool can_wait =
         is_lost &&

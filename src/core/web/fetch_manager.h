@@ -19,7 +19,7 @@ struct WebUtils {
   /// `LONGEST_PAUSE`.
   static constexpr float RETRY_FALLOFF_TIME = 0.5F;
   static constexpr float LONGEST_PAUSE = 2;
-  /// The seconds without any response after which a lost request counts as a failure.
+  /// For this many seconds, a fetch repeats lost requests without counting them as failures.
   static constexpr float LONGEST_SILENCE = 20;
   static constexpr int MAX_CONNECTIONS = 20;
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
@@ -82,7 +82,7 @@ class FetchManager : public IWebManager {
   /// The time of the first lost request since the last response. With it, later fetches don't wait
   /// for the same outage again.
   std::optional<float> silent_since_;
-  /// Including those that broke off.
+  /// Includes responses that broke off.
   int response_count_ = 0;
 };
 
@@ -92,7 +92,7 @@ class AssetFetchManager final : public FetchManager {
   AssetFetchManager(Behaviour* host, std::string name, bool has_time_limit)
       : FetchManager(host, std::move(name)), has_time_limit_(has_time_limit) {}
 
-  /// Bundles wait while `manager` is fetching them, too. May be null.
+  /// Bundles that `manager` is fetching are fetched here only afterwards. May be null.
   void SetWebCachingManager(const IWebManager* manager) { caching_manager_ = manager; }
 
  private:

@@ -20,12 +20,12 @@ PELLIX_ENUM(WebAssetLocation, Unknown, WebServer, StreamingAssets);
 /// What a fetch delivers: nothing, the body as text or bytes, or an open bundle.
 using WebAsset = std::variant<std::monostate, std::string, Bytes, Ref<Bundle>>;
 
-/// `error` is empty on success. `is_lost`: it has failed because no complete response arrived.
+/// `error` is empty on success. `is_lost`: the fetch failed because no complete response arrived.
 using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& error, bool is_lost)>;
 using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 
-/// How long a fetch is retried while no server responds: for some seconds, or until one does.
+/// While no server responds, a fetch is retried for some seconds, or until a server does.
 enum class Patience { Limited, UntilAnswered };
 
 struct FetchOrder {
@@ -35,7 +35,7 @@ struct FetchOrder {
   WebAssetLocation Location = WebAssetLocation::WebServer;
   /// The bundle's version; bundles are cached unless it is 0.
   int Version = 0;
-  /// The CRC-32 of that version; 0 if unknown. If it is known, only a matching file is cached.
+  /// The CRC-32 of the bundle; 0 if unknown. If it is known, only a matching file is cached.
   uint32_t Crc = 0;
   /// Posted as a form unless it is empty.
   WebRequest::Fields Form = {};

@@ -10,7 +10,7 @@ class WebManager final : public IWebManager {
  public:
   explicit WebManager(Behaviour* host);
 
-  /// Called before every fetch that sends neither a form nor headers.
+  /// `hook` is called before every fetch that sends neither a form nor headers.
   void SetOnFetchRequested(OnFetchRequestedDelegate hook) { on_fetch_requested_ = std::move(hook); }
   /// Bundles that `manager` is downloading are not downloaded again meanwhile. It is not owned, and
   /// may be null.

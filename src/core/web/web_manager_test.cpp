@@ -52,7 +52,7 @@ TEST(WebManager, DeliversTextsAndBytes) {
   EXPECT_FALSE(web.IsFetching(server.GetAddress()));
 }
 
-TEST(WebManager, TriesThreeTimesAndNeverLogsTheQuery) {
+TEST(WebManager, TriesThreeTimesAndOmitsTheUrlQueryFromLogs) {
   TestFramework framework;
   TestServer server([](Connection& connection) { connection.Answer(404, ""); });
   Result result;
@@ -115,7 +115,7 @@ TEST(WebManager, WaitsForTheNetworkButNotTwiceForTheSameOutage) {
   EXPECT_EQ(patient.Error + std::to_string(patient.Calls), "1");
 }
 
-TEST(WebManager, AWaitingPlayerOnlyWaitsForASilentServer) {
+TEST(WebManager, RetriesForAWaitingPlayerEndOnceTheServerResponds) {
   TestFramework framework;
   TestServer server([](Connection& connection) {
     const bool is_cut = connection.GetRequest().starts_with("GET /cut");
@@ -175,7 +175,7 @@ class CachingManager : public testing::Test {};
 using CachingManagers = testing::Types<WWWCachingManager, EngineWebRequestCachingManager>;
 TYPED_TEST_SUITE(CachingManager, CachingManagers);
 
-TYPED_TEST(CachingManager, StoresBundlesWhileOtherFetchesOfThemWait) {
+TYPED_TEST(CachingManager, StoresABundleOnceWhileOtherFetchesOfItWait) {
   TestFramework framework;
   BundleWriter writer;
   writer.Add("object", ToBytes("data"));

@@ -35,7 +35,7 @@ class Expression::Evaluation {
 
  private:
   /// The group ends at the first closing parenthesis and begins at the last opening one before it.
-  /// If there is none, the first token is taken for it.
+  /// Without an opening one, the first token counts as such.
   void ReduceInnermostGroup() {
     FormulaValue* open = tokens_;
     FormulaValue* close = tokens_;

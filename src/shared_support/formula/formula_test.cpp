@@ -13,7 +13,7 @@ namespace {
 
 using Pellix::ErrorOf;
 
-TEST(Formulas, HaveTheExpectedResultsAndErrors) {
+TEST(Formulas, ReturnAResultOrReportAnError) {
   const struct {
     const char* formula;
     const char* outcome;
@@ -54,7 +54,7 @@ TEST(Formulas, HaveTheExpectedResultsAndErrors) {
       {"nope.f->()", "Context does not have an entry for: nope"},
       {"none.f->()", "Parameter 'none' is not defined"},
       {"c.f->()", "Method 'c.f' is not defined"},
-      // Other pairs that pass for an operator.
+      // Pairs of characters that have the hash of an operator.
       {"it.half*q(4)", "half(4) Integer 2"},
       {"9%7", "An operand is missing for &&"},
       // Formulas without a result.
@@ -75,7 +75,7 @@ TEST(Formulas, HaveTheExpectedResultsAndErrors) {
   }
 }
 
-TEST(Formulas, CanBeCheckedWithoutAContext) {
+TEST(Formulas, CanBeCheckedForErrorsWithoutAContext) {
   const auto check = [](const char* formula) {
     return ErrorOf([&] { Expression(formula, nullptr).Evaluate(); });
   };
@@ -204,7 +204,7 @@ TEST(Evaluator, RefusesResultsOfAnotherType) {
             "The result is of type ParametersList, not Integer");
 }
 
-TEST(Evaluator, LetsFormulasUseOthersButNotThemselves) {
+TEST(Evaluator, AFormulaCanUseOtherFormulasButNotItself) {
   FormulaVariable context;
   Evaluator evaluator(context);
   Fighter fighter{.Level = 3, .Formulas = &evaluator, .PowerFormula = "fighter.getLevel->() * 7"};

@@ -9,8 +9,8 @@
 namespace Portway {
 
 /// A name that formulas can use. It stands for nothing, a number, a truth value or an object whose
-/// methods can be called, and there may be further names below it. These are only ever added, so
-/// that formulas can keep pointers to them; what they stand for may change at any time.
+/// methods can be called, and there may be further names below it. Names are never removed, so that
+/// formulas can keep pointers to them; their values may change at any time.
 class FormulaVariable {
  public:
   FormulaVariable() = default;
@@ -21,7 +21,7 @@ class FormulaVariable {
   /// Null if it is missing.
   const FormulaVariable* Find(std::string_view name) const;
 
-  // For the context of a formula: what a name joined with "." stands for. Throws if it is missing.
+  // For a formula's context: look up names that are joined with ".". Throw if one is missing.
 
   /// Finds a value such as "const.baseHealth". Values always stand below another name.
   const FormulaVariable& Resolve(std::string_view name) const;
@@ -32,7 +32,7 @@ class FormulaVariable {
 
   void operator=(std::same_as<int32_t> auto number) { Set(ToFormulaValue(number)); }
   void operator=(std::same_as<bool> auto truth) { Set(ToFormulaValue(truth)); }
-  /// The object must live until the variable changes. Null means nothing.
+  /// The object must live until the variable changes. After null, the variable stands for nothing.
   template <class T>
   void operator=(const T* object) {
     Set({TokenType::Unknown, 0});

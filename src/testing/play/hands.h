@@ -21,11 +21,11 @@ class Hands {
   /// Waits for the start-up, and starts a mission from the home.
   void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
              const char* mission = "mission_bell_1");
-  /// Answers the briefing of a mission that is starting, and presses the mouse where it aims.
+  /// Closes the briefing of a mission that is starting, and begins the drag that aims.
   void TakeUpArms();
 
-  /// One frame: turns toward the enemy nearest to the reticle, and fires when the reticle is on
-  /// one.
+  /// One frame: turns toward the enemy nearest to the reticle, and fires when the reticle is on an
+  /// enemy.
   void Fight();
   void Aim();
   /// Turns part of the way toward a position. `beside`: an offset from it, in the units of
@@ -34,7 +34,7 @@ class Hands {
   /// Offset from the reticle, in heights of the screen; none for positions behind the camera.
   static std::optional<Vector2> GetWayOnScreen(const Vector3& place);
   void HoldTrigger(bool hold);
-  /// Fires while `is_wanted`, in the way that the hero's weapon needs.
+  /// To be called in each frame: fires if `is_wanted`, as the hero's weapon requires.
   void Fire(bool is_wanted);
 
   void FightUntil(std::string_view what, const std::function<bool()>& condition);

@@ -13,7 +13,7 @@ struct HomePlace {
   /// The screen on which `Click` is; empty for the hub.
   std::string_view From;
   std::string_view Click;
-  /// Opened before the click, unless it is empty.
+  /// The tab that has the button; empty for none.
   std::string_view Tab = {};
 };
 

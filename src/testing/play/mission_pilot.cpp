@@ -50,7 +50,8 @@ struct Mark {
   float Order;
 };
 
-/// Ordinary enemies come before bosses: the weakest of them first, but the healthiest boss.
+/// Ordinary enemies come first, from the weakest to the healthiest. Bosses follow, from the
+/// healthiest to the weakest.
 void AddEnemies(std::vector<Mark>& marks, const Entity& hero) {
   const BattleContext& battle = *GameService::GetSim().BattleContext;
   std::vector<EntityHandle> all = battle.GetNonPlayerCharacters();
@@ -230,7 +231,7 @@ void MissionPilot::Shoot(Entity& hero) const {
   }
 }
 
-/// From one end of the hero's row to the other, and back.
+/// Moves along the hero's row, and turns round at its ends.
 void MissionPilot::Sidestep(Entity& hero) {
   steps_without_target_ = 0;
   const auto& nodes = *hero.Get<NodeMovementComponent>();

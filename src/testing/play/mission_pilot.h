@@ -19,8 +19,8 @@ class CampaignBattleManager;
 class ScriptedPlayer;
 struct TagTeamInfo;
 
-/// As long as it lives, plays the battles of a game that has started. It gives the hero the orders
-/// that a player's fingers would, one set before each step: it aims perfectly, ducks while the
+/// While this object exists, it plays the battles of a game that has started. Before each step, it
+/// gives the hero the orders that a player's fingers would: it aims perfectly, ducks while the
 /// weapon cools, uses abilities, swaps when the hero is hurt, and turns wheels.
 class MissionPilot {
  public:
@@ -31,7 +31,7 @@ class MissionPilot {
 
   explicit MissionPilot(ScriptedPlayer& player);
 
-  /// Starts a mission like the button of its details, by default with the heroes of a new account.
+  /// Starts a mission like the button on its page, by default with two heroes of a new account.
   static void Start(std::string_view mission_uid,
                     const std::vector<std::string>& heroes = {"charRook", "charEmber"});
   /// Wins a mission without playing it.
@@ -40,8 +40,7 @@ class MissionPilot {
   /// Waits until the briefing is over and the first enemy is there.
   void WaitUntilFighting();
   void WaitUntilDecided();
-  /// Clicks the results away, and waits until the mission has been left and the player can act
-  /// again.
+  /// Closes the results, and waits until the player is at home and can act again.
   void WaitUntilHome(std::string_view continue_button = CONTINUE_BUTTON);
 
   /// From now on the hero waits in his cover.
@@ -52,14 +51,14 @@ class MissionPilot {
 
   /// If false, the hero does nothing, and only the briefing is answered.
   bool IsFlying = true;
-  /// If false, the hero never ducks from shots, swaps or uses his ability, like a beginner.
+  /// If false, the hero neither rests in cover nor swaps nor uses his ability, like a beginner.
   bool IsCareful = true;
 
  private:
   void Act();
   static bool TrySwap(Entity& hero, TagTeamInfo& team);
   static bool KeepsTurningWheel(Entity& hero);
-  /// The centre of the best target that the hero can hit from his position.
+  /// The best point to shoot at among those that the hero can hit from his position.
   static std::optional<Vector3> FindTarget(const Entity& hero);
   void Shoot(Entity& hero) const;
   void Sidestep(Entity& hero);

@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// Does to the logged-in account, through `PlayerMetaUtils`, whatever screens could ask for. The
-/// rules refuse some of it, and log that. The same seed gives the same actions.
+/// Changes the logged-in account through `PlayerMetaUtils`, as screens do. The rules refuse some
+/// actions, which is logged. The same seed gives the same actions.
 class RandomActions {
  public:
   explicit RandomActions(uint32_t seed);

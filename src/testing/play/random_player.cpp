@@ -68,7 +68,7 @@ void RandomPlayer::StartAgainIfClosed() {
 void RandomPlayer::ClickAnyButton() {
   std::vector<Ref<VantorButton>> buttons;
   Scene::FindAll(buttons);
-  // Chooses among visible buttons themselves, since a name would always find the first one.
+  // Chooses among objects, not names: a name would always find its first button.
   std::erase_if(buttons,
                 [](const auto& button) { return !button->GetObject()->IsActiveInHierarchy(); });
   const Sight sight;

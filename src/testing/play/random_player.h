@@ -27,7 +27,7 @@ class RandomPlayer {
   int Draw(size_t count) { return static_cast<int>(random_() % count); }
   Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
   void ClickAnyButton();
-  /// The random clicks may have closed the game.
+  /// Restarts the game if the random clicks have closed it.
   void StartAgainIfClosed();
 
   ScriptedPlayer& player_;

@@ -26,7 +26,7 @@ namespace Vantor {
 
 namespace {
 
-/// In real time. A server that takes longer counts as hung, and the game's time continues.
+/// How long the play waits for a server, in real seconds. After that, the game's time continues.
 constexpr double kAnswerSeconds = 20;
 /// Limited, so that the log of a long play does not look like a leak.
 constexpr size_t kLogBytes = 1 << 20;
@@ -65,7 +65,7 @@ ScriptedPlayer::ScriptedPlayer(PlayOptions options)
   std::filesystem::create_directories(folder);
   log_path_ = folder + "/log.txt";
   log_file_.open(log_path_);
-  // Otherwise, the test's own result would be hard to find.
+  // Hides the game's messages, among which the test's own result would be hard to find.
   Console::SetMuted(true);
   if (!options_.DamagedFiles.empty()) {
     shipped_folder_ = data_.GetPath() + "/shipped";

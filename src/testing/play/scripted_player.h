@@ -18,7 +18,7 @@
 
 namespace Vantor {
 
-/// Ends a play-through. Its message says what was wanted, what was on the screen, and where the
+/// Thrown if a play fails. Its message says what was wanted, what was on the screen, and where the
 /// picture of the screen is.
 class PlayFailure : public Exception {
  public:
@@ -32,12 +32,12 @@ struct PlayOptions {
   int ScreenHeight = 750;
   /// A device that gets the best quality, even if the pictures are drawn by software.
   std::string DeviceModel = "linux workstation";
-  /// False for a play without pictures: it starts sooner, and its heap contains only the game.
+  /// False draws nothing: the play starts sooner, and no renderer uses heap memory.
   bool TakesPictures = true;
   /// Shows the first messages to new players, which `WaitForStart` clicks away, and the day's
   /// rewards in a popup over the first home. Otherwise a play can begin at once.
   bool IsGreeted = false;
-  /// Begins with the splash, as the game does for players. The other plays save its seconds.
+  /// Begins with the splash, as the game does for players. Skipped by default, to save time.
   bool HasSplash = false;
   /// For plays with several processes: frames take real time, seconds of waiting are real ones, and
   /// the game may warn that it is slow.
@@ -45,8 +45,7 @@ struct PlayOptions {
   /// For several players in a row at the same services, which must outlive this. If null, the
   /// player starts services of his own.
   TestServices* Services = nullptr;
-  /// All files whose names contain this are truncated, on the device and at the services that it
-  /// starts.
+  /// All files whose names contain this are truncated, on the device and at its own services.
   std::string_view DamagedFiles = {};
   /// The name of the folder with the player's pictures, if a test runs several players; by default
   /// that of the test.
@@ -62,9 +61,9 @@ struct PlayOptions {
 ///     player.WaitToSee("Deutsch");
 ///     player.Look("languages");
 ///
-/// Time moves only as the player says, and stands still while files and servers answer. Seconds are
-/// the game's. A wait that runs out, and any warning or error that was not expected, throw a
-/// `PlayFailure`.
+/// Unless `IsInRealTime` is set, time only passes in calls of this class, and not while the game
+/// waits for files or servers. Seconds are the game's. A wait that runs out, and any warning or
+/// error that was not expected, throw a `PlayFailure`.
 class ScriptedPlayer {
  public:
   static constexpr double FRAME_SECONDS = 1 / 30.0;
@@ -80,12 +79,12 @@ class ScriptedPlayer {
   /// Fails the test if an expected warning or error never came.
   ~ScriptedPlayer();
 
-  /// The services outlast the game. To begin with a grown account, `Grow` before the first frame.
+  /// The services outlast the game. For an advanced account, call `Grow` before the first frame.
   TestServices& GetServices() const { return *options_.Services; }
 
   // Time
 
-  /// One frame. A long one is the cheap way to let hours go by.
+  /// Runs one frame. To let hours pass, use a single long frame.
   void Step(double seconds = FRAME_SECONDS);
   void Pass(double seconds);
   /// `what` ends the sentence "Waited in vain for".
@@ -113,7 +112,7 @@ class ScriptedPlayer {
   // until the element is there, stands still and can be touched.
 
   Vector2 Reach(std::string_view path);
-  /// Waits a moment before another click at the same position, which would be a double click.
+  /// Pauses between clicks at the same position, so that they are no double click.
   void Click(std::string_view path);
   /// Clicks without waiting. False if the element is not visible, or cannot be touched.
   bool TryClick(std::string_view path);
@@ -122,14 +121,14 @@ class ScriptedPlayer {
   void Drag(std::string_view from, std::string_view onto);
   void Drag(std::string_view from, Vector2 by);
   void DragBetween(Vector2 from, Vector2 to, double seconds = 0.3);
-  // For other gestures; each call takes a frame.
+  // These functions can be combined into other gestures. Each call takes a frame.
   void PressMouse(Vector2 place);
   void MoveMouse(Vector2 place);
   void ReleaseMouse();
   /// Types into the field that was clicked.
   void Type(std::string_view text);
-  /// `key`: a lower-case letter, or one of `KeyCode`. Before Return or Escape it waits as long as a
-  /// person needs to see what the key will answer.
+  /// `key`: a lower-case letter, or one of `KeyCode`; held for `seconds`. Waits before Return and
+  /// Escape, since a person first looks at the dialog.
   void Press(int key, double seconds = 0);
   // These take effect in the next frame.
   void HoldKey(int key);
@@ -145,7 +144,7 @@ class ScriptedPlayer {
   /// Whether a line since the launch contains `text`. Long plays forget their oldest lines.
   bool HasLogged(std::string_view text) const;
 
-  // The device, whose files stay
+  // The device. Its files are kept.
 
   /// Closes the game as a player does, and returns its exit code.
   int Quit();
@@ -153,7 +152,7 @@ class ScriptedPlayer {
   void Kill();
   /// Starts the game again, after `Quit` or `Kill`.
   void Launch();
-  /// From now on the home unloads closed screens, as it does when memory is short.
+  /// From now on the home unloads its screens during battles, as it does when memory is short.
   static void ForgetScreens();
   /// Quits, launches and waits for the start.
   void Restart();
@@ -167,7 +166,7 @@ class ScriptedPlayer {
   };
 
   void OnLogLine(const std::string& line, const std::string& trace, ConsoleType type);
-  /// `describe` is only called if the wait times out.
+  /// `describe` is only called if the wait fails.
   void Wait(const std::function<bool()>& condition, double seconds,
             const std::function<std::string()>& describe);
   /// Returns the path of the picture; empty if the play takes none.

@@ -57,7 +57,7 @@ struct PlayerAtButtons : testing::Test {
   std::vector<Subscription> Clicks;
 };
 
-TEST_F(PlayerAtButtons, FindsThingsByNameTextAndNumber) {
+TEST_F(PlayerAtButtons, FindsObjectsByNameOrTextOrNumber) {
   Player.Click("No");
   Player.Click("menu/button");
   Player.Click("button#2/text");
@@ -67,7 +67,7 @@ TEST_F(PlayerAtButtons, FindsThingsByNameTextAndNumber) {
   EXPECT_FALSE(Player.Sees("button#1/No"));
 }
 
-TEST_F(PlayerAtButtons, CannotClickWhatAPersonCouldNot) {
+TEST_F(PlayerAtButtons, CannotClickDisabledOrCoveredOrInvisibleButtons) {
   const auto why_not = [&] { return FailureOf([&] { Player.Click("No"); }); };
   const std::string waited = "Waited 30 s in vain for \"No\": ";
   Last->Get<Button>()->SetInteractable(false);

@@ -15,18 +15,18 @@ namespace Vantor {
 /// faded out, on canvases whose camera is enabled. Covered ones count, too.
 ///
 /// Things are named by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
-/// text of a label, and lies anywhere below the piece before it. "card#2" is the second that shows.
+/// text of a label, and lies anywhere below the piece before it. "card#2" is the second one seen.
 class Sight {
  public:
   struct Thing {
     Ref<SceneObject> Object;
-    /// Around all that the thing shows, in pixels from the screen's lower left corner.
+    /// Encloses the thing's visible parts, in pixels from the screen's lower left corner.
     Rect Place;
   };
 
   Sight();
 
-  /// In the order in which they are drawn.
+  /// Returns all things with this path, in the order in which they are drawn.
   std::vector<Thing> FindAll(std::string_view path) const;
   std::optional<Thing> Find(std::string_view path) const;
   /// The texts of the thing and its children, a line each.
@@ -40,7 +40,7 @@ class Sight {
   std::string Describe() const;
 
  private:
-  /// Each matching object once, with the graphics of itself and its children.
+  /// Returns each matching object once, with the bounds of its own and its children's graphics.
   template <class Matches>
   std::vector<Thing> Gather(const SceneObject* within, Matches matches) const;
 
