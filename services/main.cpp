@@ -173,7 +173,7 @@ int SendCommand(const Arguments& arguments) {
 }
 
 /// Raises the limit of open files, because untrusted clients may open many connections. If that
-/// fails, warns the operator of services for other machines.
+/// fails, warns the operator, unless `host` is the loopback address.
 void AllowManyFiles(const std::string& host) {
   constexpr rlim_t kWanted = 8192;
   rlimit files{};
@@ -189,8 +189,8 @@ void AllowManyFiles(const std::string& host) {
 
 int Serve(const Arguments& arguments) {
   AllowManyFiles(arguments.Host);
-  // Blocks the signals that end the program, before any thread starts. Only `sigwait` below
-  // receives them.
+  // Blocks the signals that end the program, so that only `sigwait` below receives them. New
+  // threads inherit this.
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);
@@ -207,7 +207,7 @@ int Serve(const Arguments& arguments) {
   FileLock running(folder.GetRunningLock());
   if (!running.TryLockAlone()) {
     const std::string address = ReadAddress(folder);
-    // Otherwise the operator would give players an address at which no services listen.
+    // Fails if the running services have another address than the operator wants to give players.
     if (arguments.Host != WebServer::LOOPBACK &&
         !address.starts_with("http://" + arguments.Host + ":")) {
       throw Exception(

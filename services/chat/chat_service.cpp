@@ -186,7 +186,7 @@ bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
 }
 
 void ChatService::MakeRoom() {
-  // The other connections are for clients that haven't joined a channel yet.
+  // Half of all connections are left for clients that haven't joined a channel yet.
   constexpr size_t kMaxMembers = kMaxConnections / 2;
   std::map<std::string_view, std::vector<std::pair<uint64_t, Connection*>>> by_address;
   size_t count = 0;
@@ -225,7 +225,7 @@ void ChatService::Publish(const std::string& sender, const std::string& channel,
                           const std::string& text) {
   database_.Run("INSERT INTO messages (channel, sender, text) VALUES (?, ?, ?)",
                 {channel, sender, text});
-  // Keeps more than the history shows, in case that `DeleteTalk` is called for some users.
+  // Keeps more messages than the history shows, since `DeleteTalk` may delete some of them.
   constexpr int64_t kMaxStored = 10 * kHistoryLength;
   database_.Run(
       "DELETE FROM messages WHERE channel = ?1 AND sender = ?2 AND id <= (SELECT id FROM messages "

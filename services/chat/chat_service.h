@@ -17,7 +17,7 @@
 
 namespace Vantor {
 
-/// The chat server for alliances. It forwards and stores encrypted messages, but can't decrypt
+/// The chat server for alliances. It forwards and stores encrypted messages, but never decrypts
 /// them. It runs on a separate thread.
 class ChatService {
  public:
@@ -48,7 +48,7 @@ class ChatService {
     std::string UserId;
     /// The client's IP address.
     std::string Address;
-    /// Higher for clients that have joined their first channel later; 0 before that.
+    /// The order in which clients have joined their first channel; 0 until then.
     uint64_t Number = 0;
     /// Maps each joined channel to the user's pass for it.
     std::map<std::string, std::string, std::less<>> Channels;
@@ -65,7 +65,7 @@ class ChatService {
   /// Adds the channel to the member's channels. Returns false if the member may not join the
   /// channel, or has already joined it.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
-  /// If there are too many members, disconnects the oldest one of the address that has the most.
+  /// If there are too many members, disconnects the oldest member of the address with the most.
   void MakeRoom();
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);

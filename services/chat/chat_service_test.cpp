@@ -128,7 +128,7 @@ TEST_F(ChatServiceTest, LimitsTheConnectionsOfEachMember) {
   EXPECT_EQ(Join("bob", "gulls").Heard[1], "joined gulls");
 }
 
-TEST_F(ChatServiceTest, AFullChatDisconnectsTheOldestMemberOfTheAddressWithTheMost) {
+TEST_F(ChatServiceTest, AFullChatDisconnectsTheOldestMemberAtTheBusiestAddress) {
   constexpr size_t kMost = 500;
   constexpr size_t kAtOnce = 50;
   Start();

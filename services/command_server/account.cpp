@@ -113,7 +113,7 @@ std::string OpenAccount::Save() {
   if (model.size() > kMaxModelBytes) {
     throw FatalException(GameStatus::InvalidArgument, "The account would grow too large");
   }
-  // Logins are only counted together with a new login time.
+  // `LoginsToday` only changes together with `LoginTime`.
   if (model == StoredModel && LoginTime == stored_login_time_ && ArenaEvent == stored_event_) {
     return model;
   }

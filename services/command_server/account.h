@@ -27,7 +27,8 @@ struct Account {
   int32_t LoginsToday = 0;
   /// The id of the arena event to which the account's event wins and milestones belong.
   std::string ArenaEvent = {};
-  /// The serialized player model as it is stored; empty if it isn't.
+  /// The serialized player model as loaded; empty for new accounts, and after `Save` has stored a
+  /// change.
   std::string StoredModel = {};
   /// Whether devices on the backend's machine can log in to this account without the player's
   /// secret. Requires the option `BackendOptions::AdoptsUnknown`.

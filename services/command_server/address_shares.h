@@ -15,16 +15,16 @@ struct Call;
 /// Players on this machine aren't limited, because they own all accounts anyway.
 namespace AddressShares {
 
-/// How many accounts of one address usually get a share: a whole family.
+/// How many accounts of one address usually get a share. Enough for a family.
 constexpr int64_t FEW = 5;
-/// For shares that end together with the row for which they were taken, see the database's
-/// triggers.
+/// For shares without an end time. A database trigger deletes such a share together with what it
+/// was taken for, such as a membership.
 constexpr int64_t FOREVER = std::numeric_limits<int64_t>::max();
 
 /// Gives the sender a share. Returns false if accounts of the sender's address already have `most`.
 /// One earlier share of the sender doesn't count, so that a member who was ejected by mistake can
-/// return. `what`: a kind, and the id of what is shared. `until`: when the share ends, in
-/// milliseconds.
+/// return. `what`: the kind of share, such as "account", and the id of an alliance or event if it
+/// is for one. `until`: when the share ends, in milliseconds.
 [[nodiscard]] bool TryTake(const Call& call, std::string_view what, int64_t most = FEW,
                            int64_t until = FOREVER);
 

@@ -27,7 +27,7 @@ AllianceFeed::Entry AllianceFeed::Entry::About(const GuildMemberResult& member,
           .Avatar = View(member.Avatar)};
 }
 
-/// Alliance members don't see older feed entries, except for open join requests.
+/// Members don't see feed entries from before this time, except for open join requests.
 static int64_t GetOldestTime(int64_t now) {
   return now - ConstantUtils::Get(GameConstants::ALLIANCE_MESSAGES_MAX_DAYS_OLD) *
                    DateTimeUtils::ONE_DAY_MS;

@@ -69,7 +69,7 @@ struct AlliancesTest : BackendFixture {
   }
 };
 
-TEST_F(AlliancesTest, TwoPlayersCanUseTheMainAllianceCommands) {
+TEST_F(AlliancesTest, PlayersCanCreateAndFindAndJoinAndLeaveAnAlliance) {
   TestPlayer founder = AddRich();
   TestPlayer guest = AddRich();
   founder.Send("player.postLogin");
@@ -130,7 +130,7 @@ TEST_F(AlliancesTest, TwoPlayersCanUseTheMainAllianceCommands) {
             Corvane::Tarvo::JsonKind::Null);
 }
 
-TEST_F(AlliancesTest, ListsAllUnansweredRequests) {
+TEST_F(AlliancesTest, ListsJoinRequestsUntilTheyAreAnswered) {
   TestPlayer founder = AddRich();
   TestPlayer other = AddRich();
   const OptionalText gulls = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false)).Id;

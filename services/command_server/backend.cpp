@@ -38,7 +38,7 @@ static constexpr Database::Sql kSchema = R"(
     player TEXT PRIMARY KEY, login_time INT NOT NULL, profile TEXT NOT NULL);
   CREATE TRIGGER IF NOT EXISTS profiles_of_accounts AFTER DELETE ON accounts BEGIN
     DELETE FROM profiles WHERE player = old.id; END;
-  -- Accounts that are deleted if they are never used.
+  -- When recent accounts were created. Unused ones are deleted after a day.
   CREATE TABLE IF NOT EXISTS new_accounts (player TEXT PRIMARY KEY, time INT NOT NULL);
   CREATE INDEX IF NOT EXISTS new_accounts_by_time ON new_accounts (time);
 
@@ -52,17 +52,17 @@ static constexpr Database::Sql kSchema = R"(
     player TEXT NOT NULL, token TEXT NOT NULL, time INT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY (player, token));
   CREATE INDEX IF NOT EXISTS replies_by_time ON replies (time);
-  -- Replies that must not be deleted have no time.
+  -- Replies with the time 0 don't expire.
   CREATE INDEX IF NOT EXISTS last_replies ON replies (player) WHERE time = 0;
 
-  -- The time of each player's latest action, and the commands of the last batch.
+  -- The time of each player's latest action, and the tokens of the last batch's actions.
   CREATE TABLE IF NOT EXISTS latest_actions (
     player TEXT PRIMARY KEY, time INT NOT NULL, tokens TEXT NOT NULL);
 
   -- The last second that was used as a seed for each player's random loot.
   CREATE TABLE IF NOT EXISTS loot_seconds (player TEXT PRIMARY KEY, second INT NOT NULL);
 
-  -- The time up to which each player's time has been used for missions.
+  -- Until when each player's time is taken up by won missions, see `RequireTimeToWin`.
   CREATE TABLE IF NOT EXISTS mission_times (player TEXT PRIMARY KEY, time INT NOT NULL);
 
   -- When each player has repeated missions in the latest 24 hours.
@@ -89,7 +89,7 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS arena_battles (player TEXT PRIMARY KEY, count INT NOT NULL);
 
   CREATE INDEX IF NOT EXISTS accounts_by_login ON accounts (login_time, id);
-  -- Searches don't outlast the services.
+  -- Players who search for a match. Searches don't outlast the services.
   CREATE TEMP TABLE searches (
     player TEXT PRIMARY KEY, begin INT NOT NULL, previous_poll INT NOT NULL, last_poll INT NOT NULL,
     is_ready INT NOT NULL, region TEXT NOT NULL, rating INT NOT NULL, map TEXT NOT NULL,
@@ -136,7 +136,7 @@ static constexpr Database::Sql kSchema = R"(
   CREATE TABLE IF NOT EXISTS alliance_members (
     player TEXT PRIMARY KEY, alliance TEXT NOT NULL, role INT NOT NULL, joined INT NOT NULL,
     last_crate INT NOT NULL DEFAULT 0,
-    -- The last weeks for which the player was notified of the beginning, and of the full crate.
+    -- The last week whose beginning the player was notified of, and the last with a full crate.
     begun_week INT NOT NULL, full_week INT NOT NULL DEFAULT 0,
     -- Copies from the model.
     name TEXT NOT NULL, avatar TEXT NOT NULL, level INT NOT NULL, last_login INT NOT NULL);
@@ -149,7 +149,6 @@ static constexpr Database::Sql kSchema = R"(
   -- Former members whose messages the chat must still delete, by their names in the chat.
   CREATE TABLE IF NOT EXISTS unwanted_talkers (channel TEXT NOT NULL, talker TEXT NOT NULL);
 
-  -- The news feed.
   CREATE TABLE IF NOT EXISTS alliance_feed (
     id INTEGER PRIMARY KEY AUTOINCREMENT, alliance TEXT NOT NULL, time INT NOT NULL,
     type TEXT NOT NULL, player TEXT NOT NULL, name TEXT NOT NULL, avatar TEXT NOT NULL,
@@ -163,7 +162,7 @@ static constexpr Database::Sql kSchema = R"(
   DROP TRIGGER IF EXISTS addresses_of_requests;
   DROP TABLE IF EXISTS request_addresses;
 
-  -- What accounts of each network address have, see `AddressShares`.
+  -- The shares of each network address's accounts, see `AddressShares`.
   CREATE TABLE IF NOT EXISTS address_shares (
     what TEXT NOT NULL, address TEXT NOT NULL, player TEXT NOT NULL, until INT NOT NULL);
   CREATE INDEX IF NOT EXISTS address_shares_by_address ON address_shares (what, address);
@@ -257,7 +256,7 @@ void Backend::RefreshContent() try {
   Apply(patches, *std::construct_at(&Content, GetGameSchema()));
   ReportFaultsOfContent();
   ManifestVersion = version;
-  // These servers have loaded the old content.
+  // Battle servers that are waiting for players have loaded the old content.
   Database.Run("DELETE FROM waiting_servers");
   swear_filter_.reset();
 } catch (const std::exception& e) {
@@ -292,7 +291,7 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
                        std::string_view address) try {
   constexpr size_t kMaxLogBytes = 32 << 20;
   // The maximum number of bytes that each player, and each address, can log per day. Otherwise a
-  // single one could fill the log and displace all other messages.
+  // single sender could fill the log and displace all other messages.
   const std::pair<std::string_view, size_t> limits[] = {{player_id, kMaxLogBytes / 32},
                                                         {address, kMaxLogBytes / 8}};
   const std::lock_guard lock(log_mutex_);

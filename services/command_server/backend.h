@@ -41,7 +41,7 @@ struct BackendOptions {
   // These two options let clients on the same machine log in without a secret.
   /// If a local device sends an unknown player id, create a new account with this id.
   bool AdoptsUnknown = false;
-  /// Accept a player's id in place of an auth token.
+  /// Accept a local device's player id in place of an auth token.
   bool TrustsIds = false;
 };
 
@@ -56,8 +56,8 @@ struct BattleServerOrder {
 
 /// The state that all commands share. Only one command runs at a time.
 ///
-/// What players' commands change belongs in the database, or in a TEMP table if it doesn't outlast
-/// the services. Changes elsewhere, such as to limits, remain when a command is refused.
+/// Commands must store their changes in the database, or in a TEMP table if the changes may be lost
+/// when the services end. Other changes, such as to limits, aren't undone if a command is refused.
 struct Backend {
   /// Throws if the content or the accounts can't be read.
   explicit Backend(BackendOptions options);
@@ -78,7 +78,7 @@ struct Backend {
   /// address, and is dropped if one of them is exceeded. Can be called on any thread. Never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "",
                 std::string_view address = "");
-  /// Logs an internal error for the operators, at most once a minute for each kind.
+  /// Logs an internal error for the operators, at most once a minute for each `what`.
   void ReportError(const std::string& what, const std::string& where);
   /// Logs refused input that an unmodified game never sends.
   void ReportBadInput(const std::string& what, const std::string& where);
@@ -95,7 +95,7 @@ struct Backend {
   RoomClient::Regions Regions = {{RoomClient::DEFAULT_REGION, ""}};
   /// Whether another battle server can be started now. If not, players usually get bots.
   std::function<bool()> HasBattleServer = [] { return false; };
-  /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if that fails.
+  /// Starts a battle server. Returns false if `HasBattleServer` does. Throws if the start fails.
   std::function<bool(const BattleServerOrder&)> StartBattleServer = [](const auto&) {
     return false;
   };
@@ -140,7 +140,7 @@ struct Backend {
   std::mutex log_mutex_;
   std::optional<LogFile> log_;
   size_t log_bytes_ = 0;
-  /// Whether the last line could not be written.
+  /// Whether writing the last line to the log has failed.
   std::atomic<bool> is_log_broken_ = false;
   /// How many bytes each player and each client address has logged today.
   std::map<std::string, size_t, std::less<>> log_shares_;

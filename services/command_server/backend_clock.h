@@ -24,8 +24,9 @@ class BackendClock {
     int64_t Forward = 0;
     int64_t Back = 0;
   };
-  /// The largest amounts, in milliseconds, by which the system time was set forward and back since
-  /// the start or any earlier call. Misses changes that were undone between two calls.
+  /// By how many milliseconds the system time was set forward or back, compared with its lowest and
+  /// highest setting at the start and at earlier calls. Misses changes that were undone between two
+  /// calls.
   Shift GetShift();
 
  private:

@@ -121,8 +121,8 @@ struct Command {
   /// Whether the command only writes to the operators' log. Its reply isn't stored, so a repeated
   /// command is logged again.
   bool IsOnlyLogged = false;
-  /// Whether the arguments contain a log message, which may be long. Other arguments take much
-  /// longer to parse.
+  /// Whether the arguments may be long, because they contain a log message. Other long arguments
+  /// would take too much time to parse.
   bool HasLogText = false;
 };
 

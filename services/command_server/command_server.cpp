@@ -126,8 +126,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const BackendClock::Shift shift = call.Backend.Clock.GetShift();
   const int64_t longest_ago = call.Now - kLongestWay - shift.Forward;
-  // Modified games on other machines could claim tomorrow's rewards after each login. Players on
-  // this machine own the accounts anyway.
+  // Only local games may be ahead because the clock was set back. Modified games elsewhere could
+  // claim tomorrow's rewards after each login.
   const int64_t latest = call.Now + (call.IsLocal ? shift.Back : 0);
   // If a tester has set the clock back, the last login or action may lie in the future. The current
   // time is then the earliest allowed time.

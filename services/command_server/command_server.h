@@ -42,7 +42,8 @@ struct Batch {
 };
 
 /// Runs the commands of all players. Stores all changes before it replies. If a command arrives
-/// again, only sends the stored reply again. Not thread-safe, except for the static functions.
+/// again and its reply was stored, only sends this reply. Not thread-safe, except for the static
+/// functions.
 class CommandServer {
  public:
   static constexpr size_t MAX_BATCH_SIZE = 100;
@@ -60,7 +61,7 @@ class CommandServer {
   /// even an expired one. Other requests usually may not be long.
   static bool IsKnown(const Keys& keys, std::string_view beginning);
 
-  /// Runs the next command of the batch. Returns the reply after the last one.
+  /// Runs the next command of the batch. After the last command, returns the reply.
   std::optional<Answer> RunNext(Batch& batch);
   /// Parses a request and runs all its commands. `address`: see `Batch::SenderAddress`.
   Answer AnswerBatch(std::string_view body, bool is_local, std::string address = "");

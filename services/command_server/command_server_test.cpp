@@ -892,7 +892,7 @@ TEST_F(CommandServerTest, OnlyLogMessagesMayBeLong) {
             static_cast<int32_t>(GameStatus::InvalidArgument));
 }
 
-TEST_F(CommandServerTest, MadeUpPlayersUseNoMemoryOnceTheirAddressHasFilledItsLogQuota) {
+TEST_F(CommandServerTest, FakePlayerIdsUseNoMemoryOnceTheirAddressHasFilledItsLogQuota) {
   const std::string address = "1.2.3.4";
   Backend->WriteLog(std::string(5 << 20, 'x'), "", address);
   const size_t before = mallinfo2().uordblks;

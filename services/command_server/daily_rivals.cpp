@@ -58,8 +58,8 @@ void BeginRivalry(Backend& backend, const Account& account) {
         {account.Id, lowest_level, player.Arena->GetRating()});
   };
   auto nearest = find_nearest(unlock_level);
-  // Beginners have no daily rivalries, and there can be very many of them, so they are only
-  // searched if there is nobody else.
+  // Beginners are only chosen if there is nobody else. They have no daily rivalries themselves, and
+  // there can be very many of them.
   if (nearest.empty()) nearest = find_nearest(0);
   if (nearest.empty()) return;
   DailyRival& rivalry = *player.DailyRival;
@@ -73,8 +73,8 @@ void BeginRivalry(Backend& backend, const Account& account) {
 }  // namespace
 
 void DailyRivals::CountWin(Backend& backend, OpenAccount& account) {
-  // How long wins are stored. A player's latest rivalry is only decided when the player returns to
-  // the game, and the wins are needed for that.
+  // How long wins are stored. A rivalry is only decided when the player returns to the game, and
+  // the rival's wins are needed for that.
   constexpr int64_t kMemory = 90 * DateTimeUtils::ONE_DAY_MS;
   backend.Database.Run("INSERT INTO arena_wins (player, time) VALUES (?, ?)",
                        {account.Id, GetNow()});

@@ -13,8 +13,8 @@ namespace Vantor {
 class HourlyCounts {
  public:
   /// Counts an action of a player or an address. Returns false if this exceeds the hourly limit.
-  /// All counts are reset at the end of each hour. `who`: the player or address. `most`: the limit.
-  /// `now`: milliseconds. `amount`: how much the action counts.
+  /// All counts are reset together, an hour after the last reset. `who`: the player or address.
+  /// `most`: the limit. `now`: milliseconds. `amount`: how much the action counts.
   [[nodiscard]] bool TryCount(const std::string& who, int64_t most, int64_t now,
                               int64_t amount = 1) {
     // `now` is less than `begin_` if the clock was set back.

@@ -46,8 +46,8 @@ int32_t GetRatingAfter(int32_t own, double score, const Database::Row& match) {
   return IsEasy(match) ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
-/// Whether an easy victory earns a bonus and counts for rivalries and alliances. It doesn't if the
-/// player already has many wins of the last 24 hours.
+/// Whether an easy victory (see `IsEasy`) earns a bonus and counts for rivalries and alliances. It
+/// doesn't if the player already has many wins of the last 24 hours.
 bool CountsDespiteEase(Backend& backend, std::string_view player_id) {
   constexpr int64_t kMaxInDay = 100;
   // Times in the future are from before the clock was set back.
@@ -111,9 +111,9 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
 /// Resets the count of missed matches for each player who was present. The count was increased when
 /// the match was found.
 ///
-/// If the match didn't begin, and the report doesn't tell the players apart, those were present who
-/// are still in the match's room. If all of them are, one must have prevented the match. It is
-/// unknown who did, so no count is reset.
+/// If the match didn't begin, the report may show all players as present, or none. Then only those
+/// count as present who are still in the match's room. If all of them are, one must have prevented
+/// the match, but it is unknown who, so no count is reset.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player, (room, player) IN (SELECT room, player FROM room_members) AS is_in_room "
@@ -148,7 +148,7 @@ static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
 }
 
 void Matches::CallOff(Backend& backend, std::string_view room) {
-  // Comes first, because the next statement fails if the disk is full.
+  // This statement comes first, because the next one fails if the disk is full.
   backend.Database.Run("DELETE FROM battles WHERE room = ?1 OR ?1 = ''", {room});
   backend.Database.Run(
       "UPDATE contestants SET standing = ?1 WHERE standing <= ?2 AND (room = ?3 OR ?3 = '') AND "
@@ -185,8 +185,8 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
   }
 }
 
-/// Ends the player's probation after a match against a bot. Players who keep missing matches must
-/// wait until their last one is long ago.
+/// Ends the player's probation after a match against a bot. Players who have missed more than
+/// `kFew` in a row must wait until the last missed match is long ago.
 static void Excuse(Backend& backend, std::string_view player_id) {
   constexpr int64_t kFew = 3;
   backend.Database.Run(

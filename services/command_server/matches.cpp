@@ -158,7 +158,7 @@ struct BattlePlan {
   std::string_view Address;
 };
 
-/// Whether there may be another match with a battle server. Their number is limited for each
+/// Whether another match may use a battle server. The number of such matches is limited for each
 /// network address, and for beginners.
 bool HasShare(Backend& backend, const BattlePlan& plan) {
   // The maximum number of simultaneous matches for players of one network address.
@@ -284,8 +284,8 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   // The time for players who haven't missed a match. It is shorter than the interval between two
   // polls, so that the player can be matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
-  // After one missed match, the player can still meet others before getting a bot; after two in a
-  // row no longer.
+  // The extra time after one missed match: the player can still meet others before getting a bot.
+  // After two in a row, the extra time is four times as long, and only a bot is left.
   constexpr int64_t kForAbsence = 8 * kSecond;
   // The player's missed matches are ignored if the latest of them was longer ago than this.
   constexpr int64_t kOwnMemory = 900 * kSecond;
@@ -347,8 +347,8 @@ void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
     return BeginBotMatch(backend, account, contestant, map, address);
   }
-  // Not at the first poll, so that if both players have older content, the second one to be refused
-  // still finds the search of the first.
+  // The first poll isn't refused, since that would undo its entry in `searches`. Another player
+  // with older content would then not be refused either.
   if (search.IsReady && AreOthersSearching(backend, account.Id)) {
     RequireCurrentContent(backend, account.Id);
   }
@@ -426,8 +426,8 @@ static void RemoveExpired(Backend& backend) {
 }
 
 FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
-  // A player who searches isn't in the match any more. Its server notices that within these
-  // seconds, and ends the match.
+  // A player who searches has left any earlier match. That match's server notices this within so
+  // many seconds, and ends the match.
   constexpr int32_t kUntilNoticed = 15;
   Backend& backend = call.Backend;
   RemoveExpired(backend);
@@ -451,8 +451,8 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
     RemoveContestant(backend, open[0].GetText("room"), call.PlayerId);
     open.clear();
   }
-  // A device that hosted a match never reports its result after starting a new search. A match
-  // without a battle server has ended, but that may not have been stored, for instance because the
+  // A device that hosted a match never reports its result after starting a new search. Any other
+  // match has ended if it isn't in `battles`. Its end may not have been stored, for instance if the
   // disk was full.
   const bool is_over =
       !open.empty() &&

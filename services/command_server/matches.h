@@ -36,7 +36,7 @@ void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
 /// that run on a player's device aren't cancelled.
 void CallOff(Backend& backend, std::string_view room);
 /// Cancels a match that can't take place, because its server has failed or a player has left before
-/// the beginning. Only this player counts as absent. `absent`: the player's id, or empty.
+/// the beginning. `absent`: the id of the only player who counts as absent; empty for none.
 void EndWithoutReport(Backend& backend, std::string_view room, std::string_view absent = "");
 /// Must be called when a battle server has entered or left its room.
 void OnServer(Backend& backend, std::string_view room, bool is_there);

@@ -340,7 +340,7 @@ TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
   EXPECT_GT(GetStored(winner).Arena->GetRating(), rating);
 }
 
-TEST_F(MatchesTest, GamesWithOlderContentMustReloadBeforeTheyMeetOthers) {
+TEST_F(MatchesTest, PlayersWithOlderContentMustReloadBeforeTheyAreMatched) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
@@ -534,8 +534,8 @@ TEST_F(MatchesTest, AMatchAgainstABotMakesUpForAFewMissedMatches) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer player = AddPlayer();
   TestPlayer partner = AddPlayer();
-  // Returns whether the two were matched. If not, both have got bots, and the player's match has
-  // lasted a minute.
+  // `player` and `partner` search until both have a match. Returns whether they were matched. If
+  // not, `player` fights a bot for a minute.
   const auto meet = [&](bool does_server_crash) {
     FindMatchResult match;
     FindMatchResult of_partner;
@@ -587,7 +587,7 @@ TEST_F(MatchesTest, NewPlayersWaitLongerIfManyOthersAtTheirAddressSkippedMatches
 
 TEST_F(MatchesTest, DoesNotMatchPlayersWhoHaveStoppedSearching) {
   Backend->HasBattleServer = [] { return true; };
-  // The second time, the clock is set back meanwhile.
+  // The second time, the clock is set back after `gone` has stopped searching.
   for (const int64_t seconds : {0, -3600}) {
     TestPlayer gone = AddPlayer();
     for (int i = 0; i < 2; i++, Pass(1)) Search(gone);
@@ -602,7 +602,7 @@ TEST_F(MatchesTest, PlayersOfOneAddressCannotOccupyAllBattleServers) {
   for (const bool has_ended : {false, true}) {
     if (has_ended) {
       Authority.OnServer("7", false);
-      Authority.IsExpected("7", "").wait();  // Later in the same queue.
+      Authority.IsExpected("7", "").wait();  // Runs after `OnServer`.
     }
     TestPlayer one = AddPlayer();
     TestPlayer other = AddPlayer();

@@ -15,10 +15,10 @@ class Keys;
 /// Stores the replies to commands. If a reply is lost, the game sends the command again, and gets
 /// the stored reply.
 ///
-/// Replies are deleted after `LIFETIME`. There is an exception for actions: commands that the game
-/// applies to its own copy of the account before it sends them. The replies to a player's latest
-/// actions are kept until the player's next actions, because a device may be suspended for a long
-/// time before it sends a command again.
+/// Replies are deleted after `LIFETIME`, or earlier if they need too much space. There is an
+/// exception for actions: commands that the game applies to its own copy of the account before it
+/// sends them. The replies to a player's latest actions are kept until the player's next actions,
+/// because a device may be suspended for a long time before it sends a command again.
 class Replies {
  public:
   using Response = Corvane::Tarvo::JsonCommandResponse;

@@ -36,7 +36,7 @@ class WorkQueue {
   /// Like `Add`, but if the queue is idle, runs the first step on the calling thread. This avoids a
   /// thread switch, which takes as long as most commands. Only call it on threads that may block.
   void Begin(const Owner& owner, Work work);
-  /// Discards all waiting work.
+  /// Waits for the running step, and discards all other work.
   void Stop();
 
  private:
@@ -58,7 +58,7 @@ class WorkQueue {
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
-  /// For each address, when `GetRecentWork` becomes 0 if no more work is added.
+  /// For each address, the time at which `GetRecentWork` reaches 0 if no more work is added.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;

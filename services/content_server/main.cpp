@@ -30,8 +30,8 @@ int main(int count, char** arguments) {
     std::fputs(kUsage, stderr);
     return 2;
   }
-  // Blocks the signals that end the program, before any thread starts. Only `sigwait` below
-  // receives them.
+  // Blocks the signals that end the program, so that only `sigwait` below receives them. New
+  // threads inherit this.
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);

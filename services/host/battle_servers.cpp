@@ -119,7 +119,7 @@ bool BattleServers::CanStart() const {
 bool BattleServers::Start(const BattleServerOrder& order) {
   const std::lock_guard lock(mutex_);
   if (!CanStart()) return false;
-  end_of_pause_ = GetSeconds() + kPause;  // Unless the rest succeeds.
+  end_of_pause_ = GetSeconds() + kPause;  // Reset below if the start succeeds.
   size_t slot = 1;
   while (std::ranges::count(servers_, slot, &Server::Slot) > 0) slot++;
   const std::string folder = Format("{0}/{1}", options_.Folder, slot);

@@ -50,7 +50,7 @@ struct BattleServersTest : testing::Test {
   std::optional<BattleServers> Servers;
 };
 
-TEST_F(BattleServersTest, ProcessesGetTheRightArgumentsFilesAndEnvironment) {
+TEST_F(BattleServersTest, ProcessesGetArgumentsAndEnvironmentButNoOpenFiles) {
   constexpr int kOwnFile = 200;
   ASSERT_EQ(dup2(STDOUT_FILENO, kOwnFile), kOwnFile);
   EXPECT_TRUE(Start("echo $VANTOR_SECRETS $*; [ -e /proc/$$/fd/200 ] || exit 13")

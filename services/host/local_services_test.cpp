@@ -209,7 +209,8 @@ TEST(LocalServices, KeepWorkingWhenNobodyReadsTheirOutput) {
 
   ServicesClient client(services.GetAddress());
   TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
-  // The second command never runs on the web server's threads, which ignore broken pipes.
+  // Sends two commands, because the first may run on a thread of the web server. These threads
+  // ignore broken pipes.
   TarvoShared::SeenArgs bad;
   bad.Seeable = std::string(200, 'x');
   const auto log = player.Make("player.log", TarvoShared::LogArgs());

@@ -33,7 +33,7 @@ class ServicesFolder {
   std::string GetRunningLock() const { return path_ + "/running"; }
   /// Locked while services are being started.
   std::string GetStartingLock() const { return path_ + "/starting"; }
-  /// Each program that uses the services holds a shared lock on this file.
+  /// With the option "--while-used", the services end when no program holds a lock on this file.
   std::string GetUsersLock() const { return path_ + "/users"; }
 
  private:

@@ -57,8 +57,8 @@ class WebServer {
   /// are error reports, which contain two copies of an account.
   static constexpr size_t MAX_LONG_BODY = 4 << 20;
 
-  /// Sends the response. Must be called exactly once. This can happen later, and on any thread.
-  /// Does nothing after `Stop`.
+  /// Sends the response, for which the client waits. Call it only once, but at any time and on any
+  /// thread. Does nothing after `Stop`.
   using Responder = std::function<void(HttpReply)>;
   /// Handles a request. Must not block for long, since few threads handle all requests.
   using Handler = std::function<void(HttpRequest request, Responder respond)>;

@@ -267,7 +267,6 @@ bool AnswerRequest(Call& call, const Own& own, const OptionalText& player,
 }
 
 void Welcome(Call& call, const Own& own, const OptionalText& player) {
-  // The request must still exist.
   Require(AnswerRequest(call, own, player, GuildNotificationType::JOIN_REQUEST_ACCEPTED),
           AlreadyInAGuild, "The player asks no more");
   Alliances::Join(call.Backend, *own.Alliance, *Account::Find(call.Backend, View(player)));
@@ -322,8 +321,8 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Notify(call.Backend, View(mate->PlayerId), *own.Alliance,
                        GuildNotificationType::EJECTED);
-  // The member's address only gets this share back tomorrow. Otherwise somebody could keep joining
-  // with other accounts.
+  // The member's address only gets this share back after a day. Otherwise somebody could keep
+  // joining with other accounts.
   call.Backend.Database.Run(
       "UPDATE address_shares SET until = ? WHERE what = ? AND player = ? AND until = ?",
       {call.Now + DateTimeUtils::ONE_DAY_MS, "alliance " + *own.Alliance->Id, View(mate->PlayerId),

@@ -96,7 +96,7 @@ void RequireTimeToWin(Call& call) {
 void RequireFairRepeat(Call& call, std::string_view mission) {
   constexpr int64_t kMaxInDay = 100;
   const PlayerModel& player = call.GetPlayer();
-  // Tests start any mission directly. Players on this machine own the accounts anyway.
+  // Local players aren't limited: they own the accounts, and tests start any mission directly.
   if (call.IsLocal || !HasMissionBeenCompleted(*player.Campaign, mission) ||
       !IsSimulationAvailable(mission)) {
     return;
