@@ -8,7 +8,8 @@
 
 namespace Vantor {
 
-/// Arena bots append their level's suffix to the name of each hero's and troop's behaviour tree.
+/// Each row of "PvPBots" has suffixes. With these, the arena's bots need variants of the behaviour
+/// trees of all heroes and troops.
 static void AskForBotTrees(const SheetBuilder& patch, const std::string& uid,
                            References& references) {
   const auto ask = [&](Column suffix) {

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Finds rows that would silently leave an AI character without behaviour.
+/// Finds AI characters that could not see, aim or act in a battle, without any error.
 void CheckAIs(const SheetBuilder& patch, References& references, Problems& problems);
 
 }  // namespace Vantor

@@ -53,7 +53,7 @@ void CloseAll(OpenBundles& bundles) {
 }  // namespace
 
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems) {
-  // Shipped bundles stay open, since many others need them.
+  // The open dependencies. Those of shipped bundles stay open, since many bundles share them.
   OpenBundles needed;
   for (const BuiltBundle& built : bundles) {
     if (built.Source.empty()) continue;

@@ -19,7 +19,7 @@ using Cell = Pellix::SheetSource::Cell;
 using Meaning = Pellix::ColumnType::Meaning;
 using Value = Pellix::ColumnType::Value;
 
-/// Stricter than the game's reader, which takes ".5" for 5 ms.
+/// Stricter than the game's reader, which reads ".5" as 5 ms.
 static bool IsDate(std::string_view text) {
   constexpr std::string_view kForm = "0000-00-00T00:00:00.000";
   const auto fits = [](char c, char form) {
@@ -71,7 +71,7 @@ int32_t CellReader::ReadInt(const std::string& text) const {
   int32_t value = 0;
   const Numbers::ParseResult result = Numbers::ParseInt32(text, value);
   if (result == Numbers::ParseResult::BadFormat) Refuse(text, "is no whole number");
-  // Files store a single number increased by one, since 0 means an empty cell.
+  // Outside of lists, files store a number plus 1, since 0 means an empty cell.
   const bool has_room = type_->IsList || value < std::numeric_limits<int32_t>::max();
   if (result == Numbers::ParseResult::OutOfRange || !has_room) {
     Refuse(text, "does not fit into 32 bits");

@@ -21,7 +21,7 @@ class CellReader {
              Problems* problems)
       : type_(type), name_(name), references_(references), problems_(problems) {}
 
-  /// `text` as it is written, with its escapes.
+  /// `text`: the cell as it is written, with its escapes.
   Pellix::SheetSource::Cell Read(std::string_view text) const;
   /// Reads a list with one entry. An empty `text` gives an empty text or 0 in any column.
   Pellix::SheetSource::Cell ReadEntry(std::string_view text) const;

@@ -7,12 +7,12 @@
 
 namespace Vantor {
 
-/// What `References` calls the locators of all models, such as "charRook/locator_muzzle".
+/// The sheet name in `References` for the locators of models, such as "charRook/locator_muzzle".
 inline constexpr std::string_view kLocatorsSheet = "Locators";
 
 /// Finds errors of weapons, projectiles, characters and breakable objects that a battle would not
-/// report, although shots could not be fired, hit or be seen. `below`: the patches that the game
-/// reads before this one, in their order.
+/// report, such as shots that never hit or can't be seen. `below`: the patches that the game reads
+/// before this one, in their order.
 void CheckCombat(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                  const SheetBuilder& shapes, References& references, Problems& problems);
 

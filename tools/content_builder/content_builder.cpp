@@ -58,7 +58,7 @@ std::vector<std::string> ListScripts(const SheetBuilder& map) {
   return scripts;
 }
 
-/// What a map needs, as a table of the maps' manifest.
+/// Lists the art, scripts and objects that a map needs, as a table for the maps' manifest.
 SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
   std::set<std::string> art;
   for (const std::string& uid : sheets.GetUids(MapSheetId::LevelObjects)) {
@@ -165,7 +165,8 @@ class Builder {
     return sheets;
   }
 
-  /// The default patches are applied in their order, and each other patch on top of them.
+  /// The default patches are applied in their order. Any other patch is applied on top of all of
+  /// them.
   void BuildPatches(const SheetBuilder& shapes) {
     const auto get_rank = [](const fs::path& folder) {
       const std::string file = folder.filename().string() + Constants::JSON_EXT;
@@ -233,7 +234,7 @@ class Builder {
     Finish(manifest, Constants::MAPS_SUBDIR, Constants::MAP_CONTENTS_MANIFEST);
   }
 
-  /// Collects the map's objects for the backdrops.
+  /// Collects the map's objects, for pictures of the map behind screens.
   void AddScenery(const std::string& map, const SheetBuilder& sheets) {
     using Id = MapObjectColumnId;
     for (const std::string& uid : sheets.GetUids(MapSheetId::LevelObjects)) {
@@ -278,7 +279,7 @@ class Builder {
     }
   }
 
-  /// "Use NAME" stands for the nodes of "NAME.part", which scripts share.
+  /// The line "Use NAME" includes the nodes of "NAME.part", which scripts can share.
   std::vector<ScriptText> ReadScriptTexts(const fs::path& file) {
     constexpr std::string_view kUse = "Use ";
     std::vector<ScriptText> texts = {{file.string(), ""}};
@@ -315,8 +316,8 @@ class Builder {
     Finish(manifest, Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
   }
 
-  /// The places that a script names must exist on each map that uses it. A script of a character or
-  /// an object may run on any map.
+  /// The places that a script names must exist on each map that uses the script. Scripts of
+  /// characters and objects may run on any map.
   void AskMapsFor(const std::string& script, const References& names) {
     bool is_for_maps = false;
     for (auto& [map, references] : map_references_) {
@@ -371,7 +372,7 @@ class Builder {
     }
   }
 
-  /// Only the main bank is too large to ship.
+  /// All sound banks are shipped, except for the main one, which is too large.
   void BuildAudio() {
     for (const fs::path& folder : sources_.ListFolders("audio")) {
       const std::string name = folder.filename().string();
@@ -425,7 +426,7 @@ class Builder {
   SourceTree sources_;
   Problems* problems_;
   References references_;
-  // Each map has points and zones of its own.
+  // The references of each map, which has its own points and zones.
   std::map<std::string, References> map_references_;
   References any_map_{&references_, "any map"};
   std::set<std::pair<std::string, std::string>> map_scripts_;  // Map, script.

@@ -51,7 +51,7 @@ TEST_F(ContentBuilderTest, MergesTheTablesOfASheet) {
   EXPECT_EQ(content.GetIntArray("vesper", Columns::StartingSlotLevels)[1], -2);
 }
 
-TEST_F(ContentBuilderTest, RepeatsRowsWithAPeriodFrom2025To2045) {
+TEST_F(ContentBuilderTest, RepeatsPeriodicRowsFrom2025To2045) {
   Write("patches/base/shop.table",
         "[ItemContainers]\nbox\n\n[StoreBundles]\ncoin\njam\n\n"
         "[StoreBundles] | StartTime | EndTime\n"
@@ -85,7 +85,7 @@ TEST_F(ContentBuilderTest, RepeatsRowsWithAPeriodFrom2025To2045) {
   EXPECT_EQ(starts[july], "2026-07-18T00:00:00.000");
 }
 
-TEST_F(ContentBuilderTest, RepeatsTheVariantsOfLootListsWithTheirGroup) {
+TEST_F(ContentBuilderTest, RepeatsTheLootListsOfARepeatedGroup) {
   Write("patches/base/loot.table",
         "[ItemContainers]\nbox\n\n[LootListGroups] | StartTime\n"
         "fair | 2026-06-20T00:00:00.000 every 28 days\n"
@@ -232,7 +232,7 @@ TEST_F(ContentBuilderTest, RefusesAMissingFolder) {
   EXPECT_EQ(Build(), std::vector{GetSource() + ": there is no such folder"});
 }
 
-TEST_F(ContentBuilderTest, RequiresTheTextsAndConstantsOfTheProgram) {
+TEST_F(ContentBuilderTest, RequiresTheTextsAndConstantsThatTheCodeUses) {
   Write("strings/en-US/a.table", "[Strings] | Text\nOK | Yes\n");
   Write("embedded_strings/en-US/a.table", "[Strings] | Text\nCANCEL | No\n");
   Write("patches/base/a.table", "[GameConstants] | Value\nHEAL_HARD_COST | 3\n");
@@ -251,7 +251,7 @@ TEST_F(ContentBuilderTest, RequiresTheTextsAndConstantsOfTheProgram) {
   EXPECT_TRUE(lacks("HEAL_ENERGY_COST", "GameConstants"));
 }
 
-TEST_F(ContentBuilderTest, FindsConstantsWithMissingRowsOrBadCounts) {
+TEST_F(ContentBuilderTest, FindsConstantsThatNameMissingRowsOrHaveBadCounts) {
   Write("patches/base/a.table",
         "[InventoryItems] | Type\ncoin\n\n"
         "[GameConstants] | Value\nPVP_REWARD_UID | coin\nDAILY_RIVAL_REWARD_UID | coyn\n"
@@ -273,7 +273,7 @@ TEST_F(ContentBuilderTest, FindsConstantsWithMissingRowsOrBadCounts) {
                   "InventoryItems"}));
 }
 
-TEST_F(ContentBuilderTest, RefusesConstantsThatTheGameCannotReadAndTimesBelow0) {
+TEST_F(ContentBuilderTest, RefusesUnreadableConstantsAndNegativeTimes) {
   Write("patches/base/a.table",
         "[GameConstants] | Value\n"
         "DAILY_RIVAL_REFRESH_SECS | 600s\nDAILY_RIVAL_UNLOCK_LEVEL | 1.5\n"
@@ -439,7 +439,7 @@ TEST_F(ContentBuilderTest, FindsIncompleteHeroesAndMissions) {
   }
 }
 
-TEST_F(ContentBuilderTest, FindsErrorsInRowsOfAPatch) {
+TEST_F(ContentBuilderTest, FindsErrorsInRowsChangedByAPatch) {
   const Pellix::TestApplication application;
   Write("art/effects/a.table", "[Objects]\nfx_star\n");
   Write("audio/audio_main/a.table", "[Objects]\nbank\n\n[AudioEvent] | Event\nbank | sfx/hush\n");
@@ -454,7 +454,7 @@ TEST_F(ContentBuilderTest, FindsErrorsInRowsOfAPatch) {
       {"[LootLists] | Weight\nsome | 3, 1", ""},
       {"[LootLists] | Weight\nsome | 3",
        "some in LootLists: these lists must have one length: Item (2) Quantity (2) Weight (1)"},
-      // Only written entries are counted, not the repetitions of the second one.
+      // Only written entries are counted, not the repetitions of the second entry.
       {"[Stores: entries] | StoreContent | StorePrice | LimitedTimeStart\n"
        "stall | some | 1 | 0\n | some | 1 | 2026-06-20T00:00:00.000 every 28 days\n\n"
        "[Stores: entries] | StoreQuantity\nstall | 1",
@@ -491,7 +491,7 @@ TEST_F(ContentBuilderTest, FindsErrorsInRowsOfAPatch) {
        "RemoveTime of act_vfx_star in ActionVFX: \"Infinity\" is no number"},
   };
   for (const auto& [table, problem] : kCases) {
-    // Applied over "base", although its name sorts first.
+    // The patch "autumn" is applied over "base", although its name sorts first.
     Write("patches/autumn/a.table", table);
     EXPECT_EQ(Build(), problem.empty() ? std::vector<std::string>()
                                        : std::vector{"patches/autumn/a.table:2: " + problem});

@@ -25,8 +25,8 @@ void WriteIfChanged(const std::string& path, const Bytes& content) {
   Files::WriteAll(path, content);
 }
 
-/// Derived from the content. A counter would restart with each fresh build, and the program would
-/// mistake old cached files for new ones.
+/// Derives a file's version from its content. A counter would restart with each fresh build, and
+/// the program would mistake old cached files for new ones.
 int32_t GetVersion(uint32_t crc) { return std::max(static_cast<int32_t>(crc >> 1), 1); }
 
 class Packer {

@@ -8,10 +8,10 @@
 namespace Vantor {
 
 struct SheetFile {
-  /// A kind of files that are only written to "resources".
+  /// The `Kind` of files that are only written to "resources".
   static constexpr const char* RESOURCE = "resources";
 
-  std::string Kind;  // The folder of the content server.
+  std::string Kind;  // Its folder on the content server.
   std::string Name;
   Pellix::Bytes Content;
   bool IsEmbedded = false;  // The program ships with a copy.
@@ -22,13 +22,13 @@ struct BuiltBundle {
   bool IsShipped;
   std::string Path;
   Pellix::Bytes Content;
-  std::string Source = {};  // Its folder of sources; empty for a mere list of bundles.
+  std::string Source = {};  // The folder that it was built from; empty for a list of bundles.
 };
 
-/// Writes to "content" in the folder `output` what the content server serves: a bundle for each
-/// file, further bundles, their manifest in both forms, and its version. A file whose content has
-/// changed gets another version, and so does the manifest then. What the program ships with goes to
-/// `output` itself, with a manifest in "resources".
+/// Writes the content server's files to `output`/content: the downloadable `files`, each as a
+/// bundle, the unshipped `bundles`, a manifest as JSON and binary, and the manifest's version.
+/// Changed content changes the versions of its file and of the manifest. Files that ship with the
+/// program go to `output` itself, with a manifest in "resources".
 void PackContent(const std::vector<SheetFile>& files, const std::vector<BuiltBundle>& bundles,
                  const std::string& output);
 

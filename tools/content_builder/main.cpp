@@ -7,7 +7,6 @@
 #include "node_catalog.h"
 #include "platform/scenes/application.h"
 
-/// content_builder SOURCE OUTPUT, or content_builder --nodes
 int main(int count, char** arguments) {
   if (count == 2 && std::string_view(arguments[1]) == "--nodes") {
     std::fputs(Vantor::ListNodes().c_str(), stdout);

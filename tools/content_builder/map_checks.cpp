@@ -213,7 +213,7 @@ class MapChecker {
   References& references_;
   Problems& problems_;
   std::set<std::string> all_nodes_;
-  // The nodes of the network that is being checked.
+  // The nodes and links of the network that is being checked.
   std::map<std::string, Node> nodes_;
   std::vector<Link> links_;
 };

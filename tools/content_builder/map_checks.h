@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Fills in omitted lists, and finds errors in a map: links to nowhere, walks that break off, zones
-/// without area, objects that are neither art nor known to the game.
+/// Fills in omitted lists, and finds errors in a map, such as links to missing nodes, paths that
+/// end where nobody can stop, and zones without area.
 void CompleteMap(SheetBuilder& map, References& references, Problems& problems);
 
 }  // namespace Vantor

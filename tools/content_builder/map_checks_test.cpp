@@ -43,7 +43,7 @@ class MapBuilderTest : public testing::Test, protected TestContent {
   Pellix::TestApplication application_;
 };
 
-TEST_F(MapBuilderTest, WritesNetworksAndListsTheAssetsOfAMap) {
+TEST_F(MapBuilderTest, WritesNodeNetworksAndListsTheAssetsOfAMap) {
   ASSERT_EQ(Build(), std::vector<std::string>());
   Pellix::ContentDatabase map(GetMapSchema());
   ASSERT_TRUE(map.ApplyPatch(ReadSheets("maps/assetbundles/android/lock.json.qvy")));

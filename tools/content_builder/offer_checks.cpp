@@ -64,7 +64,8 @@ struct Worth {
   double Amount = 0;
   /// The currency that most of the value comes from.
   std::string Brings = {};
-  /// For a currency: the most profitable deal with it. Null for the currency under examination.
+  /// For a currency: the most profitable deal that costs it. Null if the currency is the one under
+  /// examination.
   const Exchange* By = nullptr;
 };
 /// The worth of one unit of each currency.
@@ -99,7 +100,7 @@ class Market {
   bool IsBundle(std::string_view goods) const {
     return !patch_.Get(goods, StoreBundlesColumnId::Items).empty();
   }
-  /// The price that refills reach within a day, and then keep.
+  /// The price of a refill after very many others.
   int32_t GetLastingRestockPrice(const Offer& offer) const {
     return TarvoShared::GetRestockCost(offer.RestockPrice, std::numeric_limits<int32_t>::max(),
                                        GetNumber(Keys::STORE_RESTOCK_SCALING_FACTOR),
@@ -187,7 +188,7 @@ class Market {
     }
   }
 
-  /// Restocking an offer includes one purchase; further ones have the usual price.
+  /// Restocking an offer includes one purchase; further purchases have the usual price.
   void AddRefill(const Offer& offer) {
     if (offer.RestockPrice < 0 || IsBundle(offer.Goods)) return;
     Add({.Place = offer.Place,
@@ -199,12 +200,13 @@ class Market {
          .OtherPrice = (offer.Stock - 1.0) * offer.Price});
   }
 
-  /// Missing money can be bought for amethyst in any amount, wherever it is needed.
+  /// Players can buy any amount of pennies or energy for amethyst, whenever they lack some.
   void AddConversions() {
     const int32_t expo = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_EXPO);
     const int32_t mult = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT);
     const int32_t div = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_DIV);
-    // The price is a power of the amount, so the smallest or the largest amount is the cheapest.
+    // The price is a power of the amount, so pennies are cheapest if the player buys either as few
+    // or as many as possible.
     const double first = std::pow(static_cast<double>(div) / std::max(mult, 1),
                                   static_cast<double>(div) / std::max(expo, 1));
     constexpr int32_t kMost = std::numeric_limits<int32_t>::max();
@@ -217,8 +219,8 @@ class Market {
                   GetNumber(Keys::HEAL_HARD_COST));
   }
 
-  /// A tired hero who was healed earns the reward of a mission again. Healing costs at most as much
-  /// as his level, which rises with each mission, so in the long run it costs the highest level.
+  /// A healed hero earns the reward of a mission again. Healing costs up to the hero's level in
+  /// energy. Missions raise the level, so in the long run the price is the highest level.
   void AddVictories() {
     int32_t price = 0;
     for (const std::string& level : patch_.GetUids(SheetId::CharacterLevelTable)) {
@@ -257,8 +259,8 @@ class Market {
     return !crate_type_.empty() && patch_.Get(item, InventoryItemsColumnId::Type) == crate_type_;
   }
 
-  /// Counts the best possible roll: the game can compute each second's loot, so a modified one
-  /// could wait for the best.
+  /// Assumes the best possible loot: a modified game can compute each second's loot, and wait for
+  /// the best.
   Worth GetWorth(const std::string& uid, const Worths& worths, int depth) const {
     constexpr int kMaxDepth = 12;  // Lists of different seasons may contain each other.
     if (depth > kMaxDepth) return {};
@@ -310,10 +312,10 @@ class Market {
   std::map<std::string, Texts, std::less<>> variants_;
 };
 
-/// The deals that follow, until they end at the currency under examination.
+/// Describes the deals after `first`, up to the one that brings the currency under examination.
 std::string DescribeWay(const Worth& first, const Worths& worths) {
   std::string way;
-  std::set<std::string> passed;  // A cycle on the way is reported by itself.
+  std::set<std::string> passed;  // Ends at a cycle, which is reported by itself.
   for (std::string held = first.Brings; passed.insert(held).second;) {
     const auto next = worths.find(held);
     if (next == worths.end() || !next->second.By) break;
@@ -328,7 +330,7 @@ void CheckStock(const Offer& offer, const Market& market, Problems& problems) {
     problems.Add(offer.Place, offer.Goods + what);
   };
   if (offer.PurchaseLimit > 0) {
-    // The account limits the purchases by the stock, the backend by the PurchaseLimit.
+    // The account limits purchases by StoreStock, the backend by PurchaseLimit.
     if (offer.Stock == offer.PurchaseLimit) return;
     return report(Format(" needs its PurchaseLimit, {0}, as StoreStock", offer.PurchaseLimit));
   }
@@ -353,7 +355,7 @@ void CheckOffers(const LayeredPatch& patch, Problems& problems) {
     problems.Add(gift.Place, gift.Goods + " never runs out, and costs nothing");
   }
   std::map<std::string, Worths> worths;
-  // If a profit takes several exchanges, each of them could be the one that is too cheap.
+  // Reports each exchange of a profitable chain, since any of them could be too cheap.
   for (const Exchange& exchange : market.GetExchanges()) {
     const auto [known, is_new] = worths.try_emplace(exchange.Currency);
     if (is_new) known->second = market.FindWorths(exchange.Currency);

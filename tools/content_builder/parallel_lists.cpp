@@ -15,7 +15,7 @@ std::vector<Column> ParallelLists::GetAll() const {
   return all;
 }
 
-/// The newest patch that has the list; the top one if none does.
+/// The newest patch that has the list; `sheets` if none does.
 static const SheetBuilder& FindOwner(const SheetBuilder& sheets,
                                      std::span<const SheetBuilder> below, const std::string& uid,
                                      Column list) {

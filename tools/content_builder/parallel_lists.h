@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Lists of a sheet that belong together, entry for entry.
+/// Lists in a sheet's rows that must have the same length, since their entries belong together.
 struct ParallelLists {
   std::vector<Pellix::Column> GetAll() const;
 

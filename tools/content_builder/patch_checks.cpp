@@ -64,7 +64,7 @@ const ParallelLists kPatchLists[] = {
 };
 
 /// Columns that a row must have, possibly from several patches. Without them the game would fail,
-/// or show or play something else. Of the characters, only heroes need theirs.
+/// or show or play something else. Characters who aren't heroes don't need them.
 constexpr Pellix::Column kNeededColumns[] = {Missions::Story,
                                              Missions::MissionNumber,
                                              Missions::Difficulty,
@@ -126,8 +126,8 @@ void CheckNeededColumns(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// A memory must have no rewards in its row: its hero needs no rest, so it could be won all day.
-/// All other missions need theirs.
+/// Memories are missions whose hero needs no rest. They must have no rewards, which players could
+/// win all day. All other missions need rewards.
 void CheckMissionRewards(const LayeredPatch& patch, Problems& problems) {
   const std::string memory = patch.Get("MISSION_DIFFICULTY_CANON", GameConstantsColumnId::Value);
   constexpr Pellix::Column kRewards[] = {Missions::XpReward, Missions::Rewards,
@@ -265,7 +265,7 @@ void CheckRoles(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// The game finds the sheet of an action by the prefix of its uid.
+/// The game finds an action's sheet by the prefix of the action's uid.
 void CheckActions(const SheetBuilder& patch, Problems& problems) {
   constexpr std::pair<SheetId, std::string_view> kPrefixes[] = {
       {SheetId::ActionAnimation, ActionFactory::ANIMATION_ACTION},
@@ -291,7 +291,7 @@ void CheckPrisms(const SheetBuilder& patch, Problems& problems) {
   }
 }
 
-/// Peers identify a buff by its index in the patch that adds it, so only one patch may add any.
+/// Peers identify a buff by its index in the patch that adds it, so only one patch may add buffs.
 void CheckBuffs(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 Problems& problems) {
   std::vector<std::string> known;

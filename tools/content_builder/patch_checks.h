@@ -10,8 +10,8 @@ namespace Vantor {
 inline constexpr std::string_view kAnimatorsSheet = "Animator";
 
 /// Finds errors in the game's tables that no single cell shows: lists that don't fit together,
-/// actions that the game would not find, and texts that it asks for by the uid of a row. `below`
-/// are the patches that the game reads before this one, in their order.
+/// actions that the game would not find, and missing texts whose ids derive from a row's uid.
+/// `below` are the patches that the game reads before this one, in their order.
 void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems);
 

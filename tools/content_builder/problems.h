@@ -10,10 +10,10 @@ namespace Vantor {
 /// Collects all errors in the content, to report them together.
 class Problems {
  public:
-  /// `place` as an editor finds it: file and line.
+  /// `place`: such as "FILE:LINE", which editors can open.
   void Add(std::string_view place, std::string_view what) {
     std::string text = std::string(place) + ": " + std::string(what);
-    // A shared file is read, and its problems found, for each of its users.
+    // Files that several others use are checked several times.
     if (std::ranges::count(texts_, text) == 0) texts_.push_back(std::move(text));
   }
   bool IsEmpty() const { return texts_.empty(); }

@@ -14,8 +14,8 @@ namespace Vantor {
 /// References of cells to rows of other sheets. They are checked once all rows are known.
 class References {
  public:
-  /// `outer`: the rows that all files may name; must outlive this. `place`: where the other rows
-  /// are, for problems.
+  /// `outer`: the rows that all files may name; must outlive this. `place`: says in error messages
+  /// where the rows of this object are, such as a map's name.
   explicit References(const References* outer = nullptr, std::string place = "")
       : outer_(outer), place_(std::move(place)) {}
 
@@ -25,7 +25,7 @@ class References {
   /// Requires that one of the sheets that `type` refers to has the row `uid`.
   void Add(const CellName& cell, const Pellix::ColumnType& type, std::string_view uid);
 
-  // Merges other references.
+  // These copy from `others`.
 
   void AddRowsOf(const References& others);
   void AddReferencesOf(const References& others);

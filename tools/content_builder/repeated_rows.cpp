@@ -38,7 +38,8 @@ struct Repetition {
   int Days = 0;
 };
 
-/// Removes "every 28 days" from a date, and returns the repetition.
+/// If the cell is a date with a period, such as " every 28 days", removes the period, and returns
+/// both. Otherwise the result is empty.
 std::optional<Repetition> TakeRepetition(std::string& cell) {
   constexpr std::string_view kEvery = " every ";
   constexpr std::string_view kDays = " days";
@@ -73,7 +74,8 @@ class Repeater {
  public:
   explicit Repeater(Problems& problems) : problems_(problems) {}
 
-  /// Finds the repetitions. Writes the uid into each line, so that lines can be inserted between.
+  /// Finds the repetitions. Writes the uid into each line, so that lines can be inserted between a
+  /// row's lines.
   void Read(SourceTable& table) {
     VisitLines(table, [&](SourceTable::Row& line, const Key& key) {
       for (size_t i = 1; i < line.Cells.size(); i++) {
@@ -96,7 +98,7 @@ class Repeater {
     std::vector<SourceTable::Row> lines;
     VisitLines(table, [&](const SourceTable::Row& line, const Key& key) {
       lines.push_back(line);
-      // A row is repeated with all its lists, and a group with its variants.
+      // A row is repeated with all its lists, and a LootListGroup with its loot lists.
       const std::string& uid = line.Cells[0];
       for (const Key& subject : {Key(table.Sheet, uid, kWholeRow), key,
                                  Key("LootListGroups", uid.substr(0, uid.find('-')), kWholeRow)}) {

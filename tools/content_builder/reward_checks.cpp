@@ -29,7 +29,7 @@ using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
 
-/// Name in `References` for items that can be given as they are.
+/// Name in `References` for items that can be rewards.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
 /// Name in `References` for items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
@@ -47,7 +47,7 @@ bool IsCrate(const LayeredPatch& patch, const std::string& item) {
   return !type.empty() && type == patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
 }
 
-/// Crates are only opened when they are bought. One that is given as a reward stays closed forever.
+/// Crates are only opened when they are bought. A crate that is a reward would stay closed forever.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
     if (!IsCrate(patch, uid)) references.AddRow(kUsableItems, uid);
@@ -63,7 +63,7 @@ void RefuseCrates(const LayeredPatch& patch, References& references) {
   }
 }
 
-/// Rewards that hold others, in the order in which the game looks for a uid.
+/// Kinds of rewards that contain others, in the order in which the game searches them for a uid.
 enum HolderKind { kLootList, kContainer, kCrate };
 /// The column with the contents of each `HolderKind`.
 constexpr Pellix::Column kContents[] = {LootListsColumnId::Item, ItemContainersColumnId::Items,
@@ -101,8 +101,8 @@ bool LeadsTo(const Holder& holder, const LayeredPatch& patch, const std::string&
   return found.contains(holder);
 }
 
-/// Without keepsakes players can't unlock a hero or raise the rank. Upgrades are what an event that
-/// features the hero gives.
+/// Each hero needs an obtainable keepsake, for unlocking and ranks, and an obtainable upgrade item,
+/// which events that feature the hero give.
 void AskForItemsOfHeroes(const SheetBuilder& patch, References& references, Problems& problems) {
   constexpr Pellix::Column kGivers[] = {
       AllianceRewardsColumnId::ItemUids,
@@ -190,7 +190,7 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// The first number of each part into which ranges like "2-10" divide the numbers from 1 to `last`.
+/// The first numbers of the parts into which ranges like "2-10" divide 1 to `last`.
 std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   std::set<int32_t> parts = {1};
   for (const std::string& range : ranges) {
@@ -205,7 +205,7 @@ std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   return parts;
 }
 
-/// The rewards for a rank at the end of an event, row by row.
+/// The levels and ranks for which an event has final rewards, row by row.
 struct PlaceRewards {
   Texts Levels;
   Texts Places;
@@ -270,7 +270,7 @@ bool CheckNesting(const LayeredPatch& patch, Problems& problems) {
       for (size_t i = 0; i < contents.size(); i++) {
         if (!LeadsTo({kind, uid}, patch, contents[i], season)) continue;
         is_finite = false;
-        // Without the season, so that a group that comes again is reported once.
+        // Leaves out the season's prefix, so that a repeated season is only reported once.
         problems.Add(
             patch.Find(uid, column)->GetPlace(uid, column, i),
             Format("{0} contains itself through {1}", uid.substr(season.size()), contents[i]));

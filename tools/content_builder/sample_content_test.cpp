@@ -68,19 +68,19 @@ TEST(SampleContent, HasEveryTextThatTheGameAsksForInEachLanguage) {
     const RunningGame game({.ShippedFolder = Pellix::GetSampleContent()}, locale);
     EXPECT_EQ(Service::GetLang().GetLocale(), locale);
     for (const std::string_view id : StringId::ALL_IDS) {
-      if (id.ends_with("_URL")) continue;  // Addresses are the host's.
+      if (id.ends_with("_URL")) continue;  // The content has no URLs.
       EXPECT_TRUE(Service::GetLang().GetOptional(id)) << locale << " lacks " << id;
     }
   }
 }
 
-TEST(SampleContent, ShowsAChangedSourceAtTheNextStart) {
+TEST(SampleContent, ChangedSourcesTakeEffectAtTheNextStart) {
   const Pellix::TemporaryFolder folder;
   const std::string source = folder.GetPath() + "/source";
   const std::string shipped = folder.GetPath() + "/shipped";
   std::filesystem::copy(Pellix::GetSourceFolder() + "/content", source,
                         std::filesystem::copy_options::recursive);
-  // These come with the program, not with its content.
+  // Fonts and shaders come with the program, not with its content.
   Files::CreateFolder(shipped + "/resources");
   for (const char* kind : {"/resources/fonts", "/resources/shaders"}) {
     std::filesystem::create_directory_symlink(Pellix::GetSampleContent() + kind, shipped + kind);

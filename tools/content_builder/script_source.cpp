@@ -31,7 +31,8 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-/// The type of a constant for a port that takes any type: only values of one type can be compared.
+/// The type of a constant at a port that takes any type. Guessed from the text, since only values
+/// of equal types can be compared.
 const ValueType& GuessType(std::string_view text) {
   using Pellix::Numbers;
   int32_t whole = 0;
@@ -60,7 +61,7 @@ class ScriptSourceReader {
       : texts_(texts), problems_(problems), names_(names) {}
 
   ScriptSource Read() {
-    // All nodes first, since connections may lead to later ones.
+    // Reads all nodes first, since connections may lead to later nodes.
     VisitLines([this](std::string_view line, bool is_indented) {
       if (!is_indented) ReadNode(line);
     });
@@ -121,7 +122,7 @@ class ScriptSourceReader {
     }
   }
 
-  /// "name: Type(arguments)"
+  /// Reads a line like "name: Type(arguments)".
   void ReadNode(std::string_view line) {
     const size_t colon = line.find(':');
     if (colon == line.npos) throw Pellix::Exception("a node must begin like \"name: Type\"");
@@ -170,11 +171,11 @@ class ScriptSourceReader {
     }
   }
 
-  /// "Port = constant", "Port <- node.Port" or "Port -> node.Port"
+  /// Reads a line like "Port = constant", "Port <- node.Port" or "Port -> node.Port".
   void ReadPort(std::string_view trimmed) {
     if (is_skipping_) return;  // Its node has already been reported.
     if (!node_) throw Pellix::Exception("the line belongs to no node");
-    // With blanks around it, since a port may have an empty name, and a constant may be empty.
+    // Adds blanks, so that the sign is also found beside an empty port name or an empty constant.
     const std::string line = " " + std::string(trimmed) + " ";
     size_t place = std::string::npos;
     std::string_view sign;
@@ -208,7 +209,7 @@ class ScriptSourceReader {
                                    known.empty() ? "none" : known));
   }
 
-  /// "node.Port"
+  /// `name`: such as "node.Port".
   Port& FindPort(std::string_view name, bool is_input) const {
     const size_t dot = std::min(name.find('.'), name.size());
     const auto node = std::ranges::find_if(
@@ -287,15 +288,15 @@ class ScriptSourceReader {
     }
   }
 
-  /// The constant that names the sheet; null if a connection provides it.
+  /// The constant at the same node's input "Sheet"; null if there is none.
   const Constant* FindSheetBeside(const Constant& constant) const {
     const Port* input = constant.Input->GetNode().FindInput("Sheet");
     const auto found = std::ranges::find(constants_, input, &Constant::Input);
     return input && found != constants_.end() ? &*found : nullptr;
   }
 
-  /// The kinds of names that a text at this input may be. For a node that only passes it on, these
-  /// are the requirements of its receivers.
+  /// Finds the kinds of names that a text at this input must be. If the node only passes texts on,
+  /// the inputs that receive them decide.
   void FindMeanings(const Port& input, std::set<const ScriptNode*>& passed,
                     std::set<const ColumnType*>& meanings) const {
     const ColumnType* own = static_cast<const Pellix::ValueInputBase&>(input).GetMeaning();

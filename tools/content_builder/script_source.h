@@ -29,7 +29,7 @@ namespace Vantor {
 /// "Port <- node.Port" reads another node's value. If a node can have any number of ports, the
 /// number stands in parentheses: "SplitNode(3)". A switch over texts has the texts there.
 struct ScriptSource {
-  std::vector<std::string> NodeNames;  // Their ids count from 1.
+  std::vector<std::string> NodeNames;  // A node's id is its index plus 1.
   std::vector<Pellix::SheetSource> Sheets;
 };
 
@@ -39,9 +39,9 @@ struct ScriptText {
   std::string Text;
 };
 
-/// Every name, type and connection is checked against the program's own nodes. With `names`,
-/// constants that name something are checked as cells are, `names` gets the events that the script
-/// sends, and nodes that nothing triggers are problems.
+/// Checks every name, type and connection against the program's own nodes. With `names`, also
+/// checks constants like cells, reports nodes that nothing triggers, and adds the events that the
+/// script sends to `names`.
 ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems,
                         References* names = nullptr);
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);

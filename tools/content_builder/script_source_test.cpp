@@ -12,7 +12,7 @@ std::vector<std::string> GetProblems(std::string_view text) {
   return problems.GetTexts();
 }
 
-TEST(ScriptSource, ChecksTheNamesInConstants) {
+TEST(ScriptSource, RefusesUnknownNamesInConstantInputs) {
   Problems problems;
   References names;
   const ScriptText script[] = {{"gate.script",
@@ -97,7 +97,7 @@ TEST(ScriptSource, ReportsErrorsWithTheirLine) {
   }
 }
 
-TEST(ScriptSource, AcceptsAllValidForms) {
+TEST(ScriptSource, AcceptsCommentsAndBlanksAndNodesInAnyOrder) {
   EXPECT_EQ(GetProblems("# A node may be used before it is written.\r\n"
                         "equal: SwitchComparisonNode\r\n"
                         "  A <- five.Value\r\n"

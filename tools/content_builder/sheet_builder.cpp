@@ -146,7 +146,7 @@ void SheetBuilder::AddCell(size_t row, Column column, const std::string& text,
   const CellReader reader(&GetSpec(schema_, column).Type, &name, references_, problems_);
   if (is_entry) {
     std::vector<std::string>& places = index.EntryPlaces[{row, position}];
-    // The repeated entries of a copied file would only cause more problems.
+    // Skips the entries of a copied file, which would only cause more problems.
     if (!places.empty() && IsCopy(places[0], place)) return;
     Append(reader.ReadEntry(text), cells[position]);
     places.push_back(place);

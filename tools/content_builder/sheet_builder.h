@@ -19,8 +19,8 @@
 
 namespace Vantor {
 
-/// Makes the sheets of one file from tables. A sheet may be spread over several, by rows and by
-/// columns, so that no line gets long.
+/// Makes the sheets of one file from tables. A sheet may be spread over several tables, by rows and
+/// by columns, so that no line gets long.
 class SheetBuilder {
  public:
   /// All arguments must outlive this.
@@ -28,14 +28,14 @@ class SheetBuilder {
       : schema_(schema), references_(references), problems_(problems) {}
 
   void Add(SourceTable table);
-  /// Adds texts that have been checked elsewhere to a list, except for those that it already has.
-  /// `place`: of the row, if it is new.
+  /// Adds `texts` to a list, without checking them, except for those that the list already has.
+  /// `place`: where the row comes from, if it is new.
   void AddTexts(const std::string& uid, Pellix::Column list, const std::set<std::string>& texts,
                 const std::string& place);
   /// Reports lists without the length that the schema requires. To be called after the last table.
   void CheckFixedLengths() const;
   /// In each row, extends parallel lists to the length of the longest one, with empty texts and 0,
-  /// so that sources may leave these out.
+  /// so that sources may leave out such entries.
   void FillUp(std::span<const Pellix::Column> lists);
 
   const std::vector<Pellix::SheetSource>& GetSheets() const { return sheets_; }
@@ -53,7 +53,7 @@ class SheetBuilder {
     const Pellix::SheetSource::Cell* cell = FindCell(uid, column);
     return cell && !std::holds_alternative<std::monostate>(*cell);
   }
-  /// 0 if it is missing or not a list.
+  /// 0 if the cell is missing or not a list.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
   /// Like `GetLength`, without the entries that `RepeatRows` has added.
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
@@ -78,7 +78,7 @@ class SheetBuilder {
     std::set<size_t> RepeatedRows;  // Rows with a cell that has been set twice.
   };
 
-  /// One for each of the table's columns; none for those that cannot be used, which are problems.
+  /// The table's columns in the schema. Reports unusable ones, and leaves their entries empty.
   std::vector<std::optional<Pellix::Column>> FindColumns(const SourceTable& table,
                                                          Pellix::SheetIndex sheet);
   Index& FindOrAddSheet(Pellix::SheetIndex sheet);
@@ -87,12 +87,12 @@ class SheetBuilder {
   void AddCell(size_t row, Pellix::Column column, const std::string& text, const std::string& place,
                bool is_entry);
   void ReportRepeated(const CellName& cell, const std::string& first_place);
-  /// Whether the second file has been reported for setting cells of the first one.
+  /// Whether the file of `place` was reported for setting the same cells as that of `first_place`.
   bool IsCopy(const std::string& first_place, const std::string& place) const;
-  /// Where a cell was first set, unless it is written as a list of entries.
+  /// Where a cell was first set. May be the row's place if the cell is written one entry a line.
   const std::string& FindCellPlace(const std::string& uid, Pellix::Column column) const;
 
-  /// Null while no table has named the sheet.
+  /// Null if there is no such sheet yet.
   const Index* FindIndex(Pellix::SheetIndex sheet) const;
   const Pellix::SheetSource::Cell* FindCell(std::string_view uid, Pellix::Column column) const;
   CellName NameCell(std::string_view uid, Pellix::Column column, const std::string& place) const;
@@ -106,7 +106,7 @@ class SheetBuilder {
   std::set<std::pair<std::string, std::string>> copies_;  // Pairs of overlapping files.
 };
 
-/// A patch over the older ones, as the game will read them.
+/// A patch together with the older patches below it, as the game will read them.
 struct LayeredPatch {
   const SheetBuilder& Top;
   std::span<const SheetBuilder> Below;  // The oldest first.

@@ -39,7 +39,8 @@ std::optional<SourceTable> ReadHead(const std::vector<std::string>& cells,
   return SourceTable{std::string(name), has_entries, place, {cells.begin() + 1, cells.end()}, {}};
 }
 
-/// Appends the cells to those of the line above, as further lines of their texts.
+/// Appends each cell's text to the cell above. Adds a blank in between, unless the text above ends
+/// with a line break.
 void Continue(const std::vector<std::string>& cells, std::vector<std::string>& above) {
   for (size_t i = 1; i < cells.size(); i++) {
     if (cells[i].empty()) continue;

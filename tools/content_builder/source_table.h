@@ -14,9 +14,9 @@ namespace Vantor {
 ///     [Characters] | Role | MovementSpeed | Tags
 ///     charRook     | tank | 4.5           | armored, melee
 ///
-/// Blanks around cells don't count. "#" at the beginning of a line begins a comment, an empty line
-/// or the next table ends this one. Within a cell "\n" is a line break, and a backslash escapes
-/// "|", "," and itself.
+/// Blanks around cells don't count. "#" at the beginning of a line begins a comment. A table ends
+/// at an empty line or at the next table. Within a cell, "\n" is a line break, and a backslash
+/// escapes "|", "," and itself.
 ///
 /// A line without a uid continues the row above, and its cells continue the texts there:
 ///
@@ -39,7 +39,7 @@ struct SourceTable {
   std::string Sheet;
   bool HasEntries = false;
   std::string Place;
-  std::vector<std::string> Columns;  // Without the uid's.
+  std::vector<std::string> Columns;  // Without the column of uids.
   std::vector<Row> Rows;
 };
 

@@ -29,7 +29,7 @@ Pellix::Bytes SourceTree::ReadBytes(const Path& file) {
 
 std::string SourceTree::ReadText(const Path& file) {
   std::string text(Pellix::AsText(ReadBytes(file)));
-  Pellix::StringUtils::RemovePrefix(text, "\uFEFF");  // Some editors mark UTF-8 so.
+  Pellix::StringUtils::RemovePrefix(text, "\uFEFF");  // Some editors mark UTF-8 like this.
   int number = 1;
   for (const std::string& line : Pellix::StringUtils::StringToList(text, "\n")) {
     if (!Pellix::Text::IsSound(line)) {

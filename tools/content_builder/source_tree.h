@@ -25,7 +25,7 @@ class SourceTree {
   SourceTree(Path root, Problems* problems) : root_(std::move(root)), problems_(problems) {}
 
   Pellix::Bytes ReadBytes(const Path& file);
-  /// Invalid UTF-8 is a problem.
+  /// Reports invalid UTF-8 as a problem.
   std::string ReadText(const Path& file);
   /// The trimmed lines of a text, without comments and empty lines.
   std::vector<std::string> ReadList(const Path& file);

@@ -48,7 +48,7 @@ void CheckTranslations(std::span<const Translation> translations, Problems& prob
     for (const Translation& translation : translations) {
       const std::string text = GetText(translation, id);
       if (text.empty()) {
-        // Without an address the game hides the button that would open it.
+        // Without a URL the game hides the button that would open it.
         if (id.ends_with("_URL")) continue;
         problems.Add(first->Strings.GetPlace(id, kSheet),
                      Format("{0} lacks the text {1}", translation.Locale, id));

@@ -16,8 +16,8 @@ struct Translation {
 /// Finds texts that a language lacks, or whose placeholders differ from another language's.
 void CheckTranslations(std::span<const Translation> translations, Problems& problems);
 
-/// The game chooses its language among the embedded tables, and then adds the texts of the loaded
-/// one. Finds languages that have only one of the two, and ids that stand in both.
+/// Finds languages without `loaded` or without `embedded` texts, and ids that are in both. The game
+/// chooses an embedded language, and adds the loaded texts whose ids are new.
 void CheckAgainstEmbedded(std::span<const Translation> loaded,
                           std::span<const Translation> embedded, Problems& problems);
 

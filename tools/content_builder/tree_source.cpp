@@ -130,7 +130,7 @@ class TreeSourceReader {
   const std::string& file_;
   Problems* problems_;
   std::vector<Node> nodes_;
-  /// The possible parents of the next line, and their ancestors.
+  /// The possible parents of the next line: the last node and its ancestors.
   std::vector<int32_t> ancestors_;
   Words dependencies_;
 };

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A behaviour tree as people write it: a node a line, its values behind its type, its children
+/// A behaviour tree as people write it: one node per line, its values behind its type, its children
 /// indented below it. "Link" stands for the whole of another tree.
 ///
 ///     # Hides when it is hit, and else keeps firing.
@@ -20,9 +20,9 @@ namespace Vantor {
 ///       Link aim_and_fire
 struct TreeSource {
   std::string Uid;
-  /// The trees that it links to.
+  /// The uids of the trees to which this tree links.
   std::vector<std::string> Dependencies;
-  /// As the program reads it.
+  /// The tree in the program's file format.
   Pellix::Bytes File;
 };
 
@@ -30,7 +30,7 @@ struct TreeSource {
 TreeSource ReadTree(std::string_view uid, std::string_view text, const std::string& file,
                     Problems& problems);
 
-/// Builds each tree with all trees that it links to, as the program will. `folder`: for problems.
+/// Reports trees that the program couldn't build together with their links. `folder`: for problems.
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems);
 

@@ -89,7 +89,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   for (auto& [name, object] : objects_) {
     bundle.Add(name, std::move(object.second), object.first);
     if (object.first == AssetKind::Sprite) sprite_names_.push_back(name.substr(prefix_.size()));
-    // Other assets are only parts of these, and may have the same names in several bundles.
+    // All other kinds are only parts of these, and their names may repeat in several bundles.
     const bool is_whole = object.first == AssetKind::Blueprint ||
                           object.first == AssetKind::AnimatorController ||
                           object.first == AssetKind::Texture;

@@ -27,17 +27,17 @@ class ArtBuilder {
 
   /// Adds the PNG files of a folder. To be called before `Build`.
   void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
-  /// Builds the bundle. `tables`: those of all files in the folder.
+  /// Builds the bundle. `tables`: the tables of all files in the folder.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// Names of the assets that the game can load. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
-  /// The names without `prefix`. Valid after `Build`.
+  /// The names of the sprites, without `prefix`. Valid after `Build`.
   const std::vector<std::string>& GetSpriteNames() const { return sprite_names_; }
   const Palette& GetColors() const { return sprites_.GetColors(); }
   const std::map<std::string, Pellix::AnimationClip>& GetClips() const {
     return motions_.GetClips();
   }
-  /// Named like "THING/locator_NAME". Valid after `Build`.
+  /// All locators, such as "charRook/locator_muzzle". Valid after `Build`.
   std::vector<std::string> GetLocators() const;
 
  private:
@@ -53,7 +53,7 @@ class ArtBuilder {
   void AddModel(const ArtRow& row);
   /// Adds a model below a locator of its own, so that the game can remove it.
   void AddPiece(const ArtRow& row);
-  /// Adds the row's object. Null, with a report, if its parent is missing or it already exists.
+  /// Adds the row's object. Null, with a report, if the object exists or lacks its parent.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
   /// Adds an object with a `RectTransform`.
   void AddRect(const ArtRow& row);

@@ -50,7 +50,7 @@ class ArtBuilderTest : public testing::Test, protected TestContent {
   Pellix::TestApplication application_;
 };
 
-TEST_F(ArtBuilderTest, MakesFiguresThatMove) {
+TEST_F(ArtBuilderTest, BuildsAnimatedFigures) {
   Write("art/lamps/lamp.table", std::string(kLamp) +
                                     "[Animator] | Controller\n"
                                     "red_lamp   | sleeper\n"
@@ -82,7 +82,7 @@ TEST_F(ArtBuilderTest, MakesFiguresThatMove) {
   EXPECT_GT(moths->GetPosition().Z, 0.15F);
 }
 
-TEST_F(ArtBuilderTest, MakesScreensWithTheirSprites) {
+TEST_F(ArtBuilderTest, BuildsScreensAndTheirSprites) {
   Write("ui/ui_note/note.table",
         "[Strokes: entries] | Shape   | Points           | Rounding | Color\n"
         "plate              | Box     |                  | 8        | face\n"
@@ -135,7 +135,7 @@ TEST_F(ArtBuilderTest, MakesScreensWithTheirSprites) {
   EXPECT_FALSE(texture) << "nothing shows it any more";
 }
 
-TEST_F(ArtBuilderTest, MakesScreensThatMove) {
+TEST_F(ArtBuilderTest, BuildsAnimatedScreens) {
   Write("ui/ui_note/note.table",
         "[Rects]       | AnchorMin | AnchorMax | SizeDelta\n"
         "ui_note       |           |           | 400 200\n"
@@ -177,7 +177,7 @@ TEST_F(ArtBuilderTest, MakesScreensThatMove) {
   EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
-TEST_F(ArtBuilderTest, BuildsBodiesFromOthersWithOneSubMeshForEachMaterial) {
+TEST_F(ArtBuilderTest, BodiesCanContainOtherBodiesAndHaveASubMeshForEachMaterial) {
   Write("art/yard/yard.table",
         "[Shapes: entries] | Shape | Size  | Center | Color | Count | Step\n"
         "post              | Box   | 1 2 1 | 0 1 0\n"

@@ -14,7 +14,7 @@ using Pellix::Bytes;
 using Pellix::Crypto;
 using Pellix::Files;
 
-/// Empty if the user has none.
+/// The folder for cached files; empty if the environment names none.
 static std::string GetCacheFolder() {
   const char* cache = std::getenv("XDG_CACHE_HOME");
   const char* home = std::getenv("HOME");
@@ -44,7 +44,7 @@ Bytes ArtCache::Get(std::string_view recipe, const std::function<Bytes()>& make)
     Files::CreateFolder(folder);
     Files::WriteAll(path, file);
   } catch (const Pellix::FileError&) {
-    // The picture is drawn again next time.
+    // Without the file, the next build only takes longer.
   }
   return made;
 }

@@ -11,7 +11,7 @@
 namespace Vantor {
 namespace {
 
-TEST(ArtCache, RemovesFilesThatWereNotUsedForLong) {
+TEST(ArtCache, RemovesFilesThatWereNotUsedForAMonth) {
   const Pellix::TemporaryFolder folder;
   setenv("XDG_CACHE_HOME", folder.GetPath().c_str(), /*replace=*/1);
   int drawn = 0;

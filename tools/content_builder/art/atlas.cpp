@@ -12,10 +12,10 @@ using Pellix::Picture;
 namespace {
 
 /// Each picture is extended by this many pixels beyond its edges, since scaling it down blends it
-/// with its surroundings. Weak devices halve the atlas three times; then this is one pixel.
+/// with its surroundings. In the third mipmap, this is still one pixel.
 constexpr int kMargin = 8;
 
-/// A picture's side with its margins; neighbours begin at whole pixels in halved atlases, too.
+/// A width or height with margins, rounded so that pictures begin at whole pixels in mipmaps.
 int GetNeeded(int length) { return (length + kMargin - 1) / kMargin * kMargin + 2 * kMargin; }
 
 struct Corner {

@@ -15,7 +15,7 @@ struct PictureSize {
 
 /// Many pictures in one, so that a canvas draws them all with one call.
 struct Atlas {
-  /// The longest side of the whole; the game reads no larger pictures.
+  /// The maximum width and height of an atlas; the game reads no larger pictures.
   static constexpr int LARGEST_SIDE = 4096;
 
   /// Arranges pictures of these sizes, none of which may be empty.

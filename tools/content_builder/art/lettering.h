@@ -13,7 +13,8 @@ class Lettering {
   /// Sizes are in pixels; `spacing` is added between letters. An empty `font` is the built-in one.
   Lettering(std::string_view text, std::string_view font, float font_size, float spacing);
 
-  /// How much ink there is, 0 to 1. `point`: in pixels from the middle of the capitals.
+  /// How much of a pixel is covered by letters, 0 to 1. `point`: the distance in pixels from the
+  /// middle of the text, at half the height of its capitals.
   float GetInk(Pellix::Vector2 point) const;
 
   /// Changes if the font changes or is missing.

@@ -40,7 +40,7 @@ class ModelBuilder::Assembly {
   struct Use {
     Affine Place;
     int Bone = -1;
-    std::string Color = {};  // For shapes that name none.
+    std::string Color = {};  // For shapes without a colour.
   };
 
   /// All arguments must outlive this. `skeleton`: the body whose bones are used.

@@ -40,13 +40,13 @@ class ModelBuilder {
 
     /// -1 if there is none.
     int FindBone(std::string_view name) const;
-    /// In the space of the body.
+    /// The bone's position in the space of the body.
     Pellix::Vector3 GetPosition(int bone) const;
   };
   /// What a colour's name stands for.
   struct Paint {
     Pellix::Color Value;
-    std::string Material;  // Empty for the model's own.
+    std::string Material;  // Empty for the model's own material.
   };
   class Assembly;
 

@@ -98,7 +98,7 @@ void MotionBuilder::AddState(const ArtRow& row) {
 
 namespace {
 
-/// The layer with a state of that name, and its index there; reported if there is none.
+/// The layer with a state of this name, and the state's index there. Reports a missing state.
 std::pair<AnimatorLayer*, int> FindState(AnimatorController& controller, const ArtRow& row,
                                          const std::string& name) {
   for (AnimatorLayer& layer : controller.Layers) {
@@ -111,7 +111,7 @@ std::pair<AnimatorLayer*, int> FindState(AnimatorController& controller, const A
   return {nullptr, -1};
 }
 
-/// "Dead", "not HasCover", "Motivation = 2", "Yaw > 10" and the like.
+/// Parses a condition such as "Dead", "not HasCover", "Motivation = 2" or "Yaw > 10".
 std::optional<Pellix::AnimatorCondition> ReadCondition(const AnimatorController& controller,
                                                        std::string_view text) {
   struct Form {
@@ -156,7 +156,8 @@ void MotionBuilder::AddTransition(const ArtRow& row) {
     if (!condition) row.Report("\"" + text + "\" is no condition");
     transition.Conditions.push_back(condition.value_or(Pellix::AnimatorCondition()));
   }
-  // A transition can start from several states, or without "From" from any state.
+  // Adds a transition for each state in the cell "From". If the cell is empty, adds one that can
+  // start from any state.
   for (const std::string& name : SplitList(row.GetText("From"))) {
     if (!name.empty()) {
       const auto [from_layer, from] = FindState(controller, row, name);

@@ -10,7 +10,8 @@ namespace Vantor {
 
 /// The random value of a cell of a grid, independent of its neighbours' values.
 float GetChance(int32_t x, int32_t y);
-/// Hills about a unit apart, with `detail` finer layers on top. Repeats after `period` units.
+/// Smooth noise: hills about a unit apart, with `detail` finer layers on top. Repeats after
+/// `period` units.
 float GetNoise(Pellix::Vector2 point, int32_t period, int detail);
 
 /// 0 up to `from`, 1 from `to` on, and a soft slope between them.

@@ -16,7 +16,7 @@ using Pellix::Vector2;
 struct Pattern {
   int32_t Columns;
   int32_t Rows;
-  float Shift;  // Of every other row, as a part of a stone's width.
+  float Shift;  // Moves every other row, as a share of a stone's width.
   float Joint;
   float Rounding;
   // How much of the brightness may be lost: from stone to stone, and in stains across them.

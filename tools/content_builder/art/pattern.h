@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Cobbles, bricks, planks and the like from a row of "Patterns": grey, to be tinted by what shows
-/// it, and without a seam where it repeats.
+/// A picture of cobbles, bricks, planks or the like, from a row of "Patterns". It is grey, so that
+/// materials can tint it, and repeats without a seam.
 Pellix::Picture DrawPattern(const ArtRow& row);
 
 }  // namespace Vantor

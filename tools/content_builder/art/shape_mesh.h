@@ -13,7 +13,7 @@ PELLIX_ENUM(ShapeKind, Box, Roof, Ball, Cylinder, Cone, Capsule);
 /// A simple solid, its center at the origin of its own space.
 struct Shape {
   ShapeKind Kind = ShapeKind::Box;
-  /// From side to side. A capsule is as deep as it is wide.
+  /// Width, height and depth. A capsule is as deep as it is wide.
   Pellix::Vector3 Size;
   Pellix::Affine Place;
   Pellix::Color32 Color;
@@ -39,10 +39,10 @@ class ShapeMesh {
 
   void AddBox(const Shape& shape);
   void AddRoof(const Shape& shape);
-  /// A flat side of a shape of size 1, clockwise from its lower left corner.
+  /// Adds a flat side. `corners`: of a shape of size 1, clockwise from the lower left one.
   void AddSide(const Shape& shape, const std::vector<Pellix::Vector3>& corners);
-  /// A body that is round about its upright axis, from its lowest ring to the highest. A ring that
-  /// is listed twice makes a hard edge.
+  /// Adds a body that is round about its upright axis. `rings`: from the lowest to the highest. A
+  /// ring that is listed twice makes a hard edge.
   void AddRound(const Shape& shape, const std::vector<Ring>& rings, const Pellix::Vector3& scale);
   void AddVertex(const Shape& shape, const Pellix::Vector3& point, Pellix::Vector2 coordinate);
   void AddTriangle(const Shape& shape, int32_t a, int32_t b, int32_t c);

@@ -38,7 +38,7 @@ struct Side {
   Vector3 Up;
 };
 
-/// In the order of `Cubemap`.
+/// The sides of a cubemap, in the order of `Cubemap`.
 constexpr Side kSides[] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}},
                            {{0, 1, 0}, {0, 0, -1}}, {{0, -1, 0}, {0, 0, 1}},
                            {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};

@@ -21,20 +21,20 @@ constexpr float kRate = 22050;  // Samples a second.
 
 /// How an instrument sounds; all times in seconds.
 struct Timbre {
-  float Pitch = 0;  // Of percussion, which has only one.
+  float Pitch = 0;  // Only for percussion, which has a fixed pitch.
   float Tone = 1;   // How strong the wave of the note's own frequency is.
   /// How strong the waves of twice, three times … the note's frequency are.
   std::array<float, 8> Overtones = {};
   float Noise = 0;
-  /// Seconds until the full volume, until half of it, and for the decay after the note's end.
-  /// Overtones decay faster.
+  /// `Attack`: the time until full volume. `Half`: the time in which the volume halves; overtones
+  /// decay faster. `Ring`: the time in which the sound fades out after the note's end.
   float Attack = 0;
   float Half = 0;
   float Ring = 0;
   /// By how many Hz the second string or reed is out of tune.
   float Beat = 0;
-  float Bend = 0;  // How much too high a drum begins.
-  float Seat = 0;  // Of the player, from -1 at the left to 1 at the right.
+  float Bend = 0;  // How much higher a drum's pitch begins, as a share of it.
+  float Seat = 0;  // Where the player sits, from -1 at the left to 1 at the right.
 };
 
 constexpr float kBlown = 1000;
@@ -147,7 +147,7 @@ void PlayNote(const Timbre& timbre, float pitch, float length, float volume, siz
   const float fall = Pellix::Exp2(-1 / (timbre.Half * kRate));
   uint32_t chance = 1;
   float last_noise = 0;
-  // The phases of the two strings or reeds. If both began alike, they would drown out the tune.
+  // The phases of the two strings or reeds. With equal phases, notes would begin too loud.
   Phase first = 0;
   Phase second = 0x5000'0000;
   float tone = volume;
@@ -191,8 +191,8 @@ class Delay {
 };
 
 /// Adds the echoes of a small hall. Since the song loops, the echoes of its end must sound at the
-/// beginning: it goes through the hall twice, and only the second time is heard. `walls`: the
-/// delays of their echoes, in samples.
+/// beginning: it is processed twice, and only the second pass is used. `walls`: the delay of each
+/// wall's echo, in samples.
 void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   constexpr std::array<size_t, 2> kCorners = {113, 277};
   std::vector<float> echoes(song.size());
@@ -310,7 +310,7 @@ void SongBuilder::ReadBar(const ArtRow& row, std::string_view notes, size_t star
 }
 
 void SongBuilder::Play(const Song& song, Pellix::AudioClip& clip) {
-  constexpr float kLoudness = 0.12F;  // On average, of 1.
+  constexpr float kLoudness = 0.12F;  // Root mean square, where 1 is full scale.
   constexpr float kPeak = 0.95F;
   const size_t length = song.Bars * song.BarLength;
   Ears ears = {std::vector<float>(length), std::vector<float>(length)};

@@ -18,7 +18,7 @@ PELLIX_ENUM(Instrument, Concertina, Whistle, Lute, Bass, Chimes, Drum, Tambourin
 class SongBuilder {
  public:
   void AddSong(const ArtRow& row);
-  /// One instrument's notes in some of the bars.
+  /// Adds the notes of one instrument in some of a song's bars.
   void AddLine(const ArtRow& row);
   /// Builds all songs, about equally loud and with the echoes of a hall.
   std::map<std::string, Pellix::AudioClip> Build() const;

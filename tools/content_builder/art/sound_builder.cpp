@@ -41,14 +41,14 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
   return 0;
 }
 
-/// Adds the tone to the clip from `start` on. False if the sum is too loud for its samples.
+/// Adds the tone to the clip from `start` on. False if the sum is too loud for 16-bit samples.
 [[nodiscard]] bool Play(const Tone& tone, float pitch, size_t start, uint32_t& noise,
                         Pellix::AudioClip& clip) {
   const auto rate = static_cast<float>(clip.SamplesPerSecond);
   const auto count = static_cast<size_t>(tone.Length * rate);
   clip.Samples.resize(std::max(clip.Samples.size(), start + count));
   float phase = 0;
-  float held = 0;  // Noise of a low pitch changes seldom.
+  float held = 0;  // The current value, since noise of a low pitch changes seldom.
   float peak = 0;
   for (size_t i = 0; i < count && pitch > 0; i++) {
     const float age = static_cast<float>(i) / static_cast<float>(count);

@@ -14,7 +14,7 @@ PELLIX_ENUM(WaveKind, Sine, Square, Saw, Noise);
 /// Makes sounds out of simple waves; `content/audio/README.md` shows their table.
 class SoundBuilder {
  public:
-  /// Adds a line of notes to the sound of the row's name.
+  /// Adds the row's notes to the sound that the row names.
   void Add(const ArtRow& row);
   const std::map<std::string, Pellix::AudioClip>& GetClips() const { return clips_; }
 

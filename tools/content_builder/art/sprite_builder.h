@@ -45,13 +45,14 @@ class SpriteBuilder {
   SpriteSheet Build() const;
 
  private:
-  /// In pixels. Empty, with a report, if the sprite already exists or the size is invalid.
+  /// Reads a sprite's size in pixels. Empty, with a report, if the sprite already exists or the
+  /// size is invalid.
   std::optional<PictureSize> ReadSize(const ArtRow& row) const;
   /// Orders a picture of the strokes that the row names in `column`, or else of `usual`.
   PictureOrder OrderStrokes(const ArtRow& row, std::string_view column,
                             std::vector<std::string> usual, PictureSize size) const;
   Stroke ReadStroke(const ArtRow& sprite, const ArtRow& row) const;
-  /// `pixels`: the spacing of the letters, and their size.
+  /// `pixels`: letter spacing as x, font size as y.
   const Lettering& GetLettering(const ArtRow& row, Pellix::Vector2 pixels) const;
   Pellix::Color ReadColor(const ArtRow& sprite, const ArtRow& stroke, const char* column) const;
   /// Adds a sprite with a photo between the strokes of "Behind" and "Before".
@@ -62,11 +63,11 @@ class SpriteBuilder {
   Palette colors_;
   std::map<std::string, std::vector<ArtRow>> drawings_;
   std::map<std::string, std::vector<ArtRow>> extras_;
-  /// Kept, since a text with a rim is painted many times.
+  /// The texts to which strokes point, by their properties. Several strokes can share one.
   mutable std::map<std::string, Lettering> letterings_;
   std::vector<ArtRow> sprites_;
-  std::vector<PictureSize> sizes_;    // By `sprites_`.
-  std::vector<PictureOrder> orders_;  // By `sprites_`.
+  std::vector<PictureSize> sizes_;    // Parallel to `sprites_`.
+  std::vector<PictureOrder> orders_;  // Parallel to `sprites_`.
 };
 
 }  // namespace Vantor

@@ -32,7 +32,7 @@ float GetDiscDistance(Vector2 point, Vector2 half) {
   return slope > 0 ? Length(share) * (Length(share) - 1) / slope : -std::min(half.X, half.Y);
 }
 
-/// `is_closed`: a polygon, which has an inside.
+/// `is_closed`: whether the path is a polygon, which has an inside.
 float GetPathDistance(Vector2 point, std::span<const Vector2> corners, bool is_closed) {
   float nearest = kFar;
   bool is_inside = false;

@@ -29,14 +29,14 @@ struct Stroke {
   int Count = 1;
   /// The radius of the corners. A polygon grows by it.
   float Rounding = 0;
-  /// Above 0, only a rim of this width is painted.
+  /// If this is above 0, only a rim of this width is painted.
   float Outline = 0;
   /// The width over which the edge fades; at least a pixel.
   float Softness = 0;
   /// The colours at the top and at the bottom of the sprite.
   Pellix::Color Color;
   Pellix::Color LowerColor;
-  /// Erases what lies below instead of painting.
+  /// Erases earlier strokes instead of painting over them.
   bool Erases = false;
 };
 

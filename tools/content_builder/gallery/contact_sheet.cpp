@@ -39,7 +39,7 @@ Picture Halve(const Picture& picture) {
 Picture MakeContactSheet(std::span<const Picture> pictures) {
   constexpr int kGap = 4;
   constexpr int kWidest = 2020;
-  // From the upper left corner.
+  // The pictures' distances from the sheet's upper left corner.
   std::vector<PictureSize> corners;
   PictureSize next;
   Picture sheet;

@@ -25,9 +25,9 @@ class Exhibitor {
   Exhibitor& operator=(const Exhibitor&) = delete;
   ~Exhibitor();
 
-  /// Shows only this template. `wording` is only read during the call. Null if it is not built.
+  /// Shows only this template; null if it isn't built. `wording` is only read during the call.
   Ref<SceneObject> Show(const std::string& name, const Wording& wording);
-  /// Sets the parameters of an animator for which a motion's "When" waits.
+  /// Sets the animator's parameters so that the conditions in the motion's "When" hold.
   static void Cue(const Ref<SceneObject>& root, const Layout& layout, const LayoutMotion& motion);
 
  private:

@@ -26,13 +26,13 @@ constexpr PictureSize kShapes[] = {{1334, 750}, {1334, 1000}, {1440, 648}};
 constexpr const char* kLocales[] = {"en-US", "de-DE"};
 
 std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string& shipped) {
-  // The book must know the components, which an application registers.
+  // Reading layouts requires the registered components, and an application registers them.
   const Application application({.ShippedFolder = shipped, .StoresPreferences = false});
   RegisterGameUiComponents();
   return ReadThemeTables(sources);
 }
 
-/// Runs long enough for entrances to end, but too short for objects to disappear again.
+/// Runs long enough for entrance animations to end, but too short for objects to disappear again.
 void Settle(Application& application, const SceneObject& root) {
   // Hides the canvas until the last frame, the only one that is looked at: drawing is slow.
   const Ref<CanvasGroup> curtain = root.GetUpward<EventSystem>()->GetObject()->Get<CanvasGroup>();
@@ -42,7 +42,7 @@ void Settle(Application& application, const SceneObject& root) {
   application.Step(0.3);
 }
 
-/// Cuts out a template that is not a screen, which stands in the middle.
+/// Reads the drawn frame. A template that isn't a screen stands in the middle; the rest is cut off.
 Picture TakePictureOf(const SceneObject& root, bool is_screen) {
   const Picture whole = Drawing::GetBackEnd()->Read(nullptr);
   if (is_screen) return Crop(whole, {whole.Width, whole.Height});

@@ -21,15 +21,15 @@ class Gallery {
 
   /// Reports everything that `Inspect` finds, but each finding only once.
   void Check(const std::vector<std::string>& names) const { Visit(names, /*draws=*/false, {}); }
-  /// Also checks the layouts. Writes NAME.png, NAME.sheet.png with its other shapes and states, and
-  /// for several layouts also contact sheets of their NAME.png.
+  /// Checks the layouts like `Check`. Draws each one to NAME.png, and its other shapes and states
+  /// to NAME.sheet.png. For several layouts, also writes contact sheets of all NAME.png.
   void Draw(const std::vector<std::string>& names, const std::string& folder) const;
 
  private:
   struct Showing;
 
   /// Inspects each layout in each language and state, and screens in each shape. If `draws`, calls
-  /// `look` for those that belong into a picture, while they are shown.
+  /// `look` for each view that belongs into a picture, while it is shown.
   void Visit(const std::vector<std::string>& names, bool draws,
              const std::function<void(const Showing&, const SceneObject&)>& look) const;
 

@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-/// The shortest side of a button, in units.
+/// The shortest allowed side of a button, in units.
 constexpr float kLeastSide = 44;
 
 bool IsSeen(const SceneObject& object) {
@@ -23,7 +23,7 @@ bool IsSeen(const SceneObject& object) {
   return true;
 }
 
-/// What is in a list may be scrolled out of sight.
+/// Whether a mask hides the object's middle, such as that of an item scrolled out of its list.
 bool IsClipped(const SceneObject& object) {
   const Ref<Mask> mask = object.GetUpward<Mask>();
   if (!mask) return false;

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Finds layout errors in a tree on an overlay canvas whose layout is complete: texts that do not
-/// fit, texts and buttons outside the screen, buttons that are covered or too small.
+/// Finds layout errors below `root`, on an overlay canvas that is already laid out: texts that do
+/// not fit, texts and buttons outside the screen, buttons that are covered or too small.
 std::vector<std::string> Inspect(const SceneObject& root);
 
 }  // namespace Vantor

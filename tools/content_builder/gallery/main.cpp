@@ -4,7 +4,6 @@
 #include "core/utils/string_utils.h"
 #include "gallery/gallery.h"
 
-/// gallery SOURCE SHIPPED PICTURES [NAME]
 int main(int count, char** arguments) {
   if (count != 4 && count != 5) {
     std::fputs("usage: gallery SOURCE SHIPPED PICTURES [NAME]\n", stderr);

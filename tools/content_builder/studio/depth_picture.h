@@ -30,7 +30,7 @@ class DepthPicture {
 
   /// Counts from the lower left corner. Beyond the edges, returns the nearest pixel.
   const Pixel& Get(int x, int y) const;
-  /// From the eye through a pixel's middle, as far as a distance of 1 along the view.
+  /// The vector from the eye through a pixel's middle, up to a distance of 1 along the view.
   Pellix::Vector3 GetRay(int x, int y) const;
   /// The pixel of a point as x and y, and its nearness as z.
   Pellix::Vector3 Project(const Pellix::Vector3& point) const { return ToPixels(ToView(point)); }

@@ -20,7 +20,7 @@ constexpr Vector3 kOutlineColor = {0.05F, 0.08F, 0.12F};
 int RoundDown(float value) { return static_cast<int>(std::floor(value)); }
 float ToShare(float value) { return std::clamp(value, 0.0F, 1.0F); }
 
-/// `point`: from (0, 0) to (1, 1).
+/// The texture's colour at `point`, which ranges from (0, 0) to (1, 1).
 Vector3 LookUp(const Pellix::PixelTexture& texture, Vector2 point, int layer, bool repeats) {
   const int width = texture.GetWidth();
   const int height = texture.GetHeight();
@@ -69,7 +69,7 @@ class Exposure {
   }
 
  private:
-  /// The distance of the sun, as a multiple of its shadows' reach.
+  /// The distance of the sun, as a multiple of `Shot::Reach`.
   static constexpr float SUN_DISTANCE = 20;
 
   Viewpoint GetSunView() const {
@@ -168,7 +168,7 @@ class Exposure {
       const int up = RoundDown(side.Y * radius + 0.5F);
       const float other = seen_.Get(x + right, y + up).Nearness;
       if (other <= own || own == 0) return other > own;
-      // A slope goes on to the other side; a step does not.
+      // On a slope, the opposite pixel is further away by as much; at an edge it isn't.
       const float expected = std::max(own, 2 * own - seen_.Get(x - right, y - up).Nearness);
       return 1 / expected - 1 / other > shot_.CornerSize * 1.5F;
     });

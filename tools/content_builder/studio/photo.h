@@ -12,7 +12,7 @@ struct Shot {
   Viewpoint View;
   /// Shadows fall within this distance of the target.
   float Reach = 1;
-  /// Corners are darker within this distance.
+  /// The distance within which surfaces darken each other, as in corners.
   float CornerSize = 0.1F;
 
   Pellix::Vector3 ToSun = {0, 1, 0};

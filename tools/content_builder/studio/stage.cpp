@@ -46,7 +46,7 @@ Affine GetPosedPlace(const SceneObject& object, const AnimationClip* pose) {
 
 const Affine& GetPlaceOf(const Stage::Prop& prop, size_t vertex) {
   const std::vector<Pellix::BoneWeights>& weights = prop.Geometry->GetBoneWeights();
-  // Figures that are made of shapes have one bone for each vertex.
+  // In figures made of shapes, each vertex follows one bone.
   return prop.Places[vertex < weights.size() ? weights[vertex].Bones[0] : 0];
 }
 

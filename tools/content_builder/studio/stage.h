@@ -59,9 +59,9 @@ class Stage {
            const Pellix::AnimationClip* pose);
 
   const std::vector<Prop>& GetProps() const { return props_; }
-  /// The triangles of solid surfaces. They point into the stage.
+  /// The triangles of solid surfaces. The stage must outlive them.
   std::vector<StageTriangle> GetTriangles() const;
-  /// The bounds of all solid surfaces, or of their vertices that bones of this name move.
+  /// The bounds of all solid surfaces. With `bone`, only counts vertices that it moves.
   Pellix::Bounds GetBounds(std::string_view bone = "") const;
 
  private:

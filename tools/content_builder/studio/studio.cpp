@@ -37,8 +37,8 @@ Pellix::Bounds GetFramed(const Stage& stage, PortraitFrame frame) {
   const float height = size * (frame == PortraitFrame::Head   ? 1.22F
                                : frame == PortraitFrame::Bust ? 1.55F
                                                               : 3.1F);
-  // A tall hat takes its room from the chest, so that all faces are of one size. Without a chest it
-  // is cut off.
+  // A tall hat takes its room from the chest, so that all faces are of one size. In the frame
+  // `Head` it is cut off.
   const float hat = frame == PortraitFrame::Head ? size : head.HalfSize.Y * 2;
   const float top = head.Center.Y - head.HalfSize.Y + hat + size * 0.08F;
   const float bottom = top - height;
@@ -82,8 +82,8 @@ bool Studio::Place(const std::string& model, const Affine& place, const ArtRow& 
 }
 
 std::optional<PictureOrder> Studio::OrderPortrait(const ArtRow& row, int width, int height) {
-  // The eye looks along -z, and so into the faces. Further figures stand behind the first one,
-  // further things small before it.
+  // The camera looks along -z, into the faces. Further models stand behind the first one, or in the
+  // frame `Whole` small in front of it.
   Stage stage;
   Pellix::Bounds framed;
   const Quaternion turn = Quaternion::FromEuler({row.Get<float>("Tilt"), 0, 0}) *
@@ -177,7 +177,7 @@ PictureOrder Studio::Order(Stage stage, Shot shot) {
     });
   };
   std::string recipe = hash_texture(shot.Sky);
-  // The rest of a shot follows from these.
+  // All other members of `Shot` are constant, or derived from these.
   AppendValues(recipe, shot.Width, shot.Height, shot.View, shot.ToSun, shot.Sunlight,
                shot.FromAbove, shot.SkyTint, shot.FogColor, shot.FogRange);
   for (const Stage::Prop& prop : stage.GetProps()) {

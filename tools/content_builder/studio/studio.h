@@ -37,7 +37,7 @@ class Studio {
   /// Null if there is none.
   template <class T>
   Pellix::Ref<T> Find(const std::string& name) const;
-  /// Adds a model to the stage, in the row's "Pose". False, with a report, if it doesn't exist.
+  /// Adds a model to the stage, in the row's "Pose". False, with a report, if the model is missing.
   bool Place(const std::string& model, const Pellix::Affine& place, const ArtRow& row,
              Stage& stage) const;
   PictureOrder Order(Stage stage, Shot shot);

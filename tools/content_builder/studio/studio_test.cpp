@@ -30,7 +30,7 @@ skin | )" +
          head;
 }
 
-TEST(Studio, FramesAFigureByItsHeadAndRedrawsItWhenItChanges) {
+TEST(Studio, CropsAPortraitAroundTheHeadAndRedrawsItWhenTheModelChanges) {
   const TestApplication application;
   TestContent content;
   content.Write("ui/atlas_a/a.table",

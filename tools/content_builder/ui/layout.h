@@ -23,7 +23,7 @@ struct LayoutNode {
   void SetDefault(std::string_view type, std::string_view setting, std::string value);
   bool HasLayout() const { return Find("LineLayout") || Find("GridLayout"); }
 
-  /// Its name is unique in the layout.
+  /// The object's name is unique in the layout.
   Pellix::Blueprint::Node Object;
   /// The line of the template that it comes from, directly or through parts.
   const ArtRow* Source = nullptr;

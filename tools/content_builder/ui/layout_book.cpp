@@ -21,7 +21,7 @@ bool IsCapitalized(std::string_view name) {
   return !name.empty() && std::isupper(static_cast<unsigned char>(name[0])) != 0;
 }
 
-/// A cell with the arguments of its part in place of "$1" to "$9".
+/// A cell of a part, with the arguments of `use` in place of "$1" to "$9".
 std::string FillIn(const ArtRow& row, std::string_view column, const Term& use) {
   const std::string text = row.GetText(column);
   std::string filled;
@@ -43,7 +43,7 @@ size_t TakeDepth(std::string& object) {
   return static_cast<size_t>(depth);
 }
 
-/// "Name=value", where a value may be a list.
+/// Reads the arguments of a component, like "Name=value". A value may be a list.
 std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
   std::vector<Pellix::Blueprint::Setting> settings;
   for (const std::string& argument : component.Arguments) {
@@ -61,7 +61,7 @@ std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
   return settings;
 }
 
-/// The theme chooses fonts, and the code sets texts, which it has in every language.
+/// Templates set no fonts, which the theme chooses, and no words, which the code translates.
 void CheckLabelOfTemplate(const std::vector<Pellix::Blueprint::Setting>& settings,
                           const ArtRow& row) {
   // A letter alone is a sign, such as the "x" before an amount.
@@ -91,8 +91,8 @@ class LayoutBook::Reading {
   }
 
  private:
-  /// Copies a layout or part into the node `self`, and returns the node that takes its children.
-  /// Adds the names of its objects to `outer_names`.
+  /// Copies a layout or part into the node `self`, and adds the names of its objects to
+  /// `outer_names`. Returns the node for the children of the line that uses the part.
   int Copy(const Term& use, int self, NodeNames& outer_names) {
     open_parts_.push_back(use.Name);
     NodeNames names;
@@ -114,7 +114,7 @@ class LayoutBook::Reading {
     if (open_parts_.size() == 1) source_ = nullptr;
     AddMotions(use, names);
     ResolveReferences(self, names);
-    // A name that was passed to the part means this object, even if another one had it.
+    // A name that was passed to the part now means the part's object, even if it meant another one.
     for (const auto& [name, node] : names) {
       if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0) {
         outer_names[name] = node;
@@ -254,7 +254,8 @@ class LayoutBook::Reading {
     }
   }
 
-  /// Replaces "@knob" by the path of that object. Names a part lacks are resolved where it is used.
+  /// Replaces "@knob" by the path of the object "knob". If a part has no such object, the name is
+  /// resolved in the layout that uses the part.
   void ResolveReferences(int first, const NodeNames& names) {
     for (LayoutNode& node : std::span(layout_.Nodes).subspan(static_cast<size_t>(first))) {
       for (Pellix::Blueprint::Part& part : node.Object.Parts) {

@@ -20,7 +20,7 @@ class LayoutBook {
   /// of a template: "ui_title/bar".
   LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
 
-  /// Without nodes if there is no such layout.
+  /// Returns a layout without nodes if there is none with this name.
   Layout Read(std::string_view name) const;
   const std::map<std::string, std::vector<ArtRow>, std::less<>>& GetAll() const { return layouts_; }
 
@@ -29,7 +29,7 @@ class LayoutBook {
 
   std::map<std::string, std::vector<ArtRow>, std::less<>> layouts_;
   std::map<std::string, std::vector<ArtRow>, std::less<>> motions_;
-  std::vector<std::pair<std::string, ArtRow>> details_;  // With the type of their component.
+  std::vector<std::pair<std::string, ArtRow>> details_;  // Component types and their rows.
   std::set<std::string> theme_parts_;                    // Only these may set fonts and words.
 };
 

@@ -55,7 +55,7 @@ class StepBuilder {
     }
   }
 
-  /// The animator's own object if none is named.
+  /// Finds the named objects. Returns the animator's own object if `names` is empty.
   std::vector<int> FindAll(const std::vector<std::string>& names) const {
     if (names.empty()) return {motion_.Animator};
     std::vector<int> objects;
@@ -75,7 +75,7 @@ class StepBuilder {
   void AddSwitch(int object, bool is_on, float delay) {
     if (object == motion_.Animator) return Report("an animator cannot switch its own object");
     AnimationClip::Track track = {.Switches = {{0, is_on ? 1.0F : -1.0F}}};
-    // Until the delay is over, the object stays as it was.
+    // Until the delay is over, the object has the opposite state.
     if (delay > 0 && GetTrack(object).Switches.empty()) {
       AddTrack({.Switches = {{0, is_on ? -1.0F : 1.0F}}}, object, 0);
     }
@@ -126,7 +126,7 @@ class StepBuilder {
     LayoutNode& node = layout_.Nodes[object];
     if (object == 0 && node.Find("Canvas")) return Report("the root of a screen must not fade");
     const auto is_child = [&](const LayoutNode& other) { return other.Object.Parent == object; };
-    // Slots and lists get their children later.
+    // Objects without a graphic, such as slots and lists, may get children later.
     if (!node.Find("Graphic") || std::ranges::any_of(layout_.Nodes, is_child)) {
       node.Get("CanvasGroup");
     }

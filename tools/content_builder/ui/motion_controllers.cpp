@@ -20,7 +20,7 @@ struct MotionChain {
   bool IsTriggered() const {
     return std::ranges::count(Cues, ParameterType::Trigger, &MotionCue::Type) > 0;
   }
-  /// Whether the animator starts at the end of the motion.
+  /// Whether the animator starts in the final state of the motion.
   bool IsFirst() const { return Motion->Source->Get<bool>("First"); }
 
   const LayoutMotion* Motion;
@@ -36,7 +36,7 @@ class ControllerBuilder {
                     Pellix::BundleWriter& bundle)
       : controller_(name), theme_(theme), layout_(layout), bundle_(bundle) {}
 
-  /// Motions of one layer replace each other; those of different ones add up.
+  /// Motions of one layer replace each other; motions of different layers add up.
   void Add(const LayoutMotion& motion) {
     MotionChain chain = {&motion, MotionCue::ReadAll(motion)};
     std::string layer = motion.Source->GetText("Layer");
@@ -84,7 +84,7 @@ class ControllerBuilder {
   }
 
   void AddLayer(std::vector<MotionChain>& chains) {
-    // The animator begins in the first state; the second one plays nothing.
+    // The animator begins in the first state. The second state plays nothing.
     AnimatorLayer& layer =
         controller_.Layers.emplace_back(AnimatorLayer{.States = {{}, {}}, .Adds = true});
     std::set<int> rivals;
@@ -123,7 +123,7 @@ class ControllerBuilder {
     for (const MotionCue& cue : chain.Cues) {
       way.Conditions.push_back({controller_.FindParameter(cue.Parameter), cue.Sign, cue.Value});
     }
-    // Transitions to requested motions come before the next step of the present one.
+    // Transitions to other motions come before that to the current motion's next step.
     const auto add = [&](int32_t from) {
       way.From = from;
       const auto place =

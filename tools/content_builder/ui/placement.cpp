@@ -29,7 +29,7 @@ std::optional<float> ReadUnits(std::string_view text) {
   return number;
 }
 
-/// "120", "50%", "100%-48", "*" for all that there is, or "fit".
+/// A length in a layout: "120", "50%" of the parent, "100%-48", "*" for "100%", or "fit".
 struct LayoutLength {
   static std::optional<LayoutLength> Read(std::string_view text) {
     if (text == "fit") return LayoutLength{.Fits = true};

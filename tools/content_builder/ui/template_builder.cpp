@@ -113,7 +113,7 @@ class TemplateBuilder {
         return static_cast<void>(node.Get("Label"));
       case ElementType::ProgressImage:
       case ElementType::SpriteImage:
-        // Invisible, since code may show any element, and roots are always shown.
+        // Stand-ins and roots must be invisible, even when the code activates them.
         if (!is_placed || (index == 0 && !node.Find("Graphic"))) {
           node.Set("Image", "FillAmount", "0");
         }

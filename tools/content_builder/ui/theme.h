@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Everything besides parts that layouts can name.
+/// What layouts can name, apart from parts.
 struct Theme {
   struct SpritePlace {
     std::string Bundle;  // Its file name.

@@ -46,7 +46,7 @@ framed            | root       | Image(Sprite=dot, Color=red, Color=$1)       | 
 
 class LayoutTest : public testing::Test {
  protected:
-  /// `lines`: those of the layout, from its root on, and perhaps further tables.
+  /// `lines`: the layout's lines, from its root on. Further tables may follow.
   std::vector<std::string> Build(const std::string& name, const std::string& lines) {
     content_.Write("ui/ui_theme/theme.table", kTheme);
     content_.Write("ui/templates/a.table",
