@@ -25,8 +25,8 @@ struct LoadTimes {
   double LongestFrame = 0;
 };
 
-/// From the call that starts a mission until its script begins, with files in the disk cache.
-/// Nothing is drawn, and only CPU time counts.
+/// The CPU time from the call that starts a mission until its script begins, with files in the disk
+/// cache and without drawing.
 LoadTimes LoadMission() {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 5, .HasAllMissions = true});

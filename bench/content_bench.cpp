@@ -54,7 +54,7 @@ void CopyFile(benchmark::State& state) {
   }
 }
 
-/// Includes the copy of the file that the database keeps.
+/// Loads a database from the file. This includes copying the file, which the database keeps.
 void LoadDatabase(benchmark::State& state) {
   state.SetLabel(std::to_string(GetFile().size()) + " bytes");
   for ([[maybe_unused]] const auto _ : state) {

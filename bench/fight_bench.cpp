@@ -16,9 +16,9 @@ namespace {
 /// and scripts, and 40 projectiles in the air.
 class Brawl {
  public:
-  /// One fight, on a map.
+  /// Begins one fight on a map.
   Brawl() : fight_(TestFight::GetBrawl()) { WarmUp(); }
-  /// `count` fights side by side, outside of the map, which has no room for them.
+  /// Begins `count` fights side by side, outside of the map, which has no room for them.
   explicit Brawl(int count) : fight_(FightSetup()) {
     const FightSetup setup = TestFight::GetBrawl();
     for (int i = 1; i <= count; i++) {

@@ -16,7 +16,7 @@ namespace {
 using namespace Vantor::TarvoShared;
 using Vantor::Tarvo::PlayerModelSerializer;
 
-/// `make` gets each new key and its number.
+/// `make` creates a value from its key and number.
 template <class T>
 void Fill(RecordMap<T>& map, const std::string& prefix, int count, auto&& make) {
   for (int i = 0; i < count; i++) {

@@ -17,7 +17,7 @@ struct Row {
 std::vector<Row> rows;
 
 benchmark::internal::Benchmark* Register(const std::string& name, const Measured& measure) {
-  // Errors are reported under the benchmark's name, and the others still run.
+  // Errors are reported under the benchmark's name, and the other benchmarks still run.
   return benchmark::RegisterBenchmark(name.c_str(), [measure](benchmark::State& state) {
     try {
       measure(state);
@@ -30,8 +30,7 @@ benchmark::internal::Benchmark* Register(const std::string& name, const Measured
 /// Collects the times, and prints them when all are there.
 class Gatherer : public benchmark::BenchmarkReporter {
  public:
-  /// `is_busy`: measures CPU time, so that other work on the machine doesn't count, but neither do
-  /// waits.
+  /// `is_busy`: the machine has other work, so CPU time is measured, which excludes waits.
   explicit Gatherer(bool is_busy) : is_busy_(is_busy) {}
 
   bool ReportContext(const Context&) override { return true; }
@@ -44,7 +43,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
         continue;
       }
       double& best = nanoseconds_[run.run_name.function_name];
-      // CPU time includes the preparations that a benchmark leaves out if it measures itself.
+      // A benchmark that measures itself leaves out preparations, which CPU time includes.
       const double time = is_busy_ ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
                                    : run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
@@ -107,8 +106,8 @@ void LimitLongest(const std::string& subject, double microseconds,
 
 }  // namespace Pellix
 
-/// "--quick" measures briefly: enough to see that everything runs. It only fails when something
-/// takes many times as long as it may, since the machines that check changes are busy.
+/// "--quick" measures briefly: enough to see that everything runs. It only fails on errors or far
+/// above a limit, since the machines that check changes are busy.
 int main(int count, char** arguments) {
   std::vector<char*> options(arguments, arguments + count);
   char min_time[] = "--benchmark_min_time=0.01";

@@ -29,7 +29,7 @@ Bytes GetPacket(uint8_t target) {
   return message;
 }
 
-/// One second of 200 matches: each server sends 20 packets to both devices, and each device 20 to
+/// One second of 200 matches: each server sends 20 packets to each device, and each device 20 to
 /// the server.
 void CarrySecondOf200Matches(benchmark::State& state) {
   constexpr int kMatches = 200;

@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-/// The length of the chains that are compared: script nodes, and plain objects.
+/// The length of the two chains that are compared: one of script nodes, and one of plain objects.
 constexpr int kNodes = 50;
 
 class Sender final : public ScriptNode {

@@ -37,7 +37,7 @@ class Screenful {
       labels_.push_back(Add<Label>(picture, -1)->Get<Label>());
       labels_.back()->SetText("Button " + std::to_string(i));
     }
-    // A low resolution, since the drawing is done in software here, and not to be measured.
+    // A low resolution, since the drawing, done in software here, shouldn't count.
     Screen::RequestResolution(16, 9);
     for (int i = 0; i < 2; i++) Step();
   }

@@ -6,8 +6,8 @@
 #include "fuzz.h"
 #include "platform/text/text.h"
 
-// Data that the chat service forwards, and that any player may have forged: as a packet, as a
-// message, and as a member's encrypted text.
+// The chat service forwards data that any player may have forged. The input is read as a packet, as
+// a message, and as a member's encrypted text.
 void Pellix::Fuzz(ByteView input) {
   constexpr const char* kKey = "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA=";
   const std::string text(AsText(input));

@@ -18,8 +18,8 @@ constexpr std::string_view kCalls[] = {
 }  // namespace
 }  // namespace Vantor
 
-/// Messages of a broken server: for each its kind, the entity that it is about, the length of its
-/// body, and the body. The device must survive them.
+/// The input lists messages of a broken server, each as its kind, entity, length and body. The
+/// device must survive them.
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
   constexpr int kDevice = TestRoom::SERVER_ID + 1;

@@ -4,7 +4,7 @@
 #include "fuzz.h"
 #include "testing/formula_check.h"
 
-/// No text may crash the evaluator, and each gives the same result twice.
+/// No text may crash the evaluator, and each must give the same result twice.
 void Pellix::Fuzz(ByteView input) {
   static Portway::FormulaCheck check;
   const std::string_view formula = AsText(input);

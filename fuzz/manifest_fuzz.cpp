@@ -5,7 +5,7 @@
 #include "core/logging/engine_log_appender.h"
 #include "fuzz.h"
 
-/// Reads a manifest from the server, and looks up the paths of the seeds in it. No path may lead
+/// Reads a manifest from the server, and looks up paths that occur in the seeds. No path may lead
 /// out of the server's folder.
 void Pellix::Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());

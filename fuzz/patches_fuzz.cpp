@@ -27,7 +27,7 @@ struct IsSame {
   bool operator()(const auto& a, const auto& b) const { return a == b; }
 };
 
-/// A row of a file.
+/// A uid's row in one of the files.
 struct Version {
   std::shared_ptr<const Sheet> Cells;
   int Row;

@@ -3,7 +3,7 @@
 #include "fuzz.h"
 #include "platform/system/files.h"
 
-/// Runs the files of a folder, which is the only argument.
+/// Calls `Fuzz` with each file of a folder, which is the only argument.
 int main(int count, char** arguments) {
   if (count != 2) return 2;
   const std::string folder = arguments[1];

@@ -33,8 +33,8 @@ struct Ground {
 }  // namespace
 }  // namespace Vantor
 
-/// A client's messages: for each its kind, the length of its body, and the body. The other player
-/// must stay in the match.
+/// The input lists a client's messages, each as its kind, length and body. The other player must
+/// stay in the match.
 void Pellix::Fuzz(ByteView input) {
   using namespace Vantor;
   static auto& ground = *new std::unique_ptr<Ground>();

@@ -94,8 +94,8 @@ Bytes Rewrite(const QvyFile& file) {
 
 }  // namespace
 
-/// A sheet file is refused, or every cell of it can be read as any type, it can serve as a string
-/// table, and its values come through writing and reading unchanged.
+/// A sheet file must be refused, or else any cell must be readable as any type, and all values must
+/// survive writing and reading. It must also work as a string table.
 void Fuzz(ByteView input) {
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   const QvyFile file(Bytes(input.begin(), input.end()));

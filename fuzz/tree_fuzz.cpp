@@ -35,7 +35,7 @@ void Run(const BehaviorTree& model, Vantor::TestWorld& world) {
 
 }  // namespace
 
-/// A behaviour tree's file or text is refused, or its trees run and leave no node open.
+/// A behaviour tree's file or text must be refused, or its trees must run and leave no node open.
 void Fuzz(ByteView input) {
   Vantor::TestWorld world;
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());

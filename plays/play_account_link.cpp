@@ -1,4 +1,4 @@
-// The link between an account of the device's game services and the player's game.
+// The link between the device's game services and the player's account.
 
 #include <gtest/gtest.h>
 
@@ -35,7 +35,7 @@ struct AccountLink : testing::Test {
     if (!GameService::HasInstance() || !GameService::Get().AccountSyncCtrl) return "";
     return GameService::Get().AccountSyncCtrl->GetAccountProviderPlayerId();
   }
-  /// Starts the game on a first device, and waits until the account is linked to it.
+  /// Starts the game on a first device, and waits until its account is linked.
   std::string Play(std::string* name = nullptr) {
     ScriptedPlayer player(Options());
     player.WaitFor("the link",
@@ -48,7 +48,7 @@ struct AccountLink : testing::Test {
   TestServices Services{Folder.GetPath(), {.ShippedFolder = GetSampleContent()}};
 };
 
-TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
+TEST_F(AccountLink, LoadsTheAccountOnAnotherDevice) {
   std::string first_name;
   const std::string first = Play(&first_name);
   ScriptedPlayer player(Options(/*takes_pictures=*/true));
@@ -56,7 +56,7 @@ TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
   const std::string second = GetPlayerId();
   EXPECT_NE(second, first);
   player.Look("question", 1);
-  // Both games are named wherever the player decides about them.
+  // Each dialog about the two accounts names both.
   const std::string own = PlayerMetaUtils::GetName();
   const auto expect_both_names = [&](const char* label) {
     const std::string text = player.Read(label);
@@ -83,7 +83,7 @@ TEST_F(AccountLink, BringsTheGameToAnotherDevice) {
   player.Reach("ui_main_menu/campaign");
 }
 
-TEST_F(AccountLink, MovesToTheGameThatThePlayerKeeps) {
+TEST_F(AccountLink, MovesToTheAccountThatThePlayerKeeps) {
   const std::string first = Play();
   ScriptedPlayer player(Options());
   player.Click(kKeep);
@@ -110,7 +110,7 @@ TEST_F(AccountLink, AsksAgainAtTheNextStartAfterEscapeIsPressed) {
   }
 }
 
-TEST_F(AccountLink, ADoubleClickDoesNotReplaceTheGame) {
+TEST_F(AccountLink, ADoubleClickDoesNotReplaceTheAccount) {
   Play();
   ScriptedPlayer player(Options());
   for (const char* answer : {kLoad, kKeep}) {
@@ -123,7 +123,7 @@ TEST_F(AccountLink, ADoubleClickDoesNotReplaceTheGame) {
   }
 }
 
-TEST_F(AccountLink, CanBeMadeAfterARefusalAndRemoved) {
+TEST_F(AccountLink, CanBeRetriedAfterARefusalAndRemovedLater) {
   Services.FailWithStatus("player.social.network.getPlayerId", 7001);
   ScriptedPlayer player(Options(/*takes_pictures=*/true));
   player.Expect("The account of the game services stays as it is");
@@ -145,7 +145,7 @@ TEST_F(AccountLink, CanBeMadeAfterARefusalAndRemoved) {
       << "who has signed out is not asked again";
 }
 
-TEST_F(AccountLink, TheStartDoesNotWaitForSilentGameServices) {
+TEST_F(AccountLink, TheStartDoesNotWaitForGameServicesThatDoNotAnswer) {
   ScriptedPlayer player(Options());
   // Takes the name of the object that would receive the platform's callbacks, so that they are
   // lost.

@@ -82,7 +82,7 @@ class Guest {
 };
 
 struct Member {
-  /// Opens the screen again; polling loads the other player's changes.
+  /// Opens the alliance's screen again, which then loads the other player's changes.
   void Reopen() {
     Player.Click("ui_dialog_nav_top/BackButton");
     Open();
@@ -93,7 +93,7 @@ struct Member {
     Player.Press(KeyCode::RETURN);
   }
   void Open() { Player.Click("ui_main_menu/alliance"); }
-  /// Starts the closed game, once the crate is ready.
+  /// To be called when the game is closed and the crate is ready.
   void OpenCrate() {
     Player.Launch();
     Player.WaitForStart();
@@ -137,7 +137,7 @@ struct Founder : Member {
   }
 };
 
-TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
+TEST(Alliance, TwoPlayersChatAndShareACrate) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath());
   Founder founder(services);
@@ -193,7 +193,7 @@ TEST(Alliance, TwoPlayersMeetTalkAndShareACrate) {
   guest.GetLine().Tell();
   player.Click("CloseButton");
 
-  // The guest has closed his game. Wins of next week fill the crate, which opens on its Sunday.
+  // The guest has closed his game. Wins of next week fill the crate, which opens on Sunday.
   guest.GetLine().Hear(player);
   std::vector<std::string> ids;
   for (const auto& member : *GameService::Get().AllianceManager->GetAllianceData()->Members) {
@@ -280,7 +280,7 @@ TEST(Alliance, CanBeFoundedEditedAndLeft) {
       "guild.join.request",
       static_cast<int32_t>(TarvoShared::GameStatus::GuildScoreRequirementNotMet));
   player.Allow("guild.join.request");
-  // The press ends the input, which starts a search without a result.
+  // Pressing "Ask" ends the input, which starts a search without results.
   player.Click("ui_alliance_join/InputPanelInputField");
   player.Type("nobody");
   player.Hold("Ask", 0.3);
@@ -346,7 +346,7 @@ TEST(Alliance, RequestsTheListOfAlliancesOnceAfterASleep) {
   EXPECT_LT(GameService::Get().TarvoClient->GetRequestQueue()->GetNumUnsentCommands(), 10);
 }
 
-TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsEjected) {
+TEST(DISABLED_AllianceGuest, HelperProcess) {
   if (!getenv(kFolder)) GTEST_SKIP() << "the other test starts it";
   const Line line{std::atoi(getenv(kLine))};
   TestServices services(getenv(kFolder));
@@ -374,7 +374,7 @@ TEST(DISABLED_AllianceGuest, AsksToJoinTalksAndIsEjected) {
   line.Hear(player);
   player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
-  // Until this message arrives, the guest is not in the channel yet, and can't send any himself.
+  // Until this message arrives, the guest has not joined the channel, and can't send messages.
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);

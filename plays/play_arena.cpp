@@ -1,4 +1,4 @@
-// Matches of two players as they are in the world: services, battle server and both devices are
+// Matches of two players under real conditions: services, battle server and both devices are
 // processes of their own, and time is real. Most tests run at the same time.
 
 #include <gtest/gtest.h>
@@ -41,12 +41,12 @@ namespace {
 // Environment variables for a device's process.
 constexpr const char* kServicesVariable = "VANTOR_PLAY_SERVICES";
 constexpr const char* kNameVariable = "VANTOR_PLAY_NAME";
-/// The number of matches to play; "0" for a single one that the test disturbs.
+/// The number of matches to play; "0" for a single match that the test disturbs.
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
 
 /// Shorter than the three minutes that players have.
 constexpr const char* kTimeLimit = "PvpTimeLimit=40";
-/// Milliseconds after the start of the match, from which on the heroes do nothing.
+/// The match time from which on the heroes do nothing, in milliseconds.
 constexpr int32_t kRestFrom = 32'000;
 
 // Reports of a device, a line each.
@@ -87,7 +87,7 @@ class Lobby {
   const std::string folder_;
 };
 
-// A device
+// The test `HelperProcess`, which plays the matches of one device
 
 void FindMatch(ScriptedPlayer& player, int match = 0) {
   player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
@@ -120,8 +120,8 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   pilot.IsFlying = true;
   wait_for_time(1);
   report << kFighting << std::endl;
-  // Actions at the moment of the decision may be lost, so the heroes stop before, to have the same
-  // state everywhere.
+  // The last actions before the decision may not reach all processes, whose states are compared, so
+  // the heroes stop earlier.
   wait_for_time(kRestFrom);
   pilot.Rest();
   pilot.WaitUntilDecided();
@@ -129,7 +129,7 @@ void PlayMatch(ScriptedPlayer& player, MissionPilot& pilot, std::ostream& report
   ASSERT_FALSE(battle.GetMatchInfo()->IsBotMatch);
   const char winner = MissionComponent::GetCurrent()->WinningTeam;
   const char own_team = GameService::GetView().LocalPlayerTeam;
-  // Until the last packets have arrived.
+  // Waits for the last packets.
   player.Pass(1);
   Files::WriteAll(state_file, AsBytes(DescribeHeroes()));
   player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
@@ -184,7 +184,7 @@ void PlayDisturbedMatch(ScriptedPlayer& player, std::ostream& report) {
   player.WaitFor("the lobby", [&, arrival = Stopwatch()] {
     answer_dialogs();
     if (arrival.GetMilliseconds() < 3000) return false;
-    // After a result the lobby is there again.
+    // After the results the lobby opens by itself.
     if (!player.Sees("ui_pvp_lobby")) player.TryClick("ui_main_menu/arena");
     return player.Sees("ui_pvp_lobby/BtnPlayTemplate");
   });
@@ -202,7 +202,7 @@ TEST(DISABLED_ArenaDevice, HelperProcess) {
                          .IsInRealTime = true,
                          .Services = &services,
                          .Name = "arena/" + name});
-  // With late messages, a swap can be detected before all its parts have arrived.
+  // With late messages, a swap of heroes may arrive in parts. The game then reports a difference.
   if (name.starts_with("bad line")) player.Allow("De-sync detected");
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -215,7 +215,7 @@ TEST(DISABLED_ArenaDevice, HelperProcess) {
   }
 }
 
-// The processes
+// The process that starts services and devices
 
 bool Await(const std::function<bool()>& is_so,
            double seconds = ScriptedPlayer::REAL_PATIENCE_SECONDS) {
@@ -293,7 +293,7 @@ struct World {
     std::erase(score, ' ');
     return score;
   }
-  /// The final state of the heroes on the last match's server; `GetState` returns that on a device.
+  /// The final state of the heroes in the last match, according to its server.
   std::string GetServerState() const {
     const std::string output = GetServerOutput();
     const std::string begin = "At the end: ";
@@ -607,7 +607,7 @@ const auto* const all_plays = testing::AddGlobalTestEnvironment(new AllPlays);
 
 /// Waits for the play that has the test's name.
 struct Arena : testing::TestWithParam<std::string> {};
-TEST_P(Arena, Play) { running.at(GetParam()).get(); }
+TEST_P(Arena, PlaySucceeds) { running.at(GetParam()).get(); }
 
 std::vector<std::string> GetPlays() {
   std::vector<std::string> names;
@@ -617,7 +617,7 @@ std::vector<std::string> GetPlays() {
 INSTANTIATE_TEST_SUITE_P(, Arena, testing::ValuesIn(GetPlays()),
                          [](const auto& play) { return play.param; });
 
-TEST(ArenaCheat, HasNoEffect) {
+TEST(ArenaCheat, DoesNotAffectTheOpponent) {
   const TestApplication application;
   MeetACheat();
 }

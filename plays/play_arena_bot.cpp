@@ -1,4 +1,4 @@
-// Matches of the arena without other processes: against a bot, with a guest, or on a silent server.
+// Arena matches in one process of the game: against a bot, with a guest, or on a silent server.
 
 #include <gtest/gtest.h>
 
@@ -87,7 +87,7 @@ struct ArenaBot : testing::Test {
   ScriptedPlayer Player;
 };
 
-TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendRecordsIt) {
+TEST_F(ArenaBot, TheBackendRecordsThePlayersVictoryOnBothMaps) {
   Player.WaitForStart();
   Player.Pass(1.5);
   MissionPilot pilot(Player);
@@ -112,7 +112,7 @@ TEST_F(ArenaBot, IsBeatenOnBothMapsAndTheBackendRecordsIt) {
   }
 }
 
-TEST_F(ArenaBot, EndsInADrawWithoutKillsWhenTheTimeIsUp) {
+TEST_F(ArenaBot, TheMatchIsADrawIfNobodyIsKilledBeforeTheTimeIsUp) {
   Player.WaitForStart();
   MissionPilot pilot(Player);
   pilot.IsFlying = false;
@@ -148,7 +148,7 @@ TEST_F(ArenaBot, WinsWhenThePlayerClosesTheGame) {
   EXPECT_LT(PlayerMetaUtils::GetArenaRating(), rating);
 }
 
-TEST_F(ArenaBot, IsCalledOffWithoutAConnectionToTheServer) {
+TEST_F(ArenaBot, TheMatchIsCancelledWithoutAConnectionToTheServer) {
   Player.WaitForStart();
   Settings::GetInstance().AlternateTransport = Constants::TRANSPORT_SERVER;
   Player.Expect("There is no transport of this process");
@@ -237,7 +237,7 @@ struct ArenaHost : ArenaBot {
     Player.WaitFor("the end", [&] { return get_mission().HasEnded; });
     return get_mission().WinningTeam;
   }
-  /// The only guest has loaded. He leaves shortly before the server would stop waiting for the
+  /// Lets one guest finish loading, and leave shortly before the server would stop waiting for the
   /// other.
   void LoadGuestAndLeaveAtTheTimeout() {
     Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
@@ -279,14 +279,14 @@ struct ArenaHost : ArenaBot {
 
 TEST_F(ArenaHost, OffersTheNextMatchWhenTheConnectionBreaksWhileTheMapLoads) {
   BreakWhileTheMapLoads();
-  // The map is loaded meanwhile.
+  // Meanwhile the map finishes loading.
   Player.Pass(20);
   Player.Click("ui_generic_alert/BtnSecondaryTemplate");
   MissionPilot(Player).WaitUntilHome();
 }
 
 TEST_F(ArenaHost, OffersTheNextMatchAfterAnOutageOfServerAndBackend) {
-  // Errors: without the services, the map can't be loaded either.
+  // Without the services the map can't be loaded either, which logs errors.
   Player.Allow("");
   BreakWhileTheMapLoads([&] { Player.GetServices().Kill(); });
   const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
@@ -297,7 +297,7 @@ TEST_F(ArenaHost, OffersTheNextMatchAfterAnOutageOfServerAndBackend) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-TEST_F(ArenaHost, SoonShowsTheResultIfTheServerIsLostAfterTheEnd) {
+TEST_F(ArenaHost, ShowsTheResultsEvenIfTheServerIsLostAfterTheMatch) {
   BeginAsClient();
   Player.WaitFor("the map", [] { return GetBattle().IsMapLoaded(); });
   MissionLoader::SetUpMission(Service::GetAssetManager().CreateEntity());
@@ -306,7 +306,7 @@ TEST_F(ArenaHost, SoonShowsTheResultIfTheServerIsLostAfterTheEnd) {
   MissionSimSystem::GetCurrent().EndMission(end);
   Player.Pass(5);
   GetBattle().OnDisconnect(ExitCode::ConnectionLost);
-  // The server can only reach the backend later.
+  // The server's report reaches the backend late.
   Player.Pass(3);
   TarvoShared::BattleEndArgs report;
   report.RoomName = GetBattle().GetMatchInfo()->Room;
@@ -394,7 +394,7 @@ TEST_F(ArenaHost, SendsEachPlayersSelectionToAllClients) {
   EXPECT_EQ(selections, expected);
 }
 
-TEST_F(ArenaHost, WinsWhenTheOpponentLeavesWhateverTheScore) {
+TEST_F(ArenaHost, ThePlayerWhoStaysWinsWhateverTheScore) {
   BeginWithGuest();
   Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
   Room.Leave(GUEST_ID);
@@ -422,7 +422,7 @@ TEST_F(ArenaHost, WinsWhenTheOpponentLeavesWhateverTheScore) {
   WaitUntilHome();
 }
 
-TEST_F(ArenaHost, KeepsTheScriptsDecisionIfAllPlayersLeaveAtThatMoment) {
+TEST_F(ArenaHost, TheScriptsChoiceOfTheWinnerStandsIfAllPlayersLeave) {
   BeginWithGuest();
   Player.WaitFor("the fight", [] { return BattleManager::GetBattleTime() > 0; });
   Room.Leave(GUEST_ID);

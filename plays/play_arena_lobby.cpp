@@ -34,8 +34,8 @@ void ChooseTeam(ScriptedPlayer& player) {
   for (const std::string& hero : kTeam) player.Click("ui_pvp_lobby/CharSelectListBox/" + hero);
 }
 
-/// Stops some seconds before `time`. These must pass in frames of the usual length, or the backend
-/// would not have reached `time` when the game has.
+/// Steps until a few seconds before `time`. After that, tests must use frames of the usual length.
+/// In a long frame, the game would reach `time` before the backend.
 void PassUntilJustBefore(ScriptedPlayer& player, int64_t time) {
   const auto get_seconds_left = [&] {
     PlayerMetaUtils::UpdateTime();
@@ -115,7 +115,7 @@ TEST(ArenaLobby, AMatchLostWhileTheGameWasClosedIsReportedAtTheNextStartOrSearch
   player.WaitToSee("ui_pvp_lobby/BtnPlayTemplate");
 }
 
-TEST(ArenaLobby, TheSearchAfterABrokenMatchLooksLikeTheFirst) {
+TEST(ArenaLobby, ANewSearchAfterALostConnectionShowsNoLoadingBar) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/arena");
@@ -279,7 +279,7 @@ TEST(ArenaLobby, ShowsHeroesAsRestedWithoutBeingReopened) {
   EXPECT_FALSE(player.Sees("ui_pvp_lobby/tired"));
 }
 
-TEST(ArenaLobby, ShowsTheHudBeforeTheFirstMatchUntilTheTutorialClosesIt) {
+TEST(ArenaLobby, ATutorialCanShowAndHideTheHudInTheLobby) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Click("ui_main_menu/arena");

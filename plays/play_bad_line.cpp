@@ -1,4 +1,4 @@
-// The replies of all servers are late or lost, or the host is away for a night.
+// The replies of all servers are late or lost, or the services are down for a night.
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,7 @@
 namespace Vantor {
 namespace {
 
-TEST(BadLine, LosesNothingOfTheAccount) {
+TEST(BadLine, GameAndBackendStillHaveTheSameAccount) {
   for (const auto& [seconds, lost_share] : {std::pair(3.0F, 0.0F), {0.0F, 0.4F}}) {
     SCOPED_TRACE(seconds);
     const BadLine line(seconds, lost_share);

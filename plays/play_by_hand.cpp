@@ -147,7 +147,7 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithEachOfHisHeroes) {
           if (frame % 120 >= 50) {
             player.Step();
           } else if (mission == "mission_bell_2" && frame % 1200 < 800) {
-            // The booth's roof, and its walls.
+            // Aims at the tollbooth's roof and walls in turn.
             hands.AimAt({0, frame % 400 < 200 ? 2.6F : 1.2F, 0});
           } else {
             hands.Aim();
@@ -229,7 +229,7 @@ TEST(ByHand, AHeroLeapsAtAnEnemyAndReturns) {
   player.WaitFor("the way back",
                  [&] { return leap.GetAttack().CurrentState == MeleeState::Returning; });
   player.Look("way back", 0.3);
-  // A cinematic takes control like this. The leap must not return it to the main camera.
+  // Takes control from the main camera, as cinematics do. The end of the leap must not return it.
   MainCamera& camera = GameService::Get().CameraManager->MainWorldCamera;
   camera.TakeControl();
   player.WaitFor("the end", [&] { return !leap.IsInMeleeAttack(); });
@@ -255,7 +255,7 @@ TEST(ByHand, AHeroWhoNeedsNoCoverDeflectsAndThenFiresAgain) {
       "the next shot", [] { return GetWeapon().IsTriggerHeld(); }, 1);
 }
 
-TEST(ByHand, TheFightContinuesWithoutLocatorsClipsOrTarget) {
+TEST(ByHand, TheFightContinuesWithoutLocatorsOrAnimationsOrATarget) {
   ScriptedPlayer player({.TakesPictures = false});
   Hands hands(player);
   hands.Begin();
@@ -417,7 +417,7 @@ TEST(ByHand, HeldKeysAreReleasedByAnInterruption) {
   }
 }
 
-TEST(ByHand, TheHudShowsBuffsDangerAndTheClock) {
+TEST(ByHand, TheHudShowsTheTimeLeftAndBuffsAndDangerAlerts) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   Hands hands(player);
@@ -493,7 +493,7 @@ TEST(ByHand, TheArenasHudHasNamesAndScoresAfterItsCountdown) {
   player.Look("arena");
 }
 
-TEST(ByHand, AHiddenHudOverheatingOrALockReleasesTheTrigger) {
+TEST(ByHand, AHeroCannotFireWhileTheHudIsHiddenOrAttacksAreLocked) {
   ScriptedPlayer player;
   Hands hands(player);
   hands.Begin({"charEmber", "charRook"});
@@ -521,7 +521,7 @@ TEST(ByHand, AHiddenHudOverheatingOrALockReleasesTheTrigger) {
   SendClientEvent(EventId::HudShown, Boxed(true));
   player.Pass(0.2);
 
-  // All messages share one label.
+  // The label that later shows "Too hot!" shows another message first.
   SendClientEvent(EventId::MeleeTargetOutOfRange, GetHero());
   player.WaitToSee("ui_hud/Too far", 0.5);
   player.WaitUntilGone("ui_hud/Too far", 2);

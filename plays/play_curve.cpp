@@ -141,7 +141,7 @@ class Newcomer {
         PlayerMetaUtils::HealCharacter(hero_, "curve");
       } else {
         days_ += 0.5;
-        // In frames, so that the clocks of game and services advance together.
+        // Minute by minute, so that the clocks of game and services stay close.
         for (int minute = 0; minute < 12 * 60; minute++) player_.Step(60);
       }
     }

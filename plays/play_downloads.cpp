@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// The content has a server process of its own, which can be killed alone.
+/// The content comes from separate services, so that a test can kill these and keep the backend.
 struct Downloads : testing::Test {
   static const IBackgroundDownloader& GetDownloader() {
     return *GameService::Get().BackgroundDownloader;

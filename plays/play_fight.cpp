@@ -131,7 +131,7 @@ TEST(PlayFight, FullTeamsFightToAWinnerAndUseAllWeaponsAndAbilities) {
   EXPECT_GT(swaps, 0);
 }
 
-/// Plays fights of each hero against each other, at equal training, and counts their victories.
+/// Plays fights of each hero against every other, at equal training, and counts their victories.
 Tally PlayDuels(const TestFighter& training, uint32_t rounds) {
   Tally tally;
   std::map<std::string, std::map<std::string, int>> wins;
@@ -246,7 +246,7 @@ class Exercise {
   Entity& dummy_;
 };
 
-TEST(PlayFight, EachAbilityWorksRepeatedlyAndLeavesNothingBehind) {
+TEST(PlayFight, EachAbilityCanBeUsedAgainAndAllItsEffectsEnd) {
   for (const std::string& uid : GetHeroes()) {
     SCOPED_TRACE(uid);
     Exercise exercise(uid);
@@ -265,7 +265,7 @@ TEST(PlayFight, EachAbilityWorksRepeatedlyAndLeavesNothingBehind) {
   }
 }
 
-/// How often the steps allocated memory. A frame follows each step, as in the game.
+/// Counts the allocations of the steps, but not of the frame that follows each step.
 int64_t CountAllocations(TestFight& fight, int steps, void (TestFight::*step)(int)) {
   int64_t count = 0;
   for (; steps > 0; steps--) {

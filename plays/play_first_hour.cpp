@@ -239,13 +239,13 @@ void ExpectToKnowTheGame() {
   EXPECT_FALSE(GameService::Get().TutorialManager->IsCriticalFailure());
 }
 
-TEST(FirstHour, LeadsFromTheFirstShotThroughTheArena) {
+TEST(FirstHour, LeadsANewPlayerFromTheFirstBattleThroughTheArena) {
   NewPlayer player;
   player.WaitForStart();
   player.WinTheFirstBattle();
   for (const auto step : kStepsAtHome) (player.*step)();
   ExpectToKnowTheGame();
-  // Without the time that a person takes to read and to think.
+  // A person also needs time to read and to think.
   EXPECT_LT(Clock::GetRealTime(), 10 * 60);
 }
 
@@ -411,7 +411,7 @@ TEST(FirstHour, EndsWithTheSearchForAnAlliance) {
   EXPECT_TRUE(PlayerMetaUtils::HasCompletedTutorial(TutorialIds::ALLIANCES_TUTORIAL));
 }
 
-TEST(FirstHour, UnlocksAMemoryAfterTheFirstStory) {
+TEST(FirstHour, UnlocksAMissionWithOsricAfterTheFirstStory) {
   NewPlayer player;
   player.GetServices().Grow({.Tutorials = {{std::begin(TutorialIds::ORDERED_TUTORIAL_IDS),
                                             std::end(TutorialIds::ORDERED_TUTORIAL_IDS)}}});
@@ -493,11 +493,11 @@ TEST_F(BeforeTheShop, OtherCratesAreSoldOnceTheFirstIsBought) {
   const std::string shelf(GetStoreUid(ShopTabType::Chests));
   const auto crate = PlayerMetaUtils::GetStoreItems(shelf).at(0);
   ASSERT_TRUE(PlayerMetaUtils::StorePurchaseItem(shelf, crate->ItemUid, crate->Quantity, 0, false));
-  // As if the game had been closed before the crate's tutorial was complete.
+  // The crate's tutorial isn't complete, as if the game had been closed after the purchase.
   EXPECT_NE(GetStoreUid(ShopTabType::Chests), shelf);
 }
 
-TEST_F(BeforeTheShop, AStepWithoutItsButtonIsSkippedButItsRewardIsGranted) {
+TEST_F(BeforeTheShop, ATutorialStepWithoutItsButtonIsSkippedButItsRewardIsGranted) {
   Player.Expect("No element found by the name MainNavButton");
   Player.Expect("UI Element must not be null");
   const auto hub = Service::GetScreenManager().GetScreen<MainMenuScreen>();

@@ -54,7 +54,7 @@ TEST(Heroes, LevelUpWithFieldNotes) {
   EXPECT_EQ(PlayerMetaUtils::GetXpItemAmountOwned(), notes - 2);
   player.Look("level 2", 1);
 
-  // Only a part of the last note is needed.
+  // Only a part of the last field note's experience is needed.
   for (const int count : {3, 1}) {
     player.Click("BtnUseCreditsTemplate");
     for (int i = 0; i < count; i++) player.Click("ui_character_upgrade/AddTemplate");

@@ -33,7 +33,7 @@ void Choose(ScriptedPlayer& player, const std::string& hero) {
   player.Click("BtnChooseTemplate");
   player.WaitUntilGone("BtnChooseTemplate");
   const Vector2 card = player.Reach("ui_mission_details/CharSelectListBox/" + hero);
-  // A double click chooses the hero, too.
+  // A double click must also choose the hero.
   player.ClickAt(card);
   player.ClickAt(card);
 }
@@ -75,7 +75,7 @@ void ExpectAllOfTheRound() {
   EXPECT_FALSE(PlayerMetaUtils::DoesPlayerHaveUnclaimedDailyOperations());
 }
 
-TEST(Home, TheGainsOfADayOfPlayAreKept) {
+TEST(Home, TheProgressOfADayIsKeptAfterARestart) {
   for (const bool can_cache_ui : {true, false}) {
     SCOPED_TRACE(can_cache_ui);
     ScriptedPlayer player({.TakesPictures = false});
@@ -279,7 +279,7 @@ TEST(Home, EscapeDoesNothingDuringACelebration) {
   press_through(MissionPilot::CONTINUE_BUTTON);
 }
 
-TEST(Home, SendsAHeroAloneOnlyOnceADay) {
+TEST(Home, AMissionCanOnlyBeSimulatedOnceADay) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -327,7 +327,7 @@ void SetConstant(const char* key, const char* value) {
   SetCell(Service::GetContentDatabase(), key, GameConstantsColumnId::Value, std::string(value));
 }
 
-TEST(Home, ScreensWorkWithInvalidConstants) {
+TEST(Home, ScreensOpenAndCloseDespiteInvalidGameConstants) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.Level = 20});
   player.WaitForStart();

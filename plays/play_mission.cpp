@@ -88,7 +88,7 @@ int64_t GetWealth() {
   return sum;
 }
 
-TEST(Mission, TheFirstIsWonByABeginnerWhoNeverDucks) {
+TEST(Mission, ABeginnerWhoNeverTakesCoverWinsTheFirstMission) {
   ScriptedPlayer player({.HasSplash = true});
   player.Look("splash", 2);
   player.WaitForStart();
@@ -158,7 +158,7 @@ TEST(Mission, IsWonAlthoughAnAllyStillStands) {
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-TEST(Mission, AHeroWhoOnlyDucksTurnsNoWheel) {
+TEST(Mission, AHeroWhoStaysInCoverReachesNoObjective) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -194,7 +194,7 @@ TEST(Mission, NewHeroesWinTheFirstStoryAndMostOfTheSecond) {
   EXPECT_GT(Play(player, pilot, "mission_demand_2"), 0);
 }
 
-TEST(Mission, TheLastIsLostByHeroesWhoHaveOnlyJustEnoughPowerAndNeverDuck) {
+TEST(Mission, HeroesWithJustEnoughPowerWhoNeverTakeCoverLoseTheLastMission) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 9, .HasAllMissions = true});
   player.WaitForStart();
@@ -224,14 +224,14 @@ struct Holdings {
         Format("{0} entities, {1} colliders, timers {2} {3} {4}, time x{5}\n", Entities,
                colliders.size(), SimTimers, ViewTimers, TrueTimers, TimeScale);
     for (const std::string& asset : Assets) {
-      // The first battle loads these for good.
+      // The first battle loads these sound banks, which then stay loaded.
       if (asset != "AudioMain" && asset != "AudioFUE") text += asset + "\n";
     }
     return text;
   }
 };
 
-TEST(Mission, GrownHeroesWinAllMissionsAndLeaveNothingBehind) {
+TEST(Mission, HeroesOfLevel20WinAllMissionsAndNoResourcesAreLeaked) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -249,8 +249,8 @@ TEST(Mission, GrownHeroesWinAllMissionsAndLeaveNothingBehind) {
   EXPECT_EQ(Holdings().ToText(), before);
 }
 
-/// The home sends one hero into a mission, and he must be able to get to the end.
-TEST(Mission, TheHardestAreWonByOneHeroWhoHasAllUpgrades) {
+/// A mission can be started with a single hero, who must be able to win it.
+TEST(Mission, OneHeroWithAllUpgradesWinsTheHardestMissions) {
   constexpr int kLevel = 20;
   const std::string hero = "charRook";
   ScriptedPlayer player({.TakesPictures = false});
@@ -329,7 +329,7 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
   // Nothing uses random numbers before this event. The steps until the first enemy are not
   // recorded, since the length of the briefing depends on the frames.
   events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
-  // The direction of the camera is input, too, which a game without a view lacks.
+  // Heroes would look where the camera does, but a game without a view has no camera.
   events.OnClient(EventId::CharacterSetupFinished, [](Entity& entity) {
     if (CharacterUtils::IsPlayer(entity)) entity.Get<LookSimComponent>()->HookToDisable();
   });

@@ -1,4 +1,4 @@
-// Missions that are disturbed: by the player, by two things at once, and by damaged files.
+// Missions disturbed by the player, by simultaneous events, and by damaged files.
 
 #include <gtest/gtest.h>
 
@@ -62,14 +62,14 @@ void Decide(char winner) {
   SendClientEvent(EventId::ScriptLevelCompleted, info);
 }
 
-/// Starts a mission that is won as soon as it has begun, and returns after the frame in which the
-/// event `station` was sent.
+/// Starts a mission, wins it if need be, and returns after the frame in which the event `station`
+/// was sent.
 void PlayUntil(ScriptedPlayer& player, EventId station) {
   const Count reached(station);
   const Count waves(EventId::HudWaveCounterUpdated);
   MissionPilot pilot(player);
   pilot.IsFlying = false;
-  // No wipe begins while the title is open.
+  // While the title is open, a mission starts without a wipe.
   player.WaitFor("the title to go",
                  [] { return !Service::GetScreenManager().GetScreen<TitleScreen>(); });
   pilot.Start(kMission);
@@ -97,7 +97,7 @@ TEST(DisturbedMission, IsRecordedOnceWheneverThePlayerGivesUp) {
     SCOPED_TRACE(static_cast<int>(station));
     const Count booked(EventId::CampaignMissionRewardsApplied);
     PlayUntil(player, station);
-    // Repeated, since a mission without a hero cannot be given up yet.
+    // Tries this repeatedly, since a mission can't be given up before it has a hero.
     player.WaitFor("the mission to be given up", [&] {
       if (BattleManager* battle = GameService::Get().BattleManager.get()) {
         battle->OnQuitBattlePromptShown();
@@ -133,7 +133,7 @@ TEST(DisturbedMission, ContinuesAfterTheWindowHasLostFocus) {
   }
 }
 
-TEST(DisturbedMission, StandsStillWhileThePlayerCannotAct) {
+TEST(DisturbedMission, TimeStopsWhileTheWindowHasNoFocusOrTheQuitPromptIsOpen) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   PlayUntil(player, EventId::HudWaveCounterUpdated);
@@ -172,14 +172,14 @@ TEST(DisturbedMission, AllowsAReloadOrAQuitAtEveryStage) {
   }
 }
 
-TEST(DisturbedMission, IsPlayedAlthoughObserversThrow) {
+TEST(DisturbedMission, IsCompletedAlthoughEventObserversThrow) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Expect("A broken observer");
   const Count booked(EventId::CampaignMissionRewardsApplied);
   EventObservers events;
   std::vector<EventId> ids(std::begin(kStations), std::end(kStations));
-  // Sent on the way home.
+  // These events are sent on the way home.
   ids.insert(ids.end(), {EventId::MainMenuShown, EventId::UIScreenOpened});
   for (const EventId id : ids) {
     events.OnClient(
@@ -205,7 +205,7 @@ TEST(DisturbedMission, LeadsHomeEvenIfItEndsWithoutResults) {
   ExpectToBeAtHome(player);
 }
 
-TEST(DisturbedMission, TheFirstDecisionInAStepIsFinal) {
+TEST(DisturbedMission, TheFirstWinnerDecidedInAStepIsFinal) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   const Count booked(EventId::CampaignMissionRewardsApplied);
@@ -235,7 +235,7 @@ TEST(DisturbedMission, TheFirstDecisionInAStepIsFinal) {
   EXPECT_EQ(booked.Value, 2);
 }
 
-TEST(Defeat, IsPossibleBeforeAndAfterTheAuditorsEntrance) {
+TEST(Defeat, IsPossibleBeforeAndAfterTheBossAppears) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -259,7 +259,7 @@ TEST(Defeat, IsPossibleBeforeAndAfterTheAuditorsEntrance) {
     EXPECT_EQ(BattleManager::HasMissionEnded(), !is_in_scene);
     if (is_in_scene) {
       player.WaitFor("its end", [&] { return !is_scene(); });
-      // The Auditor shuts himself in, and opens again after 15 seconds.
+      // The boss shuts himself in for 15 seconds.
       auto& health = *GameService::GetView().LocalPlayerCharacter.Find<HealthSimComponent>();
       health.SetInvulnerable(true);
       for (const EntityHandle& machine :
@@ -278,7 +278,7 @@ TEST(Defeat, IsPossibleBeforeAndAfterTheAuditorsEntrance) {
   }
 }
 
-TEST(Defeat, SilencesTheAuditor) {
+TEST(Defeat, StopsTheBossFromTalking) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.CharacterLevel = 20, .HasAllMissions = true});
   player.WaitForStart();
@@ -329,7 +329,7 @@ TEST(Victory, CannotBeGivenUpOnceTheBossHasFallen) {
   EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
 }
 
-TEST(Victory, GivesAStarForEachStartedThirdOfTheLeadersHealth) {
+TEST(Victory, TheLeadersRemainingHealthDecidesTheNumberOfStars) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -350,7 +350,7 @@ TEST(Victory, GivesAStarForEachStartedThirdOfTheLeadersHealth) {
   }
 }
 
-TEST(PreloadedMission, IsPlayedAfterPreloadingAnother) {
+TEST(PreloadedMission, ReplacesTheMissionPreloadedBefore) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -379,7 +379,7 @@ TEST(ChainedMissions, FollowEachOtherWithoutEndSequenceOrHome) {
     pilot.Start("mission_bell_2");
   });
 
-  // As the tutorial's scripts do.
+  // The script node `LoadMissionTutorialNode` can suppress the transition, too.
   GameService::Get().BattleSettings->IsEndTransitionSuppressed = true;
   MissionCompleteEventInfo info;
   info.WinTeam = 'a';

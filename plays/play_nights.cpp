@@ -38,7 +38,7 @@ using Corvane::Tarvo::JsonValue;
 constexpr double kHour = 3600;
 constexpr double kDay = 24 * kHour;
 
-/// The texts that a player sees, by screen.
+/// What a player finds in the game, by place.
 using Findings = std::map<std::string, std::string>;
 
 /// Removes the numbers that stand before one of the units.
@@ -53,7 +53,7 @@ std::string WithoutNumbers(std::string text, std::initializer_list<std::string_v
   return text;
 }
 
-/// Three days of a player with an alliance and a rival.
+/// A player with an alliance and a rival, who leaves the game open for days.
 class Life {
  public:
   Life() {
@@ -64,7 +64,7 @@ class Life {
                     .Tutorials = {{"Script_tutorial_fue_arena2"}},
                     .Rating = 1000,
                     .ArenaWins = 4});
-    // Until noon on a Friday in July.
+    // Moves the clock to noon on a Friday in July.
     services_.PassTime(11 * kDay);
     captain_.emplace([this](const std::string& body) { return client_.Post(body).Body; });
     services_.Grow({.PlayerId = captain_->Id, .Rating = 1100});
@@ -135,7 +135,7 @@ class Life {
                           arena.HasSeenArenaRewards)}};
     for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/true)) {
       GoTo(*player_, place);
-      // The season's rewards.
+      // The season's rewards open before the lobby.
       if (player_->Sees("ui_arena_rewards")) {
         found["rewards"] = Read("ui_arena_rewards");
         player_->Click("ui_arena_rewards/BtnConfirmTemplate");
@@ -190,8 +190,9 @@ TEST(Nights, AnOpenGameShowsTheSameAsARestartedOne) {
 }
 
 TEST(Nights, EachScreenThatStaysOpenIsUpToDateInTheMorning) {
-  // These may differ: tooltips close by themselves, the task list opens at what can be collected,
-  // and the calendar changes at the new day's login, which waits until the player is at the hub.
+  // These screens may differ: tooltips close by themselves, the task list opens at what can be
+  // collected, and the calendar changes at the new day's login, for which the player must be at the
+  // hub.
   constexpr std::string_view kOthers[] = {"ui_tooltip", "ui_operations",
                                           "ui_login_reward_calendar"};
   Life life;

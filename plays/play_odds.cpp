@@ -217,7 +217,7 @@ Person::Impression Person::Look() {
   return seen;
 }
 
-/// If so, the hero can turn the wheel: its last turn is made under the cabinets' fire.
+/// True once the hero can turn the wheel, even though the cabinets still fire.
 bool Person::AreOnlyCabinetsLeft() const {
   return std::ranges::none_of(
       GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {

@@ -142,7 +142,7 @@ TEST_F(Purchase, IsMadeExactlyOnceIfTheBackendDies) {
   }
 }
 
-TEST_F(Online, EnergyShopAndTasksAreRefreshedOverTime) {
+TEST_F(Online, EnergyAndShopAndTasksAreRefreshedOverTime) {
   Player.GetServices().Grow({.CharacterLevel = 2});
   GoHome();
   int new_tasks = 0;

@@ -1,5 +1,5 @@
-// The services are away while a battle ends, or for a night. Nothing may be lost, and the player
-// goes on as soon as they are back.
+// The services are down while a battle ends, or for a night. Nothing may be lost, and the player
+// can go on soon after their return.
 
 #include <gtest/gtest.h>
 
@@ -38,7 +38,7 @@ struct Outages : testing::Test {
     const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
     MissionPilot pilot(Player);
     pilot.WaitUntilFighting();
-    // Until all characters have been loaded.
+    // Waits until all characters have been loaded.
     Player.Pass(8);
     Player.GetServices().Kill();
     Player.WaitFor(
@@ -49,7 +49,7 @@ struct Outages : testing::Test {
         },
         MissionPilot::LONGEST_MISSION);
     Player.WaitToSee(notice);
-    // The notice appears when the player is about to leave the results.
+    // The player was about to leave the results when the notice appeared.
     Player.Pass(1);
     Player.Press(KeyCode::RETURN);
     Player.Look("notice", 60);
@@ -92,7 +92,7 @@ TEST_F(Outages, AMatchAgainstABotIsRecordedAfterwards) {
   EXPECT_NE(PlayerMetaUtils::GetArenaRating(), rating);
 }
 
-/// The parameter is in the line of the log after which the services are away.
+/// The services go down after the log line that contains the parameter.
 struct FirstStart : testing::TestWithParam<const char*> {};
 
 TEST_P(FirstStart, LeadsToTheFirstBattleAfterAnOutage) {
@@ -119,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(, FirstStart,
 /// The parameter is the button of the screen that stays open; empty for the hub.
 struct Night : testing::TestWithParam<std::string> {};
 
-TEST_P(Night, WithoutServicesLosesNothingAndThePlayerCanSoonGoOn) {
+TEST_P(Night, WithoutServicesLosesNoProgressAndThePlayerCanSoonContinue) {
   constexpr int kHour = 3600;
   constexpr const char* kGreeting = "ui_login_rewards/BtnConfirmTemplate";
   ScriptedPlayer player({.TakesPictures = false, .IsGreeted = true});

@@ -31,14 +31,14 @@ class Places : public testing::Test {
 };
 
 // This test is the first, since it measures the memory of the whole process.
-TEST_F(Places, WorkIn2041AndWithLittleMemory) {
+TEST_F(Places, CanAllBeVisitedIn2041AndUseLessThan300MiB) {
   services_.PassTime(15 * 365 * kDay);
   SetUpPlayers();
   ScriptedPlayer player({.TakesPictures = false, .Services = &services_});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
   player.ForgetScreens();
-  // As after a battle.
+  // Battles reload the menus like this.
   GameService::Get().HomeMenusManager->UnloadAllMenus();
   GameService::Get().HomeMenusManager->LoadAllMenus({});
   for (const HomePlace& place : GetHomePlaces(/*is_in_alliance=*/false)) {
@@ -61,7 +61,7 @@ TEST_F(Places, CanAllBeReachedAndLeftByClicks) {
   }
 }
 
-TEST_F(Places, TheHubPaysForYesterdaysVictoryOnce) {
+TEST_F(Places, TheRewardForWinningADailyRivalryIsPaidOnce) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
@@ -81,7 +81,7 @@ TEST_F(Places, TheHubPaysForYesterdaysVictoryOnce) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("item_cur_pvp"), ribbons + 96);
 }
 
-TEST_F(Places, TheHubShowsALostRivalryFromMidnightOn) {
+TEST_F(Places, TheHubShowsALostDailyRivalryAfterMidnight) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();
@@ -113,7 +113,7 @@ TEST_F(Places, TheHubShowsALostRivalryFromMidnightOn) {
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
 }
 
-TEST_F(Places, TheTasksCelebrateASquadThatTheyUnlock) {
+TEST_F(Places, ATaskThatUnlocksASquadShowsAPopup) {
   SetUpPlayers();
   ScriptedPlayer player({.Services = &services_});
   player.WaitForStart();

@@ -13,7 +13,7 @@
 namespace Vantor {
 namespace {
 
-/// VANTOR_RANDOM_FRAMES asks for a longer play, and VANTOR_RANDOM_SEED for another one.
+/// VANTOR_RANDOM_FRAMES sets the length of the play, VANTOR_RANDOM_SEED the clicks.
 int GetNumber(const char* variable, int fallback) {
   const char* value = std::getenv(variable);
   return value ? std::atoi(value) : fallback;
@@ -32,8 +32,8 @@ TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   player.WaitForStart();
   RandomPlayer random(player, seed);
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
-  // The time at which the services answer influences the clicks, so a seed does not always reach as
-  // many screens.
+  // The time at which the services answer influences the clicks, so the same seed does not always
+  // reach the same screens.
   while (random.GetFrames() < frames || (!unseen.empty() && random.GetFrames() < 20 * frames)) {
     random.Act();
     // The player may quit next, which clears the log.

@@ -156,7 +156,7 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  // Enough for the next level, since a level gained by a mission would rest the hero.
+  // Raises the hero's level now. If a mission raised it, the hero would not get tired.
   for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);
@@ -283,7 +283,7 @@ void ChangeLanguage(ScriptedPlayer& player) {
   player.Click("Yes");
 }
 
-TEST(Reports, AllArriveOnATourThroughTheGame) {
+TEST(Reports, AllAnalyticsEventsAreReportedWhenAPlayerVisitsEachScreen) {
   const TemporaryFolder folder;
   TestServices services(folder.GetPath(), {.ShippedFolder = GetSampleContent()});
   services.Grow(
@@ -305,7 +305,7 @@ TEST(Reports, AllArriveOnATourThroughTheGame) {
                            DoTasks, FoundAlliance, PlayMissions, PlayInTheArena, HearNews}) {
     visit(player);
   }
-  // The game is closed, and started again after a reminder. The last battle was too slow.
+  // The game is closed, and started again after a reminder. It then offers simpler graphics.
   Application::SetFocused(false);
   player.Step();
   PluginActivity::GetInstance().GetNotificationHandler().ScheduleLocalNotification(

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Vector2 kBesideAllButtons = {60, 400};
 
-TEST(Results, AVictoryCountsUpItsStarsNumbersAndRewards) {
+TEST(Results, AVictoryShowsItsStarsAndCountsUpStatisticsAndRewards) {
   ScriptedPlayer player;
   player.GetServices().Grow({.CharacterLevel = 8});
   player.WaitForStart();
@@ -214,7 +214,7 @@ TEST(Results, ShowTheGainsOfEachHeroOfAnArenaTeam) {
                                  .RewardEligible = level == 7}));
   }
   arena->CurrencyEarned = 30;
-  // As after a draw with a weaker opponent.
+  // These are results of a draw with a weaker opponent.
   arena->TrophiesEarned = -5;
   arena->IsBeyondLimit = true;
   const auto other = std::make_shared<TarvoShared::BattleResult>();

@@ -32,7 +32,7 @@
 namespace Vantor {
 namespace {
 
-/// Completes the first tutorials. Before, nobody is asked for a rating, and the back button does
+/// Completes the first tutorials. Until then nobody is asked for a rating, and the back button does
 /// nothing in a battle.
 void FinishTheFirstSteps(ScriptedPlayer& player) {
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
@@ -197,7 +197,7 @@ TEST(Screens, TheCollectionIsSortedByStrengthThenByMissingKeepsakes) {
 TEST(Screens, AReloadClosesOpenAndLoadingPopups) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
-  // The lobby's slots for heroes outlive the account.
+  // Opens the lobby, whose slots for heroes outlive the account.
   player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby");
   const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };
@@ -232,7 +232,7 @@ TEST(Screens, AHeroInAnImageCanBeTurned) {
   EXPECT_GT(control.GetModel()->GetLocalEulerAngles().Y, before + 20);
 }
 
-TEST(Screens, TwoHundredPopupsLeaveNothingBehind) {
+TEST(Screens, TwoHundredPopupsLeakNeitherMemoryNorScreens) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
   const ScreenManager& manager = Service::GetScreenManager();

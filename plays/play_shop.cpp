@@ -52,7 +52,7 @@ struct Purse {
   }
 };
 
-/// An experienced player in the shop.
+/// An experienced player with the money in `purse`, at the hub.
 struct Shopper : ScriptedPlayer {
   explicit Shopper(const Purse& purse, double seconds_later = 0) {
     GetServices().PassTime(seconds_later);
@@ -74,7 +74,7 @@ struct Shopper : ScriptedPlayer {
     Click("ui_shop/Exchange");
     Click(tab);
   }
-  /// A double click.
+  /// Clicks so fast that it counts as a double click.
   void ClickTwice(std::string_view path) {
     const Vector2 place = Reach(path);
     ClickAt(place);
@@ -191,7 +191,7 @@ TEST(Shop, SellsOneDiscountedCrateADay) {
   player.WaitForBackend();
 }
 
-TEST(Shop, AScriptCanListAndScrollItsOffers) {
+TEST(Shop, AScriptCanListAndScrollTheOffers) {
   Shopper player({});
   player.Open("Today");
   TestScript script(R"(
@@ -229,7 +229,7 @@ TEST(Shop, SellsOffersFromTheFrontPage) {
   player.Click("ui_main_menu/The newcomer’s bag");
   player.WaitToSee("ui_shop");
   player.LookAt("newcomer");
-  player.CountSpent();  // the crate may have held amethyst
+  player.CountSpent();  // The crate may have held amethyst.
   player.ClickTwice("bundle_first_week7/PrimaryButton");
   EXPECT_EQ(player.CountSpent().Amethyst, 50);
   EXPECT_EQ(Own("shard_tansy"), 10);
@@ -305,7 +305,7 @@ ShopPurchaseEventData Pick(const char* store, const char* item) {
   return purchase;
 }
 
-TEST(Shop, SellsNothingFromAShelfThatCannotBeShown) {
+TEST(Shop, SellsNothingFromATabWithInvalidSaleDates) {
   Shopper player({.Amethyst = 2'000});
   player.Open("Today");
   ContentDatabase& content = Service::GetContentDatabase();
@@ -375,7 +375,7 @@ TEST(Shop, GivesTheMoneyBackIfTheBackendRefuses) {
   EXPECT_EQ(player.CountSpent(), Purse());
 }
 
-TEST(ScreenEffects, HideBehindPopupsAndWithTheirElement) {
+TEST(ScreenEffects, AreHiddenBehindPopupsAndWhileTheirElementIsHidden) {
   Shopper player({});
   ScreenManager& screens = Service::GetScreenManager();
   const Ref<IScreen> hub = screens.GetScreenInFront(/*ignore_always_in_front=*/true);

@@ -38,7 +38,7 @@ int GetNumber(const char* variable, int fallback) {
   return value ? std::atoi(value) : fallback;
 }
 
-// The tireless player
+// A player's process
 
 class TirelessPlayer {
  public:

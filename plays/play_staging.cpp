@@ -170,7 +170,7 @@ mark: HighlightEntityNode
   EXPECT_TRUE(player.Sees("ui_hud/BracketElement"));
 }
 
-TEST(Staging, TheAuditorsEntranceCanBeWatchedSkippedOrLeft) {
+TEST(Staging, TheBossCinematicCanBeWatchedOrSkippedOrQuit) {
   enum class Ending { ByItself, Skipped, GivenUp, Reload };
   Veteran player;
   const auto read_active = [] {
@@ -229,7 +229,7 @@ TEST(Staging, TheAuditorsEntranceCanBeWatchedSkippedOrLeft) {
   }
 }
 
-TEST(Staging, TheAuditorShutsHimselfInAndWhenHeFallsTheBellRings) {
+TEST(Staging, TheBossTalksInEachPhaseAndACinematicFollowsHisDeath) {
   Veteran player;
   MissionPilot pilot(player);
   pilot.Start("mission_bell_3");
@@ -274,7 +274,7 @@ TEST(Staging, HittingTheCrouchingCollectorCancelsHisLeap) {
   wait("leap", EventId::MeleeAttackStarted, 60);
   wait("landed", EventId::MeleeAttackerLanded, 2);
 
-  player.SendEnemy("charCollector");  // The companion may have beaten the first.
+  player.SendEnemy("charCollector");  // The first may have fallen.
   wait("next warning", EventId::WarningIconDisplayed, 60);
   for (const EntityHandle& enemy : GameService::GetSim().BattleContext->GetNonPlayerCharacters()) {
     DamageManager::DamageEntity(1, *enemy.Get(), {});
@@ -283,7 +283,7 @@ TEST(Staging, HittingTheCrouchingCollectorCancelsHisLeap) {
   EXPECT_EQ(last, EventId::WarningIconHidden);
 }
 
-TEST(Staging, ThePlayerCanActAgainAfterTheSeaHasEndedAMission) {
+TEST(Staging, TheEndSequenceOfAMissionReturnsCameraAndInput) {
   Veteran player;
   {
     MissionPilot pilot(player);
@@ -346,8 +346,8 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
   EXPECT_GT(health.GetPercentHealth(), 0.52F);
 }
 
-/// Nodes that no script of the game uses so far: each runs once, in the middle of a fight.
-TEST(Staging, ScriptsMayUseNodesThatTheGameDoesNot) {
+/// Runs nodes, most of which no script of the game uses, in the middle of a fight.
+TEST(Staging, ScriptNodesRunInTheMiddleOfAFight) {
   Onlooker player("mission_demand_2");
   Entity& hero = player.GetHero();
   TestScript script(R"(
@@ -550,7 +550,7 @@ ready: OnCharacterReadyEventNode
   player.Click("DashRightButton");
 }
 
-TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
+TEST(Staging, AScriptCanReplaceTheWipeThatEndsAStateTransition) {
   Veteran player;
   player.Reach("ui_main_menu/campaign");
   bool has_left = false;
@@ -578,7 +578,7 @@ TEST(Staging, AScriptMayEndAChangeOfStateWithAWipeOfItsOwn) {
   player.WaitToSee("ui_main_menu/campaign");
 }
 
-TEST(Staging, ACinematicOnArrivalDoesNotLockTheInput) {
+TEST(Staging, AWipeToACinematicOnArrivalAtHomeDoesNotLockTheInput) {
   Veteran player;
   TestScript script(R"(
 load: LoadCinematicNode

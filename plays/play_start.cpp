@@ -18,7 +18,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Start, RunsAllTasksAndUsesTheChosenLanguage) {
+TEST(Start, RunsAllStartupTasksAndUsesTheChosenLanguage) {
   ScriptedPlayer player;
   player.Look("loading", 0.5);
   player.WaitForStart();
@@ -34,7 +34,7 @@ TEST(Start, RunsAllTasksAndUsesTheChosenLanguage) {
 TEST(Start, CanBeReloadedAtAnyTime) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
-  // From the first frame in which a reload can be asked for until beyond the start-up's end.
+  // Requests each reload a bit later: from the first possible frame until after the start-up's end.
   for (int frames = 1; frames < 100; frames += 3) {
     SCOPED_TRACE(frames);
     SendClientEvent(EventId::AlertReloadButtonClicked);
@@ -53,7 +53,7 @@ TEST(Start, CanBeReloadedAtAnyTime) {
       << "a reload's own record leaves before the connection ends";
 }
 
-TEST(Start, TwentyReloadsLeaveNothingBehind) {
+TEST(Start, TwentyReloadsLeakNoMemory) {
   ScriptedPlayer player({.TakesPictures = false});
   const auto measure_after = [&](int reloads) {
     for (int i = 0; i < reloads; i++) {

@@ -197,7 +197,7 @@ class StrangeContent : public testing::Test {
            Service::GetUserInput().IsEnabled();
   }
   static bool IsInBattle() { return static_cast<bool>(GameService::GetSim().BattleContext); }
-  /// Whether the title has made way for the home, or for a new player's first battle.
+  /// Waits until the title has given way to the home or a new player's first battle.
   bool WaitToEnter() {
     return Wait(90, [] {
       const auto& states = GameService::Get().StateTransitioner;
@@ -209,7 +209,7 @@ class StrangeContent : public testing::Test {
   ScriptedPlayer Player;
 };
 
-TEST_F(StrangeContent, DoesNotBlockTheWayIntoAMissionAndHome) {
+TEST_F(StrangeContent, NeverLeavesThePlayerStuckOnTheWayToOrFromAMission) {
   Player.WaitForStart();
   const double fight = std::getenv("SWEEP") ? 25 : 0;
   auto pilot = std::make_unique<MissionPilot>(Player);

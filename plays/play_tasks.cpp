@@ -10,7 +10,7 @@
 namespace Vantor {
 namespace {
 
-TEST(Tasks, GreetThePlayerOnceADayAndPayOnce) {
+TEST(Tasks, ShowTheDailyGreetingOnceAndPayEachRewardOnce) {
   ScriptedPlayer player({.IsGreeted = true});
   player.WaitForStart();
   player.WaitToSee("ui_login_rewards");

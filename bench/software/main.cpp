@@ -25,7 +25,7 @@ double GetRealSeconds() {
 }
 
 bool Measure() {
-  // Test applications give "linux" the best quality; this model gets the lowest, as machines with a
+  // The default model of tests gets the best quality; this one gets the lowest, as machines with a
   // software driver do.
   Vantor::LastFight fight("vexmoor pocket");
   std::vector<double> frames(kFrames);
