@@ -60,13 +60,14 @@ void HudBuffIconTrayWrapper::AddBuffToView(const BuffInfo& info, int duration, i
 BuffIconWrapper HudBuffIconTrayWrapper::MakeIcon() const {
   TemplateIconStatusElements& elements = make_icon_(tray_);
   elements.GetRootElement().AlignElement(PivotPosition::MiddleCenter);
-  elements.GetRootElement().SetSize({tray_.GetPixelHeight(), tray_.GetPixelHeight()});
+  const float height = tray_.GetSize().Y;
+  elements.GetRootElement().SetSize({height, height});
   return BuffIconWrapper(elements);
 }
 
 float HudBuffIconTrayWrapper::GetPlace(size_t slot) const {
   constexpr float kPitch = 1.125F;
-  return direction_ * tray_.GetPixelHeight() * (0.5F + kPitch * static_cast<float>(slot));
+  return direction_ * tray_.GetSize().Y * (0.5F + kPitch * static_cast<float>(slot));
 }
 
 }  // namespace Vantor
