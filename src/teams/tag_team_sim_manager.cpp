@@ -77,8 +77,9 @@ bool TagTeamSimManager::RequestChangeToTagTeam(TagTeamInfo& team, int next_index
   if (!previous || !team.TagIn(next_index)) return false;
   Entity& next = *team.GetActiveCharacter();
   SwapFromTo(*previous, next, is_swap_after_death, target_position);
-  if (auto* swap = next.Get<TagTeamSwapComponent>())
+  if (auto* swap = next.Get<TagTeamSwapComponent>()) {
     swap->Init(next_index, /*should_run_cooldown=*/true);
+  }
   return true;
 }
 

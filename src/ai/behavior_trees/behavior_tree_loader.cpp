@@ -74,7 +74,9 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
   // Lets the next request load the file again.
   if (!is_read) files_.erase(uid);
   // The callbacks run last, since they may request more trees, or end the battle.
-  for (auto& [callback, tree] : answers) Debug::Guard([&] { callback(std::move(tree)); });
+  for (auto& answer : answers) {
+    Debug::Guard([&] { answer.first(std::move(answer.second)); });
+  }
 }
 
 std::shared_ptr<BehaviorTree> BehaviorTreeLoader::GetOrCreateTree(std::string_view uid) {
