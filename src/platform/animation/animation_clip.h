@@ -21,7 +21,7 @@ class AnimationClip final : public Asset {
 
   /// What one object does; empty lists leave it at rest.
   struct Track {
-    /// A name, or names joined with "/", below the animator's object; "." is that object itself.
+    /// A path such as "arm/hand", found anywhere below the animator's object; "." is that object.
     std::string Object = {};
     std::vector<Key<Vector3>> Moves = {};
     std::vector<Key<Quaternion>> Turns = {};
@@ -58,7 +58,7 @@ class AnimationClip final : public Asset {
                       &AnimationClip::Tracks, &AnimationClip::Events);
   }
 
-  /// Before the first key and after the last one, their values hold.
+  /// Before the first key and after the last one, the nearest key's value holds.
   Displacement Sample(const Track& track, float time) const;
 };
 

@@ -41,7 +41,7 @@ struct AnimatorTransition {
   int32_t From = -1;  // -1 for every state.
   int32_t To = 0;
   std::vector<AnimatorCondition> Conditions = {};  // All must hold.
-  bool WaitsForEnd = false;                        // For a looping clip, that of its first pass.
+  bool WaitsForEnd = false;                        // Of the clip, or of its first pass if it loops.
   float FadeTime = 0;                              // Seconds.
   static constexpr auto GetFields() {
     return std::tuple(&AnimatorTransition::From, &AnimatorTransition::To,
@@ -54,7 +54,7 @@ struct AnimatorState {
   std::string Name = {};
   std::string ClipName = {};  // Empty for a state that shows nothing.
   float Speed = 1;
-  /// -1, or the parameter whose value is used as the time in the clip.
+  /// -1, or the parameter that sets the time in the clip, in seconds.
   int32_t TimeParameter = -1;
   /// -1, or the parameter that multiplies the speed.
   int32_t SpeedParameter = -1;

@@ -80,7 +80,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
 
   bool is_emission_enabled_ = true;
   bool is_advanced_ = false;  // By `Advance`, in this frame.
-  float time_ = 0;            // Since the emission began; negative before.
+  float time_ = 0;            // Seconds since the emission began; negative in the delay.
   bool has_burst_ = false;
   float due_ = 0;  // Particles still to be emitted, mostly a fraction.
   std::vector<Particle> particles_;

@@ -51,7 +51,7 @@ void Voices::StepFrame(float dt) {
 
 void Voices::SetSilent(bool silent) {
   is_silent = silent;
-  MakeHeard();  // Now, since no frames may follow while the window is hidden.
+  MakeHeard();  // Now, since a hidden window may get no further frames.
 }
 
 void Voices::MakeHeard() {

@@ -15,7 +15,7 @@ namespace Pellix::inline Platform {
 /// Something that content can set on a component.
 struct ComponentSetting {
   std::string_view Name;
-  /// False if the text is invalid. A list is set all the same, with empty entries for the invalid
+  /// False if the text is invalid. A list is set even then, with empty entries in place of invalid
   /// ones.
   bool (*Apply)(Component& component, const SettingValue& text);
 };

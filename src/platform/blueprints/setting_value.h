@@ -38,7 +38,7 @@ struct SettingValue {
   bool Read(Vector2& value) const;
   bool Read(Vector3& value) const;
   bool Read(Vector4& value) const;
-  /// Red, green, blue and, unless it is 1, opacity; or "#rrggbb".
+  /// "R G B" or "R G B A", numbers from 0 to 1, or "#rrggbb". Opaque without "A".
   bool Read(Color& value) const;
   /// By name, for enumerations made by `PELLIX_ENUM`.
   template <class E>

@@ -16,7 +16,7 @@ class BundleFile;
 struct Picture;
 
 /// A file of named objects, open for reading. It stays open until it is destroyed; the same file
-/// may be open more than once. `BundleRequest` opens files and downloads in the background.
+/// may be open more than once. `BundleRequest` opens local and downloaded files in the background.
 class Bundle final : public EngineObject {
  public:
   static Ref<Bundle> Open(std::shared_ptr<const BundleFile> file);

@@ -26,7 +26,7 @@ class BundleFile {
     AssetKind Kind;  // May be unknown, if a newer builder has written the file.
     ByteView Data;
 
-    /// Whether it is a texture of any shape, which is stored as a PNG file.
+    /// Whether it is a texture (flat, cube or 3D); all of them are stored as PNG files.
     bool IsPicture() const;
   };
 

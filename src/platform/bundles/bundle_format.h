@@ -19,7 +19,7 @@ struct BundleHeader {
   uint32_t Signature = SIGNATURE;
   uint32_t Version = VERSION;
   uint64_t FileSize = 0;
-  uint64_t IndexHash = 0;  // Over the rest of the header and the index.
+  uint64_t IndexHash = 0;  // Of the fields below and the index.
   uint32_t EntryCount = 0;
   uint32_t NamesSize = 0;
   uint32_t DependenciesSize = 0;
@@ -34,7 +34,7 @@ static_assert(sizeof(BundleHeader) == 40);
 struct BundleEntry {
   uint64_t Offset = 0;
   uint64_t Length = 0;
-  uint64_t Hash = 0;        // Over the data.
+  uint64_t Hash = 0;        // Of the entry's data.
   uint32_t NameOffset = 0;  // From the beginning of all names.
   uint32_t NameLength = 0;
   int32_t Kind = 0;

@@ -23,8 +23,8 @@ struct GameServicesAccount {
   std::string Id;
 };
 
-/// Stands in for the game services of a phone: an account there, and achievements. It answers a
-/// sign-in in a later frame, through the `PluginReceiver` on "Game Services Manager".
+/// Stands in for the game services of a phone: accounts and achievements. It answers a sign-in in
+/// a later frame, through the `PluginReceiver` on "Game Services Manager".
 class GameServicesWrapper {
  public:
   void SignIn();

@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A placement as a matrix: where the unit axes and the origin of a space lie in another one.
+/// A placement as a matrix: where the unit axes and the origin of one space lie in another.
 struct Affine {
   Vector3 AxisX = {1, 0, 0};
   Vector3 AxisY = {0, 1, 0};

@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A pending answer from another machine. A manual clock must stand still until it has arrived. For
-/// the main thread.
+/// A pending answer from another machine. A manual clock must stand still until the answer has
+/// arrived. Main thread only.
 class AwaitedAnswer {
  public:
   /// `has_come` checks for the answer, and does what a frame would otherwise do for it: resend lost

@@ -54,7 +54,7 @@ const T* ContentTable::Get(uint8_t key) const {
   return value ? std::get_if<T>(value) : nullptr;
 }
 
-/// Null if there is none of this name and type.
+/// Null if no property has this name and type.
 template <class T>
 const T* GetProperty(const Properties& properties, std::string_view name) {
   const auto found = properties.find(name);

@@ -37,8 +37,7 @@ void KeepTimeSteady() {
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
-/// Milliseconds until a message is resent at the earliest, unless the connection has recently lost
-/// one.
+/// The shortest wait before a message is resent, in milliseconds; shorter after recent losses.
 constexpr uint32_t kLeastPatience = 100;
 
 /// ENet doubles the wait before each further attempt, which also delays all later messages: on a
@@ -195,8 +194,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
   // A spoofed sender address would otherwise be sent answers without end.
   constexpr int kMaxAnswers = 20;
-  // Milliseconds that a peer has to answer after a sleep longer than the time-out. A peer that was
-  // awake has already dropped the connection.
+  // Milliseconds that a peer has to answer after this machine slept longer than the time-out. A
+  // peer that stayed awake has already dropped the connection.
   constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
@@ -294,8 +293,8 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   // Otherwise, ENet would drop unreliable messages whenever the latency rises for a while.
   enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-  // Comes last, because it may drop `peer` itself. Anything queued after that would keep the slot's
-  // next client from connecting.
+  // Comes last, because `peer` itself may be dropped. Anything queued after that would keep the
+  // slot's next client from connecting.
   displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
   if (displaced_) Drop(*displaced_);
 }
@@ -320,8 +319,8 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
     // All received packets have been handed out; reading the socket again would rarely find more.
     // Errors are ignored, since a single refused datagram causes one; a lost connection times out.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
-      // Only now, since packets that arrived while this process was suspended are signs of life,
-      // too.
+      // Checked after reading, since packets that arrived while this process was suspended are
+      // signs of life, too.
       Line* lost = CheckLines();
       if (!lost) return false;
       Drop(*lost);

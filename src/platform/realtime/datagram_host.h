@@ -57,12 +57,12 @@ class DatagramHost final : public RealtimeHost {
   std::unique_ptr<_ENetHost, Closer> host_;
   /// The message of the last event.
   std::unique_ptr<_ENetPacket, Closer> packet_;
-  /// One for each peer that the host has room for.
+  /// A line for each peer that the host has room for.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
   /// A connection that was dropped for a new one, until its loss is reported; else null.
   Line* displaced_ = nullptr;
-  /// Where the search for a half-open connection to drop continues.
+  /// Index from which to look for the next half-open connection to drop.
   size_t next_half_open_ = 0;
   uint32_t next_check_ = 0;
   SleepWatch sleep_;

@@ -20,9 +20,9 @@ class RealtimeConnection {
  public:
   virtual ~RealtimeConnection() = default;
 
-  /// Reliable messages arrive in their order. Others can be lost, but arrive neither twice nor
-  /// after a newer one. One kind may overtake the other. Nothing is sent before the host is polled
-  /// or flushed; messages on a closed connection are dropped.
+  /// Reliable messages arrive in their order. Unreliable ones can be lost, but arrive neither twice
+  /// nor after a newer one. The two kinds may overtake each other. Nothing is sent before the host
+  /// is polled or flushed; messages on a closed connection are dropped.
   virtual void Send(ByteView message, bool is_reliable) = 0;
   /// Reliable messages that were sent before still arrive.
   virtual void Close() = 0;
@@ -38,7 +38,7 @@ class RealtimeConnection {
 enum class RealtimeEventKind {
   Opened,
   Received,
-  /// One of the two sides has closed the connection. No event follows, as after `Lost`.
+  /// One of the two sides has closed the connection. Like `Lost`, this is its last event.
   Closed,
   /// The connection has timed out, failed or been dropped, or was never established.
   Lost,

@@ -423,7 +423,7 @@ TEST_P(RealtimeUdp, DoesNotReplyToEchoReplies) {
     while (recv(asker, question.data(), question.size(), MSG_DONTWAIT) < 0) Poll(Server);
     return question;
   };
-  // Acts like a server that answers an answer. It must get no reply.
+  // Sends the server's reply back to it, as another server might. That must get no reply.
   const std::string answer =
       ask("\xff\xff"
           "echo?\nthe-time");

@@ -76,10 +76,10 @@ struct Authentication {
 };
 
 /// A client of the relay: finds its regions, and joins others in a room. Callbacks run in
-/// `Service`, after the base class has handled the message; `OnStateChanged` also in other calls.
+/// `Service`, after `RoomClient` has handled the message; `OnStateChanged` also in other calls.
 class RoomClient {
  public:
-  /// Region and "host:port".
+  /// Each region's code and "host:port".
   using Regions = std::vector<std::pair<std::string, std::string>>;
 
   /// How long the name server may take to list its regions. After that, the regions of an earlier
@@ -107,8 +107,8 @@ class RoomClient {
   // These begin to connect. Failures are reported as a status and as the state `Disconnected`.
 
   void ConnectToNameServer();
-  /// Asks the name server for the region, then connects to its master server. An empty code selects
-  /// the first region.
+  /// Asks the name server for the region, then connects to the region's master server. An empty
+  /// code selects the first region.
   void ConnectToRegion(std::string code);
   void Connect();
   /// Also stops connecting. Does nothing if the client is already disconnected.
@@ -132,7 +132,7 @@ class RoomClient {
   /// Keeps the connection alive while nobody calls `Service`: sends, and queues received messages
   /// for the next `Service`. May run on another thread at the same time.
   void SendOutgoing();
-  /// Whether `Service` would make a callback now. Also does what `SendOutgoing` does.
+  /// Whether `Service` has anything to handle now. Also does what `SendOutgoing` does.
   bool HasIncoming();
 
   /// Empty until the regions are known.

@@ -11,17 +11,17 @@ enum class RoomRequest : uint8_t {
   /// Fields: application, version, user, then the authentication's texts as properties.
   Authenticate,
   GetRegions,
-  /// Fields: whether the room may exist, its name (empty: any), the most players, milliseconds that
-  /// it is kept while empty, its properties, the player's properties.
+  /// Fields: whether the room may already exist, its name (empty: any), the most players,
+  /// milliseconds that it is kept while empty, its properties, the player's properties.
   EnterRoom,
   /// Field: all properties of the player.
   SetProperties,
-  /// Fields: code, how many actors it is for, their numbers as bytes, then the event's table.
+  /// Fields: code, how many actors receive it, their numbers as bytes, then the event's table.
   RaiseEvent,
 };
 
 enum class RoomMessage : uint8_t {
-  /// Fields: the request's number, return code (16 bits), text. If it has succeeded, then:
+  /// Fields: the request's number, return code (16 bits), text. If the request succeeded, then:
   /// for the regions, how many there are, each with name and address;
   /// for a room, its name, its properties, the player's own actor number, how many players there
   /// are, then each with actor number and properties.

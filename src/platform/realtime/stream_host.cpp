@@ -222,7 +222,7 @@ void StreamHost::CheckTimes() {
 }
 
 bool StreamHost::Receive(Line& line) {
-  // Only now, since the last returned frame pointed into this buffer.
+  // Erased only now, since the last returned frame pointed into this buffer.
   line.In.erase(line.In.begin(), line.In.begin() + static_cast<ptrdiff_t>(line.Read));
   line.Read = 0;
   std::array<uint8_t, 16384> bytes;
@@ -316,7 +316,7 @@ bool StreamHost::Poll(RealtimeEvent& event) {
   if (events_.empty() && TakeMessage(event)) return true;
   if (events_.empty()) CheckSockets();
   if (events_.empty() && TakeMessage(event)) return true;
-  // Only now, since data that arrived while this process was suspended is a sign of life, too.
+  // Checked last: data that arrived while this process was suspended is a sign of life, too.
   if (events_.empty()) CheckTimes();
   if (events_.empty()) return false;
   event = events_.front();

@@ -21,7 +21,7 @@ class CameraFacingMesh {
   void Clear();
   /// Fills the area between two edges.
   void Add(const Edge& left, const Edge& right);
-  /// Adds the mesh to the draw list. It must not change until the camera has drawn.
+  /// Adds the mesh to the draw list. The mesh must not change until the camera has drawn.
   void AddTo(DrawList& list, const Material* surface, const DrawOrder& order);
 
  private:

@@ -18,7 +18,7 @@ struct Color32 {
 
   constexpr Color32() = default;
   constexpr Color32(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : R(r), G(g), B(b), A(a) {}
-  /// Clamped to the range; NaN counts as 0.
+  /// Clamps each channel to between 0 and 1; NaN counts as 0.
   constexpr explicit Color32(const Color& color)
       : R(ToByte(color.R)), G(ToByte(color.G)), B(ToByte(color.B)), A(ToByte(color.A)) {}
 

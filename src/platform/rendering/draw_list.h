@@ -57,7 +57,7 @@ class DrawList {
   float GetDistance(const Vector3& point) const { return Dot(point - eye_, forward_); }
 
   void Add(const DrawItem& item, const DrawOrder& order = {});
-  /// Returns the items in their order. Call it after the last `Add`.
+  /// Returns the items in the order of drawing. Call it after the last `Add`.
   std::span<const DrawItem> Sort();
 
  private:

@@ -128,7 +128,7 @@ void Drawing::DrawFrame() {
   std::ranges::sort(cameras, {}, [](const Camera* camera) {
     return std::tuple(camera->depth_, camera->number_.Value);
   });
-  // By handle: image effects may switch off or destroy any camera.
+  // Holds `Ref`s, since image effects may switch off or destroy any camera.
   static std::vector<Ref<Camera>> waiting;
   waiting.assign(cameras.begin(), cameras.end());
   for (const Ref<Camera>& camera : waiting) {

@@ -13,12 +13,12 @@ class DeviceCopy {
  public:
   virtual ~DeviceCopy() = default;
 
-  /// The asset's version that this is a copy of.
+  /// The version of the asset when it was copied.
   uint32_t Version = 0;
 };
 
-/// A mesh, texture, sprite, shader or material. Those of a bundle live until it is destroyed and
-/// the scene shows none; the program makes others with `CreateAsset` and ends them with `Destroy`.
+/// A mesh, texture, sprite, shader or material. A bundle's assets live until the bundle is closed
+/// and no component shows any of them; the program creates others with `CreateAsset`.
 class GraphicsAsset : public Asset {
  public:
   GraphicsAsset(const GraphicsAsset& other) : Asset(other) {}

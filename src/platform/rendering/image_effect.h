@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Post-processes the picture of the camera on the same object. Several run in the order of the
-/// components.
+/// Post-processes the picture of the camera on the same object. Several effects run in the order of
+/// the components.
 class ImageEffect : public Behaviour {
  public:
   /// Fills `target` (null: the screen), usually by a `Draw` of `source`.

@@ -15,7 +15,7 @@ class RenderTexture final : public Texture {
   /// Drops the picture: the texture is empty until it is drawn into again.
   void Discard() { MarkChanged(); }
 
-  /// From a pool, to which `ReleaseTemporary` returns it. Its contents are undefined.
+  /// A texture from a pool; return it by `ReleaseTemporary`. Its contents are undefined.
   static Ref<RenderTexture> GetTemporary(int width, int height, int depth_bits);
   /// Returns the texture to the pool, so don't use it any more. Ignores null and destroyed ones.
   static void ReleaseTemporary(const Ref<RenderTexture>& texture);

@@ -15,7 +15,7 @@ class ReservedTrees {
   static void Reserve(const SceneObject& root, const Ref<Camera>& camera);
   static void Release(const SceneObject& root);
 
-  /// Decided by the nearest reserved tree around the object.
+  /// Whether `camera` may draw the object; the nearest reserved tree around it decides.
   static bool MayShow(const Camera& camera, const SceneObject& object);
 };
 

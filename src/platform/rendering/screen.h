@@ -24,7 +24,7 @@ class Screen {
   static float GetDpi();
   /// The resolution of the window, whatever has been requested.
   static Resolution GetCurrentResolution();
-  /// From the next frame on. The window keeps its size and scales the picture.
+  /// Takes effect in the next frame. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);
   /// Called when the window has a new size. The next frame has its full resolution, unless a
   /// subscriber requests another one.

@@ -20,7 +20,7 @@ struct Bone {
   std::string Name;
   /// Converts from the mesh's space into the bone's, in the pose in which the mesh was made.
   Affine FromMesh;
-  /// The bounds of all vertices that the bone moves, in its own space.
+  /// The bounds of all vertices that the bone moves, in the bone's space.
   Bounds Reach;
 
   static constexpr auto GetFields() {

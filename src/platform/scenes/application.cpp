@@ -131,7 +131,7 @@ Application::Application(ApplicationOptions options) {
   if (!options.DataFolder.empty()) folder_error = OpenDataFolder(options.DataFolder);
   const bool has_preferences = options.StoresPreferences && !options.DataFolder.empty();
   if (has_preferences) folder_lock = LockFolder(options.DataFolder);
-  // Opened before anything is started, since that can fail.
+  // Opened before anything is started, since opening a display can fail.
   std::unique_ptr<GlContext> context =
       OpenDisplay(options.ShownOn, options.Name, options.ScreenWidth, options.ScreenHeight);
   if (context && context->GetWindowWidth() > 0) {

@@ -98,7 +98,7 @@ class Application {
   static int GetFrameCount();
   /// The target time between the starts of two frames; 0 without a limit.
   static double GetFrameSeconds();
-  /// Whether frames continue while the window has no focus; true at the start.
+  /// Whether frames continue while the window is hidden or has no focus; true at the start.
   static void SetRunsInBackground(bool runs);
 
   // Called by the window; paused means that it is hidden. Repeated calls change nothing.

@@ -21,7 +21,7 @@ PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint
             AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
             Texture3D = 11);
 
-/// A named object from a bundle, or one of the same kinds that the program created.
+/// A named object from a bundle, or one that the program created.
 class Asset : public EngineObject {
  public:
   /// No component shows the copy yet.
@@ -29,7 +29,7 @@ class Asset : public EngineObject {
 
   const std::string& GetName() const { return name_; }
   void SetName(std::string_view name) { name_ = name; }
-  /// Whether a component shows it.
+  /// Whether a component shows the asset.
   bool IsShown() const { return users_ > 0; }
 
  protected:

@@ -46,7 +46,7 @@ class Component : public EngineObject {
   virtual void OnWake() {}
   /// Whenever the object becomes active, even if the component is not enabled; before `OnEnable`.
   virtual void OnActivate() {}
-  // Called once the component is enabled and its object active, and when that ends.
+  // Called when the component starts or stops being enabled on an active object.
 
   virtual void OnEnable() {}
   virtual void OnDisable() {}
@@ -57,8 +57,8 @@ class Component : public EngineObject {
   // later.
 
   virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
-  /// The object may have moved in the world or among its siblings, or its layer has changed. Only
-  /// called after `FollowObject`.
+  /// The object may have moved, also among its siblings, or its layer has changed. Only called
+  /// after `FollowObject`; after a move, the next is only reported once `GetWorld` was called.
   virtual void OnObjectChanged() noexcept {}
   void FollowObject();
 

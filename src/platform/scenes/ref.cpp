@@ -5,7 +5,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 std::vector<uint32_t>& FreeSlots() {
-  // Never destroyed, since static objects may be destroyed after it.
+  // Never destroyed, since the destructors of static objects may still use the list.
   static auto& slots = *new std::vector<uint32_t>;
   return slots;
 }

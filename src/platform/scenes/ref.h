@@ -60,7 +60,7 @@ class Ref {
   requires std::convertible_to<U*, T*> Ref(const Ref<U>& other)
       : target_(other.target_), slot_(other.slot_), generation_(other.generation_) {}
 
-  /// Null when it was never set or its target is destroyed.
+  /// Null if this was never set, or if the target is destroyed.
   T* Get() const {
     return target_ && EngineObject::generations_[slot_] == generation_ ? target_ : nullptr;
   }
@@ -71,7 +71,7 @@ class Ref {
   }
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return Get() != nullptr; }
-  /// False only when it was never set or has been cleared: a destroyed target still counts.
+  /// False only if this was never set or has been cleared: a destroyed target still counts.
   bool IsSet() const { return target_ != nullptr; }
 
   /// Whether both have the same target, even if that is destroyed.

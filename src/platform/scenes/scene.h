@@ -66,7 +66,7 @@ class Scene {
   static void SendQuit();
   static void SendSceneEnding();
   static void ChangeSceneIfDue();
-  /// Frees what was destroyed.
+  /// Frees the memory of destroyed objects.
   static void FinishFrame();
   static void Stop();
 };

@@ -44,7 +44,7 @@ class Transform : public EngineObject {
   const Vector3& GetLocalScale() const { return scale_; }
   void SetLocalScale(const Vector3& scale);
 
-  // About the object's own axes.
+  // These turn the object about its own axes, in degrees.
   void RotateLocal(const Vector3& angles) {
     SetLocalRotation(rotation_ * Quaternion::FromEuler(angles));
   }

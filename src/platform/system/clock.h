@@ -28,8 +28,8 @@ class SleepWatch {
 /// The clocks of the process.
 class Clock {
  public:
-  /// Seconds since the application started: monotonic, never scaled, and running through pauses.
-  /// Advances within a frame.
+  /// Seconds since the application started: monotonic, never scaled, and running through pauses,
+  /// but not through the machine's sleep. Advances within a frame.
   static float GetRealTime() { return static_cast<float>(GetPreciseRealTime()); }
   /// `GetRealTime` without its rounding, which reaches milliseconds after some hours.
   static double GetPreciseRealTime();

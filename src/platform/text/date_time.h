@@ -44,8 +44,8 @@ class DateTime {
   /// If the new month is too short, gives its last day.
   DateTime AddMonths(int months) const;
 
-  /// The letters y, M, d, H, m, s and f stand for parts of the date, with at least as many digits
-  /// as there are letters; all else is copied. "g" alone means "MM/dd/yyyy HH:mm".
+  /// The letters y, M, d, H, m, s and f (milliseconds) stand for parts of the date, with at least
+  /// as many digits as there are letters; all else is copied. "g" alone means "MM/dd/yyyy HH:mm".
   std::string Format(std::string_view pattern) const;
 
   friend constexpr auto operator<=>(DateTime, DateTime) = default;

@@ -5,7 +5,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Sends `OnClick` after a press and release. For its keyboard key see `Selectable::GetKey`.
+/// Sends `OnClick` when clicked by a touch or by its key, see `Selectable::GetKey`.
 class Button : public CopyableComponent<Button, Selectable> {
  public:
   Event<> OnClick;

@@ -11,8 +11,8 @@ class Camera;
 /// fills its camera's view, and only that camera draws it. `World`: an object in the world.
 PELLIX_ENUM(RenderMode, ScreenOverlay, ScreenCamera, World);
 
-/// Shows the graphics of the tree below its object. A canvas that fills the screen sets its size,
-/// position and scale itself.
+/// Shows the graphics on its object and on all objects below. A canvas that fills the screen sets
+/// its size, position and scale itself.
 class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
@@ -32,16 +32,16 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   bool GetOverridesSorting() const { return overrides_sorting_; }
   void SetOverridesSorting(bool overrides);
 
-  /// How many pixels of the screen a unit covers; 1 in the world.
+  /// Pixels of the screen for each unit; 1 for a `World` canvas.
   float GetPixelsPerUnit() const;
-  /// The outermost canvas around this one, or itself.
+  /// The outermost enabled canvas around this one, or itself.
   const Canvas& GetRoot() const;
   /// Whether the canvas is drawn after all cameras.
   bool IsOverlay() const {
     return mode_ == RenderMode::ScreenOverlay ||
            (mode_ == RenderMode::ScreenCamera && !camera_.IsSet());
   }
-  /// The camera through which the canvas is seen and touched; null for none.
+  /// The camera that draws the canvas, or projects touches on a `World` canvas; may be null.
   const Camera* GetShownBy() const;
   void Shape(const Canvas& canvas, CanvasState& state) override;
 

@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// The graphics of a canvas in order, disabled ones included, in pages. The whole tree is traversed
-/// again only when its members or their order have changed.
+/// All graphics of a canvas in order, even disabled ones, split into pages that are merged
+/// separately. After most changes, only the pages concerned are merged again.
 class CanvasContent {
  public:
   CanvasContent() = default;

@@ -102,7 +102,7 @@ void CanvasPage::Add(const CanvasEntry& entry, const Affine& canvas, float pixel
   if (!Overlap(bounds, entry.Clip)) return;
   Batch& batch = FindBatch(entry, bounds);
   batch.Members.push_back(bounds);
-  // Where all copies of an outline overlap, they are together as opaque as the text.
+  // Makes the overlapping copies of an outline together as opaque as the text.
   const Color copy_tint = {tint.R, tint.G, tint.B,
                            GetOpacityOfCopy(tint.A, vertices.front().Copies)};
   const bool is_tinted = tint.R != 1 || tint.G != 1 || tint.B != 1 || tint.A != 1;

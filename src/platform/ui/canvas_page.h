@@ -25,11 +25,11 @@ struct CanvasEntry {
   Rect Clip;
 };
 
-/// The smallest rectangle in the canvas's space that contains `rect` of the object.
+/// The bounds, in the canvas's space, of `rect`, which is in the object's space.
 Rect GetBoundsOn(const Canvas& canvas, const SceneObject& object, const Rect& rect);
 
-/// Graphics that follow each other on a canvas, merged into as few meshes as their order allows.
-/// After a change of one of them only its page is merged again.
+/// Up to `CAPACITY` successive graphics of a canvas, merged into few meshes. When a graphic
+/// changes, usually only its page is merged again.
 class CanvasPage {
  public:
   /// Graphics in a page. Larger pages need fewer draw calls, but take longer to merge.

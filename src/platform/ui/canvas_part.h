@@ -8,17 +8,17 @@ namespace Pellix::inline Platform {
 class Canvas;
 class Graphic;
 
-/// The combined effect on a graphic of the canvas parts on its object and the objects above.
+/// How an object's graphic is shown, given the canvas parts on the object and above it.
 struct CanvasState {
   float Alpha = 1;
   bool HasRaycaster = false;
   bool BlocksRaycasts = true;
-  /// The visible rectangle, in the canvas's space: for the object itself, and for those below it.
+  /// The rectangle, in the canvas's space, in which the object is visible.
   Rect Clip = {-1e9F, -1e9F, 2e9F, 2e9F};
-  Rect ClipBelow = Clip;
+  Rect ClipBelow = Clip;  // For the objects below.
   /// The object's graphic, if it has one.
   Graphic* Shown = nullptr;
-  /// The tree from here on belongs to another canvas.
+  /// The object and all objects below it belong to another canvas.
   bool IsElsewhere = false;
 };
 
@@ -47,7 +47,7 @@ class CanvasPart : public Component {
   virtual bool ShapesOtherCanvases() const { return false; }
 
   Ref<Canvas> canvas_;  // The canvas that last traversed this part.
-  size_t entry_ = 0;    // A graphic's index on that canvas.
+  size_t entry_ = 0;    // A graphic's index on `canvas_`.
   bool is_noted_ = false;
 };
 

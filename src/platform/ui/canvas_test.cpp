@@ -42,7 +42,7 @@ Ref<Camera> AddCamera(const Vector3& position, float depth) {
   return camera;
 }
 
-/// Adds a canvas in front of a camera, or an overlay if that is null. The screen is 640 units wide.
+/// Adds a canvas in front of `camera`, or an overlay if that is null. The screen is 640 units wide.
 Ref<Canvas> AddCanvas(const Ref<Camera>& camera) {
   const Ref<SceneObject> object = SceneObject::Create("canvas");
   object->SetLayer(kUiLayer);
@@ -130,7 +130,7 @@ TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
   const Ref<Image> second = AddImage(canvas, {-190, 80, 60, 40}, kBlue);
   second->GetObject()->SetLocalPosition({-190, 80, 500});
 
-  // Clipped by a mask and by another one inside, and half transparent.
+  // Clipped by two nested masks, and half transparent.
   const Ref<Image> mask = AddImage(canvas, {-60, 80, 120, 120}, kBlue);
   mask->GetObject()->Add<Mask>();
   mask->GetObject()->Add<CanvasGroup>()->SetAlpha(0.5F);
@@ -138,7 +138,7 @@ TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
   inner->GetObject()->Add<Mask>();
   AddImage(inner->GetObject(), {0, 30, 60, 60}, kGreen);
 
-  // A screen that lies in front of a later one.
+  // The first canvas has the higher sorting order, so it covers the second.
   for (const int order : {2, 1}) {
     const Ref<Image> root =
         AddImage(canvas, {100.0F + 20 * static_cast<float>(order), 80, 100, 100},
@@ -191,7 +191,7 @@ TEST(Canvas, KeepsImagesSharpAtTheLowestQualityLevel) {
 
 TEST(Canvas, IsOnlyDrawnByItsOwnCamera) {
   PictureApplication application;
-  // Both cameras see the same place, and their layers are the same.
+  // Both cameras see the same place and the same layers.
   const Ref<Camera> back = AddCamera({0, 100, 0}, 0);
   const Ref<Camera> front = AddCamera({0, 100, 0}, 1);
   AddImage(AddCanvas(back)->GetObject(), {0, 0, 200, 200}, kRed);
@@ -310,7 +310,7 @@ TEST(Canvas, IsRebuiltOnlyAfterAChange) {
 
 TEST(Canvas, HidesAGraphicThatIsEnabledInAHiddenGroup) {
   PictureApplication application;
-  // Below the canvas, since a change of the canvas itself would update everything.
+  // An object below the canvas, since a change of the canvas itself would update everything.
   const Ref<SceneObject> panel = AddCanvas(nullptr)->GetObject()->AddChild("panel");
   panel->Add<RectTransform>();
   const Ref<Image> image = AddImage(panel, {0, 0, 100, 100}, kRed);

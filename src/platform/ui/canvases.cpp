@@ -82,7 +82,7 @@ class CanvasDrawing final : public Drawable {
     for (Canvas* canvas : showing) {
       if (!IsShown(*canvas, list)) continue;
       const Affine& place = canvas->GetObject()->GetWorld();
-      // All parts of a screen are sorted as if they lay in one plane.
+      // Nested canvases are sorted as if they lay in the plane of the outermost one.
       const Vector3& center = canvas->GetRoot().GetObject()->GetPosition();
       canvas->GetContent().AddTo(
           list, place,
@@ -163,7 +163,7 @@ const std::vector<Canvas*>& Canvases::GetShowing() {
     if (!object) continue;
     if (change.ShapesOtherCanvases) MarkBelow(object);
     if (is_updated) continue;
-    // The part may be on another canvas by now.
+    // The object may be on another canvas now.
     MarkAbove(object);
     if (change.ShapesOtherCanvases) MarkAbove(GetParent(object));
   }

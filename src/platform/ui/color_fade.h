@@ -28,7 +28,7 @@ class ColorFade {
   Color from_;
   Color to_;
   float start_ = 0;
-  float seconds_ = 0;  // 0 when it is over.
+  float seconds_ = 0;  // The fade's duration; 0 when it is over.
   bool ignores_time_scale_ = false;
 };
 

@@ -308,7 +308,7 @@ TEST(Button, IsPressedByItsKeyOnlyIfAFingerCouldPressIt) {
   const Ref<SceneObject> other = canvas.Add({0, 200, 100, 50});
   other->Add<Button>()->SetKey('a');
   EXPECT_EQ(press_key(), "") << "nobody knows which is meant";
-  // If several controls have Escape, it presses the one that got it last.
+  // Escape presses only the control that got this key last.
   other->Get<Button>()->SetKey(KeyCode::ESCAPE);
   object->Get<Button>()->SetKey(KeyCode::ESCAPE);
   InputEvents::SetKey(KeyCode::ESCAPE, true);

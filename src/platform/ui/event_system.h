@@ -32,7 +32,7 @@ class EventSystem final : public CopyableComponent<EventSystem> {
   /// Null if none is enabled.
   static Ref<EventSystem> GetCurrent();
 
-  /// The control that was pressed or set last; null if there is none, or if it is inactive.
+  /// The control pressed or set last; null if it is inactive, or after a press on no control.
   Ref<SceneObject> GetSelectedObject() const;
   /// Ends the edit of an input field that was selected before. Null selects nothing.
   void SetSelectedObject(const Ref<SceneObject>& object);
@@ -41,8 +41,7 @@ class EventSystem final : public CopyableComponent<EventSystem> {
   int GetDragThreshold() const { return drag_threshold_; }
   void SetDragThreshold(int pixels) { drag_threshold_ = pixels; }
 
-  /// Replaces `results` by all graphics at the pointer's position that touches reach, the topmost
-  /// first.
+  /// Replaces `results` by all touchable graphics at the pointer's position, the topmost first.
   void RaycastAll(const PointerData& pointer, std::vector<RaycastResult>& results) const;
 
  private:

@@ -88,7 +88,7 @@ const MeshBuilder& Graphic::GetMesh(float pixels_per_unit) {
   const bool is_same = has_mesh_ && rect == mesh_rect_ && mesh_scale_ == pixels_per_unit &&
                        mesh_source_ == GetSourceVersion();
   if (is_same) return mesh_;
-  // Read before `Fill`, which may change it.
+  // Read before `Fill`, which may change the version.
   mesh_source_ = GetSourceVersion();
   mesh_.Vertices.clear();
   Fill(mesh_, rect, pixels_per_unit);

@@ -26,8 +26,8 @@ class Image final : public CopyableComponent<Image, Graphic> {
   void SetFit(ImageFit fit);
   /// Enlarges the image on each side, as for glows and shadows. Touches ignore that.
   void SetOutset(float units);
-  /// Rounds the corners, at most to a circle, if the image is shown whole, has no border and isn't
-  /// filled circularly. The edge is not antialiased: cover it with a rim.
+  /// Rounds the corners, at most to half circles, if the image is shown whole, has no border and
+  /// isn't filled circularly. The edge is not antialiased: cover it with a rim.
   void SetRounding(float radius);
 
   Ref<Texture> GetTexture() const override;

@@ -12,8 +12,8 @@
 
 namespace Pellix::inline Platform {
 
-// Handlers may do anything. A field that they destroy has lost its focus by then, and stays in
-// memory until the end of the frame, so `is_focused_` says after each event whether to go on.
+// Event handlers may destroy the field. It then loses its focus, but stays in memory until the end
+// of the frame, so `is_focused_` tells after each event whether to go on.
 
 static Ref<InputField> focused;
 

@@ -24,8 +24,8 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   /// Sent whenever the text changes, also by code.
   Event<std::string> OnValueChanged;
   /// Sent for each character that the player types or pastes, with the text so far, the character's
-  /// index in it, the character, and the result. Handlers may change the result, which is inserted
-  /// instead, or set it to 0 to insert nothing. The last change counts.
+  /// index in it, the character, and the character to insert. Handlers may change the latter, or
+  /// set it to 0 to insert nothing. The last change counts.
   CallbackList<const std::string&, int, char32_t, char32_t&> OnValidate;
 
   const std::string& GetText() const { return text_.Get(); }

@@ -15,7 +15,7 @@ namespace {
 
 /// Larger letters are scaled up from this size, as the texture of all glyphs has no room for more.
 constexpr int kLargestPixelSize = 256;
-/// For lines without a limit.
+/// The width limit for texts that don't wrap.
 constexpr float kAnyWidth = 1e9F;
 /// In bytes. No screen needs more, and an untrusted text could otherwise take gigabytes.
 constexpr size_t kLongestText = 20'000;

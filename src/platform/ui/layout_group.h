@@ -53,7 +53,7 @@ class LayoutGroup : public Component {
   LayoutGroup() = default;
   LayoutGroup(const LayoutGroup& other) = default;
 
-  /// Calls `visit` with the `RectTransform` of each child that it places.
+  /// Calls `visit` with the `RectTransform` of each child that the group places.
   void VisitChildren(auto&& visit) const;
   int CountChildren() const;
   /// The share of the remaining room that goes to the left of the children, and above them.

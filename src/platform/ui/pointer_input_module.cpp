@@ -123,7 +123,7 @@ void PointerInputModule::StepCurrent() {
   modules.Step([&](PointerInputModule& module) {
     const bool is_current = system && module.GetObject() == system->GetObject();
     if (is_current) return module.Step(*system);
-    // This module will not be notified when its touches end.
+    // A module that isn't current doesn't notice when its touches end.
     module.LetGo();
   });
 }

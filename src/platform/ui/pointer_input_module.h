@@ -52,7 +52,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void Step(EventSystem& system);
   void StepKeys(EventSystem& system);
   void PressByKey(EventSystem& system, int key);
-  /// Whether this is the second half of a double click.
+  /// Whether `pointer` begins the second half of a double click.
   bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
   bool IgnoresKeys() const;
   void Begin(EventSystem& system, const PointerData& pointer);

@@ -7,7 +7,7 @@ namespace Pellix::inline Platform {
 
 /// Gives a scene object a rectangle that is defined relative to its parent's. Size and position are
 /// up to date at once after every change, also of a parent. The rectangle's pivot lies on the
-/// object's position. Setting an unchanged value costs its canvas nothing.
+/// object's position. Setting an equal value doesn't update the canvas.
 class RectTransform final : public CopyableComponent<RectTransform> {
  public:
   // The points of the parent's rectangle, from (0, 0) to (1, 1), to which the lower left and upper

@@ -39,7 +39,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   // Called by the input module.
 
   bool CanScroll() const { return IsEnabled() && (is_horizontal_ || is_vertical_); }
-  /// A finger is down, which stops the contents.
+  /// Called when a finger is down; stops the contents.
   void Hold() { velocity_ = {}; }
   bool IsDragged() const { return is_dragged_; }
   void BeginDrag(const PointerData& pointer);

@@ -47,7 +47,7 @@ class Selectable : public Component {
   /// The part that is lowered while the control looks pressed; may be null.
   void SetFace(const Ref<RectTransform>& face) { face_ = face; }
 
-  /// The control's own flag.
+  /// The control's own setting; `CanInteract` also checks the canvas groups above.
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
   /// Whether the control and all canvas groups above it are interactable.
@@ -71,7 +71,7 @@ class Selectable : public Component {
   virtual void OnReleased(const PointerData& pointer);
   /// Called after a release on the control, or as soon as a character key presses it.
   virtual void OnClicked() {}
-  /// Something else, or nothing, was selected.
+  /// Called when something else, or nothing, is selected instead.
   virtual void OnDeselected() {}
   /// Whether the control needs the moves of a touch for itself, so that nothing may scroll.
   virtual bool KeepsTouch() const { return false; }
@@ -95,7 +95,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
-  int first_frame_ = -1;  // In which the control became visible.
+  int first_frame_ = -1;  // The frame in which the control became visible.
 };
 
 }  // namespace Pellix::inline Platform

@@ -18,7 +18,7 @@ class Slider final : public CopyableComponent<Slider, Selectable> {
   void SetMax(float max);
   bool HasWholeNumbers() const { return has_whole_numbers_; }
   void SetWholeNumbers(bool whole);
-  /// Between the bounds; the minimum if they are crossed.
+  /// Between the minimum and the maximum; the minimum if that is greater than the maximum.
   float GetValue() const { return value_; }
   void SetValue(float value);
 

@@ -40,10 +40,10 @@ struct TextListDeleter {
 };
 using TextList = std::unique_ptr<curl_slist, TextListDeleter>;
 
-// Main thread only. In the library's format, "NAME::ADDRESS:", for any port.
+// The pinned host as the library expects it: "NAME::ADDRESS:" is for any port. Main thread only.
 std::string pinned_host;
 
-// Main thread only. Null outside of tests.
+// In tests, delivers the responses of web servers; otherwise null. Main thread only.
 std::function<void(WebRequest::Delivery)> line;
 
 // The transfers that have been sent and neither answered nor cancelled. Main thread only.

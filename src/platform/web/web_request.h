@@ -57,7 +57,7 @@ class WebRequest {
   bool IsDone() const;
   /// The share of the response that has arrived; 0 while its length is unknown, 1 when done.
   float GetProgress() const;
-  /// Empty until the request is done, and if it has succeeded. HTTP status 400 to 599 is a failure,
+  /// Empty before the request is done and after a success. HTTP status 400 to 599 is a failure,
   /// "Bad response code: 404"; its body stays readable.
   const std::string& GetError() const;
   /// Whether the request failed because no response arrived, or not all of it.

@@ -23,7 +23,7 @@ constexpr int kLeastSide = 240;
 
 SDL_Window* open_window = nullptr;
 
-/// Converts a position in the window, in fractions of its size from the upper left corner.
+/// Converts to screen pixels. `x` and `y`: fractions of the window from its upper left corner.
 Vector2 ToScreen(float x, float y) {
   return {x * static_cast<float>(Screen::GetWidth()),
           (1 - y) * static_cast<float>(Screen::GetHeight())};

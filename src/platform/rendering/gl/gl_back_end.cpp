@@ -133,7 +133,7 @@ void GlBackEnd::Draw(const DrawView& view) {
 bool GlBackEnd::SmoothTarget(const DrawView& view) {
   const int samples = screen_->GetSamples();
   const RenderTexture* target = view.Target;
-  // A view that draws over an existing picture needs its pixels.
+  // A view that draws over an existing picture needs that picture's pixels.
   if (!target || !view.Background || target->GetDepthBits() == 0 || samples <= 1) return false;
   const int width = target->GetWidth();
   const int height = target->GetHeight();
@@ -166,7 +166,7 @@ void GlBackEnd::DrawShadows(const DrawView& view) {
   glViewport(0, 0, size, size);
   glDepthMask(GL_TRUE);
   glClear(GL_DEPTH_BUFFER_BIT);
-  // The more a surface slants from the light, the more depth lies within one pixel of the map.
+  // Moves slanting surfaces back, since their depth varies within one pixel of the map.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(3, 0);
   DrawItems(view, view.Shadows->Casters, caster);

@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Targets may be created in the middle of a picture, so this restores the previous binding.
+/// Restores the previous binding at the end, as targets may be created while another one is drawn.
 class BoundForNow {
  public:
   explicit BoundForNow(GLuint framebuffer) {

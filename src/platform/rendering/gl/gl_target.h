@@ -17,7 +17,7 @@ class GlRenderTexture final : public GlTextureCopy {
   GlRenderbuffer depth_;
 };
 
-/// A framebuffer with several samples for each pixel, such as the screen's.
+/// A framebuffer that can have several samples for each pixel, such as the screen's.
 class GlScreen {
  public:
   GlScreen(int width, int height, int samples, int depth_bits = 24);

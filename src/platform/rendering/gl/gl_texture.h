@@ -37,7 +37,7 @@ class GlPixelTexture final : public GlTextureCopy {
   void Upload(const PixelTexture& texture, int halvings);
   int GetHalvings() const { return halvings_; }
 
-  /// Whether a canvas has shown it.
+  /// Whether a canvas has shown the texture.
   bool IsFlat = false;
 
  private:

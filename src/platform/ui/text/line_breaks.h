@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 /// break nearly everywhere, all others after blanks and hyphens.
 bool CanBreakBetween(char32_t before, char32_t after);
 
-/// A blank that may hang over the end of a line.
+/// Whether the character is a blank that may hang over the end of a line.
 bool IsBreakingSpace(char32_t character);
 
 }  // namespace Pellix::inline Platform

@@ -45,7 +45,7 @@ class TextLayout {
   float GetWidth() const;
   float GetHeight() const;
 
-  /// Call it after `Arrange`. Text that doesn't fit extends beyond the side opposite the anchor.
+  /// Call it after `Arrange`. Text that doesn't fit extends away from the anchor.
   void Place(const Rect& rect, TextAnchor anchor);
   const std::vector<Glyph>& GetGlyphs() const { return glyphs_; }
   const std::vector<TextTint>& GetTints() const { return tints_; }

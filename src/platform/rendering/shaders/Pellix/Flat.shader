@@ -1,5 +1,5 @@
-// Pictures and texts on a canvas, clipped to a rectangle in the space of their mesh: left, bottom,
-// right and top.
+// Pictures and texts on a canvas, clipped to the rectangle Extra: left, bottom, right and top in
+// the space of their mesh.
 queue transparent
 blend alpha
 cull off
