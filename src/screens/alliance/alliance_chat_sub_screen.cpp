@@ -86,7 +86,7 @@ void AllianceChatSubScreen::PrepareChatMessages(const AllianceMsgs& msgs) {
     try {
       list_.InsertRow(place - msgs_.begin());
     } catch (const std::exception&) {
-      // Otherwise all later messages would stand in the wrong rows.
+      // A message without a row would shift all later messages to the wrong rows.
       msgs_.erase(place);
       throw;
     }

@@ -133,7 +133,7 @@ void AllianceJoinScreen::OnEndEditSearch(const std::string& text) {
 }
 
 void AllianceJoinScreen::OnSearchOrCancelPressed() {
-  // If this press has ended the edit and so started the search, it isn't meant to cancel it.
+  // A press that has ended the edit, and so started the search, isn't meant to cancel the search.
   is_cancel_pressed_ = !search_.empty() && first_search_frame_ != Application::GetFrameCount();
 }
 

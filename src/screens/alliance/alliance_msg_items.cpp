@@ -16,7 +16,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// The player's own messages are shifted to the right by this.
+/// Canvas units by which the player's own messages are shifted to the right, others to the left.
 constexpr float kChatCellShift = 20;
 
 std::string GetSystemText(const AllianceMsg& msg) {

@@ -59,7 +59,7 @@ class AlliancePopupScreen final : public PopupScreen<AlliancesPopupElements> {
   void ShowIconSelectionView();
   void OnLeaveButtonClicked();
 
-  // The items of the lists.
+  // Templates for the items of the lists.
   TemplateLoader<TemplateAllianceDescriptionElements> description_template_{*this};
   TemplateLoader<TemplateAllianceStatItemElements> stat_template_{*this};
   TemplateLoader<TemplateAllianceMemberItemElements> member_template_{*this};

@@ -35,7 +35,7 @@ class ArenaConnectionView {
   const std::unique_ptr<BattleTransportManager> transport_;
   TrueTimer timer_;
   bool is_pinging_ = false;
-  /// Rises by 1 with each `Bad` ping, and falls by 1 with each better one, down to 0.
+  /// Counts up with `Bad` pings until the search is cancelled, and down with better ones, to 0.
   int high_ping_count_ = 0;
   EventObservers events_;
   Lifetime lifetime_;

@@ -26,7 +26,7 @@ class ArenaLadderPopupScreen final : public PopupScreen<PvpLadderElements> {
   void Fill();
   /// Returns the player's rank; 0 if he is not in the list.
   int32_t PopulateLeaderboard(IListBox& list, const ArenaDataManager::Leaderboard& players) const;
-  /// `rank`: the player's rank in the season `event`; 0 without one.
+  /// `rank`: the player's rank in the season `event`; 0 if he has none.
   void ShowRewards(std::string_view event, int32_t rank) const;
 
   TemplateLoader<TemplateRewardElements> reward_template_{*this};

@@ -65,7 +65,7 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
   /// Seconds after which the screen says that it is waiting for the opponent. Bots are never late.
   static constexpr float OPPONENT_PATIENCE = 0.8F;
-  // How full the bar is when a stage begins.
+  // How full the loading bar is when a stage begins, from 0 to 1.
   static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;
   static constexpr float LOAD_PROGRESS_MAP_ASSETS = 0.4F;
   static constexpr float LOAD_PROGRESS_READY = 0.95F;

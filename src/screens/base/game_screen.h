@@ -108,7 +108,7 @@ class GameScreen : public ScreenBase<T, GameScreenBase> {};
 /// The first button of a template's instance. Throws if it has none.
 IButton& GetButton(const GeneratedElements& instance);
 
-/// Shows the slot of a button template that has a `BtnLabel`, and gives it its text and its action.
+/// Shows the button in `slot`, and sets its text and action. Its template must have a `BtnLabel`.
 template <class T>
 IButton& SetUpButton(ITemplate<T> slot, std::string_view text, std::function<void()> on_click) {
   slot.SetVisible(true);

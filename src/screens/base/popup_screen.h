@@ -59,7 +59,7 @@ class PopupScreenBase : public GameScreenBase {
   void SetPopupTitle(std::string_view title) { SetPopupTitleAndIcon(title, ""); }
   void SetPopupTitleAndIcon(std::string_view title, std::string_view icon);
   void UpdateInfoButton(std::function<void()> on_info);
-  /// The device's back button calls `on_back` too, instead of closing the popup.
+  /// The frame's and the device's back button then call `on_back` instead of closing the popup.
   void UpdateBackButton(std::function<void()> on_back);
   void ToggleCloseButton(bool visible);
   void ToggleFrame(bool visible);

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// The screens that have to open without a wait. To add one, give it a line here and one in the
+/// The screens that have to open without a wait. A new pool needs a line here and another in the
 /// constructor.
 class ScreenPoolManager {
  public:

@@ -10,7 +10,7 @@ class SpinnerManager {
  public:
   SpinnerManager();
 
-  // Call these in pairs. They return how many requests are open, or -1 when hiding without one.
+  // Call these in pairs. They return how many requests are open; hiding without any returns -1.
   int ShowSpinner();
   int HideSpinner();
 

@@ -50,7 +50,7 @@ class UiSequence final : public UiSequenceStep {
   void Enqueue(Arguments&&... arguments) {
     Enqueue(std::make_shared<T>(std::forward<Arguments>(arguments)...));
   }
-  /// Called once, by `OnEnd`, not when the steps run out. An empty `on_end` changes nothing.
+  /// `OnEnd` calls `on_end` once; nothing does when the steps run out. Ignores an empty `on_end`.
   void SetEndCallback(std::function<void()> on_end);
   void Start() { OnStart(); }
   /// Skips to the end of all steps.

@@ -102,7 +102,7 @@ void TeamMemberSlot::ToggleAllowRemove(bool can_remove) {
 }
 
 EatResponse TeamMemberSlot::OnPress(const TouchInfo& touch) {
-  // Buttons handle each touch first, so the pressed one has already been selected.
+  // Buttons handle each touch first, so the pressed button has already been selected.
   const Ref<EventSystem> system = EventSystem::GetCurrent();
   if (system && system->GetSelectedObject() == elements_.GetMemberButton().GetSceneObject()) {
     press_ = {touch.Id, touch.Position.X};

@@ -37,7 +37,7 @@ class TeamMemberSlot final : private IInputObserver {
   TeamMemberSlot(const TeamMemberSlot&) = delete;
   TeamMemberSlot& operator=(const TeamMemberSlot&) = delete;
 
-  /// The rotation of heroes that are shown from now on, unless their content has one for this slot.
+  /// The rotation for heroes whose content has none for this slot. Applies to heroes shown later.
   void SetDefaultRotation(float degrees) { default_rotation_ = degrees; }
 
   /// `character_uid`: empty for an empty slot. `UpdateCharacterAsset` loads the model.

@@ -55,7 +55,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   /// Does nothing until the player has completed the first tutorials.
   void Enable();
-  /// Returns a dragged or flying card at once.
+  /// Ignores touches until `Enable`, and ends the drag or flight of a card at once.
   void Disable();
 
  private:
@@ -77,7 +77,8 @@ class TeamSelectDragDropHandler final : private IInputObserver {
 
   void OnPressTimer();
   void ResetPress();
-  /// Allows the size of a card to each side, since the finger and the card hide `place`.
+  /// Whether `position` is at most a card's size away from the middle of `place` along each axis.
+  /// Generous, since the finger and the card hide `place`.
   bool IsWithinReach(const IElement& place, Vector2 position) const;
   /// The nearest slot within reach; -1 if there is none.
   int FindSlot(Vector2 position) const;

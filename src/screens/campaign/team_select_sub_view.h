@@ -40,7 +40,7 @@ class TeamSelectSubView {
   virtual void OnHideSelection() { SetSelectionShowing(false); }
   bool IsSelectionShowing() const { return is_selection_showing_; }
 
-  /// Puts a hero into the first free slot, if there is one.
+  /// Puts a hero into the first free slot. Does nothing if there is none, or he has a slot already.
   void AddTeamMember(const std::string& uid);
   /// In the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;

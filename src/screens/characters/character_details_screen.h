@@ -80,7 +80,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
       CharacterGeometryControlWrapper::CHARACTER_DETAILS_LIGHTPACK_UID,
       "GEOMCTRL_FOV_CHARACTERDETAILSSCREEN", /*allow_manipulation=*/true};
 
-  // Increases since the effects were last shown.
+  // Whether the hero has improved since the effects were last shown.
   bool has_rank_grown_ = false;
   bool has_power_grown_ = false;
   bool has_slot_grown_ = false;

@@ -15,8 +15,8 @@
 
 namespace Vantor::CharacterHeader {
 
-/// Shows a hero's name, role, rarity, rank and power. `Elements`: the binding of either screen with
-/// this header; only the two glowing lines have different names there.
+/// Shows a hero's name, role, rarity, rank and power. `Elements`: the binding of a screen with this
+/// header. The glowing lines are passed, since their names differ between the bindings.
 template <class Elements>
 void Show(const Elements& elements, ISpriteImage& upper_glow, ISpriteImage& lower_glow,
           std::string_view character_uid) {

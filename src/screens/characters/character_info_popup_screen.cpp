@@ -62,7 +62,7 @@ void CharacterInfoPopupScreen::OnVisibilityChanged() {
     Analytics::LogKpi(KpiId::FpsUiCharDetailInfoLogObject);
     return AnnounceClosing();
   }
-  // Only its button closes the celebration.
+  // Only the button to continue closes the celebration.
   ShouldPreventClose = display_type_ == CharacterInfoDisplayType::UNLOCK;
   GetElements().GetAbilitiesListListBox().ResetScrollPosition();
   SetupCharacterElements();

@@ -19,7 +19,7 @@ class NavigationBarScreen;
 struct HomeRoute;
 
 /// Owns the screens between battles, and the stack of those that the player has opened. Screens do
-/// not know each other: they send events, and `home_routes.cpp` says which screen each opens.
+/// not know each other: they send events, and `home_routes.cpp` says which screen an event opens.
 class HomeMenusManager {
  public:
   /// Keeps the screens during battles if the device has enough memory.

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// The player and his daily rival on the hub; before that, the result of yesterday, whose reward is
-/// claimed with a click.
+/// Shows the player and his daily rival on the hub, but first yesterday's result. A click claims
+/// the reward for a victory.
 class DailyRivalView final : public ScreenSubView<MainMenuElements> {
  public:
   /// `on_click` is called when there is nothing to claim.

@@ -19,7 +19,7 @@ class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
   void OnVisibilityChanged(bool is_visible);
 
  private:
-  /// False if it is still the same event.
+  /// Returns false if the event hasn't changed.
   bool LoadFeaturedCharacter();
   void ShowFeaturedCharacter();
   void RefreshFeaturedCharacter() const;

@@ -16,8 +16,8 @@ namespace Vantor {
 class HudElements;
 class TagTeamInfoView;
 
-/// The HUD's buttons: the events that they send, their icons, and when they are enabled. A button
-/// is disabled while the hero can't do what it is for, or a script has locked it.
+/// The HUD's buttons: the events that they send, their icons, and when they are enabled. Scripts
+/// can lock each of them.
 class HudControls {
  public:
   /// `bench` has the buttons that swap, and must outlive this.
@@ -27,7 +27,7 @@ class HudControls {
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();
-  /// Call this when the trigger may be hidden under the finger: it reports no release then, and an
+  /// Call this when the trigger may be hidden while it is held: it reports no release then, and an
   /// automatic weapon would go on firing.
   void ReleaseTrigger();
 

@@ -12,8 +12,8 @@ namespace Vantor {
 struct BuffUpdateInfo;
 class HudElements;
 
-/// Shows a number for each hit that the hero lands, and a word for headshots; for each hit that he
-/// takes, a flash and its direction. Also names new buffs of other characters.
+/// Shows numbers for the hero's hits, and a word for headshots. When he takes damage, shows a flash
+/// and the direction of the hit. Also names new buffs of other characters.
 class HudDamageFeedback {
  public:
   explicit HudDamageFeedback(HudElements& elements);

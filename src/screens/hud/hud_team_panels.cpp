@@ -32,7 +32,7 @@ HudTeamPanels::HudTeamPanels(HudElements& elements, const BattleMatchInfo* arena
     : elements_(elements), local_view_(&elements.GetCharPlayer1Element()) {
   AddLocalSlots();
   elements_.GetCharEnemyElement().SetAlpha(arena_match ? 1 : 0);
-  // A row would leave a gap even for an empty name.
+  // Hidden until set, since the layout would leave a gap even for an empty name.
   for (ILabel* name : {&elements_.GetCharacterLeftLabel(), &elements_.GetPlayerLeftLabel(),
                        &elements_.GetPlayerLeftSquadLabel(), &elements_.GetPlayerRightLabel(),
                        &elements_.GetPlayerRightSquadLabel()}) {

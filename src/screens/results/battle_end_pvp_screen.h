@@ -24,7 +24,7 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
                      std::shared_ptr<const TarvoShared::OpponentMatchmakingInfoResult> opponent,
                      std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
 
-  /// For a result that arrives later. Only the first one is used.
+  /// Adds a result that was null in the constructor. Later calls and null change nothing.
   void SetArenaResult(std::shared_ptr<const TarvoShared::ArenaEndResult> arena_result);
 
  private:

@@ -22,7 +22,7 @@ class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
   void OnVisibilityChanged() override;
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_FULL_SCREEN; }
 
-  /// Kept while another popup covers this one.
+  /// The mode stays the same while another popup covers this one.
   enum class Mode {
     Viewing,
     Editing,

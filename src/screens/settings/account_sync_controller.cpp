@@ -33,7 +33,7 @@ static bool HasCredentials() {
   return credentials.begin() != credentials.end();
 }
 
-/// False if the backend refused. Skips the error, which would otherwise stop the request queue.
+/// False after an unexpected status. Skips the error, which would otherwise stop the request queue.
 static bool Accept(CommandCallResult& reply) {
   if (!reply.HasFailed()) return true;
   try {

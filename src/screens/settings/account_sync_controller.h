@@ -38,8 +38,8 @@ class AccountSyncController {
 
   /// Forgets the signed-in account, and ignores pending replies.
   void Forget();
-  /// Wraps a handler for a request about the signed-in account. It isn't called after a refusal, or
-  /// if another account has signed in meanwhile.
+  /// Wraps a handler for a request about the signed-in account. The handler isn't called after an
+  /// unexpected status, or if the account has signed out or changed meanwhile.
   std::function<void(Reply&)> Await(std::function<void(Reply&)> on_success) const;
   void RetrievePlayerIdBasedOnSocialAccountInfo();
   void OnPlayerIdRetrieved(Reply& reply);

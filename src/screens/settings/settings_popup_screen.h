@@ -36,7 +36,7 @@ class SettingsPopupScreen final : public PopupScreen<SettingsElements> {
   Ref<ConfirmationPopupScreen> leave_game_popup_ =
       AddChildScreen(CreateScreen<ConfirmationPopupScreen>());
   OwnedScreen<YesNoPopupScreen> language_question_;
-  /// The two sections; true: about the game.
+  /// The two sections: the settings (false), and information about the game (true).
   RadioGroup<bool> sections_{[this](bool is_about) { ShowSection(is_about); },
                              /*use_pressed_state=*/true};
   std::optional<SettingsChoices> choices_;

@@ -212,7 +212,7 @@ void ChestRedeemScreen::ShowButtons() {
   can_leave_ = true;
   const RewardResultsElements& elements = GetElements();
   elements.GetBtnContinueTemplate().SetVisible(true);
-  // During the first tutorials the player must not spend what they have given him.
+  // Until the first tutorials are complete, the player must not spend what he got in them.
   if (!PlayerMetaUtils::HasCompletedFue()) return;
   const bool sells_pack = info_.IsPackInStock && GetPackQuantity() > 0;
   elements.GetGrdBuyAgainLabelsElement().SetVisible(true);

@@ -66,7 +66,7 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   /// Ends the opening, removes the cards and the crate, and releases the camera.
   void Clear();
 
-  // After the cards
+  // Once the cards are shown
 
   /// Enables the buttons to leave, and to buy more if in stock. Both are disabled during a
   /// purchase.

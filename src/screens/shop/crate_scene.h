@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// A crate that opens in front of the world's camera, moved by the rig around it. Both have
+/// A crate that opens in front of the world's camera, and a rig that moves the crate. Both have
 /// animators with the triggers "Open" and "Close".
 class CrateScene {
  public:

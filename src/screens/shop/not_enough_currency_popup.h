@@ -15,7 +15,7 @@ struct Payment {
   int32_t Amount = 0;
   /// The purchase itself, whose rule takes the money.
   std::function<void()> Act;
-  /// Called if the player goes to the shop instead; closes whatever would cover that.
+  /// Called if the player goes to the shop instead; must close whatever would cover the shop.
   std::function<void()> OnGoToStore = {};
   /// Called if nothing was paid and the player doesn't go to the shop either.
   std::function<void()> OnCancelled = {};
@@ -24,12 +24,12 @@ struct Payment {
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he can't pay. Offers the missing amount for amethyst, and then pays at
-/// once, or says where to get a currency that isn't sold for amethyst.
+/// Tells the player that he can't pay. Offers the missing amount for amethyst, and pays at once if
+/// he accepts. For a currency that isn't sold for amethyst, says where to get it.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
   /// Use this for every payment: calls `Act` at once if the player has the money, and opens the
-  /// popup otherwise.
+  /// popup otherwise. Cancels if there is no popup for the currency.
   static void PayOrConvert(Payment payment);
 
   struct Currency;

@@ -19,7 +19,7 @@ struct ShopCardParts {
   ITemplate<BtnTemplatePurchaseElements> PriceButton;
   IElement& SoldElement;
 
-  // Null where a form lacks them.
+  // Null for forms of card without these elements.
 
   /// Shows how long the offer or its lower price lasts.
   IElement* TimerElement = nullptr;

@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// A store's offers, as cards in a list. They are kept up to date as long as their owner calls
-/// `Update` once a second.
+/// A store's offers, as cards in a list. The tab's owner must call `Update` once a second to keep
+/// the cards up to date.
 class ShopTab {
  public:
   struct Options {

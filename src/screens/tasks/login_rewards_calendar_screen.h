@@ -19,7 +19,7 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
                                          private IInputObserver {
   static constexpr int CONSECUTIVE_LOGIN_MAX_ROW_ITEMS = 4;
   static constexpr int ITEM_MODAL_DISPLAY_COUNTDOWN_SECONDS = 8;
-  /// Taps don't close the details sooner, since the tap that opens them would close them again.
+  /// Until then taps elsewhere don't close a reward's details, or the tap that opens them would.
   static constexpr int SECONDS_BEFORE_TAPS_CLOSE = 2;
 
   enum class DayState { Ahead, Collected, Missed };
@@ -35,7 +35,7 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
 
   TemplateLoader<TemplateLoginRewardCalendarItemElements> day_template_{*this};
   TemplateLoader<ItemModalElements> modal_template_{*this};
-  /// The two tabs; true: the month.
+  /// The tabs of the seven days (false) and of the month (true).
   RadioGroup<bool> tabs_{[this](bool is_month) { ToggleCalendarTabs(is_month); },
                          /*use_pressed_state=*/true};
   ItemModalElements* modal_ = nullptr;

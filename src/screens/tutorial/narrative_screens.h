@@ -14,7 +14,8 @@ class NarrativeDialogScreen final : public GameDialogScreen {};
 /// Speech that appears letter by letter.
 class NarrativeTextScreen final : public GameScreen<NarrativeElements> {
  public:
-  /// How fast text appears. Negative values stand for the game's constants; 0 shows it at once.
+  /// How fast text appears. Negative values stand for the game's constants; 0 shows the text
+  /// at once.
   struct Pace {
     float GlyphsPerSecond = -1;
     float MaxSpeechSeconds = -1;

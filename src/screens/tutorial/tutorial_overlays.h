@@ -17,8 +17,8 @@
 #include "ui/bindings/skrim_spotlight_elements.h"
 
 // Overlays by which tutorials point at things. All but the popup ignore touches. The first three
-// open and close by themselves at the tutorials' events; `TutorialElementsWrapper` shows the three
-// after them during battles.
+// open and close by themselves at the tutorials' events; `TutorialElementsWrapper` shows the next
+// three during battles.
 
 namespace Vantor {
 

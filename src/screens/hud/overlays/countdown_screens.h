@@ -20,8 +20,9 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
   explicit BattleCountdownIntroScreen(std::function<void()> on_close)
       : on_close_(std::move(on_close)) {}
 
-  /// Opens the screen in time for the countdown to end with the match's intro. If that is over,
-  /// since this device has loaded for too long, calls back at once. `battle_time`: milliseconds.
+  /// Opens the screen in time for the countdown to end with the match's intro. If the intro is
+  /// over, since this device has loaded for too long, calls `on_close` at once. `battle_time`:
+  /// milliseconds on the battle's clock.
   void QueueCountdown(int32_t battle_time);
 
  private:

@@ -22,10 +22,10 @@ class BuffIconWrapper {
 
   explicit BuffIconWrapper(TemplateIconStatusElements& elements);
 
-  /// The sprite of an icon's rim. The one within the rim has the same name with "_inner" added.
+  /// The sprite of an icon's rim. With "_inner" added, it names the sprite within the rim.
   static std::string_view GetBuffCategoryBgSprite(BuffCategory category, bool is_positive);
 
-  /// `place`: the distance to the right of the tray's pivot.
+  /// `place`: the distance to the right of the tray's pivot, in canvas units.
   void Initialize(const BuffInfo& info, float place);
   /// Milliseconds. With a duration of 0 the icon only appears briefly; a negative duration never
   /// ends. An icon that is being removed comes back.

@@ -12,13 +12,13 @@ namespace Vantor {
 
 struct BuffUpdateInfo;
 
-/// A row of icons for one entity's buffs. It begins at the pivot of `tray`, and has its height.
+/// A row of icons for one entity's buffs. It begins at the pivot of `tray`, and is as high.
 class HudBuffIconTrayWrapper {
  public:
   /// Creates the elements of an icon as children of `tray`. They must last as long as `tray`.
   using IconMaker = std::function<TemplateIconStatusElements&(IElement& tray)>;
 
-  /// Accepts new icons until there is one more than `max_items`.
+  /// The tray shows up to `max_items` + 1 icons, and ignores further buffs.
   HudBuffIconTrayWrapper(IElement& tray, IconMaker make_icon, int max_items,
                          bool fills_left_to_right);
 
