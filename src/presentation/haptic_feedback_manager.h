@@ -8,8 +8,8 @@ namespace Vantor {
 
 struct HealthModifierEventInfo;
 
-/// Makes the device vibrate when a match is found, when one of the player's characters is hurt, and
-/// while the battle shows a warning, if the settings allow it.
+/// Makes the device vibrate, if the settings allow it: when a match is found, when one of the
+/// player's characters is hurt, during a battle's warnings, and when the player enables vibration.
 class HapticFeedbackManager {
  public:
   /// The content must be loaded. `device` must outlive this object.

@@ -52,7 +52,7 @@ class VFXManager : private IViewFrameTimeObserver {
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
   /// Loads the effect and creates as many copies as `VfxPreloadCount` of `action_id` asks for.
-  /// `on_loaded` gets whether the load succeeded. If that is already known, no copies are created.
+  /// `on_loaded` gets whether the load succeeded. If the load is already over, creates no copies.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);
   /// Destroys all effects, cancels all loads, and releases the assets.

@@ -11,8 +11,9 @@
 
 namespace Vantor {
 
-/// Loads the three banks of sounds: that of the menus at the start, a small one for a new player's
-/// first battle, and the main one from the content server when the player first reaches the menus.
+/// Loads the menus' bank of sounds at the start, and the main bank from the content server when the
+/// player first reaches the menus. A small third bank is loaded with the main one, or at the start
+/// for a new player's first battle.
 class AudioManager {
  public:
   /// Calls back when the menus' bank has loaded or failed; a failure is fatal.

@@ -57,7 +57,7 @@ class BattleNeeds {
   void RegisterNeedsOfProjectile(std::string_view projectile_id);
   void RegisterVfxAction(std::string_view action_id);
 
-  // Never loaded themselves: only what they refer to is.
+  // These ids are never loaded: only what their rows refer to is.
   LoadQueue timelines_;
   LoadQueue dynamic_objects_;
   std::vector<std::string> unread_projectiles_;

@@ -19,7 +19,7 @@ class MapLoaderUtils {
   /// Gives the current simulation a new `SimMap`, and fills it.
   static void LoadSimMap(const MapDatabase& map, std::string_view override_script_id);
 
-  /// Gives the camera the map's ends and its outline.
+  /// Gives the camera the map's ends, and the boundary that it stays in.
   static void LoadCameraPoints(const MapDatabase& map, MainCamera& camera);
   /// `override_script_id`, or if that is empty the map's own script; empty if it has none.
   static std::string_view GetLevelScriptId(const MapDatabase& map,

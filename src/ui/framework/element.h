@@ -107,7 +107,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual Quaternion GetLocalRotation() const = 0;
   virtual void SetLocalRotation(const Quaternion& rotation) = 0;
 
-  // Size. Setters only log an error for a stretched axis, except for `SetScaledSize`.
+  // Size. On a stretched axis, `SetSize` and the pixel setters only log an error.
 
   /// In units of the canvas.
   virtual Vector2 GetSize() const = 0;

@@ -37,7 +37,7 @@ class IButton : public IElement {
 
   IButton& CloneButton() { return static_cast<IButton&>(CloneElement()); }
 
-  // These change its look only.
+  // These only change the button's look.
   virtual void ToggleHighlight(bool highlight) = 0;
   virtual void TogglePressedState(bool pressed) = 0;
   virtual void ToggleVisuallyDisabledState(bool visually_disabled) = 0;
@@ -57,7 +57,7 @@ class ILabel : public IElement {
   virtual void SetAlignment(TextAnchor alignment) = 0;
   virtual int GetFontSize() const = 0;
   virtual void SetFontSize(int size) = 0;
-  // Bounds of the font size, for a label that chooses it itself.
+  // Bounds for a label that fits its font size to the space.
   virtual int GetResizeTextMinSize() const = 0;
   virtual void SetResizeTextMinSize(int size) = 0;
   virtual int GetResizeTextMaxSize() const = 0;
@@ -100,7 +100,7 @@ class IInputField : public IElement {
   std::function<void(const std::string& text)> OnEndEdit;
   /// Also called when code sets the text.
   std::function<void(const std::string& text)> OnValueChanged;
-  /// Called for each character that the player adds. Returns the one to add instead, or 0 for none.
+  /// Called for each character that the player adds. Returns the one to insert, or 0 for none.
   std::function<char32_t(char32_t added)> OnValidateInput;
 
   IInputField& CloneInputField() { return static_cast<IInputField&>(CloneElement()); }
@@ -112,7 +112,7 @@ class IInputField : public IElement {
   virtual bool ShouldHideMobileInput() const = 0;
   virtual void SetShouldHideMobileInput(bool hide) = 0;
 
-  /// Whether it is being edited.
+  /// Whether the field is being edited.
   virtual bool IsFocused() const = 0;
   virtual void Activate() = 0;
   virtual void Deactivate() = 0;

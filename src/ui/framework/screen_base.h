@@ -97,7 +97,8 @@ class IScreen : public EngineObject {
   void StopVisibilityAnimation();
   /// Sizes and positions that layouts compute are valid only if this is true.
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
-  /// If `is_held_back`, the screen can't be seen or touched, though it counts as visible.
+  /// A screen that is held back can't be seen or touched, though it counts as visible. Only works
+  /// with a canvas group.
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;

@@ -17,8 +17,8 @@ class IUICamera;
 
 namespace Pellix::inline UI::inline Screens {
 
-/// Owns all screens, and opens, orders and closes them. An open screen may be hidden: a popup
-/// behind a newer one. Null screens are ignored.
+/// Owns all screens, and opens, orders and closes them. An open screen may be hidden, such as a
+/// popup behind a newer one. Null screens are ignored.
 class ScreenManager {
  public:
   /// Indexed by `ScreenMode`. They must exist until `DestroyAll`.

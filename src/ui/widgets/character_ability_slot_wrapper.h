@@ -34,7 +34,7 @@ struct UpgradeSlotModel {
   int GetNextTier() const { return Tier + 1; }
 };
 
-/// Fills the card of an ability, and the panel that describes one.
+/// Fills the card of an ability, and the panel that describes the ability.
 namespace CharacterAbilitySlotWrapper {
 
 using BuffIconTemplate = TemplateLoader<TemplateIconStatusElements>;

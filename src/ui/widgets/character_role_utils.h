@@ -23,7 +23,7 @@ std::string GetSpriteName(std::string_view role);
 std::string GetTagUid(std::string_view role);
 /// The first role whose name is a part of `value`; empty if there is none.
 std::string_view ExtractRole(std::string_view value);
-/// The roles that `role` is strong against, in the order of its buffs' ids.
+/// The roles that `role` is strong against, sorted by the ids of its buffs against them.
 std::vector<std::string_view> GetOrderedRoleAdvantage(std::string_view role);
 
 }  // namespace Vantor::CharacterRoleUtils

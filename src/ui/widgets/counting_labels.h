@@ -26,7 +26,7 @@ class CurrencyCounterDisplay {
 
  private:
   static constexpr float ANIM_TIME_MAX = 1;
-  /// Seconds for each unit that is counted.
+  /// Seconds for each unit that is counted, but at most `ANIM_TIME_MAX` in all.
   static constexpr float ANIM_TIME_MIN = 0.05F;
 
   void Show(int32_t amount);

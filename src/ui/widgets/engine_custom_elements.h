@@ -7,8 +7,8 @@
 namespace Vantor {
 
 /// Makes the game's elements. Its buttons announce each click as `ButtonPressed`, with their name
-/// as a `Boxed<std::string>`, and obey the tutorials: these can disable all of them, or all but
-/// one. Meanwhile a button ignores `SetEnabled`, and afterwards it is as it was.
+/// as a `Boxed<std::string>`, and obey tutorials, which can disable all buttons, or all but one.
+/// Meanwhile buttons ignore `SetEnabled`; afterwards each is enabled or disabled as before.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
   /// The state of the tutorial's commands that all buttons share.

@@ -32,8 +32,8 @@ void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement&
 void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
 
-/// With an `event_id`, placeholders for its featured character's items get the icons of those
-/// items.
+/// With an `event_id`, a placeholder for an item of the event's featured character gets the icon of
+/// that item.
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id = {});
 std::string_view GetItemType(std::string_view item_uid);
 /// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty item.

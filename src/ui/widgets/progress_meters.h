@@ -20,7 +20,7 @@ class SequencedProgressMeter {
  public:
   /// A repeatable meter flashes each time that it fills; any other glows while it is full.
   SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
-  /// For a meter outside a slot: `place` has its full size.
+  /// For a meter outside a slot: `place` has the meter's full size.
   SequencedProgressMeter(const TemplateMeterCharElements& meter, IElement& place,
                          bool is_repeatable);
   explicit SequencedProgressMeter(ITemplate<TemplateMeterElements> meter);
@@ -137,7 +137,7 @@ class DatatapeProgressWrapper final : public SequencedProgressMeter {
     int32_t NextLevelRequirement = 0;
   };
 
-  /// `on_finish` runs once, when the sequence ends.
+  /// `on_finish` runs once, when `OnEnd` of the sequence is called.
   DatatapeProgressWrapper(ITemplate<TemplateMeterCharElements> meter, const Amounts& amounts,
                           std::function<void()> on_finish = {});
   DatatapeProgressWrapper(const TemplateMeterCharElements& meter, IElement& place,

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// The names are those of the item types in the content.
+/// Found by the name of an item's type in the content; any other type counts as `None`.
 PELLIX_ENUM(StoreItemType, Gold, Gem, Upgrade, Chest, Consumable, Currency, Shard, None);
 
 /// Texts about the shop's offers, and their remaining stock.
@@ -62,7 +62,7 @@ struct Promotion {
   std::string AssetName;
   Subject Cookie = {};
   bool IsCurrentlyAvailable = true;
-  /// In milliseconds since 1970; 0 if it does not come again.
+  /// Milliseconds since 1970; 0 if the offer does not come again.
   int64_t NextAvailableTime = 0;
 };
 

@@ -36,7 +36,7 @@ std::string_view GetFeaturedCharacterAtlasName(std::string_view arena_event_id);
 /// Loads the atlas from the content server. `on_loaded` runs even for an empty name.
 AtlasHold LoadFeaturedCharacterAtlas(std::string_view name, const std::function<void()>& on_loaded);
 void SetFeaturedCharacterSprite(std::string_view arena_event_id, ISpriteImage& image);
-/// Loads the atlas from the content server, and hides the image until its sprite is there.
+/// Loads the atlas from the content server, and hides the image until the load has ended.
 AtlasHold ShowWithAtlas(std::string_view atlas, std::string_view sprite, ISpriteImage& image);
 
 /// How full a meter is, from 0 to 1; also 1 if `whole` is 0.

@@ -10,9 +10,9 @@
 
 namespace Pellix::inline UI::inline Controls {
 
-/// An animated model. Commands to its animator are queued until the animator exists and the control
-/// is enabled. Enabling also waits for the animator, so that the model is never seen in its bind
-/// pose.
+/// An animated model. Commands to its animator are queued while the model or its controller loads,
+/// until the control is enabled. Enabling also waits for both loads, so that the model is never
+/// seen in its bind pose.
 class GeometryAnimationControl : public GeometryControl, public IAnimator {
  public:
   using GeometryControl::GeometryControl;

@@ -13,7 +13,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// A button that can't be forced to look highlighted, pressed or disabled, as the game's own can.
+/// A plain button. Unlike the game's, it can't be forced to look highlighted, pressed or disabled.
 class EngineButton : public EngineElement<IButton> {
  public:
   EngineButton(const Ref<SceneObject>& object, IElementFactory& factory);
