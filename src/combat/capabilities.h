@@ -14,7 +14,7 @@ namespace Vantor {
 PELLIX_ENUM(Capability, Movement, Aim, Weapon, Ability, CoverUsage, TagTeamSwap, StanceChanging,
             MeleeAttack, MeleeDefense, Count);
 
-/// The component of each capability, in the same order.
+/// The component of each `Capability`, in the order of the enumerators.
 using CapabilityComponents =
     FamilyList<MovementSimComponent, LookSimComponent, WeaponSimComponent, AbilitySimComponent,
                CoverUserComponent, TagTeamSwapComponent, StanceSimComponent,
@@ -28,8 +28,8 @@ constexpr Capability GetCapability() {
   return static_cast<Capability>(kPlace);
 }
 
-/// Disables a character's capabilities. Each change sends an event; the code that handles it may
-/// destroy the entity.
+/// Disables a character's capabilities. This may send an event, and the code that handles the event
+/// may destroy the entity.
 class Capabilities {
  public:
   static bool Has(const Entity& entity, Capability capability);

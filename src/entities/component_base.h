@@ -41,7 +41,7 @@ class ComponentBase : public Object, public IPoolable {
   /// Sends the client an event that says why the entity can't carry out an order. Returns false.
   bool Refuse(Vantor::EventId reason) const;
 
-  // These are called while the component is attached.
+  // These functions are called while the component is attached.
 
   virtual void OnAttached(Entity& entity) { static_cast<void>(entity); }
   /// Must reset the component to its initial state, since another entity may reuse it.

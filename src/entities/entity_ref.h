@@ -11,7 +11,7 @@ class EntityRef final : public Component {
  public:
   explicit EntityRef(Entity* entity = nullptr) : entity_(entity) {}
 
-  /// The entity of the object or its nearest ancestor that has one; null if none has.
+  /// The entity of the object, or of its nearest ancestor with an entity; null if there is none.
   static Entity* FindOwner(const Ref<SceneObject>& object) {
     const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
     return owner ? owner->GetEntity() : nullptr;

@@ -59,7 +59,7 @@ class StateHash {
 
   uint64_t value_ = 0;
   std::vector<const Entity*> entities_;
-  /// By an entity's id: its index in `entities_`, from 1; 0 if it isn't included yet.
+  /// For each entity's id, the entity's index in `entities_`, from 1; 0 if it isn't included yet.
   std::vector<uint32_t> numbers_;
 };
 

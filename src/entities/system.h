@@ -85,7 +85,7 @@ class SystemBase : public Object {
 
   const Vantor::SystemId id_;
   std::vector<Member> members_;
-  /// By an entity's id: the instance that was added; empty if none.
+  /// For each entity's id, the instance that was added; empty if none.
   std::vector<InstanceId> instances_;
   Passes passes_;
 };

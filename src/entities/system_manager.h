@@ -26,7 +26,7 @@ std::vector<std::unique_ptr<System>> MakeSystems() {
 template <class System>
 class SystemManager {
  public:
-  // These do nothing if the manager has no system with this id.
+  // These functions do nothing if the manager has no system with this id.
 
   void AddEntity(Vantor::SystemId id, Entity& entity) const {
     if (System* system = Get(id)) system->AddEntity(entity);

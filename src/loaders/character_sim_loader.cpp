@@ -230,7 +230,7 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   entity.Get<LookSimComponent>()->Init(entity.Get<LocationSimComponent>()->GetGroundPosition(),
                                        entity.Get<RotationSimComponent>()->GetCurrentFacingRot(),
                                        Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
-  // Before anything that adds buffs, since characters without health get none.
+  // Set before anything adds buffs, since characters without health get none.
   if (auto* health = entity.Get<HealthSimComponent>()) {
     health->ComputeMaxHealth();
     health->SetCurrentHealth(health->GetMaxHealth());

@@ -24,7 +24,7 @@ struct NetworkInstantiateEntityData final : Object {
 
   Pellix::Entity* Entity;
   Vantor::NetworkSheet NetworkSheet;
-  /// The index of `Uid` in its sheet, or of a node among those of the map; 0 for other entities.
+  /// The index of `Uid` in its sheet, or of a node among the map's nodes; 0 for other entities.
   int Row;
   std::string_view Uid;
 };
@@ -35,7 +35,7 @@ struct CharacterSpawnData {
   std::string_view SpawnerUid = {};
   Vector3 Position = {};
   Quaternion Rotation = {};
-  /// -1 without a player. `Rank`, `Level` and `Upgrades` only count then, and if `Rank` is above 0.
+  /// -1 without a player. Only then do `Rank`, `Level` and `Upgrades` count, if `Rank` is above 0.
   int PlayerNumber = -1;
   int Rank = -1;
   int Level = -1;
@@ -51,7 +51,7 @@ class SpawnManager {
   /// Nothing can be spawned before this call.
   void Initialize() { is_initialized_ = true; }
 
-  // These do nothing once the mission has ended.
+  // These functions do nothing once the mission has ended.
   Entity* SpawnCharacter(const CharacterSpawnData& data) const;
   void DespawnCharacter(Entity& entity) const;
   /// `rotation`: Euler angles in degrees. `source`: the entity that creates the object, or null.
@@ -60,7 +60,7 @@ class SpawnManager {
                              Entity* source) const;
   void DespawnDynamicObject(Entity& entity) const;
 
-  // These spawn the battle's first entities: the mission, and the map's objects and nodes.
+  // The battle's first entities: the mission, and the map's objects and nodes.
   void SpawnGlobalEntities() const;
   void SpawnDynamicObjects() const;
   void SpawnMovementNodes() const;

@@ -54,7 +54,7 @@ class BattleContext {
   const BattleEntityInfo* GetEntityInfo(InstanceId id) const;
   const BattleCharacterInfo* GetCharacterInfo(InstanceId id) const;
 
-  // These search the battle of the current simulation, if there is one.
+  // These functions search the battle of the current simulation, if there is one.
 
   /// Null if there is no such entity, or if it has left.
   static Entity* FindEntity(InstanceId id);

@@ -12,7 +12,7 @@ class BattleEnd {
     Open,
     /// A script shows the player his victory, and will decide the battle after a cinematic.
     Celebrated,
-    /// The authoritative simulation has a winner. Scripts are notified, but can't change it.
+    /// The authoritative simulation has decided the battle. Scripts can't change this any more.
     Decided,
     /// The player sees the result, or an error.
     Told,

@@ -86,7 +86,7 @@ PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match) {
   PlayerSelections selections;
   AddLocalPlayer(selections);
   if (match.IsBotMatch && !match.OpponentInfo) {
-    // In separate statements, since both use random numbers, in this order.
+    // In two statements, since team and squad use random numbers, in this order.
     Team team = Bots::GenerateBotControlledCharacterSelection(
         selections.empty() ? Team() : selections.front().Characters);
     SetBotAsOpponent(match, std::move(team), Bots::GenerateBotControlledSquadSelection());

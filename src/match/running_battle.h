@@ -16,7 +16,7 @@ namespace Vantor {
 struct BattleMatchInfo;
 
 /// The part of a battle that lower layers may use. `BattleManager` derives from it.
-/// `GameService::Battle` is the latest one.
+/// `GameService::Battle` is the latest battle.
 class RunningBattle : public Pellix::Object {
  public:
   /// The player's present battle; null at home, where `GameService::Battle` is still the last one.
@@ -35,7 +35,7 @@ class RunningBattle : public Pellix::Object {
   /// Whether the player has seen the result, or an error that has ended the battle.
   bool IsOver() const { return end_.Has(BattleEnd::Told); }
 
-  // These ask the current simulation. They also work without a battle.
+  // These functions ask the current simulation. They also work without a battle.
   static bool HasMissionEnded();
   /// Milliseconds on the battle's clock; negative before it starts.
   static int32_t GetBattleTime();

@@ -151,8 +151,8 @@ int BattleResultsTracker::ComputeStars(char winner) const {
   return mode == VantorGameMode::ArenaPvE ? ComputeCampaignStars() : ComputeArenaStars();
 }
 
-/// Returns one to three stars, depending on the remaining health of the team's first hero. Three
-/// stars need more than two thirds of the maximum health, two stars more than one third.
+/// One to three stars for the remaining health of the team's first hero; 0 without this hero. Three
+/// need more than two thirds of the maximum health, two need more than one third.
 int BattleResultsTracker::ComputeCampaignStars() const {
   const Entity* leader = player_.TagTeamInfo.GetCharacterAt(0);
   const auto* health = leader ? leader->Get<HealthSimComponent>() : nullptr;

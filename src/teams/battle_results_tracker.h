@@ -23,8 +23,8 @@ struct EntityDamagedEventInfo;
 struct MissionCompleteEventInfo;
 class PlayerManagerComponent;
 
-/// How many enemies of a player were defeated so far, without summoned ones. They give his score in
-/// the arena.
+/// The numbers of a player's defeated enemies, without summoned ones. They determine the player's
+/// score in the arena.
 struct DefeatedUnits {
   int32_t ComputeScore() const;
   bool operator==(const DefeatedUnits&) const = default;

@@ -57,8 +57,8 @@ class CharacterUtils {
   /// Whether all projectiles that are fired at this character follow it.
   static bool HasForceSeekTargetSet(const Entity& entity);
 
-  // These return the battle's data about a character, which is kept after the character was
-  // removed. They return null for an unknown id.
+  // These functions return the battle's data about a character, which is kept after the character
+  // was removed. They return null for an unknown id.
 
   static const BattleCharacterInfo* GetCharacterInfo(InstanceId id);
   /// The character's rank, level and upgrades. Also works while the character is still being
@@ -88,15 +88,15 @@ class CharacterUtils {
   // These functions are about the teams of a battle. Each team is identified by a letter.
 
   static bool IsOnTeam(const Entity& entity, char team);
-  // These return `Constants::TEAM_INVALID` if the entity isn't a character, or the given team is
-  // invalid.
+  // These functions return `Constants::TEAM_INVALID` if the entity isn't a character, or the given
+  // team is invalid.
   static char GetTeam(const Entity& entity);
   static char GetOppositeTeam(char team);
   /// Converts the winner that a script names to a letter: "team_a" to 'a', "draw" to
   /// `Constants::DRAW_TEAM`, and "all_loss" to `Constants::LOSS_TEAM`. Returns 0 for other texts.
   static char GetTeamFromTag(std::string_view tag);
-  // These return whether the team's players, its other characters, or all of them are dead. Also
-  // true if there are none.
+  // These functions return whether the team's players, its other characters, or all of them are
+  // dead. Also true if there are none.
   static bool ArePlayersOnTeamDead(char team);
   static bool AreNPCsOnTeamDead(char team);
   static bool AreCharactersOnTeamDead(char team) {

@@ -12,8 +12,8 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   void Initialize(uint32_t cleanup_time) { time_left_ = static_cast<int64_t>(cleanup_time); }
   void Flag() { is_flagged_ = true; }
 
-  /// Called in each step. When the delay after the entity's death or despawn is over, sends the
-  /// event that leads to the entity's destruction.
+  /// Called in each step. When the delay after the entity's death or despawn is over, the
+  /// authoritative simulation sends the event that leads to the entity's destruction.
   void Update(uint32_t dt);
 
  private:

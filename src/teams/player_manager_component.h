@@ -49,8 +49,8 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   PlayerManagerComponent();
   ~PlayerManagerComponent() override;
 
-  // These return a player of the current simulation; null if there is no such player. `Of` returns
-  // the player to whom the character belongs.
+  // These functions return a player of the current simulation; null if there is no such player.
+  // `Of` returns the player to whom the character belongs.
   static PlayerManagerComponent* Find(int player_number);
   static PlayerManagerComponent* Of(const Entity* character);
   /// The player of this device. Null in a server's simulation, and before he has a character.

@@ -65,7 +65,7 @@ class BehaviorNode {
   /// Closes the node and its descendants without callbacks, and clears their memory.
   void Reset();
 
-  /// Runs one update. If it ends the node's run, descendants that still run are cancelled.
+  /// Runs one update. If the node's run ends, its descendants that still run are cancelled.
   ProcessSignal ProcessNode(FrameContext& context);
   /// Cancels the node's run, but not its descendants. Does nothing if the node is closed.
   void Cancel(FrameContext& context);

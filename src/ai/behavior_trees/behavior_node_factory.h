@@ -17,7 +17,7 @@ namespace Vantor {
 /// Builds behaviour trees from the rows of their files; see `behavior_sheets.h`.
 class BehaviorNodeFactory {
  public:
-  /// A node of this type is replaced by another tree, whose uid is the first of its two parameters.
+  /// A node of this type is replaced by another tree, whose uid is the node's first parameter.
   static constexpr std::string_view TREELINK_NODE_NAME = "TreeLinkNode";
   // Limits for a tree together with its linked trees. The depth is limited since nodes run
   // recursively.

@@ -30,7 +30,7 @@ struct BehaviorNodeType {
   static BehaviorNodeType Of(std::string_view name, ParameterNames names, auto make) {
     return OfPointer(name, names, +make);
   }
-  /// For nodes of the class `T`, whose constructor takes exactly these parameters.
+  /// For nodes of the class `T`, whose constructor takes `Parameters`.
   template <class T, class... Parameters>
   static BehaviorNodeType Of(std::string_view name, ParameterNames names = "") {
     return Of(name, names, [](Parameters... values) { return T(std::move(values)...); });

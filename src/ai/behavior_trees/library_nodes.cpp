@@ -24,7 +24,7 @@ bool ShouldClear(const BehaviorNode& node, const FrameContext& context, ScopeOpt
   return scope == ScopeOption::Open || (scope == ScopeOption::Instance && has_ended);
 }
 
-/// Like `ShouldClear`, for random choices: with the scope `Permanent`, only the first run chooses.
+/// Whether a run must choose at random again. With `Permanent`, only a node's first run chooses.
 bool ShouldRoll(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                 bool has_ended) {
   return scope == ScopeOption::Permanent ? !node.HasBeenProcessedBefore()
@@ -116,7 +116,7 @@ class SignalMapNode final : public DecoratorNode<SignalMapNode> {
   ProcessSignal on_failure_;
 };
 
-/// Runs its child several times within one update.
+/// Runs its child `repetition` times within one update, unless the child keeps running.
 class RepeaterNode final : public DecoratorNode<RepeaterNode> {
  public:
   explicit RepeaterNode(int32_t repetition) : repetition_(repetition) {}
@@ -229,7 +229,7 @@ class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode
 // Composites
 
 /// Runs its children in order until one keeps running or returns `stop_at`. With a scope it
-/// remembers its position; without, it begins with the first child in each update.
+/// remembers which child it has reached; without, each update begins with the first child.
 class OrderedNode final : public CompositeNode<OrderedNode> {
  public:
   explicit OrderedNode(ProcessSignal stop_at, std::optional<ScopeOption> scope = {})

@@ -36,7 +36,7 @@ bool SeesTarget(const VisionComponent& vision) {
   return vision.CanSee(GetFocusTargetOf(*vision.GetAttachedEntity()));
 }
 
-/// Only `RangeOption::Vision` is a limit. A weapon's range only matters for choosing targets.
+/// With `Vision`, the target must be in vision range. Other options only require a target.
 bool IsTargetInRange(const Entity& entity, RangeOption range) {
   const Entity* target = GetLocatedTargetOf(entity);
   return target &&

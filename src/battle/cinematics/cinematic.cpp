@@ -85,7 +85,7 @@ bool Cinematic::PlayScene(int scene, std::function<void()> on_complete, bool sup
   });
   Service::GetUserInput().IncDisable();
   is_input_disabled_ = true;
-  // In this order, since activating an animator resets its parameters.
+  // Activated first, since activating an animator resets its parameters.
   asset_object_->SetActive(true);
   for (const Ref<Animator>& animator : animators_) {
     animator->SetInteger(ANIMATION_NAME_SCENE, scene);

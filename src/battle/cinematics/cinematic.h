@@ -35,7 +35,7 @@ class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<C
   ~Cinematic() override { Release(); }
 
   const std::string& GetAssetName() const { return asset_name_; }
-  /// The scene's own cameras, and then its UI's camera; empty for a UI cinematic.
+  /// The scene's own cameras, then `CinematicUICamera`; empty for a UI cinematic.
   const CameraSet& GetCameras() const { return cameras_; }
   /// The first animator; null unless the cinematic is loaded.
   Ref<Animator> GetAnimator() const;

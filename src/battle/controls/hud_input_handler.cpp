@@ -29,7 +29,7 @@ void LowerWeapon(Entity& player) {
   if (auto* stance = player.Get<StanceSimComponent>()) stance->CommandSwitchToIdle();
 }
 
-/// False if this press only takes aim.
+/// Returns false if this press of the trigger only takes aim.
 bool RaiseWeapon(Entity& player, const WeaponSimComponent& weapon) {
   const bool fires_at_once =
       weapon.GetInfo().IsAutoFire || weapon.GetInfo().CanAttackWhileZoomingIn;

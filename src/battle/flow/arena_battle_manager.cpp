@@ -167,7 +167,7 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
 }
 
 void ArenaBattleManager::GiveUpHostedMatch() {
-  // The server of any other match notices that the device has left.
+  // Only needed if this device hosts the match. Any other server notices that the device has left.
   if (!bots_) return;
   const SimScope in_server(true);
   MissionCompleteEventInfo info;

@@ -55,8 +55,8 @@ std::shared_ptr<BattlePlayerStats> DescribePlayer(const PlayerManagerComponent& 
   return stats;
 }
 
-/// Whether the player counts as present: he hasn't left, or not before `kLongEnough`. If a running
-/// fight was cancelled, all count, since all have lost their connection at once.
+/// Whether the player counts as present: he hasn't left, or the match has lasted `kLongEnough` ms.
+/// In a cancelled fight all count, since all have lost their connection at once.
 bool HasTakenPart(const BattlePlayerInfo& player, char winner) {
   constexpr int32_t kLongEnough = 30'000;
   const int32_t time = BattleManager::GetBattleTime();

@@ -94,7 +94,7 @@ class BattleManager : public RunningBattle {
   BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
                 std::string_view map_cms_id, std::string_view mission_uid);
 
-  // The steps of a mode, in their order. Those with an empty body are optional; some have no
+  // The steps of a game mode, in their order. Those with an empty body are optional; some have no
   // override yet.
 
   /// Must set `game_mode_`.
@@ -103,7 +103,7 @@ class BattleManager : public RunningBattle {
   virtual std::optional<std::span<const std::string>> GetCampaignPlayers() const { return {}; }
   virtual void ModeOnReadyToSpawn() {}
   virtual void ModeOnPlayerSpawned(Entity& player) { static_cast<void>(player); }
-  // These measure how long this device loads, and waits for other players. Empty if not measured.
+  // These functions measure how long this device loads and waits. Empty if not measured.
   virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
   virtual void StartAllPlayersLoadedProfilerRegion() = 0;
   virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
@@ -134,7 +134,7 @@ class BattleManager : public RunningBattle {
   /// Notifies the current simulation of the end. Unless it is a host's server, also shows the
   /// result.
   void TellEnd(MissionCompleteEventInfo& info);
-  /// Only matters on a server.
+  /// Sets the exit code of a server's process. Does nothing on a device.
   static void SetExitCode(ExitCode code);
   /// The screen with the results; null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }

@@ -35,7 +35,7 @@ void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler);
 /// Answered with a `GetPlayerSelectionResult`.
 void SendBattleGetSelection(std::string_view player_id, Handler handler);
 void SendBattleGetBotInfo(std::string_view player_id, Handler handler);
-/// Fills in the player's id of `args`.
+/// Sets `args.PlayerId` before sending.
 void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler);
 
 /// Asks for the result of the player's last match, and replaces the account by the one in the

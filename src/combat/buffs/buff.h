@@ -17,7 +17,7 @@ namespace Vantor {
 /// A buff that one entity, its owner, has received from one source. A row of the content sheet
 /// `Buffs` defines the buff. Its value and times are computed only once, when it is created.
 ///
-/// Each change sends events. Their observers may change the buff again or destroy its owner. Times
+/// Changes may send events, whose observers may change the buff again or destroy its owner. Times
 /// are milliseconds.
 class Buff {
  public:

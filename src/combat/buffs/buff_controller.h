@@ -57,7 +57,7 @@ class BuffController {
   static void CheckForOnProcEvents(Entity* entity);
 
  private:
-  /// How often tags and buffs may grant each other in a chain.
+  /// The maximum length of a chain in which tags and buffs grant each other.
   static constexpr int MAX_NESTED_TAGS = 32;
   using ChangeStack = void (BuffController::*)(InstanceId source, Entity& target,
                                                std::string_view buff_uid);

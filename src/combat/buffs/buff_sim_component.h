@@ -14,8 +14,8 @@ namespace Vantor {
 /// An entity's buffs. Buffs of the same kind from different sources are separate `Buff` objects.
 /// Change buffs through the `BuffController`; only the network code changes them directly.
 ///
-/// Each change sends events and may run scripts. Observers and scripts may change the buffs again
-/// or destroy the entity.
+/// Changes may send events and run scripts. Observers and scripts may change the buffs again or
+/// destroy the entity.
 class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
  public:
   /// Does nothing if the restrictions in the buff's row aren't met, or if another buff prevents

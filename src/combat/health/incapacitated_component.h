@@ -9,7 +9,7 @@
 namespace Vantor {
 
 /// Disables capabilities of an entity. If several callers disable the same capability, all of them
-/// must release it. Each change sends `IncapacitateStateChanged`.
+/// must release it. Only the first disabling and the last release send `IncapacitateStateChanged`.
 class IncapacitatedComponent final : public CustomComponent<IncapacitatedComponent> {
  public:
   /// Disables the capability if `should_set` is true; otherwise releases it once.

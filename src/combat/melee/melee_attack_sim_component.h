@@ -35,7 +35,7 @@ class MeleeAttackSimComponent final
   /// Attacks `target`; if it is null, the target at which the character aims. Returns false if no
   /// attack is possible.
   bool Attack(const Entity* target);
-  /// Whether the character can attack now, if it has a suitable target.
+  /// Whether the character, if alive, can attack now. The target isn't checked.
   bool IsReadyToAttack() const;
   /// Whether the character can attack `target`; null means the target at which it aims. Ignores the
   /// character's health, the distance and obstacles.

@@ -109,7 +109,7 @@ TEST_F(Melee, AnEventTellsWhyAnAttackIsRefused) {
     EXPECT_EQ(std::exchange(heard, {}), std::vector{c.Heard});
   }
 
-  // These refusals send no event, since the target isn't the reason.
+  // These attacks are refused without an event, since the target isn't the reason.
   Entity& clerk = world.AddFighter("charTollClerk", 'b', {0, 0, -8});
   const auto expect_silence = [&](const char* reason) {
     heard = {};

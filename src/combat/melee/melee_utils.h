@@ -14,11 +14,11 @@ class MeleeUtils {
   /// Returns false if the entity can't defend itself now, for instance because it is moving or
   /// using its ability.
   static bool StartMeleeDefense(Entity& entity, Entity& attacker);
-  /// Whether the entity can be the target of a melee attack: only humanoids that are in play can.
+  /// Whether the entity can be the target of a melee attack: only living humanoids in play can.
   static bool IsMeleeable(const Entity& entity);
 
-  // These re-enable the character's capabilities at the end of an attack or defense. The character
-  // may already be destroyed.
+  // These functions re-enable the character's capabilities at the end of an attack or defense. The
+  // character may already be destroyed.
   static void OnMeleeAttackOver(const EntityHandle& entity);
   static void OnMeleeDefenseOver(const EntityHandle& entity);
 };

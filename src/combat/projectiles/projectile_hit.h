@@ -45,7 +45,7 @@ class ProjectileHitBehaviour {
   std::shared_ptr<SimRand> rng_;
   float charge_pct_;
   EntityHandle source_;
-  // These two are only used if the projectile damages a single target.
+  // These two fields are only used if the projectile damages a single target.
   EntityHandle victim_;
   bool is_headshot_ = false;
   /// For area damage: the rotation of the area around the vertical axis, in degrees.

@@ -58,7 +58,7 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
     ProjectileEntity* Projectile = nullptr;
     ProjectileCourse Course;
     ProjectileMovement Movement;
-    /// Deals the projectile's damage; empty once the damage was dealt.
+    /// Deals the projectile's damage; empty if there is none, or if it was already dealt.
     std::optional<ProjectileHitBehaviour> HitBehaviour;
     EntityHandle Source;
     EntityHandle Target;

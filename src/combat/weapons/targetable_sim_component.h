@@ -11,7 +11,7 @@
 namespace Vantor {
 
 /// Whether others can target an entity, and where it was recently. Entities without this component
-/// can always be targeted.
+/// count as targetable.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
   /// The number of simulation steps for which positions are recorded. Lag compensation can't go

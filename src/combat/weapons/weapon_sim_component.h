@@ -40,7 +40,7 @@ class WeaponSimComponent final
   /// it.
   void SwitchToNextWeapon();
 
-  // These recompute values of the weapon after the entity's buffs have changed.
+  // These functions recompute values of the weapon after the entity's buffs have changed.
   void UpdateTotalHeatPerShot();
   void UpdateTotalNormalCoolingRate();
   void UpdateTotalOverheatCoolingRate();

@@ -46,7 +46,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   bool IsActive() const { return is_active_; }
   void SetActive(bool is_active) { is_active_ = is_active; }
   bool CanUseCover() const { return UsesCover; }
-  /// Whether its size makes the character easier to hit.
+  /// Whether the character's size makes it easier to hit.
   bool IsGiant() const;
   /// Whether all projectiles that are fired at the character follow it.
   bool HasForceSeekTargetSet() const;

@@ -40,7 +40,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
-  /// Not symmetric. False if the other entity has no groups.
+  /// This entity's attitude to `other`, not vice versa. False if `other` has no groups.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
   /// Whether `other` counts `entity` as its enemy.
@@ -48,7 +48,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
   /// Clears the groups, and sets the version to 0.
   void Reset();
-  /// Used by projectiles, for their shooter's groups.
+  /// Copies all groups, for instance from a shooter to his projectile.
   void CopyFrom(const GroupComponent& source);
 
   const std::string& GetDataUid() const { return data_uid_; }

@@ -23,7 +23,7 @@ class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:
   static constexpr std::string_view BLINDED_TAG = "tagBlinded";
 
-  // These send no event if nothing changes.
+  // These functions send no event if nothing changes.
 
   void AddTag(std::string_view tag);
   void AddTags(std::span<const std::string_view> tags);

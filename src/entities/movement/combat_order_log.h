@@ -22,7 +22,7 @@ class CombatOrderLog {
   };
 
   void Note(const Entry& entry) { entries_[count_++ % entries_.size()] = entry; }
-  /// Calls `call` with each kept entry after the first `read`, and updates `read`; begin with 0.
+  /// Calls `call` with each kept entry from number `read` on, and updates `read`; begin with 0.
   void ReadNew(size_t& read, auto&& call) const {
     for (read = std::max(read, count_ - std::min(count_, entries_.size())); read < count_; read++) {
       call(entries_[read % entries_.size()]);

@@ -25,7 +25,7 @@ class Leg {
   float GetPercentComplete() const { return percent_complete_; }
   Vector3 GetPosition() const;
 
-  /// Begins a new leg. False, without any change, if it is the present one or a point isn't finite.
+  /// Begins a new leg. False, without any change, if it is the present leg or a point isn't finite.
   bool Set(const Vector3& start, const Vector3& destination, float speed);
   /// Begins a leg on which `percent_complete` (0 to 1) is already done. False, without any change,
   /// if a point is not finite.

@@ -24,7 +24,7 @@ class LookSimComponent final
   /// is set, but not when only the entity moves.
   const Vector3& GetLookDirection() const { return look_direction_; }
 
-  // These return whether they have changed anything.
+  // These functions return whether they have changed anything.
 
   bool ComputeLookAt(const Vector3& point);
   bool ComputeEyeOffset(const Vector3& eye_offset);

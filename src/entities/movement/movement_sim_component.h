@@ -31,8 +31,8 @@ class MovementSimComponent final
   void SyncWith(const Vector3& start, const Vector3& destination,
                 std::span<const Vector3> destinations, float percent_complete);
 
-  /// One step; returns the new ground position. At a waypoint the body stops for the rest of the
-  /// step.
+  /// Runs one step, and returns the new ground position. At a waypoint the body stops for the rest
+  /// of the step.
   Vector3 UpdatePosition(uint32_t dt);
   Vector3 GetPosition() const { return leg_.GetPosition(); }
 
@@ -46,7 +46,7 @@ class MovementSimComponent final
   int GetBaseThousandths() const;
   void UpdateTotalSpeed(int thousandths);
 
-  /// Grows with every order, unless it repeats the present leg.
+  /// Grows with every order that may have changed the movement.
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }

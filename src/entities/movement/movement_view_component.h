@@ -14,7 +14,7 @@ class MovementSimComponent;
 /// body is shown. Times are in seconds.
 class MovementViewComponent final : public CustomComponent<MovementViewComponent> {
  public:
-  /// One frame: takes over new orders, then moves the location.
+  /// Runs one frame: takes over new orders, then moves `location`.
   void Update(const MovementSimComponent& sim, LocationViewComponent& location, float dt);
   void StartMovingTo(const Vector3& start, const Vector3& destination) {
     leg_.Set(start, destination, speed_);

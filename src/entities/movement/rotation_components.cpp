@@ -8,7 +8,7 @@
 namespace Vantor {
 namespace {
 
-/// Rounding errors of an angle, in degrees, which must not cause another step.
+/// Smaller angles, in degrees, are rounding errors, and must not cause another step.
 constexpr float kMinAngle = 0.001F;
 
 /// False, without any change, if `direction` has no length.

@@ -70,7 +70,7 @@ float GravitySimComponent::GetNextHeight(float height, float dt) const {
 
 float LevitationSimComponent::GetNextHeight(float height, float dt) const {
   if (speed_ == 0) return goal_;
-  // Away from the ground: down if the goal, or for a goal of 0 the body, is below the ground.
+  // Up, or down if the goal is below the ground. For a goal of 0, the body's height decides.
   const float outward = (goal_ != 0 ? goal_ : height) < 0 ? -1.0F : 1.0F;
   const float next = height + outward * (dt * speed_);
   const bool is_past = speed_ > 0 ? next * outward > goal_ * outward  //

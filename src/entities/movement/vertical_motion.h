@@ -13,7 +13,7 @@ class VerticalMotion {
   /// Whether both the simulation's and the view's height have arrived.
   bool IsOver() const { return !is_active_ && !is_view_behind_; }
 
-  // One step; each returns the new height.
+  // Each of these functions runs one step, and returns the new height.
 
   float StepSim(float height, float dt);
   float StepView(float height, float dt);

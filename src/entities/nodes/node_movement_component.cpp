@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// On paths within this angle of the cover's normal, in degrees, the right side faces the cover.
+/// In degrees. On paths this close to the cover's normal, the entity's right side faces the cover.
 constexpr float kForwardDirectionThresholdAngle = 30;
 
 /// Null while the map has no available network.

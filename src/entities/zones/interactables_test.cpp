@@ -34,7 +34,7 @@ class InteractionLog {
   int Step = 0;
   /// The `Time` of the last event.
   int LastTime = 0;
-  /// Called at each event.
+  /// Lets a test act during each event.
   std::function<void(EventId, Entity&)> OnSent;
 
  private:

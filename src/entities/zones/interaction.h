@@ -90,7 +90,7 @@ class Interaction {
   Timer activation_;
   Timer completion_;
   Timer cooldown_;
-  /// Each start of the interaction restarts their times, even after an interruption.
+  /// Each start of the interaction restarts all notification times, even after an interruption.
   std::vector<Notification> notifications_;
 };
 

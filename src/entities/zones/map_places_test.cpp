@@ -38,7 +38,7 @@ class ZoneLog {
   }
 
   std::string Take() { return std::exchange(log_, ""); }
-  /// Called at each event.
+  /// Lets a test act during each event.
   std::function<void(const TriggerEventData&)> OnSent;
 
  private:

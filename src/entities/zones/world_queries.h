@@ -50,7 +50,7 @@ class VolumesManager {
 
   std::vector<EntityHandle> colliding_entities_;
   std::vector<Ref<Collider>> colliders_{MAX_COLLIDERS};
-  /// The last query that has found each entity, by its id.
+  /// For each entity's id, the last query that has found the entity.
   std::vector<uint64_t> last_seen_;
   uint64_t query_ = 0;
 };

@@ -24,6 +24,7 @@ struct EntityDamagedEventInfo final : Object {
   /// What `HealthSimComponent::ApplyDamage` has returned: a killing blow counts in full.
   int32_t DamageDealt = 0;
   /// The damage without invulnerability or minimum health, plus 1, since observers divide by it.
+  /// For scripts, twice the damage before any fall-off.
   int32_t MaxPossibleDamage = 0;
   /// Whether the damage was increased, for instance by a headshot or a charge.
   bool IsCritical = false;

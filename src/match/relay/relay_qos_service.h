@@ -34,7 +34,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   float GetPingForServerRegion(std::string_view region) const;
   void SetPingForServerRegion(std::string_view region, float ping);
 
-  /// Replaces a running measurement, whose callback is not called.
+  /// Never calls back without known regions, or if a later measurement replaces this one.
   void PingServerRegion(std::string_view region, std::function<void(float)> callback,
                         int num_pings);
   bool IsPingInProgress() const { return ping_service_.IsPingInProgress(); }

@@ -49,7 +49,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
                  Match match);
   ~RelayTransport() override;
 
-  // These must be set before `Connect` or `ConnectToRegion`.
+  // These members must be set before `Connect` or `ConnectToRegion`.
   using RoomClient::Auth;
   using RoomClient::IsNameServerTrusted;
   using RoomClient::NameServerAddress;
@@ -103,7 +103,7 @@ class RelayTransport final : public INetworkTransport, private RoomClient {
   int server_player_id_ = -1;
   bool plugin_joined_ = false;
   int join_game_fail_count_ = 0;
-  /// When the next attempt to join is due; 0 if none is.
+  /// When to try to join again, in milliseconds of `time_since_constructor_`; 0 for never.
   int64_t retry_time_stamp_ = 0;
 
   std::deque<EventData> binary_events_;
