@@ -183,7 +183,7 @@ class AnyValue {
   /// The value as texts show it; empty for none. Entities, lists and records only give their type.
   std::string ToText() const;
 
-  /// Same type and value, or both null. Objects and lists must be the same ones.
+  /// Same type and value, or both null. Two objects or lists with equal contents are different.
   friend bool operator==(const AnyValue& a, const AnyValue& b);
   /// -1, 0 or 1; NaN comes first. Throws unless both are numbers, texts, bools or enumerators of
   /// one type.

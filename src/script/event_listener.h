@@ -38,7 +38,7 @@ class EventListenerBase : private ListenerBase, private IEventObserver {
   ~EventListenerBase() { Stop(); }
 
   /// Subscribes to an event of the current simulation. An existing subscription to the same event
-  /// is kept; one to another event is replaced.
+  /// is kept; a subscription to another event is replaced.
   template <class E>
   void Start(E id) {
     Start(GetCurrentEvents(), static_cast<int>(id));

@@ -7,8 +7,8 @@ namespace Pellix {
 
 class ScriptNode;
 
-/// A call into a node, for as long as it lasts. Calls are followed from script to script, to find
-/// an endless script by its too deeply nested or far too many calls.
+/// Exists while a node is being called. Counts nested calls, also from script to script: too deep
+/// or too many calls reveal an endless script.
 class NestedCall {
  public:
   enum Kind { Flow, Read };

@@ -101,8 +101,8 @@ class ScriptOutput final : public Port {
   ScriptOutput(ScriptNode* node, std::string_view id)
       : Port(node, id, Kind::FlowOutput, ValueType::Of<Flow>()) {}
 
-  /// Passes control on, and returns when all that follows has been done. Nothing happens while the
-  /// output is not connected or the script is stopped.
+  /// Passes control on, and returns when the flow has ended or waits for something. Nothing happens
+  /// while the output is not connected or the script is stopped.
   void Call(Flow flow);
 
   /// Connects the output until the script stops or starts again.

@@ -48,7 +48,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   using FinishCallback = std::function<void(bool success)>;
 
   static std::shared_ptr<Script> Create() { return Share(std::unique_ptr<Script>(new Script)); }
-  /// Shares a new script, or one that is reused.
+  /// Makes a new or reused script shared. When nobody uses it any more, `ScriptManager` gets it.
   static std::shared_ptr<Script> Share(std::unique_ptr<Script> script);
   Script(const Script&) = delete;
   Script& operator=(const Script&) = delete;
@@ -60,13 +60,13 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// error ends the building; what was built before still works.
   [[nodiscard]] bool Deserialize(const ContentDatabase* database, std::string_view script_id);
   ScriptNode& AddNode(std::unique_ptr<ScriptNode> node, int32_t id);
-  /// Empty on success, else why the two cannot be joined.
+  /// Empty on success, else the reason why the ports cannot be connected.
   std::string Connect(Port* source, Port* target);
 
   // Life. All calls are allowed at any time; those that make no sense are ignored.
 
   /// Starts the script, or resumes a paused one. `callback` is called when the script stops. It
-  /// replaces earlier ones, but is added to them if the script is already running.
+  /// replaces earlier callbacks, but is added to them if the script is already running.
   void StartGraph(Entity* entity, FinishCallback callback = {});
   void Stop(bool success);
   /// Stops the script without a last flow, and without its callbacks.
@@ -77,8 +77,8 @@ class Script final : public std::enable_shared_from_this<Script> {
   void Cleanup();
   /// Lets the nodes load their assets. To be called before the first start.
   void Preload();
-  /// Resets the script to how it was before its first start. False if a node can't be reset, or
-  /// without a `Cleanup` before.
+  /// Resets the script to how it was before its first start. False if a node can't be reset, while
+  /// the script is running or `IsEndless`, or without a `Cleanup` before.
   bool Renew();
 
   bool IsRunning() const { return is_running_; }

@@ -28,7 +28,7 @@ void ScriptEventManager::UnregisterObserver(IScriptEventObserver* observer,
 void ScriptEventManager::SendEvent(std::string_view event_uid, Object* cookie) {
   const auto found = observers_by_uid_.find(event_uid);
   if (found == observers_by_uid_.end()) return;
-  // The last observer may unregister during the loop.
+  // Keeps the list alive, since its last observer may unregister during the loop.
   const std::shared_ptr<Observers> observers = found->second;
   observers->Dispatch([cookie](IScriptEventObserver& observer) {
     return observer.OnEvent(cookie) == EatResponse::Eaten;

@@ -24,7 +24,7 @@ class ScriptLauncher {
   ~ScriptLauncher() { Stop(); }
 
   /// Ignored while a script is loading or running. `on_end` gets whether the script has ended
-  /// successfully; false if it can't be loaded. Keeps loading until a server answers.
+  /// successfully; false if it can't be loaded. While no server responds, loading is retried.
   void Launch(std::string_view script_id, std::function<void(bool success)> on_end);
   bool IsBusy() const { return !script_id_.empty(); }
   /// Stops the script without calling `on_end`.

@@ -63,7 +63,7 @@ class ScriptNode {
     }
   }
 
-  /// Calls `OnCancel` of all nodes behind this one: the deepest first, once for each path to it.
+  /// Calls `OnCancel` of all nodes behind this one, the deepest first, once for each path to them.
   void CancelDependents(bool cancel);
 
  protected:

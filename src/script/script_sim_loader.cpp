@@ -70,7 +70,8 @@ void ScriptSimLoader::LoadFile(std::string_view script_id) {
     const SimScope scope(is_server);
     OnFileLoaded(id, file);
   };
-  // Joins the load of an earlier request, and drops its callback: one serves all waiting scripts.
+  // Joins the load of an earlier request, and drops its callback: a single call of `OnFileLoaded`
+  // creates all waiting scripts.
   files_[std::string(script_id)] =
       Service::GetAssetManager().Load(ScriptUtils::AddScriptToManifest(script_id), on_loaded);
 }

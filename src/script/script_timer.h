@@ -19,7 +19,7 @@ class ScriptTimerBase {
   void Start(uint32_t delay);
   void Stop();
   bool IsRunning() const { return is_running_; }
-  /// Milliseconds since the start.
+  /// Milliseconds since the start, without pauses.
   uint32_t GetElapsed() const;
 
  protected:
@@ -38,7 +38,7 @@ class ScriptTimerBase {
   ScriptTimerBase* next_;  // The next timer of the node.
   bool is_running_ = false;
   uint32_t delay_ = 0;
-  uint32_t elapsed_ = 0;  // Milliseconds from the start to the last pause.
+  uint32_t elapsed_ = 0;  // Milliseconds counted until the last pause.
   // Only valid while the timer counts.
   Ref<SimTimerManager> manager_;
   uint32_t id_ = 0;

@@ -20,7 +20,7 @@ class PredictedRand {
   /// Sets the entity's random generator, which this class then keeps synchronized.
   void Track(std::shared_ptr<SimRand> rand) { rand_ = std::move(rand); }
 
-  // These transfer the state of the server's generator when the entity is spawned on a client.
+  // Both functions transfer the server generator's state when the entity is spawned on a client.
   void WriteTo(NetworkWriter& writer) const;
   void ReadFrom(NetworkReader& reader);
 

@@ -19,7 +19,7 @@ class NetworkClient {
   /// `manager` receives the callbacks, and must outlive this object.
   explicit NetworkClient(NetworkManager& manager);
 
-  // These begin to connect to the server. When the connection is ready, `Receive` calls
+  // These functions begin to connect to the server. When the connection is ready, `Receive` calls
   // `NetworkManager::OnClientConnect`.
 
   void Connect(std::shared_ptr<INetworkTransport> transport);
@@ -39,7 +39,7 @@ class NetworkClient {
     handlers_.RegisterHandler(type, std::move(handler));
   }
   ClientScene& GetScene() { return scene_; }
-  /// The connection to the server; null before `Connect`.
+  /// The connection to the server; null before `Connect` or `ConnectLocalServer`.
   const std::shared_ptr<NetworkConnection>& GetConnection() const { return connection_; }
 
  private:

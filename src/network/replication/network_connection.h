@@ -39,8 +39,8 @@ class NetworkConnection {
   /// The peer's number among the members of the battle; -1 for a peer in the same process.
   virtual int GetConnectionId() const { return -1; }
 
-  // These return false if the connection is closed or the message is too long. Messages that are
-  // too long are also logged as errors.
+  // These functions return false if the connection is closed or the message is too long. Messages
+  // that are too long are also logged as errors.
 
   template <class Message>
   bool Send(MsgType type, const Message& message, Channels channel = Channels::DefaultReliable) {

@@ -83,8 +83,8 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   void StartClient();
   /// Starts a server, and a client in the same process.
   void StartHost();
-  // These send all queued messages before stopping. They do nothing if there is no server or
-  // client.
+  // These functions send all queued messages before stopping. They do nothing if there is no server
+  // or client.
   void StopServer();
   void StopClient();
 

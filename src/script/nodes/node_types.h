@@ -23,7 +23,7 @@ class NodeTypes {
   NodeTypes(const NodeTypes&) = delete;
   NodeTypes& operator=(const NodeTypes&) = delete;
 
-  /// Names must be unique. Nodes must be made without services: the content builder makes them
+  /// Names must be unique. Constructors must not need services: the content builder makes nodes,
   /// too. `arguments` are for the constructor, where one class serves several names.
   template <class T>
   void Add(std::string_view name, auto... arguments) {

@@ -34,7 +34,7 @@ using EntityList = ListValue<Entity*>;
 using TextList = ListValue<TextValue>;
 
 /// A sphere in which damage falls off over the squared distance, from all of it at the inner radius
-/// to none at the outer one.
+/// to none at the outer one. Damage doesn't fall off if `Type` is `None`.
 struct FallOff {
   /// The damage that is left of `whole` at the entity's distance. None, with an error in the log,
   /// if the radii are invalid.
@@ -144,8 +144,8 @@ struct ScriptBlow {
     }
   }
 
-  /// Damages entities with all `required` tags and no `forbidden` one; with a source only its
-  /// enemies.
+  /// Damages entities with all `required` tags and no `forbidden` one. If there is a source, only
+  /// its enemies are damaged.
   void DealIn(ICollisionVolume& volume, const TextList& required, const TextList& forbidden,
               const FallOff* fall_off = nullptr) const {
     const TagList all_of(required);

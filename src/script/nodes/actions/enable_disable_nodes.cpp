@@ -75,7 +75,8 @@ class EnableDisableBaseNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// A node whose inputs "Enable" and "Disable" act on all rows of the table whose ports are true.
+/// A node with a port for each of `rows`. Its inputs "Enable" and "Disable" act on those rows whose
+/// ports are true.
 template <const auto& rows>
 class SwitchboardNode : public ScriptNode {
  protected:

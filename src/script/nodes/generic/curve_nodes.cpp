@@ -13,7 +13,8 @@ namespace Pellix {
 
 namespace {
 
-/// A point on the path of something thrown: a parabola whose top lies above the destination.
+/// A point on the path of something thrown: a parabola whose top lies "Relative Apex Height" above
+/// the destination.
 class Vector3ArcLerpNode final : public ScriptNode {
   Vector3 GetPoint() {
     // The height of the top is only read when an end has moved.

@@ -18,7 +18,7 @@ class PassthroughNode final : public ScriptNode {
   ScriptInput<&PassthroughNode::Pass> in_{this, "In"};
 };
 
-/// Lets control through once.
+/// Lets control through once, and once more after each "Reset".
 class DoOnceNode final : public ScriptNode {
   void Trigger(Flow flow) {
     if (!std::exchange(has_been_triggered_, true)) out_.Call(flow);
@@ -31,7 +31,7 @@ class DoOnceNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Counts how often it has let control through.
+/// Counts its triggers since the last "Reset".
 class CounterNode final : public ScriptNode {
   void Trigger(Flow flow) {
     count_.Value++;

@@ -34,7 +34,7 @@ class SwitchComparisonNode final : public ScriptNode {
     if (CompareAgain() < 0) less_.Call(flow);
   }
 
-  /// The last output's flow may have changed the values, or ended the script and removed them.
+  /// Flows from earlier outputs may have changed the values, or ended the script and removed them.
   int CompareAgain() const {
     const AnyValue a = a_.GetValue();
     const AnyValue b = b_.GetValue();

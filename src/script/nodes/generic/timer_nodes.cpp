@@ -26,11 +26,11 @@ float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds)
 /// milliseconds.
 class TimerBaseNode : public ScriptNode {
  protected:
-  /// Called if triggered while the countdown runs, or with a time of 0.
+  /// Called for a trigger while the countdown runs, or with a time of 0.
   virtual void OnNoTime(Flow) {}
   virtual void OnStart(Flow) {}
-  /// Gets the milliseconds since the last call or the start; also called when the countdown is
-  /// cancelled.
+  /// Gets the milliseconds since the last call or the start. Also called when the countdown is
+  /// interrupted, or the script starts or stops.
   virtual void OnUpdateTime(uint32_t) {}
   virtual void OnEnd(Flow) {}
   /// Milliseconds until the next `OnUpdateTime`.

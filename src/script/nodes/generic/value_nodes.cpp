@@ -23,7 +23,7 @@ const NodeFunction kValues[] = {
      }},
 };
 
-/// A new random number at each read, from "Min" to below "Max".
+/// A new random number at each read, from "Min" to below "Max"; "Max" if it isn't above "Min".
 class RandomIntValueNode final : public ScriptNode {
   int32_t GetValue() {
     const int32_t min = min_.GetValue();

@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-// Compares exactly; NaN equals NaN.
+// These compare elements exactly, but NaN equals NaN.
 
 template <class T>
 bool IsSameElement(const T& a, const T& b) {

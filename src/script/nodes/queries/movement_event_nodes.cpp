@@ -24,7 +24,7 @@ class WalkEventNode : public BaseEventNode {
     StoredOutput<TextValue> Port;
   };
 
-  /// Fills the outputs of a derived class. False to ignore the event; `walk` may be null.
+  /// Fills the outputs of a derived class. False to ignore the event. The component may be null.
   virtual bool AcceptWalk(const NodeMovementComponent*) { return true; }
 
  private:

@@ -48,7 +48,7 @@ class TakeCameraControlNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// The camera; null if there is none or, with `error` in the log, while no script controls it.
+/// Null without a camera. Also null, and logs `error`, while no script controls the camera.
 MainCamera* FindTakenCamera(std::string_view error) {
   MainCamera* camera = FindMainCamera();
   if (!camera || !camera->HasControl()) return camera;
@@ -137,7 +137,7 @@ void FollowWithCamera(Self self, float horizontal_offset, float vertical_offset)
   const Ref<SceneObject> model = EntityUtils::GetEntitySceneObject(*followed);
   if (!model) return;
   camera.UpdatePosition(model->GetPosition());
-  // The camera needs a zoom to use offsets, so this is the smallest possible zoom.
+  // The camera only uses offsets while it is zoomed in, so this zooms in imperceptibly.
   if (followed != player) {
     camera.ZoomIn(camera.GetDefaultFov() - 0.1F, {horizontal_offset, vertical_offset, 0});
   }

@@ -114,7 +114,7 @@ SharedCinematic GetActiveCinematic(const NameOf<SheetId::Cinematics>& uid) {
   return found == GetActiveCinematics().end() ? nullptr : found->second;
 }
 
-/// The light pack stays loaded until another one is, or the node is destroyed.
+/// The light pack stays loaded until the node has loaded another one, or is destroyed.
 class LoadLightPackNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;

@@ -64,7 +64,7 @@ namespace Vantor {
 
 namespace {
 
-/// A class that scripts may name, also as the base of others.
+/// A class of screens that scripts may name. It includes the screens of derived classes.
 struct ScreenClass {
   std::string_view Name;
   bool (*IsClassOf)(const IScreen& screen);

@@ -165,7 +165,7 @@ class TryLaunchTutorialNode final : public TutorialLauncherNode {
   NameInput<&kScript> tutorial_id_{this, "Tutorial ID"};
 };
 
-/// Resumes a tutorial where an earlier run of the game has left it.
+/// Runs the script that resumes a tutorial, unless that tutorial is completed.
 class TryResumeTutorialNode final : public TutorialLauncherNode {
   void Trigger(Flow flow) {
     const TextValue dependent = dependent_id_.GetValue();

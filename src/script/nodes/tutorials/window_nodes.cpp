@@ -1,5 +1,5 @@
-// Nodes that show texts to the player. Each opens a window and continues at once; the window stays
-// until it is hidden, or its script ends.
+// Nodes that show texts to the player. Each opens a window and continues at once. A window that
+// doesn't close by itself stays until it is hidden, or its script ends.
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
