@@ -41,7 +41,7 @@ struct AssetManager::Record {
   std::unique_ptr<EngineObject> File = nullptr;  // The asset, if it is a file of its own.
   std::vector<std::shared_ptr<BundleLoad>> Bundles =
       {};  // The asset's bundle, then its dependencies.
-  std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Empty once it is done.
+  std::vector<std::weak_ptr<AssetRequest>> Requests = {};  // Empty once loading is done.
 
   /// Whether the file or bundle could not be loaded, so that a new attempt may succeed.
   bool HasMissedFile() const {

@@ -32,7 +32,7 @@ Routine ContentManager::LoadRemote(IWebManager& web_manager) {
     AwaitedFetch fetch(web_manager, {.Url = GetUrl(path)});
     co_await fetch.Done;
     if (auto* bytes = std::get_if<Bytes>(&fetch.Asset)) {
-      // An invalid manifest is no reason to try the other: both have the same source.
+      // An invalid manifest is no reason to try the next path: both have the same source.
       ReadFetched(path, std::move(*bytes));
       break;
     }

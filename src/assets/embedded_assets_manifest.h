@@ -5,8 +5,8 @@
 
 namespace Vantor::inline Loading {
 
-/// The bundles of the content server that the program ships with, as the content builder has listed
-/// them: the CRC-32 of each file by its name.
+/// Lists the content server's bundles that the program ships with. The content builder writes this
+/// list: the CRC-32 of each file by the file's name.
 struct EmbeddedAssetsManifest {
   using Files = std::map<std::string, std::string>;
 

@@ -17,7 +17,7 @@ constexpr const char* kFileName = "cached_manifest";
 
 std::string GetFolder() { return Folders::GetData() + "/manifests"; }
 
-/// The file is a bundle, and this the name of its only entry.
+/// The name of the only entry in the stored file, which is a bundle.
 std::string GetEntryName(std::string_view path, int32_t version) {
   return Format("{0}/{1}", version, path);
 }

@@ -20,7 +20,7 @@ class RemoteFileManifestBinary final : public IFileManifest {
  public:
   static constexpr uint8_t FORMAT_VERSION = 2;
   static constexpr size_t MAX_PATH_SEGMENT_DEPTH = 32;
-  /// Which of the optional fields, in brackets above, the file has.
+  /// Tells which optional fields the file has.
   enum Flags : uint8_t { HasAncestor = 1, HasMd5 = 2, HasCrc = 4, HasSize = 8 };
 
   /// Null, with the reason in the log, if the file is invalid.

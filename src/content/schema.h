@@ -46,7 +46,7 @@ struct ColumnType {
   Value Holds = Value::String;
   bool IsList = false;
   Meaning Means = Meaning::Plain;
-  std::array<std::string_view, 6> Refers = {};  // By name, since they may stand in other files.
+  std::array<std::string_view, 6> Refers = {};  // By name, since the sheets may be in other files.
   std::span<const std::string_view> Words = {};
   size_t Length = 0;  // Of a list; 0 allows any.
 };

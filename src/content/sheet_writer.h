@@ -23,7 +23,7 @@ struct SheetSource {
 
   std::string Name;
   std::vector<Column> Columns;  // The first one holds the uids.
-  /// Each with a cell for each column: empty, or of the column's type.
+  /// Each row has a cell for each column: empty, or of the column's type.
   std::vector<std::vector<Cell>> Rows;
 };
 

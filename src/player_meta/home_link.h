@@ -17,8 +17,8 @@ PELLIX_ENUM(ScreenTypes, Invalid, MainMenu, Campaign, MissionSelect, MissionDeta
             LoginRewardsCalendar, CharacterRoleInfoPopup, Alliance, AllianceJoin, InfoPopup,
             InfoTextPopup);
 
-/// The screen that the home opens next, in place of the main menu. Chosen at the end of a battle:
-/// the boxed payload of `HomeLinkChosen`.
+/// The screen that the home opens next, instead of the main menu. The event `HomeLinkChosen`
+/// carries it, boxed, at the end of a battle.
 struct ScreenDeepLinkInfo {
   /// A mission for the campaign's screens, or a character's uid.
   using Cookie = std::variant<std::monostate, CampaignUtils::AdventureData, std::string>;

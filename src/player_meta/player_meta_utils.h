@@ -42,7 +42,7 @@ struct StorePurchasable;
 /// logs the reason, sends nothing and returns false or none. Never start one in an observer of the
 /// account's events: its command would precede that of the action that sent the event.
 ///
-/// **Fetches** request data from the backend. False if they can't be sent. Their callback may be
+/// **Fetches** request data from the backend. False if they can't be sent. A `Callback` may be
 /// empty, and runs only after a success; that of `GetArenaEventLeaderboard` after any reply.
 namespace Vantor::PlayerMetaUtils {
 
@@ -126,7 +126,7 @@ bool HasEnoughResources(Uid item, int32_t amount);
 bool HasEnoughXpItems(int32_t count);
 RecordList<TarvoShared::StoreItem> GetStoreItems(Uid store);
 std::shared_ptr<TarvoShared::StoreItem> GetStoreItem(Uid store, Uid item, int32_t quantity);
-/// Null unless the bundle can be bought now.
+/// Null unless the bundle's own dates allow a sale now.
 std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
@@ -137,7 +137,7 @@ int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& of
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
                                       bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
-/// 0 before the first visit.
+/// 0 until the store's first period begins.
 int64_t GetStoreLastRefreshTime(Uid store);
 /// `refresh_interval` in milliseconds. Negative once the refresh is overdue.
 int64_t GetStoreRefreshSecondsRemaining(Uid store, int64_t refresh_interval);
@@ -216,7 +216,7 @@ bool RegisterBattle(const TarvoShared::BattleResult& battle);
 // The arena
 
 int32_t GetArenaRating();
-// None if there is no current event, or after an error, which is logged.
+// None if no event runs at that time, or after an error, which is logged.
 std::optional<TarvoShared::EventResult> GetArenaEvent(int64_t time);
 std::optional<TarvoShared::EventResult> GetArenaEventDetails();
 // These describe the last event until its rewards are claimed. After that, the id and the lists are

@@ -26,7 +26,8 @@ std::string_view GetStoreUid(ShopTabType type) {
   if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
       !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
     const std::string_view first = Get(GameConstants::STORE_TAB_FUE_CHEST);
-    // Sold out if the player quit between purchase and tutorial's end. Any store will do then.
+    // A player who quit between the purchase and the tutorial's end finds this store sold out. Any
+    // other store will do then.
     if (!IsSoldOut(first)) return first;
   }
   return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)

@@ -110,7 +110,7 @@ class CommandCallResult {
   const JsonObject& GetMessages() const { return messages_; }
   const std::string& GetAction() const { return descriptor_.action_; }
   const SystemObject& GetArgs() const { return descriptor_.args_; }
-  /// The arguments as a `T`; null unless they are one, or derive from it.
+  /// The arguments as a `T`; null unless they are a `T` or derive from it.
   template <Record T>
   const T* GetArgs() const {
     const auto* record = std::get_if<AnyRecord>(&descriptor_.args_);

@@ -37,7 +37,7 @@ struct RequestQueueSettings {
   Statuses ExpectedStatus = {0};
   /// How far the estimated server time stays behind the server's clock: 1 to 5.
   int32_t InitialClientBufferSeconds = 3;
-  /// The estimate is corrected if off by over `InitialClientBufferSeconds` / this: 1 to 3.
+  /// The estimate may be off by `InitialClientBufferSeconds` divided by this factor (1 to 3).
   int32_t ClientBufferDeltaFactor = 2;
   int32_t KeepAliveIntervalSeconds = 30;
   /// Lets the backend notice that the player has logged in elsewhere.

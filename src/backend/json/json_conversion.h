@@ -24,8 +24,8 @@ namespace Corvane::Tarvo::inline Json {
 // a fixed form have headers of their own: `JsonValue`, `JsonText`, `SystemObject`. Fields that are
 // missing in the text keep their value; lists and maps are replaced.
 
-// A scalar may be written as any other one whose text fits: an integer as 7, "7" or 7.0, a text as
-// 7.
+// Scalars may have another JSON type if their text fits: an integer may be 7, "7" or 7.0, a text
+// may be 7.
 void ReadJson(JsonReader& reader, bool& value);
 void ReadJson(JsonReader& reader, int32_t& value);
 void ReadJson(JsonReader& reader, int64_t& value);

@@ -22,7 +22,7 @@ using JsonArray = std::vector<JsonValue>;
 /// searches all keys.
 class JsonObject {
  public:
-  /// The key must be new. The returned value may be changed until the next one is added.
+  /// The key must be new. The returned value may be changed until the next `Add`.
   JsonValue& Add(std::string_view key, JsonValue value);
   /// Null if the key is missing.
   const JsonValue* Find(std::string_view key) const;

@@ -10,8 +10,8 @@
 
 namespace Vantor::inline Configs {
 
-/// The backend environment for which this program is built. The addresses are those of a
-/// developer's machine; whoever ships the game puts in their own.
+/// The backend environment for which this program is built. The addresses are for
+/// development; whoever ships the game puts in their own.
 struct EnvironmentConstants {
   using Text = const char*;
   template <size_t count>

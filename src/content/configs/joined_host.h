@@ -25,8 +25,8 @@ struct JoinedHost {
   static constexpr int MAX_SETTINGS = 100;
   /// How many patches of the content a host may name. All are kept in memory.
   static constexpr int MAX_PATCHES = 20;
-  /// Applies a setting that the host has sent. One that a host may not set is logged as an error,
-  /// and what the player has chosen stays.
+  /// Applies a setting that the host has sent, unless the player has set it. A setting that a host
+  /// may not change is logged as an error.
   static void Set(std::string_view setting, std::string_view value);
 
   // Addresses that the host has sent, changed to lead to the joined machine: a host may know itself

@@ -108,8 +108,8 @@ class AllianceManager {
     Update
   };
 
-  /// True if the command was refused. Then shows the player why, and reloads the alliance if our
-  /// data was outdated. `alliance_id`: the alliance of the command.
+  /// True if the command was refused. Then shows or logs the reason, and reloads the alliance if
+  /// our data was outdated. `alliance_id`: the alliance of the command.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
                       std::string_view alliance_id = {});
   /// A callback that checks the reply with `CheckForErrors`, and calls `act` after a success.
@@ -144,8 +144,8 @@ class AllianceManager {
   /// Counts how often the player has left, to ignore replies that would restore the old alliance.
   int departures_ = 0;
   TrueTimer refresh_timer_;
-  /// Messages from the backend. They arrive before the account changes in the same reply, but must
-  /// be handled after them.
+  /// Messages from the backend. Each must be handled after the changes of the account that the same
+  /// reply contains, but arrives before them.
   std::vector<Corvane::Tarvo::GuildMessage> news_;
   TrueTimer news_timer_;
   EventObservers events_;

@@ -33,7 +33,7 @@ struct AllianceMsg {
   std::string Avatar = {};
 
   // Only for the backend's messages.
-  /// The member who accepted, promoted or ejected the player, if known.
+  /// The member who accepted, rejected or ejected the player; otherwise empty.
   std::string TargetedMemberName = {};
   /// The `MsgId` of the request that this message answers.
   std::string RespondingToId = {};

@@ -26,8 +26,8 @@ struct Constant {
 namespace ConstantUtils {
 
 /// Reads the content at each call, since patches may have changed it. A value that cannot be
-/// converted counts as missing, silently: `GameConstants::FindFaults` names those. Texts live as
-/// long as the content.
+/// converted counts as missing; only `GameConstants::FindFaults` reports it. Texts live as long as
+/// the content.
 template <class T>
 T Get(const Pellix::ContentDatabase& content, const Constant<T>& constant);
 
@@ -39,7 +39,7 @@ T Get(const Constant<T>& constant);
 int32_t GetPrice(const Constant<int32_t>& constant);
 /// The entries between the commas, without the white space around them. None if the text is empty.
 std::vector<std::string> GetList(const Constant<std::string_view>& constant);
-/// For a constant in milliseconds.
+/// Converts a constant in milliseconds to seconds.
 inline float GetSeconds(const Constant<int32_t>& constant) {
   return static_cast<float>(Get(constant)) / 1000;
 }

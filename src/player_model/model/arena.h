@@ -39,7 +39,7 @@ class Arena {
   TextList GetLastUsedCharacters() const;
 
   void IncrementWins(int32_t count = 1);
-  /// Adds the characters of a match to the history, and finds the most used one there.
+  /// Adds the characters of a match to the history, and updates the favourite character.
   void SetLastUsedCharacters(const TextList& characters);
 
   /// Matches won or lost in a row.

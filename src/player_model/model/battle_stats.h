@@ -6,7 +6,7 @@
 
 namespace Vantor::TarvoShared {
 
-// A battle's statistics of its characters. Times are milliseconds.
+// The statistics of a battle's characters. Times are milliseconds.
 
 /// For a character of the player's own team.
 struct BattleCharacterStats {
@@ -16,7 +16,7 @@ struct BattleCharacterStats {
   int32_t EnemiesDefeated = 0;
   int32_t DamageDealt = 0;
   int32_t ShotsFired = 0;
-  /// Shots at a character or building with health, whether they hurt or not.
+  /// Shots that were aimed at a character or building with health, even if they did no damage.
   int32_t ShotsHit = 0;
 
   JSON_RECORD(CharacterUid, TimeUsed, EnemiesDefeated, DamageDealt, ShotsFired, ShotsHit);

@@ -26,7 +26,7 @@ struct CharacterData {
   int32_t GetPowerLevel() const { return GetModifiedPowerLevel(0, 0, 0); }
   /// The power with this many additional levels, ranks and tiers.
   int32_t GetModifiedPowerLevel(int32_t levels, int32_t ranks, int32_t upgrades) const;
-  /// The power if all slots had the tier of this one. 0 for a slot that the character lacks.
+  /// The power if all slots had the tier of `slot`. 0 for a slot that the character lacks.
   int32_t GetPowerFor(int slot) const;
 
   /// Raises the price of the next heal, which is then at most the character's level.

@@ -23,7 +23,7 @@ struct Seeable {
   static constexpr std::string_view GUILD_MESSAGES = "guild_messages";
 
   bool IsSeen = false;
-  /// When the player looked at it; 0 for never.
+  /// When the player looked at it; 0 while it counts as unseen.
   int64_t Timestamp = 0;
 
   JSON_RECORD(IsSeen, Timestamp);
@@ -60,8 +60,8 @@ struct PlayerModel {
   TextList CharSelection;
   RecordMap<SquadData> Squads;
   OptionalText SquadSelection;
-  /// Added to the hero's level in canon missions. Each lost mission raises it by 1, each won one
-  /// halves it.
+  /// Added to the hero's level in canon missions. Each defeat in a mission raises it by 1, each
+  /// victory halves it.
   int32_t CharLevelBonus = 0;
   /// Added to the power of every team.
   int32_t PowerBonus = 0;

@@ -30,7 +30,7 @@ using RecordList = std::vector<std::shared_ptr<T>>;
 template <class T>
 using RecordMap = TextMap<std::shared_ptr<T>>;
 
-// For code that treats missing and empty alike.
+// These return an empty view if the text or list is missing.
 
 inline std::string_view View(const OptionalText& text) {
   return text ? std::string_view(*text) : std::string_view();

@@ -32,7 +32,7 @@ void ForgetTheFuture(PlayerModel& player);
 // Things that the player has seen: keys of `Seeable`, or stores.
 
 bool HasSeen(const PlayerModel& player, std::string_view key);
-/// 0 for never.
+/// 0 while `key` counts as unseen.
 int64_t LastSeen(const PlayerModel& player, std::string_view key);
 void MarkSeen(PlayerModel& player, std::string_view key, bool is_seen);
 

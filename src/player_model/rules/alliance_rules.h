@@ -21,7 +21,7 @@ using Member = std::shared_ptr<GuildMemberResult>;
 Member GetMemberFromAlliance(const std::shared_ptr<GuildResult>& alliance,
                              std::string_view player_id);
 
-// How the backend writes an `AllianceEnrollmentType`.
+// The backend stores an `AllianceEnrollmentType` as two flags.
 
 struct Enrollment {
   bool IsLocked = false;
@@ -38,18 +38,18 @@ bool CanMemberEditInfo(const Member& member);
 bool CanMemberAcceptOtherMembers(const Member& member);
 bool CanMemberEjectOtherMember(const Member& acting, const Member& other);
 bool CanMemberChangeOtherMemberRole(const Member& acting, const Member& other);
-/// Also false if the other already has the lowest rank.
+/// Also false if `other` already has the lowest rank.
 bool CanMemberDemoteOtherMember(const Member& acting, const Member& other);
 
 // Validation of players' texts. Lengths are in UTF-16 units.
 
-/// Whether the length is valid, and no character is invisible, a space, a slash or a `<`.
+/// Whether the length is valid, and the name is legible and has no space, slash, backslash or `<`.
 bool IsAllianceNameValid(std::string_view name);
 bool IsAllianceDescriptionValid(std::string_view description);
 
 // The crate that an alliance fills each week.
 
-/// The tier that a number of wins has reached, and the next one.
+/// The crate's tier for a number of wins, and the next tier.
 struct CrateTier {
   /// The reached row of `AllianceCrates`; empty below the first tier.
   std::string_view Uid;

@@ -25,18 +25,18 @@ struct EventResult {
 namespace ArenaUtils {
 
 /// The event that runs at `time`, if any. The latest event of the content only marks the end of the
-/// one before it.
+/// event before it.
 std::optional<EventResult> GetEvent(int64_t time);
-/// Replaces the placeholder for the shard or the upgrade of the event's featured character by that
-/// item, and returns any other item unchanged.
+/// Returns the shard or upgrade of the event's featured character if `item` is the placeholder for
+/// it, and otherwise `item`.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
-/// Whether a text such as "3-10", "-10" or "3" contains the value. "3" means 3 and more, or with
+/// Whether `range`, such as "3-10", "-10" or "3", contains `value`. "3" means 3 and more, or with
 /// `is_exact` only 3. Throws `NumberException` for an invalid number.
 bool Match(int32_t value, std::string_view range, bool is_exact);
 /// The row of `EventRewards` for an account level and a final standing.
 std::string_view GetArenaRewardId(std::string_view event, int32_t level, int32_t standing);
-/// The sums of all rewards for the given items, with crates opened. `reward` is only used in error
-/// messages.
+/// Opens the crates among `items`, and adds up the quantities by item. `reward` is only used in
+/// error messages.
 TextMap<int32_t> CalculateRewards(std::string_view player_id, std::string_view event,
                                   std::string_view reward, int64_t time,
                                   std::span<const std::string_view> items,
@@ -55,12 +55,13 @@ TextMap<int32_t> GrantRewardById(PlayerModel& player, std::string_view player_id
 /// The reached milestones above the highest claimed one, highest first.
 std::vector<std::string_view> GetUnclaimedMilestoneRewards(const PlayerModel& player,
                                                            std::string_view event);
-/// Grants and returns the unclaimed milestones. Throws a `ModelException` without an event.
+/// Grants and returns the unclaimed milestones. Throws a `ModelException` if `event` is empty.
 std::vector<std::string_view> ClaimMilestoneRewards(PlayerModel& player, std::string_view event);
 /// Grants the rewards of the previous event, unless the player has claimed them.
 void ClaimPreviousEventRewards(PlayerModel& player);
 
-/// Grants the rewards of a finished match. Only characters that had rested earn currency.
+/// Grants the rewards of a won match; a defeat earns none. `eligible_characters`: how many of the
+/// characters had rested, since only these earn currency.
 ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
                                    int32_t eligible_characters);
 /// Counts a match for operations.

@@ -16,7 +16,7 @@ constexpr bool IsBotId(std::string_view player_id) { return player_id == BOT_ID;
 /// Empty if content lacks the row that was picked.
 std::string_view GetRandomBotName();
 int32_t GetBotLevel(int64_t battle_count, int32_t rating);
-/// Whether a player is still too new for real opponents.
+/// Whether a player has too few battles or too low a rating for real opponents.
 bool ShouldMatchWithBot(int64_t battle_count, int32_t rating);
 
 // 0 without characters. Levels and ranks round halves to the even number; slot tiers round down.

@@ -22,8 +22,8 @@ void RankUpCharacter(PlayerModel& player, std::string_view character);
 int32_t GetXpItemAmountOwned(const PlayerModel& player);
 bool HasEnoughXpItems(const PlayerModel& player, int32_t items);
 void ApplyXpItemsToCharacter(PlayerModel& player, std::string_view character, int32_t items);
-/// Raises the character by one level at most; the rest counts for the next call. A new level makes
-/// the character rested, and may open slots.
+/// Raises the character by one level at most; surplus experience counts for the next call. A new
+/// level makes the character rested, and may open slots.
 void AddXpToCharacter(PlayerModel& player, std::string_view character, int32_t xp);
 
 // A character's slots are raised, tier by tier, with soft currency and an item.

@@ -21,7 +21,7 @@ void ResetPlayer(PlayerModel& player);
 
 void SetAccountLevel(PlayerModel& player, int32_t level);
 void SetPlayerPower(PlayerModel& player, int32_t power);
-/// A negative number of days keeps the old one. Also makes the next login reward due.
+/// A negative number leaves the account's days unchanged. Also makes the next login reward due.
 void SetLoginDays(PlayerModel& player, int32_t consecutive_days, int32_t monthly_days);
 
 // `characters` is a uid, `ALL` or `OWN`.

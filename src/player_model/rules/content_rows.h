@@ -13,9 +13,9 @@ namespace Vantor::TarvoShared {
 /// The first row with this number in the column.
 const Pellix::Row& FindRow(Pellix::Column column, int32_t value);
 
-/// The row with the experience that a character needs for a level, counted from the previous one.
+/// The row with the experience that takes a character from the previous level to `level`.
 const Pellix::Row& GetLevelRow(int32_t level);
-/// The row with the price of a rank; the first rank's is that of unlocking the character.
+/// The row with the price of a rank. The first rank's price is for unlocking the character.
 const Pellix::Row& GetRankRow(int32_t rank);
 /// The row with the price of a tier for slots of this type.
 const Pellix::Row& GetUpgradeTierRow(std::string_view type, int32_t tier);

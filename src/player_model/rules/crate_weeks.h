@@ -4,8 +4,9 @@
 
 namespace Vantor::TarvoShared {
 
-/// Alliances collect wins for their crates from `Start` to `CollectionStart`, and open them from
-/// then to `End`, when the next week begins. Milliseconds since 1970.
+/// Alliances collect wins for their crates from `Start` to `CollectionStart`, and open the crates
+/// from `CollectionStart` to `End`, when the next week begins. Crates of the
+/// top tier can be opened earlier. Times are milliseconds since 1970.
 struct CrateWeek {
   int64_t Start;
   int64_t CollectionStart;

@@ -10,8 +10,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Operations are tasks with a reward: daily ones, and persistent ones, which have several goals one
-// after the other (their tiers).
+// Operations are tasks with a reward. Daily operations have one goal; persistent operations have
+// several, one after the other: their tiers.
 
 PELLIX_ENUM(OperationType, DailyOperation, PersistentOperation);
 
@@ -50,13 +50,15 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
 /// if the player has never had daily operations.
 void ReplaceExpiredDailyOperations(PlayerModel& player);
 
-/// Replaces expired daily operations; true if it did. Counts earlier successes for persistent ones.
+/// Replaces expired or missing daily operations; true if it did. Persistent operations also get the
+/// progress that the player made before they existed.
 bool RefreshOperations(PlayerModel& player);
 
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);
 bool DoesPlayerHaveUnclaimedPersistentOperations(const PlayerModel& player);
 
-/// Ignores inactive operations and the one that requires all others. Claimed ones are complete.
+/// Whether all are complete, claimed or not. Ignores inactive operations and the one that requires
+/// all others.
 bool AreAllDailyOperationsComplete(const PlayerModel& player);
 
 }  // namespace Vantor::TarvoShared

@@ -44,7 +44,7 @@ struct OperationTrackingEvent : ModelEvent {
   std::shared_ptr<PlayerModel> Player;
   std::string OperationType;
   int32_t Amount = 1;
-  /// The amount replaces the progress instead of adding to it.
+  /// Whether `Amount` replaces the progress instead of being added to it.
   bool SetsProgress = false;
 };
 

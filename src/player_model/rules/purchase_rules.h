@@ -10,7 +10,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// The current price of an offer. If it is sold out for good, its last price.
+/// The current price of an offer, even if it is sold out and can't be restocked.
 struct OfferPrice {
   std::string Currency;
   int32_t Amount = 0;
@@ -38,7 +38,8 @@ struct PurchaseResult {
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
-/// Throws what `PurchaseBundle` would. Neither function checks the stock; callers must.
+/// Throws what `PurchaseBundle` would. Callers of both functions must check the bundle's stock and
+/// its `LimitedTimeStart` and `LimitedTimeEnd`.
 std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
                                                                         std::string_view store,
                                                                         std::string_view bundle,

@@ -9,8 +9,8 @@
 namespace Vantor::TarvoShared::RewardUtils {
 
 // When rewards are due. A schedule is a constant with times of day, such as "4:00,16:00", in the
-// player's time zone. Times are milliseconds since 1970. Throws `NumberException` for a schedule
-// whose hours or minutes are not numbers.
+// player's time zone. Times are milliseconds since 1970. An hour or minute that is not a
+// number throws `NumberException`.
 
 using Schedule = Constant<std::string_view>;
 
@@ -33,7 +33,7 @@ int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
 
 /// Rewards for days in a row restart after this number.
 constexpr int32_t DAYS_IN_A_ROW = 7;
-/// The number of rewards in a month. Players who begin late in the month skip the first ones.
+/// The number of rewards in a month. Players who begin late in the month skip the first rewards.
 constexpr int32_t DAYS_OF_MONTH = 28;
 /// The index of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);

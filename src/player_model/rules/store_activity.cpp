@@ -29,8 +29,9 @@ static bool HasPurchaseLimit(std::string_view offer) {
              .GetInt(StoreBundlesColumnId::PurchaseLimit) >= 1;
 }
 
-/// Indexes change when a store gets another offer. Most counts are reset with the next refresh
-/// anyway, but those with a total limit stay, so they apply to every index.
+/// Null if the offer was never bought. Indexes change when a store gets another offer. Most counts
+/// are reset by the next refresh anyway, but the count of a bundle with a total limit stays, so it
+/// applies to every index.
 static StoreActivityStats* FindStats(const StoreActivity& activity, const OfferKey& offer) {
   for (const auto& stats : View(activity.Statistics)) {
     if (View(stats->Uid) == offer.ItemUid && stats->Quantity == offer.Quantity &&

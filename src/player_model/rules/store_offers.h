@@ -30,7 +30,7 @@ struct StorePurchasable {
   OptionalText DescriptionUid;
   std::string Currency;
   int32_t SalePrice = 0;
-  /// As content writes dates; missing or "0" if there is no sale.
+  /// Dates in the content's format; missing or "0" if there is no sale.
   OptionalText SaleStart;
   OptionalText SaleEnd;
   int64_t LimitedTimeStart = 0;
@@ -81,7 +81,7 @@ struct BundleTimes {
 };
 
 // These throw a `FatalException` for inconsistent lists, and for an offer that the store lacks.
-// Bundles that are not sold now are null.
+// A bundle whose own dates don't allow a sale now is null.
 
 /// With an `index`, the offer there, whatever it sells. With -1, the first offer of exactly
 /// `quantity` of `item`.

@@ -12,8 +12,8 @@ namespace Vantor::TarvoShared {
 
 /// In milliseconds; 0 or less for a store that is never refreshed.
 int64_t GetRefreshInterval(std::string_view store);
-/// Refreshes the store if it is due, and marks it as seen or not. The first call only starts the
-/// store's periods.
+/// Refreshes the store if that is due, and then marks it as seen or unseen. The first call only
+/// starts the store's periods.
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
 /// Refreshes all stores that are due, and marks them as unseen. Also begins and ends the player's
 /// own times for bundles.

@@ -100,7 +100,7 @@ void TarvoClient::MeasureSilence(double seconds) {
                                  Service::GetWebManager()->IsPlayerWaitingInVain())) {
     silence_ = 0;
   } else {
-    // In a longer frame the machine was asleep, so nobody waited.
+    // A longer frame means that the machine was asleep, so nobody waited.
     silence_ += std::min(seconds, 1.0);
   }
 }
