@@ -62,7 +62,7 @@ class KpiRow {
     return row;
   }
 
-  /// Without the time spent waiting for the player and for external services.
+  /// How long the start-up took, without waiting for the player and for external services.
   static KpiRow ColdBootTime() {
     return KpiRow([](Record& record) {
       using enum ProfilerRegionId;

@@ -71,7 +71,7 @@ std::string SplunkLogAppender::InjectPlayerId(const std::string& message) const 
   return player.empty() ? line : Format("[PlayerId:{0}] {1}", player, line);
 }
 
-/// In two pairs of braces, as the backend's reports expect it.
+/// The record as JSON, within a second pair of braces, as the backend's reports expect.
 std::string SplunkLogAppender::GetJson(const StructuredLogObject& record) {
   Corvane::Tarvo::JsonWriter json;
   json.BeginObject();

@@ -14,8 +14,8 @@ namespace Vantor {
 class StructuredLogObject;
 
 /// Sends the log to the backend: plain lines after the id of the player or room, and KPI records in
-/// place of the lines that refer to them. Drops lines while nobody is logged in, and warnings and
-/// errors that were already sent within the last minute.
+/// place of the lines that refer to them. Drops lines while nobody is logged in, KPI records of
+/// servers, and warnings and errors that were already sent within the last minute.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";

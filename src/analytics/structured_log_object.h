@@ -25,7 +25,7 @@ struct KpiDefinition {
   SplunkLogContext Context = SplunkLogContext::INVALID;
   /// Whether the record is sent only the first few times in a run.
   bool UseReducedLogging = false;
-  /// Whether a record that is sent during a battle names its map.
+  /// Whether a record that is sent during a battle contains the battle's map.
   bool NamesMap = true;
   // Called when the record is created, when its value is needed, and before it is sent. Each may be
   // empty.

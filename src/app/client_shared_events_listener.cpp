@@ -44,7 +44,7 @@ constexpr Translation kTranslations[] = {
     {Update::RefreshedDailyOperations, EventId::DailyOperationsRefreshed, false},
 };
 
-/// Logs an error if the content grants an item that players should not have.
+/// Logs an error for an item that players should not have.
 void OnResourcesUpdated(const std::string& item) {
   using namespace Portway::SharedUtils;
   if (item.empty() || IsInventoryItemWithValidDevelopmentStatus(item)) return;

@@ -43,7 +43,7 @@ ReloadGameManager::ReloadGameManager() {
   for (const EventId id : {EventId::AlertReloadButtonClicked, EventId::LocaleConfirmButtonClicked,
                            EventId::UpdateNowButtonClicked, EventId::PlayerLoginUpdatedBySocial,
                            EventId::PlayerDupeLoginRestartConfirmed}) {
-    // Last, since analytics report these events, too, but end with the game.
+    // Reacts last, since analytics also report these events, but end with the game.
     events_.OnClient(
         id, [this, id] { StartReload(EnumTable<EventId>::GetName(id)); },
         EventPriority::AfterDefault);

@@ -22,7 +22,7 @@ class Calendar {
     Month,  // 0 is January.
   };
 
-  /// `offset`: milliseconds east of UTC.
+  /// `offset`: milliseconds by which the local time is ahead of UTC.
   explicit Calendar(int32_t offset) : offset_(offset) {}
 
   // In UTC.

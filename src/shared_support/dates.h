@@ -17,7 +17,7 @@ int64_t ParseEpoch(std::optional<std::string_view> text);
 /// Like `ParseDate`, but in seconds since 1970, and 0 for no text or an `ArgumentException`.
 int64_t ParseCmsDateString(std::optional<std::string_view> text);
 
-/// `milliseconds`: since 1970. Throws `ArgumentException` beyond the year 9999.
+/// `milliseconds`: since 1970. Throws `ArgumentException` outside the years 1 to 9999.
 Pellix::DateTime DateFromMilliseconds(int64_t milliseconds);
 
 inline int64_t MillisecondsFromDate(Pellix::DateTime date) { return date.ToUnixMilliseconds(); }

@@ -8,8 +8,8 @@
 
 namespace Portway {
 
-/// Runs formulas in a sample context. The text for each names the functions that it called, and
-/// then its result or error: "Integer 5" or "half(4) Integer 2".
+/// Runs formulas in a sample context, and describes each run: first the functions that the formula
+/// called, then its result or error, as in "Integer 5" or "half(4) Integer 2".
 class FormulaCheck {
  public:
   FormulaCheck();

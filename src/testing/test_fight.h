@@ -60,7 +60,7 @@ class TestFight {
   /// Adds a troop without a player to the side 'a' or 'b'.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
-  /// Side 'a' first, and heroes before troops; then those of `AddTroop`. Removed ones are null.
+  /// Side 'a' first, and heroes before troops; then those of `AddTroop`. Removed fighters are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
   /// The position, health and behaviour tree of each living fighter.
   std::string Describe() const;

@@ -107,7 +107,7 @@ class TestMatch {
   const bool has_rules_;
   /// Counts the frames of `StepInFrames`.
   uint32_t frame_;
-  /// The entity of the player whose team are the enemies.
+  /// The player entity that owns the enemies' team.
   EntityHandle enemies_;
   EventObservers script_events_;
 };

@@ -52,7 +52,7 @@ struct TestFighter {
   float Facing = 0;
   /// A player's character has no AI: the test controls it.
   bool IsPlayer = true;
-  /// Fighters with the same number from 0 on are a tag team.
+  /// Fighters with the same number are a tag team; -1 for none.
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;

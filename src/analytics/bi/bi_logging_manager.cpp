@@ -20,7 +20,7 @@
 namespace Vantor {
 namespace {
 
-/// Formats what the service would get as a line of JSON.
+/// Formats a message to the analytics service as a line of JSON.
 std::string ToLine(std::string_view kind, std::string_view name, AnalyticsSdk::Fields fields) {
   Corvane::Tarvo::JsonWriter json;
   json.BeginObject();

@@ -25,7 +25,7 @@ class MarketingAnalyticsManager {
   /// Also sends information about the device. An empty `user_id` is left out.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
-  /// Does nothing before the initialisation.
+  /// Does nothing before the initialisation, or if `name` begins with "marketinganalytics.".
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
   /// Sends `value` as the only field, which is named like the event.
   void LogAction(std::string_view name, const FormatArgument& value) {

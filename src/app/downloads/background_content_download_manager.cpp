@@ -249,7 +249,7 @@ BackgroundContentDownloadManager::GetReasonToSkipAssetLoad(const AssetQueueInfo&
 void BackgroundContentDownloadManager::LoadItem(const Item& item) {
   // Otherwise the download would evict bundles that are needed sooner.
   if (!BundleCache::HasRoomFor(item->Bytes)) return;
-  // Before the fetch, since that may end at once.
+  // Added before the fetch, which may end at once.
   queue_.ActiveItems.push_back(item);
   background_web_manager_.Fetch({.Url = item->Url,
                                  .Type = WebAssetType::Bundle,

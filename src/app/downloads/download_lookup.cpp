@@ -72,7 +72,7 @@ DownloadLookup::Items DownloadLookup::Collect(Node& start) {
     LookUp(node, key);
   }
   Items items;
-  // Against duplicates: a dependency of another download is also listed under its own name.
+  // Prevents duplicates: a dependency of another download is also listed under its own name.
   std::set<const void*> known;
   walk_++;
   start.Walk = walk_;

@@ -23,10 +23,10 @@ struct CharacterLookupUtils {
       std::string_view character_uid);
 };
 
-/// Finds the downloads that something in the content needs: for a mission those of its map, from
-/// there those of scripts, enemies and their weapons, down to the last effect. References may form
-/// cycles. Each row is looked up only once, so the queue must be full before the first call. No
-/// result contains a download twice.
+/// Finds the downloads that something in the content needs, directly or not: a mission needs its
+/// map, which needs scripts, enemies, their weapons and effects. References may form cycles. Each
+/// row is looked up only once, so the queue must be complete before the first call. No result
+/// contains a download twice.
 class DownloadLookup {
  public:
   using Items = DownloadPriorityQueue::Items;

@@ -24,7 +24,7 @@ namespace {
 constexpr std::string_view kNewcomersCrates[] = {"ll_fuecrate1", "ll_fuecrate2"};
 constexpr int kFar = 9;
 
-/// How many screens the player is away from the one that needs each kind of content.
+/// How many screens away from `Screen` each kind of content is needed; 0 on `Screen` itself.
 struct Hops {
   ScreenTypes Screen;
   int Characters;

@@ -15,12 +15,12 @@ namespace Vantor {
 /// tutorials, the heroes and missions that the player has or gets next are urgent.
 class QueuePriorityCalculator {
  public:
-  /// `queue` must outlive this, and be full before the first pass.
+  /// `queue` must outlive this, and be complete before the first pass.
   explicit QueuePriorityCalculator(DownloadPriorityQueue* queue);
 
   /// The player's own characters come first, then those of the first crates, then all others.
   void PrioritizeCharacters();
-  /// First the furthest unlocked mission. The next one comes before the rest of its story.
+  /// Puts the furthest unlocked mission first. The next mission comes before the rest of its story.
   void PrioritizeMissions();
   /// Call it when the player looks at the mission's page.
   void PrioritizeImminentMission(std::string_view mission_uid);

@@ -81,7 +81,7 @@ void FailOnContent(std::string_view reason) {
               Service::GetLang().Get(StringId::PATCH_LOAD_ERROR_DESC));
 }
 
-/// If the backend has named no patches: the default ones on a server, none for a player.
+/// The patches that the backend has named. If there are none, a server uses the default ones.
 static std::vector<std::string> ListPatches() {
   const TarvoClient* client = TarvoClient::GetInstance();
   if (client && !client->GetPatches().empty()) return client->GetPatches();

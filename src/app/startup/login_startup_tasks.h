@@ -12,7 +12,7 @@ class LoadPlayerStartupTask final : public StartupTask {
   bool OnProgress(float dt) override;
 };
 
-/// Applies the backend's settings, except for those that the user has chosen.
+/// Applies the settings that the backend may set, except for those that the user has chosen.
 void LoadTarvoSettings(const OnStepDone& done);
 
 }  // namespace Vantor

@@ -66,7 +66,7 @@ void CreateGameManagers() {
   SizeComponentPools();
 }
 
-/// Asks the player to sign in, unless he has refused before.
+/// Creates the managers of the game services, which may ask the player to sign in.
 static void StartGameServices() {
   GameService& game = GameService::Get();
   GameServicesWrapper wrapper;

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// Replaces `locale` by the available locale whose texts it has tried to load.
+/// False if no texts are loaded. Sets `locale` to the available locale that it has tried.
 static bool LoadEmbeddedStringsOf(std::string& locale) {
   static const std::vector<std::string> kAvailable(Constants::AVAILABLE_LOCALES.begin(),
                                                    Constants::AVAILABLE_LOCALES.end());

@@ -8,7 +8,8 @@
 namespace Pellix::inline Collections {
 
 /// A first-in, first-out queue that can tell whether it contains an equal item. To visit or change
-/// the items in place, start at `GetStartIndex` and call `GetNextIndex` `GetCount` times.
+/// the items in place, go through `GetCount` slots: the first is `GetStartIndex()`, and
+/// `GetNextIndex` returns the one after a slot.
 template <class T>
 class EquatableItemQueue {
  public:

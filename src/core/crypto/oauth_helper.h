@@ -20,7 +20,7 @@ class OAuthHelper {
     Bytes KeyContainer;  // PKCS #12
     std::string KeyPassword;
     std::string Scope;
-    /// The provider's token address.
+    /// The URL from which the provider issues tokens.
     std::string Endpoint;
   };
   /// `web_manager` must outlive this object.

@@ -24,7 +24,7 @@ class IEngineSupport : public Object {
     WorldCamera* World = nullptr;
     UICamera* UI = nullptr;
   };
-  /// Creates the two cameras that the player's touches are mapped with. The clocks already exist.
+  /// Creates the cameras that map touches to the world and the UI. The clocks already exist.
   virtual Cameras CreateCameras() { return {}; }
   /// Called once the clocks, the managers and the cameras exist.
   virtual void OnStart() = 0;
@@ -47,7 +47,7 @@ class Engine final : public Behaviour {
   bool SyncClientSimView = false;
   float PhysicsFrameTime = 0.05F;  // Seconds.
   float TapTolerance = 0.005F;     // Widths of the screen.
-  float SwipeTolerance = 1;        // Widths a second.
+  float SwipeTolerance = 1;        // Screen widths a second.
   int InitialEntityPoolCapacity = 0;
   /// The full name of a registered `IEngineSupport`.
   std::string EngineSupportClassName;

@@ -27,7 +27,7 @@ class Sim {
   /// Makes all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
   void Initialize(bool is_server, uint32_t sim_frame_time, double start_time);
 
-  /// The server simulation is authoritative, or without a network the client's.
+  /// The authoritative simulation is the server's or, without a network, the client's.
   bool IsServer() const { return is_server_; }
   bool IsClient() const { return !is_server_; }
 

@@ -43,26 +43,26 @@ class Ticker {
   bool is_running_ = false;
 };
 
-/// Ticks in each frame, with its duration in seconds of real time.
+/// Ticks in each frame, and passes its duration in seconds of real time.
 class TrueFrameTicker final : public Ticker<float>, private ITrueFrameTimeObserver {
   Subscription Register() override;
   void OnTrueFrameTime(float dt) override { Tick(dt); }
 };
 
-/// Ticks at each sub-step of real time, with its duration in seconds.
+/// Ticks at each sub-step of real time, and passes its duration in seconds.
 class TruePhysicsTicker final : public Ticker<float>, private ITruePhysicsTimeObserver {
   Subscription Register() override;
   void OnTruePhysicsTime(float dt) override { Tick(dt); }
   void OnTruePhysicsTimeSkipped(float) override {}
 };
 
-/// Ticks in each frame in which view time passes, with the seconds of view time.
+/// Ticks in each frame in which view time advances, and passes the seconds by which it does.
 class ViewFrameTicker final : public Ticker<float>, private IViewFrameTimeObserver {
   Subscription Register() override;
   void OnViewFrameTime(float dt) override { Tick(dt); }
 };
 
-/// Ticks when one or more whole seconds of view time have passed, with their number.
+/// Ticks after one or more whole seconds of view time, and passes their number.
 class ViewClockTicker final : public Ticker<int>, private IViewClockTimeObserver {
   Subscription Register() override;
   void OnViewClockTime(int seconds) override { Tick(seconds); }

@@ -49,8 +49,8 @@ class OwnedTimer {
   bool repeats_ = false;
 };
 
-/// Gives a timer its clock and its unit of time. It takes any delay, since content may hold any:
-/// above five days counts as five days, negative and NaN as 0.
+/// Gives a timer its clock and its unit of time. Content may hold any delay, so none is refused:
+/// more than five days count as five days, negative values and NaN as 0.
 template <class Delay, auto get_manager, auto create>
 class ClockTimer final : public OwnedTimer {
  public:

@@ -47,7 +47,7 @@ class LoggedException : public Exception {
 
   /// Kept in the current log context; null removes it.
   static void SetExceptionHandler(Handler handler);
-  /// Hands the cause to the handler, or throws `exception` again if there is none.
+  /// Passes the exception's cause to the handler. Without a handler, throws `exception` again.
   static void HandleException(const LoggedException& exception);
 
  private:
@@ -73,7 +73,7 @@ class Debug {
   /// If a name is registered twice, the first appender stays.
   static void RegisterLogAppender(std::string_view name, Appender appender);
   static Appender GetLogAppender(std::string_view name);
-  // The first two change all channels; none of these functions changes the registry.
+  // Without a `channel`, these change all channels. None changes which names are registered.
   static void AddLogAppender(const Appender& appender);
   static void RemoveLogAppender(const Appender& appender);
   static void AddAppenderToChannel(LogChannel channel, const Appender& appender);

@@ -23,7 +23,7 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   virtual ~StartupTaskManager();
 
   void OnTrueFrameTime(float dt) override;
-  /// Runs no more tasks. `AddTask` only restarts the manager if no task is waiting.
+  /// Runs no more tasks. If none is waiting, the next `AddTask` restarts the manager.
   void StopStartup();
 
  protected:

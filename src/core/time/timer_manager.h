@@ -56,7 +56,7 @@ class TimerManager : public EngineObject {
   /// Milliseconds that have passed in this time domain since the manager was created.
   uint64_t GetTimeNow() const { return time_now_; }
 
-  /// Throws `error_format`, filled with the milliseconds, if they are out of range.
+  /// If the time is out of range, throws an exception with `error_format` and the milliseconds.
   static uint32_t ToMilliseconds(float seconds, const char* error_format);
 
  private:

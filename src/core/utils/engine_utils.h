@@ -46,7 +46,7 @@ class EngineUtils {
                                                  const Ref<SceneObject>& parent = nullptr);
 
   static Ref<Mesh> CreateMesh();
-  /// With normals.
+  /// Also computes the normals.
   static Ref<Mesh> CreateMeshWithVertices(std::span<const Vector3> vertices,
                                           std::span<const Vector2> uv,
                                           std::span<const int32_t> triangles);

@@ -18,7 +18,7 @@ class SplineSolver {
  public:
   explicit SplineSolver(size_t segments) : first_(segments), rows_(segments) {}
 
-  /// `k`: the coordinate at n + 1 points. The results lie in `GetFirst` until the next call.
+  /// `k`: the coordinate at n + 1 points. `GetFirst` and `GetSecond` return the control points.
   void Solve(const std::vector<float>& k) {
     const size_t n = rows_.size();
     for (size_t i = 0; i < n; i++) rows_[i] = {1, 4, 1, 4 * k[i] + 2 * k[i + 1]};

@@ -11,7 +11,7 @@ namespace Pellix::inline Utils {
 class MathUtils {
  public:
   static constexpr float EPSILON = 5e-5F;
-  /// The greatest squared length of a zero vector, and squared distance of equal ones.
+  /// The greatest squared length of a vector that counts as zero.
   static constexpr float ZERO_SQR_MAGNITUDE = 0.005F;
 
   static constexpr bool IsZero(float x) { return x >= -EPSILON && x <= EPSILON; }
@@ -45,8 +45,8 @@ class MathUtils {
 
   struct Crossing {
     bool IsHit = false;
-    float T = 0;  // On the first segment, 0 at its start.
-    float U = 0;  // On the second one.
+    float T = 0;  // Position on the first segment: 0 at its start, 1 at its end.
+    float U = 0;  // Position on the second segment.
   };
   /// Where two segments cross, seen from above. `extend_t` and `extend_u` lengthen them at both
   /// ends, by that share of their length.
@@ -61,7 +61,7 @@ class MathUtils {
                                   const Vector3& p3);
 
   static float TanhEx(float x, float trans_x, float trans_y, float scale_x, float scale_y);
-  /// Rounded toward zero.
+  /// `percent` % of `total`, rounded toward zero.
   static int32_t GetPercent(int32_t percent, int32_t total);
   /// `current` turned toward `target` by at most the angle; a negative angle turns it away. Neither
   /// vector may be zero.

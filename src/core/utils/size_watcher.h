@@ -8,8 +8,7 @@
 
 namespace Pellix {
 
-/// Calls back when a size has changed, at the latest in the next frame in which its object is
-/// active.
+/// Measures a size in each frame while the component's object is active, and reports changes.
 class SizeWatcher final : public CopyableComponent<SizeWatcher, Behaviour> {
  public:
   /// `measure` and `on_change` are kept as long as the watcher's object exists.

@@ -40,9 +40,9 @@ class StringUtils {
  public:
   using List = std::vector<std::string>;
 
-  /// The member with the longest name that `name` begins with, ignoring case, and underscores in
-  /// `name`. The member of value 0 if `name` is empty, or, with an error in the log, if nothing
-  /// matches.
+  /// The member whose name `name` begins with, the longest if several match. Ignores case, and
+  /// underscores in `name`. If `name` is empty or, with an error in the log, if nothing matches,
+  /// returns the member of value 0.
   template <class E>
   static E ParseEnum(std::string_view name) {
     if (name.empty()) return E{};

@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-/// Counts a request as active until it ends, even if the routine that waits for it is stopped.
+/// Counts a request as active until it ends or the routine that waits for it is stopped.
 class FetchManager::ActiveRequest {
  public:
   ActiveRequest(std::vector<std::string>& urls, const std::string& url) : urls_(urls), url_(url) {

@@ -49,7 +49,7 @@ class MissionPilot {
   /// The manager of the running mission, or of the last one.
   static CampaignBattleManager& GetBattle();
 
-  /// If false, the hero does nothing, and only the briefing is answered.
+  /// If false, the pilot only closes the briefing, and the hero does nothing.
   bool IsFlying = true;
   /// If false, the hero neither rests in cover nor swaps nor uses his ability, like a beginner.
   bool IsCareful = true;

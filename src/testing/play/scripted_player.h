@@ -139,7 +139,7 @@ class ScriptedPlayer {
   /// From now on warnings and errors that contain `text` don't fail the play, and at least one must
   /// come.
   void Expect(std::string text);
-  /// Like `Expect`, but the warnings and errors need not come.
+  /// Like `Expect`, but no such warning or error needs to come.
   void Allow(std::string text);
   /// Whether a line since the launch contains `text`. Long plays forget their oldest lines.
   bool HasLogged(std::string_view text) const;

@@ -12,7 +12,7 @@
 namespace Vantor {
 
 /// The visible part of the user interface: graphics that are on the screen, neither clipped nor
-/// faded out, on canvases whose camera is enabled. Covered ones count, too.
+/// faded out, on canvases whose camera is enabled. Covered graphics count, too.
 ///
 /// Things are named by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
 /// text of a label, and lies anywhere below the piece before it. "card#2" is the second one seen.
