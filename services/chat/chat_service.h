@@ -65,7 +65,8 @@ class ChatService {
   /// Adds the channel to the member's channels. Returns false if the member may not join the
   /// channel, or has already joined it.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
-  /// If there are too many members, disconnects the oldest member of the address with the most.
+  /// If too many clients have joined channels, disconnects the oldest one of the address that has
+  /// the most.
   void MakeRoom();
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);

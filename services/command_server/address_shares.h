@@ -23,8 +23,8 @@ constexpr int64_t FOREVER = std::numeric_limits<int64_t>::max();
 
 /// Gives the sender a share. Returns false if accounts of the sender's address already have `most`.
 /// One earlier share of the sender doesn't count, so that a member who was ejected by mistake can
-/// return. `what`: the kind of share, such as "account", and the id of an alliance or event if it
-/// is for one. `until`: when the share ends, in milliseconds.
+/// return. `what`: what the share is for, such as "account" or "alliance ID". `until`: when the
+/// share ends, in milliseconds since 1970.
 [[nodiscard]] bool TryTake(const Call& call, std::string_view what, int64_t most = FEW,
                            int64_t until = FOREVER);
 

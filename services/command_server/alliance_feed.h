@@ -15,7 +15,7 @@ struct Call;
 namespace AllianceFeed {
 
 struct Entry {
-  // Creates an entry about a player. It refers to texts of the arguments, which must outlive it.
+  // Creates an entry about a player. It doesn't copy texts, so the arguments must outlive it.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 

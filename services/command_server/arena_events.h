@@ -19,7 +19,7 @@ namespace ArenaEvents {
 /// is too low. `address`: the player's network address, of which only the few best accounts stay on
 /// the leaderboard; empty for no such limit.
 void AddStanding(Backend& backend, const Account& account, std::string_view address = "");
-/// Updates the player's score, if he is on the leaderboard.
+/// Updates the player's score if the player is on the current event's leaderboard.
 void UpdateStanding(Backend& backend, const Account& account);
 /// The player's rank, starting at 1; 0 if the player isn't on the leaderboard.
 int32_t GetRank(Backend& backend, std::string_view event, std::string_view player_id);

@@ -30,7 +30,7 @@ struct BackendOptions {
   std::string DataFolder = {};
   /// The folder "content" in the content builder's output.
   std::string ContentFolder = {};
-  // The URLs of services that the backend sends to games. `ContentUrl` must end with "/".
+  // The URLs at which games find the services. `ContentUrl` must end with "/".
   std::string CommandsUrl = {};
   std::string ContentUrl = {};
   /// The address of the chat service, as "host:port". If it is empty, there is no chat.

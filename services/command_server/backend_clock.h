@@ -11,7 +11,7 @@ namespace Vantor {
 class BackendClock {
  public:
   /// If `file` is empty, the clock uses the system time. Otherwise it reads the time from this
-  /// file, which contains a 64-bit number. Tests use such a file to control the clock.
+  /// file, which contains a binary 64-bit number. Tests use such a file to control the clock.
   explicit BackendClock(std::string file = "") : file_(std::move(file)) {}
 
   /// Returns the current time. Throws `FileError` if the clock's file can't be read.
@@ -24,9 +24,8 @@ class BackendClock {
     int64_t Forward = 0;
     int64_t Back = 0;
   };
-  /// By how many milliseconds the system time was set forward or back, compared with its lowest and
-  /// highest setting at the start and at earlier calls. Misses changes that were undone between two
-  /// calls.
+  /// By how many milliseconds the system time was set forward since its earliest setting, and set
+  /// back since its latest. Only knows the settings at the start and at calls of this function.
   Shift GetShift();
 
  private:

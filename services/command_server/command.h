@@ -81,8 +81,9 @@ struct Call {
 /// The definition of a command.
 struct Command {
   /// Whether the game sends a checksum of its player model from before or after the command.
-  /// `After` is for commands that the game has already applied to its own model. `AfterPayment`
-  /// also refuses the command if the checksums differ and the game may have shown an old price.
+  /// `After` is for commands that the game has already applied to its own model. With
+  /// `AfterPayment`, the command also fails if the checksums differ and the game was started with
+  /// older content, because it may have shown an old price.
   enum class Checksum { None, Before, After, AfterPayment };
 
   /// `run` implements the command. It takes the `Call` and the parsed arguments, and returns the
@@ -128,8 +129,8 @@ struct Command {
 
 using Commands = std::vector<Command>;
 
-/// Returns the command with this name; null if there is none. If you add a function like those
-/// below, also add it in `command.cpp`.
+/// Returns the command with this name; null if there is none. If you add a function that
+/// returns commands below, also add it in `command.cpp`.
 const Command* FindCommand(std::string_view name);
 
 Commands GetLoginCommands();

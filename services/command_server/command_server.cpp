@@ -126,8 +126,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const BackendClock::Shift shift = call.Backend.Clock.GetShift();
   const int64_t longest_ago = call.Now - kLongestWay - shift.Forward;
-  // Only local games may be ahead because the clock was set back. Modified games elsewhere could
-  // claim tomorrow's rewards after each login.
+  // If the clock was set back, games on this machine may still use the later time. Modified games
+  // elsewhere could use this to claim tomorrow's rewards after each login.
   const int64_t latest = call.Now + (call.IsLocal ? shift.Back : 0);
   // If a tester has set the clock back, the last login or action may lie in the future. The current
   // time is then the earliest allowed time.
@@ -158,7 +158,7 @@ void RequireShareOfDisk(const Call& call, const Command& command,
                         const JsonCommandResponse& response) {
   constexpr int64_t kMaxOfPlayer = 256 << 20;
   constexpr int64_t kMaxOfAddress = 8 * kMaxOfPlayer;
-  // The database writes whole pages of several tables, even for the shortest reply.
+  // Added for each command, because the database writes whole pages even for the shortest reply.
   constexpr size_t kLeast = 16 << 10;
   if (call.IsLocal || call.PlayerId.empty()) return;
   HourlyCounts& counts =

@@ -7,7 +7,7 @@ namespace Vantor {
 struct Backend;
 class OpenAccount;
 
-/// The daily rivalry: a player competes with another one of similar rating for more arena wins
+/// The daily rivalry: a player competes with another player of similar rating for more arena wins
 /// until midnight in the player's time zone. A tie counts as a victory if both have won at least
 /// once.
 namespace DailyRivals {

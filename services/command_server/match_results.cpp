@@ -112,8 +112,8 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
 /// the match was found.
 ///
 /// If the match didn't begin, the report may show all players as present, or none. Then only those
-/// count as present who are still in the match's room. If all of them are, one must have prevented
-/// the match, but it is unknown who, so no count is reset.
+/// count as present who are still in the match's room. If all players are, one of them must
+/// have prevented the match, but it is unknown who, so no count is reset.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player, (room, player) IN (SELECT room, player FROM room_members) AS is_in_room "

@@ -426,8 +426,8 @@ static void RemoveExpired(Backend& backend) {
 }
 
 FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
-  // A player who searches has left any earlier match. That match's server notices this within so
-  // many seconds, and ends the match.
+  // A player who searches has left any earlier match. The match's server needs up to this many
+  // seconds to notice that and to end the match.
   constexpr int32_t kUntilNoticed = 15;
   Backend& backend = call.Backend;
   RemoveExpired(backend);

@@ -61,7 +61,7 @@ Profiles::Record Profiles::Find(Backend& backend, std::string_view player_id) {
 }
 
 void Profiles::Update(Backend& backend, const Account& account) {
-  // Only writes if the profile has changed, which is rare.
+  // Only writes if the profile or the login time has changed, which is rare.
   backend.Database.Run(
       "INSERT INTO profiles (player, login_time, profile) VALUES (?1, ?2, ?3) "
       "ON CONFLICT DO UPDATE SET login_time = ?2, profile = ?3 WHERE login_time != ?2 OR profile "

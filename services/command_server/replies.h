@@ -41,8 +41,8 @@ class Replies {
   void ForgetLastActions(std::string_view player);
 
  private:
-  /// Deletes replies that are older than `before`, but only a few per call, so that other commands
-  /// aren't delayed.
+  /// Deletes replies from before this time (milliseconds since 1970), except for replies to latest
+  /// actions. Only handles a few per call, so that other commands aren't delayed.
   void ForgetOld(int64_t before);
 
   Database& database_;

@@ -14,9 +14,9 @@ struct HttpReply;
 struct HttpRequest;
 class WebServer;
 
-/// Simulated faults of downloads. `Slow`: sends the file very slowly. `CutOff`: sends half of it,
-/// then disconnects. `Stall`: sends half of it, then nothing more. `WrongSize`: sends half of it as
-/// if it were the whole file.
+/// Simulated faults of downloads. `Slow`: sends the file very slowly. `CutOff`: sends half of the
+/// file, then disconnects. `Stall`: sends half of the file, then nothing more. `WrongSize`: sends
+/// half of the file as if it were the whole file.
 PELLIX_ENUM(ContentFault, None, NotFound, ServerError, Slow, CutOff, Stall, WrongSize);
 
 /// Serves the files of a folder, and can simulate faults for tests. Ignores a content version at

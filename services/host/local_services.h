@@ -52,7 +52,7 @@ class LocalServices {
   Relay relay_;
   BattleServers battle_servers_;
   /// The battle servers end first, because they still send their last messages. Queued work may use
-  /// `battle_servers_`, so the queue must stop before that is destroyed.
+  /// `battle_servers_`, so the queue must stop before they are destroyed.
   Pellix::Subscription stop_{[this] {
     battle_servers_.Stop();
     web_.Stop();

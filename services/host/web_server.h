@@ -46,7 +46,7 @@ struct HttpReply {
 };
 
 /// An HTTP server for untrusted clients. It limits requests and connections. If there are too many
-/// connections, it closes an idle connection of the client address with the most connections.
+/// connections, it closes the longest idle one of the client address with the most connections.
 class WebServer {
  public:
   static constexpr const char* LOOPBACK = "127.0.0.1";

@@ -45,8 +45,9 @@ struct Own {
     return mate;
   }
 
-  /// Returns another member of the alliance. Fails if the member's rank is no longer `args.Role`.
-  /// Otherwise a repeated promotion could accidentally make the member the leader.
+  /// Returns another member of the alliance. Fails if the member's rank is no longer `args.Role`,
+  /// so that a repeated promotion can't accidentally make the member the leader. A negative role
+  /// allows any rank.
   Member GetMate(const GuildRoleArgs& args) const {
     Member mate = GetMate(args.MemberId);
     Require(args.Role < 0 || args.Role == mate->Role, NotInGuild, "The member has another rank");
@@ -321,8 +322,8 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Notify(call.Backend, View(mate->PlayerId), *own.Alliance,
                        GuildNotificationType::EJECTED);
-  // The member's address only gets this share back after a day. Otherwise somebody could keep
-  // joining with other accounts.
+  // The ejected member still counts toward the limit of the address for a day. Otherwise somebody
+  // could keep joining with other accounts.
   call.Backend.Database.Run(
       "UPDATE address_shares SET until = ? WHERE what = ? AND player = ? AND until = ?",
       {call.Now + DateTimeUtils::ONE_DAY_MS, "alliance " + *own.Alliance->Id, View(mate->PlayerId),

@@ -198,7 +198,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
-  // The game refreshes operations at home, but a new player's first battle comes before that.
+  // Games refresh operations on the home screen, but new players first fight a battle.
   if (player.DailyOperations->ExpireTimestamp == 0) RefreshOperations(player);
   // The player may have closed the game before it could request a match's result.
   Matches::BookMissed(call);
