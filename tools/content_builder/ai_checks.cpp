@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Each row of "PvPBots" has suffixes. With these, the arena's bots need variants of the behaviour
-/// trees of all heroes and troops.
+/// Requires the behaviour trees that arena bots use for a hero or troop. Their names consist of the
+/// character's BehaviorUid and a suffix from the sheet "PvPBots".
 static void AskForBotTrees(const SheetBuilder& patch, const std::string& uid,
                            References& references) {
   const auto ask = [&](Column suffix) {

@@ -53,7 +53,8 @@ void CloseAll(OpenBundles& bundles) {
 }  // namespace
 
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems) {
-  // The open dependencies. Those of shipped bundles stay open, since many bundles share them.
+  // The open dependencies. They stay open from one shipped bundle to the next, since these share
+  // many.
   OpenBundles needed;
   for (const BuiltBundle& built : bundles) {
     if (built.Source.empty()) continue;

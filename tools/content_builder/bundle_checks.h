@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Reads everything in all bundles as the game would. Errors that the game would log are problems,
-/// as are missing bundles that others need.
+/// Reads all bundles as the game would, except for the textures of sprites. Reports errors that the
+/// game would log, and missing bundles that others need.
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems);
 
 }  // namespace Vantor

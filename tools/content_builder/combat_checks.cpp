@@ -54,7 +54,7 @@ class CombatChecks {
   T Get(const std::string& uid, Column column) const {
     return LayeredPatch{patch_, below_}.Get<T>(uid, column);
   }
-  /// The first enumerator for an unknown word, which the cell's check reports.
+  /// The cell's enumerator; the first one if the word is unknown, which the cell's check reports.
   template <class E>
   E GetWord(const std::string& uid, Column column) const {
     return Pellix::EnumTable<E>::Find(Get(uid, column)).value_or(E{});
@@ -197,7 +197,7 @@ class CombatChecks {
     for (const std::string& locator : FindLocators(uid)) AskForLocator(model, locator);
   }
 
-  /// The locators that the timelines of a character and its weapons name.
+  /// The locators named in the timelines of a character and its weapons.
   std::set<std::string> FindLocators(const std::string& uid) const {
     using Id = CharactersColumnId;
     using Weapon = WeaponsColumnId;

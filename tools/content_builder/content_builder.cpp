@@ -372,7 +372,7 @@ class Builder {
     }
   }
 
-  /// All sound banks are shipped, except for the main one, which is too large.
+  /// All sound banks ship with the program, except for the main one, which is too large.
   void BuildAudio() {
     for (const fs::path& folder : sources_.ListFolders("audio")) {
       const std::string name = folder.filename().string();

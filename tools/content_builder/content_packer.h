@@ -11,7 +11,8 @@ struct SheetFile {
   /// The `Kind` of files that are only written to "resources".
   static constexpr const char* RESOURCE = "resources";
 
-  std::string Kind;  // Its folder on the content server.
+  /// The folder on the content server, except for `RESOURCE` and "embedded_strings".
+  std::string Kind;
   std::string Name;
   Pellix::Bytes Content;
   bool IsEmbedded = false;  // The program ships with a copy.

@@ -43,7 +43,7 @@ std::string DescribeArguments(std::string_view type) {
   return counts.empty() ? "" : "(" + counts + ")";
 }
 
-/// The type of a port's value.
+/// Describes the values of a port by a type or by their source, such as "one of Strings".
 std::string DescribeValue(const Port& port) {
   using enum Pellix::ColumnType::Meaning;
   const Pellix::ColumnType* meaning =

@@ -20,8 +20,8 @@ struct ParallelLists {
 void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
                   std::span<const SheetBuilder> below, Problems& problems);
 
-/// Like `CheckLengths`, for a single file whose readers expect all lists: fills those that were
-/// left out with empty texts and 0.
+/// Like `CheckLengths`, for a file that isn't a patch. Also fills omitted lists with empty texts or
+/// 0, since the file's readers expect all lists.
 void CompleteLists(SheetBuilder& sheets, std::span<const ParallelLists> groups, Problems& problems);
 
 }  // namespace Vantor

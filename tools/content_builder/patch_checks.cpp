@@ -187,7 +187,7 @@ void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Prices and amounts. The rules refuse negative ones, but only when a player needs them.
+/// Prices and amounts. The game's rules refuse negative values, but only when a player needs them.
 constexpr Pellix::Column kAmountColumns[] = {AccountLevelColumnId::Xp,
                                              AllianceRewardsColumnId::ItemCounts,
                                              CharacterLevelTableColumnId::Xp,

@@ -23,9 +23,9 @@ class Problems {
   std::vector<std::string> texts_;
 };
 
-/// The place and name of a cell, for problems.
+/// The place and name of a cell or row, for reports of problems.
 struct CellName {
-  /// Adds a problem of the cell.
+  /// Adds a problem of the cell or row.
   void Report(std::string_view what, Problems& problems) const {
     problems.Add(Place, Name + ": " + std::string(what));
   }

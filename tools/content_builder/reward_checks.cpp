@@ -190,7 +190,8 @@ void CheckGoals(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// The first numbers of the parts into which ranges like "2-10" divide 1 to `last`.
+/// Divides the numbers 1 to `last` at the ends of ranges like "2-10". Returns at least one number
+/// of each part.
 std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   std::set<int32_t> parts = {1};
   for (const std::string& range : ranges) {

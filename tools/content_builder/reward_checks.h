@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Finds rewards that the player could never use, and tasks that he could never complete.
+/// Finds rewards that players could never use, and tasks that they could never complete.
 void CheckRewards(const LayeredPatch& patch, References& references, Problems& problems);
 
 /// Finds loot lists, containers and crates that can contain themselves: opening one would fail,

@@ -27,7 +27,7 @@ namespace {
 using Pellix::Files;
 using Pellix::Service;
 
-/// The whole program on some built content, once it has started.
+/// The whole program, started with built content.
 class RunningGame {
  public:
   explicit RunningGame(Pellix::ApplicationOptions options, const char* locale = "en-US")

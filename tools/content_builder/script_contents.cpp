@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// Indirect dependencies of a script: the actions of timelines, their projectiles, and the objects
-/// that these spawn.
+/// Indirect dependencies of a script: the actions of timelines, the actions' projectiles, and the
+/// objects that the projectiles spawn.
 static std::set<std::string> ListConsequences(const References& names,
                                               std::span<const SheetBuilder> patches) {
   if (patches.empty()) return {};

@@ -95,7 +95,7 @@ class ScriptSourceReader {
     Texts ParamNames, ParamTypes, ParamValues;
   };
 
-  /// A constant that may name something.
+  /// A text constant, which may be the name of something, such as a row or an event.
   struct Constant {
     const Port* Input;
     std::string Value;
@@ -255,7 +255,8 @@ class ScriptSourceReader {
     }
   }
 
-  /// Nodes for events fire by themselves, and records are built when they are read.
+  /// Whether the node needs no trigger. Event nodes fire by themselves, and records are built when
+  /// they are read.
   static bool ActsByItself(const Node& node) {
     const std::string_view type = GetShortName(node.Type);
     const auto waits = [](const Port* port) { return port->GetKind() == Port::Kind::FlowInput; };
@@ -295,8 +296,8 @@ class ScriptSourceReader {
     return input && found != constants_.end() ? &*found : nullptr;
   }
 
-  /// Finds the kinds of names that a text at this input must be. If the node only passes texts on,
-  /// the inputs that receive them decide.
+  /// Finds what a text at this input must name, such as a row of a sheet. If the node only passes
+  /// texts on, the inputs that receive them decide.
   void FindMeanings(const Port& input, std::set<const ScriptNode*>& passed,
                     std::set<const ColumnType*>& meanings) const {
     const ColumnType* own = static_cast<const Pellix::ValueInputBase&>(input).GetMeaning();

@@ -15,7 +15,7 @@ class Port;
 
 namespace Vantor {
 
-/// A script as people write it: its nodes, each with what its ports get and where they lead.
+/// A script as people write it: a list of nodes, each with the values and connections of its ports.
 ///
 ///     # The gate opens two seconds after somebody has stepped on the plate.
 ///     plate: OnScriptEventNode

@@ -28,11 +28,11 @@ class SheetBuilder {
       : schema_(schema), references_(references), problems_(problems) {}
 
   void Add(SourceTable table);
-  /// Adds `texts` to a list, without checking them, except for those that the list already has.
+  /// Adds `texts` to a list, except for those that it already has. Doesn't check the texts.
   /// `place`: where the row comes from, if it is new.
   void AddTexts(const std::string& uid, Pellix::Column list, const std::set<std::string>& texts,
                 const std::string& place);
-  /// Reports lists without the length that the schema requires. To be called after the last table.
+  /// Reports lists with entries, but not as many as the schema requires. Call after the last table.
   void CheckFixedLengths() const;
   /// In each row, extends parallel lists to the length of the longest one, with empty texts and 0,
   /// so that sources may leave out such entries.
@@ -59,7 +59,7 @@ class SheetBuilder {
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
-  /// Names a row as a whole, for problems. The row must exist.
+  /// Names a row in reports of problems. The row must exist.
   CellName NameRow(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where a row was first written.
   const std::string& GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const;
@@ -78,7 +78,7 @@ class SheetBuilder {
     std::set<size_t> RepeatedRows;  // Rows with a cell that has been set twice.
   };
 
-  /// The table's columns in the schema. Reports unusable ones, and leaves their entries empty.
+  /// Finds the table's columns in the schema. Reports unusable columns; their entries are empty.
   std::vector<std::optional<Pellix::Column>> FindColumns(const SourceTable& table,
                                                          Pellix::SheetIndex sheet);
   Index& FindOrAddSheet(Pellix::SheetIndex sheet);
@@ -87,7 +87,7 @@ class SheetBuilder {
   void AddCell(size_t row, Pellix::Column column, const std::string& text, const std::string& place,
                bool is_entry);
   void ReportRepeated(const CellName& cell, const std::string& first_place);
-  /// Whether the file of `place` was reported for setting the same cells as that of `first_place`.
+  /// Whether the file of `place` was reported as a possible copy of the file of `first_place`.
   bool IsCopy(const std::string& first_place, const std::string& place) const;
   /// Where a cell was first set. May be the row's place if the cell is written one entry a line.
   const std::string& FindCellPlace(const std::string& uid, Pellix::Column column) const;

@@ -19,7 +19,7 @@ std::string GetText(const Translation& translation, const std::string& id) {
   return translation.Strings.Get<std::string>(id, LocalizedStringsColumnId::Text);
 }
 
-/// The placeholders of a text: "{0}" and the like, with any width and format.
+/// The placeholders of a text, such as "{0}" or "{0:F2}", without their width and format.
 std::set<std::string_view> GetArguments(std::string_view text) {
   std::set<std::string_view> arguments;
   for (size_t begin = text.find('{'); begin != text.npos; begin = text.find('{', begin + 1)) {

@@ -13,7 +13,8 @@ struct Translation {
   SheetBuilder Strings;
 };
 
-/// Finds texts that a language lacks, or whose placeholders differ from another language's.
+/// Finds texts that a language lacks, except for URLs, and texts whose placeholders differ from
+/// another language's.
 void CheckTranslations(std::span<const Translation> translations, Problems& problems);
 
 /// Finds languages without `loaded` or without `embedded` texts, and ids that are in both. The game

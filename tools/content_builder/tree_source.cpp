@@ -56,7 +56,7 @@ class TreeSourceReader {
     problems_->Add(Format("{0}:{1}", file_, node.Line), what);
   }
 
-  /// The newest node becomes a child of the last one that is indented less.
+  /// Adds the newest node to the children of the last node that is indented less.
   void Place(const Node& node) {
     const auto index = static_cast<int32_t>(nodes_.size() - 1);
     while (!ancestors_.empty() && nodes_[ancestors_.back()].Indent >= node.Indent) {
@@ -118,7 +118,7 @@ class TreeSourceReader {
     std::vector<SheetSource> sheets = MakeEmptySheets(GetSchemaOf<BehaviorSheetId>());
     sheets[0].Rows.push_back({uid_, 0, dependencies_});
     for (const Node& node : nodes_) {
-      // The name contains the line, for log messages.
+      // The name contains the line number, for log messages.
       sheets[1].Rows.push_back({Format("{0}_{1}", uid_, sheets[1].Rows.size()),
                                 Format("{0} ({1}:{2})", node.Type, uid_, node.Line), node.Type,
                                 node.Children, node.ParamNames, node.ParamTypes, node.ParamValues});

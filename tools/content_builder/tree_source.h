@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A behaviour tree as people write it: one node per line, its values behind its type, its children
-/// indented below it. "Link" stands for the whole of another tree.
+/// A behaviour tree as people write it. Each line is a node: its type, then its values. The node's
+/// children are indented below it. "Link" inserts another tree.
 ///
 ///     # Hides when it is hit, and else keeps firing.
 ///     SelectorNode
@@ -30,7 +30,8 @@ struct TreeSource {
 TreeSource ReadTree(std::string_view uid, std::string_view text, const std::string& file,
                     Problems& problems);
 
-/// Reports trees that the program couldn't build together with their links. `folder`: for problems.
+/// Reports trees that the program couldn't build together with their links. `folder`: the folder of
+/// the trees, for the reports.
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems);
 

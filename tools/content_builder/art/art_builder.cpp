@@ -20,7 +20,7 @@ using Pellix::Vector3;
 
 Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   tables_ = tables;
-  // Each sheet comes after those that it needs.
+  // Each sheet comes after the sheets that it refers to.
   const std::vector<std::pair<std::string_view, Adder>> sheets = {
       {"Colors", [&](const ArtRow& row) { models_.AddColor(row); }},
       {"Colors", [&](const ArtRow& row) { sprites_.AddColor(row); }},
@@ -89,7 +89,7 @@ Pellix::Bytes ArtBuilder::Build(const std::vector<SourceTable>& tables) {
   for (auto& [name, object] : objects_) {
     bundle.Add(name, std::move(object.second), object.first);
     if (object.first == AssetKind::Sprite) sprite_names_.push_back(name.substr(prefix_.size()));
-    // All other kinds are only parts of these, and their names may repeat in several bundles.
+    // The game's manifest only lists these kinds. Other names may repeat in several bundles.
     const bool is_whole = object.first == AssetKind::Blueprint ||
                           object.first == AssetKind::AnimatorController ||
                           object.first == AssetKind::Texture;
@@ -244,7 +244,7 @@ void ArtBuilder::AddRect(const ArtRow& row) {
 void ArtBuilder::AddComponent(const std::string& type, const ArtRow& row) {
   Blueprint::Node* node = FindNode(row.GetUid());
   if (!node) return row.Report("there is no object " + row.GetUid());
-  // Several tables can have settings of one component.
+  // Several tables can contain settings of the same component.
   const auto known = std::ranges::find(node->Parts, type, &Blueprint::Part::Type);
   const bool goes_on = known != node->Parts.end() && !row.IsEntry();
   Blueprint::Part& part = goes_on ? *known : node->Parts.emplace_back();

@@ -29,7 +29,7 @@ class ArtBuilder {
   void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
   /// Builds the bundle. `tables`: the tables of all files in the folder.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
-  /// Names of the assets that the game can load. Valid after `Build`.
+  /// The names of the assets for the game's manifest. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
   /// The names of the sprites, without `prefix`. Valid after `Build`.
   const std::vector<std::string>& GetSpriteNames() const { return sprite_names_; }
@@ -51,9 +51,10 @@ class ArtBuilder {
   void AddColorLookup(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
-  /// Adds a model below a locator of its own, so that the game can remove it.
+  /// Adds a model below its own locator, so that the game can remove the model.
   void AddPiece(const ArtRow& row);
-  /// Adds the row's object. Null, with a report, if the object exists or lacks its parent.
+  /// Adds the row's object. Reports an object that already exists or lacks its parent, and returns
+  /// null.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
   /// Adds an object with a `RectTransform`.
   void AddRect(const ArtRow& row);
@@ -62,7 +63,7 @@ class ArtBuilder {
   void AddCopy(const ArtRow& row);
 
   /// `path`: the names from the root to the object; some in between may be omitted. Null if
-  /// missing.
+  /// there is no such object.
   Pellix::Blueprint::Node* FindNode(std::string_view path);
 
   template <class T>

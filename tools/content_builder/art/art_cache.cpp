@@ -27,7 +27,7 @@ Bytes ArtCache::Get(std::string_view recipe, const std::function<Bytes()>& make)
   if (folder.empty()) return make();
   const Bytes name = Crypto::Sha256(Pellix::AsBytes(GetPainterVersion() + std::string(recipe)));
   const std::string path = folder + "/" + Crypto::ToHex(name);
-  // A file ends with the hash of its content.
+  // Each cached file ends with a hash of the content before it.
   if (Bytes kept = Files::Exists(path) ? Files::ReadAll(path) : Bytes();
       kept.size() > name.size()) {
     const Bytes hash(kept.end() - std::ssize(name), kept.end());

@@ -9,10 +9,10 @@
 
 namespace Vantor {
 
-/// A row of a table of art. Points into the table, which must outlive it.
+/// A row of a table of art. The table must outlive the row, which points into it.
 class ArtRow {
  public:
-  /// Rows without a uid get that of the row above.
+  /// Rows without a uid get the uid of the row above.
   static std::vector<ArtRow> GetAll(const SourceTable& table, Problems* problems);
 
   const std::string& GetUid() const { return uid_; }
@@ -23,7 +23,7 @@ class ArtRow {
 
   /// Empty for a column that the table lacks.
   std::string GetText(std::string_view column) const;
-  /// Returns `missing` for an empty cell, and for an invalid one, which is reported.
+  /// Returns `missing` if the cell is empty or invalid. Reports invalid cells.
   template <class T>
   T Get(std::string_view column, T missing = {}) const {
     const std::string text = GetText(column);

@@ -31,7 +31,7 @@ Lettering::Lettering(std::string_view text, std::string_view font, float font_si
   const float margin = static_cast<float>(size);
   float pen = margin;
   for (const Pellix::ShapedGlyph& glyph : glyphs) pen += get_advance(glyph);
-  // The width is even, so that no centre of a sprite's pixel lies on the edge between ink pixels.
+  // Even, so that ink pixels line up with the pixels of a sprite that has an even width.
   width_ = 2 * Round((pen - spacing + margin) / 2);
   height_ = 2 * size;
   ink_.resize(static_cast<size_t>(std::max(width_, 0)) * static_cast<size_t>(height_));

@@ -5,11 +5,11 @@
 
 namespace Vantor {
 
-/// The light on the ground, seen from above, from a row of "Lightmaps": even, with brighter pools
-/// under lamps.
+/// Draws the light on the ground, seen from above: even light, with brighter pools under lamps.
+/// `row`: a row of "Lightmaps".
 Pellix::Picture DrawLightmap(const ArtRow& row);
 
-/// The point of the lightmap for a point of the world. `area`: least x and z, width and depth.
+/// Converts a point of the world to a point of the lightmap. `area`: lowest x and z, width, depth.
 Pellix::Vector2 GetLightmapCoordinate(const Pellix::Vector4& area, const Pellix::Vector3& point);
 
 }  // namespace Vantor

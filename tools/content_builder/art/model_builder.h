@@ -16,7 +16,7 @@ struct Model {
   Pellix::Mesh Mesh;
 };
 
-/// Makes models out of the tables that describe them; `content/README.md` shows these.
+/// Makes models from tables; `content/README.md` describes the tables.
 class ModelBuilder {
  public:
   // These functions each add a row of the sheet that they are named after.

@@ -9,8 +9,7 @@
 
 namespace Vantor {
 
-/// Makes clips and controllers out of the tables that describe them; `content/README.md` shows
-/// these.
+/// Makes animation clips and controllers from tables; `content/README.md` describes the tables.
 class MotionBuilder {
  public:
   // These functions each add a row of the sheet that they are named after.
@@ -47,7 +46,7 @@ class MotionBuilder {
   }
   static Pellix::AnimationClip::Track& GetTrack(Pellix::AnimationClip& clip,
                                                 const std::string& object);
-  /// Reads the row's keys, and makes the clip as long as they need.
+  /// Reads the row's keys. If the last key comes after the clip's end, extends the clip.
   template <class T>
   static Keys<T> ReadKeys(const ArtRow& row, Pellix::AnimationClip& clip);
   template <class T>

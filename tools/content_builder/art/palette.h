@@ -15,7 +15,7 @@ class Palette {
   /// Adds a row of the sheet "Colors". Replaces an earlier colour of the same name.
   void Add(const ArtRow& row) { colors_[row.GetUid()] = row.Get<Pellix::Color>("Value"); }
 
-  /// `text`: such as "ink", or "ink 60%" for that share of its opacity.
+  /// `text`: the name of a colour, such as "ink", or "ink 60%" for 60% of its opacity.
   std::optional<Pellix::Color> Find(std::string_view text) const;
 
  private:

@@ -19,9 +19,8 @@ struct Pattern {
   float Shift;  // Moves every other row, as a share of a stone's width.
   float Joint;
   float Rounding;
-  // How much of the brightness may be lost: from stone to stone, and in stains across them.
-  float Variation;
-  float Stains;
+  float Variation;  // How much darker some stones are than others, 0 to 1.
+  float Stains;     // How much darker stains are, 0 to 1.
 
   /// `point`: from (0, 0) to (1, 1).
   float GetBrightness(Vector2 point) const {

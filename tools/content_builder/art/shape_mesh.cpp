@@ -10,7 +10,7 @@ namespace Vantor {
 using Pellix::Vector2;
 using Pellix::Vector3;
 
-/// The number of sides of a round shape: the larger the shape, the more its corners would show.
+/// The number of sides of a round shape. Large shapes have more, since their corners would show.
 static int GetSideCount(const Shape& shape) {
   if (shape.Sides > 0) return std::clamp(shape.Sides / 4 * 4, 4, 64);
   const float width = std::max(shape.Size.X, shape.Size.Z) * Length(shape.Place.AxisX);

@@ -10,7 +10,7 @@ namespace Vantor {
 /// `Cylinder`, `Cone` and `Capsule` stand upright; the ridge of a `Roof` runs along z.
 PELLIX_ENUM(ShapeKind, Box, Roof, Ball, Cylinder, Cone, Capsule);
 
-/// A simple solid, its center at the origin of its own space.
+/// A simple solid, centered on the origin of its own space.
 struct Shape {
   ShapeKind Kind = ShapeKind::Box;
   /// Width, height and depth. A capsule is as deep as it is wide.
@@ -19,7 +19,7 @@ struct Shape {
   Pellix::Color32 Color;
   uint8_t Bone = 0;
   int SubMesh = 0;
-  /// The number of sides of a round shape that is seen from close by; 0 to choose it by size.
+  /// The number of sides of a round shape, a multiple of 4 up to 64; 0 to choose it by size.
   int Sides = 0;
 };
 
@@ -28,7 +28,7 @@ struct Shape {
 class ShapeMesh {
  public:
   void Add(const Shape& shape);
-  /// `bones`: empty for a mesh without any.
+  /// `bones`: empty for a mesh without bones.
   void Fill(Pellix::Mesh& mesh, std::vector<Pellix::Bone> bones) const;
 
  private:
@@ -39,7 +39,8 @@ class ShapeMesh {
 
   void AddBox(const Shape& shape);
   void AddRoof(const Shape& shape);
-  /// Adds a flat side. `corners`: of a shape of size 1, clockwise from the lower left one.
+  /// Adds a flat side. `corners`: its corners if the shape has the size 1, clockwise from the lower
+  /// left.
   void AddSide(const Shape& shape, const std::vector<Pellix::Vector3>& corners);
   /// Adds a body that is round about its upright axis. `rings`: from the lowest to the highest. A
   /// ring that is listed twice makes a hard edge.

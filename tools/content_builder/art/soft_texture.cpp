@@ -12,7 +12,7 @@ static float GetDistance(Pellix::Vector2 place, bool is_square) {
   const Pellix::Vector2 side = {0.94F, 0.34F};
   const float along = std::abs(place.X * side.X + place.Y * side.Y);
   const float across = std::abs(place.Y * side.X - place.X * side.Y);
-  // Shrinks the square so that its corners fit in.
+  // Shrinks the square so that its corners fit into the picture.
   return std::max(along, across) * 1.3F;
 }
 

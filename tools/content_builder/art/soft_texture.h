@@ -5,7 +5,7 @@
 namespace Vantor {
 
 /// A white disc for particles, or a tilted square. `softness`: the share of the radius over which
-/// it fades, 0 to 1.
+/// the edge fades, 0 to 1.
 Pellix::Picture DrawParticle(float softness, bool is_square);
 
 }  // namespace Vantor

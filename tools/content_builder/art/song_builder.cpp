@@ -137,7 +137,7 @@ Wave AddOvertones(const Timbre& timbre, float pitch) {
 /// The left and the right channel.
 using Ears = std::array<std::vector<float>, 2>;
 
-/// Adds one note from `start` on. At the song's end it wraps around to the beginning.
+/// Adds one note from `start` on. A note that reaches the song's end continues at the beginning.
 void PlayNote(const Timbre& timbre, float pitch, float length, float volume, size_t start,
               Ears& song) {
   const float left = std::sqrt(1 - timbre.Seat);
@@ -191,8 +191,8 @@ class Delay {
 };
 
 /// Adds the echoes of a small hall. Since the song loops, the echoes of its end must sound at the
-/// beginning: it is processed twice, and only the second pass is used. `walls`: the delay of each
-/// wall's echo, in samples.
+/// beginning: the song is processed twice, and only the second pass is used. `walls`: the delay of
+/// each wall's echo, in samples.
 void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   constexpr std::array<size_t, 2> kCorners = {113, 277};
   std::vector<float> echoes(song.size());

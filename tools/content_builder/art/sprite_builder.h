@@ -24,14 +24,14 @@ struct SpriteSheet {
   std::map<std::string, Pellix::SpriteSource> Sprites;
 };
 
-/// Makes sprites out of the tables that describe them; `content/ui/README.md` shows these.
+/// Makes sprites from tables; `content/ui/README.md` describes the tables.
 class SpriteBuilder {
  public:
   /// `studio` must outlive this. If it is null, portraits and backdrops can't be made.
   explicit SpriteBuilder(Studio* studio) : studio_(studio) {}
 
   // These functions each add a row of the sheet that they are named after. Colours, strokes and
-  // extras must be added before what uses them.
+  // extras must be added before the sprites that use them.
 
   void AddColor(const ArtRow& row) { colors_.Add(row); }
   void AddStroke(const ArtRow& row) { drawings_[row.GetUid()].push_back(row); }
@@ -48,7 +48,7 @@ class SpriteBuilder {
   /// Reads a sprite's size in pixels. Empty, with a report, if the sprite already exists or the
   /// size is invalid.
   std::optional<PictureSize> ReadSize(const ArtRow& row) const;
-  /// Orders a picture of the strokes that the row names in `column`, or else of `usual`.
+  /// Orders a picture of the strokes that `column` names, or of `usual` if the cell is empty.
   PictureOrder OrderStrokes(const ArtRow& row, std::string_view column,
                             std::vector<std::string> usual, PictureSize size) const;
   Stroke ReadStroke(const ArtRow& sprite, const ArtRow& row) const;
@@ -63,7 +63,7 @@ class SpriteBuilder {
   Palette colors_;
   std::map<std::string, std::vector<ArtRow>> drawings_;
   std::map<std::string, std::vector<ArtRow>> extras_;
-  /// The texts to which strokes point, by their properties. Several strokes can share one.
+  /// The painted texts of strokes, by size, font and words. Several strokes can share a text.
   mutable std::map<std::string, Lettering> letterings_;
   std::vector<ArtRow> sprites_;
   std::vector<PictureSize> sizes_;    // Parallel to `sprites_`.

@@ -42,7 +42,7 @@ float GetPathDistance(Vector2 point, std::span<const Vector2> corners, bool is_c
     const Vector2 edge = to - from;
     const float along = std::clamp(-Dot(from, edge) / std::max(Dot(edge, edge), 1e-6F), 0.0F, 1.0F);
     nearest = std::min(nearest, Length(from + edge * along));
-    // Inside, an odd number of edges lies to the right.
+    // If the point is inside, an odd number of edges lies to its right.
     if ((from.Y > 0) != (to.Y > 0) && from.X - edge.X * from.Y / edge.Y > 0) is_inside = !is_inside;
   }
   return is_inside && is_closed ? -nearest : nearest;

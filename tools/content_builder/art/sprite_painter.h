@@ -11,7 +11,7 @@ namespace Vantor {
 
 PELLIX_ENUM(StrokeShape, Box, Disc, Polygon, Line, Arc, Text);
 
-/// A flat shape in a sprite. Lengths are units.
+/// A flat shape in a sprite. Lengths are in units, not pixels.
 struct Stroke {
   StrokeShape Shape = StrokeShape::Box;
   /// The size of a box, disc or arc.

@@ -62,7 +62,8 @@ struct Gallery::Showing {
 
   const std::string& Name;
   const Layout& Shown;
-  /// Shapes other than the first are only drawn in German, which needs more room.
+  /// States of motions are only drawn in the first shape and in English. Other shapes are only
+  /// drawn in German, which needs more room.
   bool IsDrawn() const { return State ? Shape + Locale == 0 : Shape == 0 || Locale > 0; }
 
   bool IsScreen;

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Tries layouts in three shapes of screen, two languages and each state of their motions. It
-/// makes applications of its own, so there must be no other.
+/// Checks layouts in three screen shapes, two languages and each state of their motions. Creates
+/// its own applications, so no other application may exist.
 class Gallery {
  public:
   /// `shipped`: the folder that was built from `source`. `problems` must outlive this.
@@ -29,7 +29,7 @@ class Gallery {
   struct Showing;
 
   /// Inspects each layout in each language and state, and screens in each shape. If `draws`, calls
-  /// `look` for each view that belongs into a picture, while it is shown.
+  /// `look` for each view that must be drawn, while the view is shown.
   void Visit(const std::vector<std::string>& names, bool draws,
              const std::function<void(const Showing&, const SceneObject&)>& look) const;
 

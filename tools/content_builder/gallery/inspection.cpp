@@ -47,7 +47,7 @@ void InspectButton(const SceneObject& object, std::vector<std::string>& findings
   if (std::min(rect.Width, rect.Height) < kLeastSide - 0.5F) {
     findings.push_back(object.GetName() + " is too small for a finger");
   }
-  // A button as large as the screen takes the touches that nothing else does.
+  // Buttons as wide as the screen may be covered: they take the touches that other objects leave.
   if (IsClipped(object) || rect.Width >= static_cast<float>(Screen::GetWidth())) return;
   std::vector<RaycastResult> hits;
   EventSystem::GetCurrent()->RaycastAll({0, GetMiddleOnScreen(object)}, hits);

@@ -41,7 +41,7 @@ Vector3 DepthPicture::ToPixels(const Vector3& in_view) const {
 
 void DepthPicture::Add(const StageTriangle& triangle) {
   constexpr float kNearest = 0.2F;
-  // The part of the triangle in front of the eye, which has no, three or four corners.
+  // The part of the triangle in front of the eye, which has 0, 3 or 4 corners.
   std::array<Vector3, 4> corners;
   size_t count = 0;
   for (size_t i = 0; i < 3; i++) {

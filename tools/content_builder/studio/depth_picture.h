@@ -10,17 +10,17 @@ namespace Vantor {
 struct Viewpoint {
   Pellix::Vector3 Eye;
   Pellix::Vector3 Target;
-  /// Half the height of what is seen at a distance of 1.
+  /// Half the height of the visible area at a distance of 1.
   float Spread = 0.4F;
 };
 
-/// Which triangle each pixel of a view shows, and how far ahead that is.
+/// Finds out which triangle each pixel of a view shows, and how near the triangle is.
 class DepthPicture {
  public:
   struct Pixel {
-    /// Null where nothing is.
+    /// Null if the pixel shows nothing.
     const StageTriangle* Triangle = nullptr;
-    /// 1 over the distance along the view; 0 where nothing is.
+    /// 1 over the distance along the view; 0 if the pixel shows nothing.
     float Nearness = 0;
   };
 

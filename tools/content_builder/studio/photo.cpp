@@ -138,7 +138,7 @@ class Exposure {
     return static_cast<float>(lit) / static_cast<float>(around_.size());
   }
 
-  /// Less than 1 where other things stand close by.
+  /// How much ambient light reaches the point: less than 1 if other things are close to it.
   float GetOpenness(const Vector3& point, const Vector3& normal, int x, int y) const {
     // Neighbouring samples use different radii; a pixel of the photo averages the samples.
     const float share = static_cast<float>((x % fineness_) * fineness_ + y % fineness_ + 1) /
@@ -168,7 +168,8 @@ class Exposure {
       const int up = RoundDown(side.Y * radius + 0.5F);
       const float other = seen_.Get(x + right, y + up).Nearness;
       if (other <= own || own == 0) return other > own;
-      // On a slope, the opposite pixel is further away by as much; at an edge it isn't.
+      // On a slope, the pixel on the other side is further away by the same amount; at an edge it
+      // isn't.
       const float expected = std::max(own, 2 * own - seen_.Get(x - right, y - up).Nearness);
       return 1 / expected - 1 / other > shot_.CornerSize * 1.5F;
     });

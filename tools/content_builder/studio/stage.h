@@ -50,7 +50,7 @@ class Stage {
   struct Prop {
     const Pellix::Mesh* Geometry;
     std::vector<StageSurface> Surfaces;  // By sub-mesh.
-    /// The transforms of its bones; a single one for a mesh without bones.
+    /// The transforms of the mesh's bones; a single transform if the mesh has no bones.
     std::vector<Pellix::Affine> Places;
   };
 

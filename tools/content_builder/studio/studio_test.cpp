@@ -7,7 +7,7 @@
 namespace Vantor {
 namespace {
 
-/// A giant of three boxes, whose head has the colour given.
+/// A giant of three boxes. `head`: the colour of its head.
 std::string DescribeGiant(const std::string& head) {
   return R"([Bones: entries] | Bone | Parent | Position
 giant | hips | | 0 3 0

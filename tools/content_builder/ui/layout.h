@@ -25,7 +25,7 @@ struct LayoutNode {
 
   /// The object's name is unique in the layout.
   Pellix::Blueprint::Node Object;
-  /// The line of the template that it comes from, directly or through parts.
+  /// The template's line that has added the node, directly or through parts.
   const ArtRow* Source = nullptr;
   // The cells "At" and "Size", and all samples, as written.
   std::string At = {};

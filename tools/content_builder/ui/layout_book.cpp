@@ -61,7 +61,7 @@ std::vector<Pellix::Blueprint::Setting> ReadSettings(const Term& component) {
   return settings;
 }
 
-/// Templates set no fonts, which the theme chooses, and no words, which the code translates.
+/// Reports fonts and words in a template: the theme chooses fonts, and the code translates words.
 void CheckLabelOfTemplate(const std::vector<Pellix::Blueprint::Setting>& settings,
                           const ArtRow& row) {
   // A letter alone is a sign, such as the "x" before an amount.
@@ -114,7 +114,8 @@ class LayoutBook::Reading {
     if (open_parts_.size() == 1) source_ = nullptr;
     AddMotions(use, names);
     ResolveReferences(self, names);
-    // A name that was passed to the part now means the part's object, even if it meant another one.
+    // A name that was passed to the part now means the part's object, not the object that had the
+    // name before.
     for (const auto& [name, node] : names) {
       if (!outer_names.contains(name) || std::ranges::count(use.Arguments, name) > 0) {
         outer_names[name] = node;
@@ -129,7 +130,8 @@ class LayoutBook::Reading {
     return static_cast<int>(layout_.Nodes.size()) - 1;
   }
 
-  /// A new node is named after its first element, or else as its line says.
+  /// Registers the given names for the node. The object of a new node is named after the first
+  /// element among them, or else after the first name.
   void Name(int node, std::vector<std::string> given, bool is_new, NodeNames& names) {
     std::erase(given, "");
     for (const std::string& name : given) {
@@ -183,7 +185,7 @@ class LayoutBook::Reading {
     return parent;
   }
 
-  /// "knob = 0.5" is a sample for an object of a part.
+  /// Without a name, a sample is for `node`; "knob = 0.5" is for the object "knob" of a part.
   void AddSamples(const std::string& cell, int node, const NodeNames& names) {
     for (const std::string& sample : SplitOutside(cell, ",")) {
       const std::vector<std::string> sides = SplitOutside(sample, " = ");

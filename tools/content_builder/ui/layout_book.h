@@ -16,8 +16,8 @@ class LayoutBook {
   /// Whether layouts are read from the tables of this sheet.
   static bool Reads(std::string_view sheet) { return sheet == "Layout" || sheet == "Motions"; }
 
-  /// `tables` must outlive this. From tables of components, it takes the rows that name an object
-  /// of a template: "ui_title/bar".
+  /// `tables` must outlive this. Rows in tables of components must name an object of a
+  /// template, such as "ui_title/bar".
   LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
 
   /// Returns a layout without nodes if there is none with this name.

@@ -123,7 +123,7 @@ class ControllerBuilder {
     for (const MotionCue& cue : chain.Cues) {
       way.Conditions.push_back({controller_.FindParameter(cue.Parameter), cue.Sign, cue.Value});
     }
-    // Transitions to other motions come before that to the current motion's next step.
+    // Transitions to other motions take precedence over the one to the current motion's next step.
     const auto add = [&](int32_t from) {
       way.From = from;
       const auto place =
@@ -138,7 +138,7 @@ class ControllerBuilder {
     }
   }
 
-  /// Adds a transition for parameter values without a motion.
+  /// Adds a transition to the state that plays nothing, for parameter values without a motion.
   void AddWayToRest(const std::vector<MotionChain>& chains, AnimatorLayer& layer) const {
     Pellix::AnimatorTransition way = {.To = 1};
     for (const MotionChain& chain : chains) {

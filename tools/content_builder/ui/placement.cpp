@@ -62,7 +62,7 @@ std::optional<LayoutSize> ReadSize(std::string_view text) {
   return LayoutSize{*width, *height};
 }
 
-/// Adds the values before the settings of the layout itself, which take precedence.
+/// Adds the values before the layout's own settings, so that the layout can override them.
 void SetFrame(LayoutNode& node, std::initializer_list<std::pair<const char*, Vector2>> values) {
   std::vector<Pellix::Blueprint::Setting>& settings = node.Get("RectTransform").Settings;
   ptrdiff_t count = 0;

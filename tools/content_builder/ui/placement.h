@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Gives each node the rectangle that its "At" and "Size" ask for or, in a row or column, the
-/// preferred size.
+/// Sets each node's rectangle from its cells "At" and "Size". In a row or column, nodes without
+/// "At" only get a preferred size.
 void PlaceNodes(Layout& layout);
 
 /// The size of a node in units; empty unless both lengths are written as plain numbers.

@@ -159,7 +159,7 @@ class TemplateBuilder {
     }
   }
 
-  /// Replaces names by the theme's values.
+  /// Replaces the name of a colour or sprite by the theme's value.
   void Resolve(Pellix::Blueprint::Setting& setting, const LayoutNode& node) {
     if (setting.Name.ends_with("Color")) {
       const std::optional<Pellix::Color> color = theme_.Colors.Find(setting.Value);

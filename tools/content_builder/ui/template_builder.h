@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// The bundle of a template: its layout, with all that its binding needs. A template without a
-/// layout consists of stand-ins, and shows nothing.
+/// Builds a template's bundle from its layout. Elements of the binding that the layout lacks become
+/// invisible stand-ins.
 Pellix::Bytes BuildTemplate(const Pellix::TemplateDescription& binding, const LayoutBook& book,
                             const Theme& theme);
 

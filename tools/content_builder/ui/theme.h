@@ -8,11 +8,11 @@
 
 namespace Vantor {
 
-/// What layouts can name, apart from parts.
+/// The colours, sprites and animation clips that layouts can name.
 struct Theme {
   struct SpritePlace {
-    std::string Bundle;  // Its file name.
-    std::string Name;    // Its name in that bundle.
+    std::string Bundle;  // The bundle's file name.
+    std::string Name;    // The sprite's name in that bundle.
   };
 
   Palette Colors;
