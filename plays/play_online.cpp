@@ -1,4 +1,4 @@
-// Whatever happens, game and backend must have the same account.
+// Whatever happens, the game's copy of the account must equal the backend's.
 
 #include <gtest/gtest.h>
 
