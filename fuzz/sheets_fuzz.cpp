@@ -75,7 +75,7 @@ SheetSource::Cell CopyCell(const Sheet& sheet, int row, int column,
                      : CopyValue<std::string>(sheet.GetString(row, column));
 }
 
-/// A file with the same values, in the one form that the writer gives them.
+/// The file's values as `WriteSheetFile` encodes them, which is only one of the valid forms.
 Bytes Rewrite(const QvyFile& file) {
   std::vector<SheetSource> copies;
   for (const auto& sheet : file.GetAllSheets()) {

@@ -13,7 +13,7 @@ namespace Pellix {
 /// A camera with a canvas that fills the screen.
 class UICamera final : public EngineCamera, public IUICamera {
  public:
-  // Which side of the canvas keeps its designed length, whatever the screen's shape.
+  // Which side of the canvas gets its reference length. The other follows the screen's shape.
   static constexpr float SCALE_DIMENSION_WIDTH = 0;
   static constexpr float SCALE_DIMENSION_HEIGHT = 1;
   static constexpr float UI_CANVAS_WIDTH = 1334;

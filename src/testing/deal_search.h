@@ -15,7 +15,8 @@ namespace Vantor::TarvoShared {
 /// wait for the best.
 class DealSearch {
  public:
-  /// `account` must outlive this. `moments`: how many seconds to try, from the account's time on.
+  /// `account` must outlive this. `moments`: at how many successive seconds to try
+  /// each deal, from the account's time on.
   DealSearch(TestAccount& account, int moments);
 
   /// The last deal of a chain by which money grows without limit; empty if there is none.

@@ -9,7 +9,8 @@
 namespace Vantor {
 
 /// Lists in the scripts' manifest what a script may need in a battle: all that it names, and its
-/// indirect dependencies. `known`: the rows of `patches`. `patches`: the oldest first.
+/// indirect dependencies. `patches`: those of the content, oldest first.
+/// `known`: their rows.
 void ListScriptContents(const std::string& script, const std::string& place,
                         const References& names, const References& known,
                         std::span<const SheetBuilder> patches, SheetBuilder& manifest);

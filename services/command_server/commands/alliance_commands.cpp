@@ -322,8 +322,8 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Notify(call.Backend, View(mate->PlayerId), *own.Alliance,
                        GuildNotificationType::EJECTED);
-  // The ejected member still counts toward the limit of the address for a day. Otherwise somebody
-  // could keep joining with other accounts.
+  // The ejected member still counts toward the limit of his IP address for a day. Otherwise
+  // somebody could keep joining with other accounts.
   call.Backend.Database.Run(
       "UPDATE address_shares SET until = ? WHERE what = ? AND player = ? AND until = ?",
       {call.Now + DateTimeUtils::ONE_DAY_MS, "alliance " + *own.Alliance->Id, View(mate->PlayerId),

@@ -57,7 +57,7 @@ void BatchRequestQueue::ReadReply(const Executor& executor, const std::string& t
       if (IsDisposed()) return;
     }
     if (!command->IsExpectingStatus(response.Status)) {
-      // The following entries are not read: their commands are sent again, if at all.
+      // Ignores the remaining entries: `Recover` resends their commands, or throws.
       Recover(executor, response);
       return;
     }

@@ -75,7 +75,7 @@ class BattleManager : public RunningBattle {
   bool CompleteMission(MissionCompleteEventInfo& info);
   /// Whether the screen with the results, if there is one, has loaded.
   bool IsEndScreenLoaded() const;
-  /// Whether the results have arrived, and the screen for them, if there is one, has loaded.
+  /// Whether the results have arrived or won't, and their screen, if there is one, has loaded.
   bool IsEndScreenReady() const { return IsEndScreenLoaded() && end_.Has(BattleEnd::Booked); }
   /// After a short delay, disconnects from the peers and stops the player's aiming.
   void RunEndBattleTimer();

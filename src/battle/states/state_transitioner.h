@@ -24,8 +24,8 @@ class StateTransitioner final : public EngineObject {
 
   StateTransitioner();
 
-  /// Sets how the state between battles is created. To be called on a device, before the first
-  /// change.
+  /// Sets how the state between battles is created. To be called before any transition, and not on
+  /// a server, which has no such state.
   void SetHome(std::function<std::shared_ptr<IState>()> create_home) {
     create_home_ = std::move(create_home);
   }

@@ -17,7 +17,7 @@ class MovementSimComponent final
   // Orders. `halt_time`: how long the body waits before it sets out.
 
   void StartMovingTo(const Vector3& start, const Vector3& destination, float halt_time = 0);
-  /// Waypoints at the start itself are passed at once.
+  /// `destinations`: the last one first. Waypoints at the start itself are passed at once.
   void StartFollowingPath(const Vector3& start, std::span<const Vector3> destinations,
                           float halt_time = 0);
   void StartFollowingPath(const Vector3& start, const Vector3& first_destination,

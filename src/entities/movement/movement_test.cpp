@@ -50,7 +50,7 @@ TEST(Movement, ItsDurationIsTheDistanceDividedByTheSpeed) {
 TEST(Movement, StopsAtEachWaypointForTheRestOfTheStep) {
   TestWorld world;
   Walker walker(world);
-  // The first waypoint lies at the start and counts as passed.
+  // The last entry is the first waypoint. It lies at the start, and so counts as passed.
   const Vector3 path[] = {{1, 0, 0}, {0.1F, 0, 0}, kStart};
   walker.Movement.StartFollowingPath(kStart, path, 100);
   EXPECT_EQ(walker.Arrivals.GetCount(), 1);

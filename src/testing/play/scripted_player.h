@@ -96,7 +96,7 @@ class ScriptedPlayer {
   /// from the answers.
   void WaitForBackend();
 
-  // Eyes
+  // What is visible
 
   bool Sees(std::string_view path) const;
   int Count(std::string_view path) const;
@@ -108,7 +108,7 @@ class ScriptedPlayer {
   /// "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
   void Look(std::string_view station, double seconds = 0);
 
-  // Hands. Positions are pixels from the lower left corner. Functions that take a path first wait
+  // Input. Positions are pixels from the lower left corner. Functions that take a path first wait
   // until the element is there, stands still and can be touched.
 
   Vector2 Reach(std::string_view path);

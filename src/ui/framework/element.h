@@ -47,7 +47,7 @@ class IElement : public EngineObject, public IAnimator {
   /// Free for the element's user, for instance for the uid that it shows.
   std::any Tag;
 
-  /// Ends its life: it makes no more callbacks, and every `Ref` to it reads as null.
+  /// Ends the element: no more callbacks, and every `Ref` to it reads as null.
   virtual void CleanUp() = 0;
 
   // The tree

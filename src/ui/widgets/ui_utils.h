@@ -85,7 +85,7 @@ int GetVisibleVerticalListBoxMultiItemCount(const GeneratedElements& item,
 float GetVisibleListBoxItemCount(float item_length, float scaled_item_length, float item_spacing,
                                  float scaled_grid_length);
 
-// The player
+// Input
 
 // These block the input and show the spinner while the player has to wait. Call them in pairs.
 void DisableUiInput();

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// The objects that a motion names with "only".
+/// The objects in the "only(…)" terms of a motion.
 std::set<int> GetOnlyShown(const LayoutMotion& motion);
 
 /// A clip for each step of the cell "Plays" ("then" separates steps); at least one.

@@ -228,7 +228,7 @@ there: EntityExistsFlowNode
   EXPECT_EQ(script.Fire("there.Trigger"), "there.Entity Does Not Exist");
 }
 
-/// Not copies of the generators: using them advances the fighter's own.
+/// The nodes return the generators themselves, not copies.
 TEST(RandomQueries, ReturnAFightersOwnRandomGenerators) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {}, {.PlayerNumber = 0});

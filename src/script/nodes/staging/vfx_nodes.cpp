@@ -35,7 +35,7 @@ class VfxActionNode : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// The row of `ActionVFX` determines whether the effect stays on the entity.
+/// The row of `ActionVFX` says whether the effect is attached to the entity.
 class TriggerEntityVFXNode final : public VfxActionNode {
   void Trigger(Flow flow) {
     if (Entity* entity = FindVfxManager() ? entity_.GetValue() : nullptr) {
