@@ -203,7 +203,7 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     SetExitCode(ExitCode::NotReported);
     return MissionSimSystem::GetCurrent().CompleteMissionEndCommand();
   }
-  const auto go_on = stay_.Bind([this](bool is_taken) {
+  const auto go_on = stay_.Bind([](bool is_taken) {
     SetExitCode(is_taken ? ExitCode::Ok : ExitCode::NotReported);
     CompleteMissionEndCommand();
   });
