@@ -14,6 +14,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/context/game_constants.h"
 #include "player_model/rules/arena_rules.h"
+#include "shared_support/integers.h"
 #include "teams/character_utils.h"
 #include "ui/widgets/ui_utils.h"
 
@@ -62,9 +63,9 @@ float CalculateMinimumWeight(int x, int t) {
 
 /// 0 to 9: higher for an early `place` among `count`, and while the player has few `stars`.
 int32_t GetValue(int place, int count, int stars, int possible_stars) {
-  return MathUtils::NormalizeValue(
-      CalculateWeight(place - 1, count) * CalculateMinimumWeight(stars, possible_stars), 1.0F,
-      9.0F);
+  return MathUtils::NormalizeValue(CalculateWeight(SharedUtils::AddSaturated(place, -1), count) *
+                                       CalculateMinimumWeight(stars, possible_stars),
+                                   1.0F, 9.0F);
 }
 
 }  // namespace

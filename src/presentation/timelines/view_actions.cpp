@@ -16,6 +16,7 @@
 #include "presentation/map/environment_object_mapping_utils.h"
 #include "presentation/projectiles/projectile_view_component.h"
 #include "presentation/vfx_attachment.h"
+#include "shared_support/integers.h"
 
 namespace Vantor {
 namespace {
@@ -23,10 +24,9 @@ namespace {
 int32_t RollInteger(const Row& row) {
   const int32_t least = row.GetInt(ActionAnimationColumnId::Integer);
   const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
-  // Without an upper bound the value is fixed. The bound is included, and may be the largest
-  // integer.
-  return most != 0 && most > least ? Service::GetView().GetViewRand().RangeInt(least - 1, most) + 1
-                                   : least;
+  // Without an upper bound the value is fixed.
+  if (most == 0) return least;
+  return Service::GetView().GetViewRand().RangeInt(least, SharedUtils::AddSaturated(most, 1));
 }
 
 void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& parameters) {
