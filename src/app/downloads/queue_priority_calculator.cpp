@@ -63,9 +63,10 @@ float CalculateMinimumWeight(int x, int t) {
 
 /// 0 to 9: higher for an early `place` among `count`, and while the player has few `stars`.
 int32_t GetValue(int place, int count, int stars, int possible_stars) {
-  return MathUtils::NormalizeValue(CalculateWeight(SharedUtils::AddSaturated(place, -1), count) *
-                                       CalculateMinimumWeight(stars, possible_stars),
-                                   1.0F, 9.0F);
+  return MathUtils::NormalizeValue(
+      CalculateWeight(Portway::SharedUtils::AddSaturated(place, -1), count) *
+          CalculateMinimumWeight(stars, possible_stars),
+      1.0F, 9.0F);
 }
 
 }  // namespace

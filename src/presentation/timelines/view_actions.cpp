@@ -26,7 +26,8 @@ int32_t RollInteger(const Row& row) {
   const int32_t most = row.GetInt(ActionAnimationColumnId::IntegerMax);
   // Without an upper bound the value is fixed.
   if (most == 0) return least;
-  return Service::GetView().GetViewRand().RangeInt(least, SharedUtils::AddSaturated(most, 1));
+  return Service::GetView().GetViewRand().RangeInt(least,
+                                                   Portway::SharedUtils::AddSaturated(most, 1));
 }
 
 void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& parameters) {
