@@ -67,7 +67,7 @@ struct ArenaBot : testing::Test {
   ArenaBot() { Player.GetServices().Grow({.HasAllCharacters = true}); }
 
   std::shared_ptr<BattleMatchInfo> Find(const std::string& map) {
-    const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
+    const auto search = std::make_shared<BattleMatchManager>();
     bool is_found = false;
     search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber", "charMarrow"},
                         "squad_dockhands", map);

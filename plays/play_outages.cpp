@@ -9,7 +9,6 @@
 #include "battle/states/battle_state.h"
 #include "battle/states/state_transitioner.h"
 #include "camera_input/input_manager.h"
-#include "content/configs/constants.h"
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "game/game_service.h"
@@ -80,7 +79,7 @@ TEST_F(Outages, AMissionIsRecordedAfterwards) {
 }
 
 TEST_F(Outages, AMatchAgainstABotIsRecordedAfterwards) {
-  const auto search = std::make_shared<BattleMatchManager>(Constants::MATCH_PLAYER_COUNT_DEFAULT);
+  const auto search = std::make_shared<BattleMatchManager>();
   bool is_found = false;
   search->StartSearch([&] { is_found = true; }, {}, {"charRook", "charEmber", "charMarrow"},
                       "squad_dockhands", "vexpvp1");

@@ -1,5 +1,6 @@
 #include "match/battle_match_info.h"
 
+#include "content/configs/constants.h"
 #include "content/configs/settings.h"
 #include "core/vantor.h"
 #include "match/relay/battle_server_proof.h"
@@ -7,11 +8,9 @@
 
 namespace Vantor {
 
-static constexpr uint8_t kArenaPlayers = 2;
-
 std::shared_ptr<BattleMatchInfo> BattleMatchInfo::CreateBattleDefaults() {
   auto info = std::make_shared<BattleMatchInfo>();
-  info->Players = kArenaPlayers;
+  info->Players = Constants::MATCH_PLAYER_COUNT_DEFAULT;
   info->SetIfBotMatch(false);
   return info;
 }

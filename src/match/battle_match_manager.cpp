@@ -13,10 +13,7 @@
 
 namespace Vantor {
 
-BattleMatchManager::BattleMatchManager(uint8_t players)
-    : match_info_(std::make_shared<BattleMatchInfo>()) {
-  match_info_->Players = players;
-}
+BattleMatchManager::BattleMatchManager() : match_info_(BattleMatchInfo::CreateBattleDefaults()) {}
 
 void BattleMatchManager::StartSearch(std::function<void()> on_match, OnResult on_get_result,
                                      std::vector<std::string> characters, std::string squad,

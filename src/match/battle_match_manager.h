@@ -21,7 +21,7 @@ class BattleMatchManager : public std::enable_shared_from_this<BattleMatchManage
  public:
   using OnResult = std::function<void(const TarvoShared::FindMatchResult&)>;
 
-  explicit BattleMatchManager(uint8_t players);
+  BattleMatchManager();
 
   /// `on_match` is called when an opponent was found, `on_get_result` for each other reply.
   void StartSearch(std::function<void()> on_match, OnResult on_get_result,

@@ -30,10 +30,8 @@
 
 namespace Vantor {
 
-static constexpr uint8_t kPlayers = 2;
-
 PvPTransitionScreen::PvPTransitionScreen()
-    : battle_match_manager_(std::make_shared<BattleMatchManager>(kPlayers)) {
+    : battle_match_manager_(std::make_shared<BattleMatchManager>()) {
   events_.OnClient(EventId::GameReloadStarted, [this] { battle_match_manager_->Cleanup(); });
   events_.OnClient(EventId::ArenaFindMatchAutoBooted, [this] {
     Debug::LogWarning("AutoBoot called for playerId=" + PlayerCommandUtils::GetPlayerId());
@@ -169,7 +167,7 @@ void PvPTransitionScreen::TellOfMissedDefeat() {
 void PvPTransitionScreen::EndSearch() {
   // The prepared battle uses the match info of the old search.
   battle_preparation_.CleanupBattlePreparation();
-  battle_match_manager_ = std::make_shared<BattleMatchManager>(kPlayers);
+  battle_match_manager_ = std::make_shared<BattleMatchManager>();
   ToggleSpinner(false);
   if (!IsSearchStarted()) return;
   stage_ = Stage::None;
@@ -195,7 +193,7 @@ void PvPTransitionScreen::EnterBattle() {
   GameService::Get().StateTransitioner->TransitionToState(std::move(state), {},
                                                           /*is_wipe_suppressed=*/true);
   // The next search needs its own match info.
-  battle_match_manager_ = std::make_shared<BattleMatchManager>(kPlayers);
+  battle_match_manager_ = std::make_shared<BattleMatchManager>();
 }
 
 void PvPTransitionScreen::Stop() {

@@ -115,7 +115,7 @@ TEST_F(Matchmaking, StopsWhenTheBackendEndsTheSearchAndMayOutliveTheClient) {
 TEST_F(Matchmaking, StoresTheFoundMatchUnlessItsManagerIsDestroyed) {
   Answers = {R"({"Count":1})", R"({"RoomId":"r","Token":"t","IsBotMatch":true,"BotLevel":3})",
              R"({"RoomId":"late"})"};
-  auto manager = std::make_shared<BattleMatchManager>(2);
+  auto manager = std::make_shared<BattleMatchManager>();
   const std::shared_ptr<BattleMatchInfo> match = manager->GetMatchInfo();
   const auto search = [&] {
     manager->StartSearch([this] { Heard += "match"; }, [this](const auto&) { Heard += "wait "; },
