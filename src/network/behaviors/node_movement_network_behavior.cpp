@@ -50,8 +50,7 @@ NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const
           .EndIndex = NodeUtils::GetIndexFor(nodes.GetNodeDestination())};
 }
 
-void NodeMovementNetworkBehavior::OnStartLocalPlayer() {
-  if (!own_orders_.IsEmpty()) return;
+void NodeMovementNetworkBehavior::OnStartClient() {
   // Every order is sent, even if the player gives several within a frame, since each begins where
   // the previous one leads.
   own_orders_.OnClient(EventId::NodeMovementOrderIssued, [this](const Entity& hero) {

@@ -51,7 +51,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
         SyncField{&NodeMovementNetworkBehavior::initial_node_index_, NODE_NETWORK_DIRTY_BIT}};
   }
 
-  void OnStartLocalPlayer() override;
+  void OnStartClient() override;
   void FixedUpdate(float dt) override;
 
  private:
