@@ -14,6 +14,7 @@
 #include "player_meta/arena_data_manager.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/arena.h"
+#include "player_model/model/player_model.h"
 #include "player_model/tutorial_ids.h"
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
@@ -148,10 +149,9 @@ void PvPHomePageScreen::RefreshMap() {
 }
 
 void PvPHomePageScreen::RefreshMapTimer() const {
-  using namespace PlayerMetaUtils;
   // A newcomer plays on the same map until he has finished a match.
-  const bool changes_with_time = GetCurrentMapId() == GetCurrentMapId(GetTime());
-  const auto seconds = static_cast<int>(GetTimeUntilMapChange() / 1000);
+  const bool changes_with_time = PlayerMetaUtils::GetPlayer()->Arena->DidCompleteFUE;
+  const auto seconds = static_cast<int>(PlayerMetaUtils::GetTimeUntilMapChange() / 1000);
   GetElements().GetMapTimerLabel().SetText(
       changes_with_time
           ? GetText(StringId::NEXT_IN_FORMAT, StringFormatUtils::FormatTimeLeft(seconds))
