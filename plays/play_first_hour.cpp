@@ -442,12 +442,13 @@ TEST(FirstHour, UnlocksAMissionWithOsricAfterTheFirstStory) {
   player.Look("results", 6);
   EXPECT_EQ(player.Read("ui_battle_end_pve/CharNameLabel"), "Osric");
   EXPECT_FALSE(player.Sees("ui_battle_end_pve/LevelLabel"));
+  int32_t level = 0;
   EventObservers events;
-  events.OnClient(EventId::HomeLinkChosen, [](const Boxed<ScreenDeepLinkInfo>& link) {
-    const auto& place = std::get<CampaignUtils::AdventureData>(link.Value.DeepLinkCookie);
-    EXPECT_EQ(place.Adventure.Level, 1) << "the next story has been celebrated before";
+  events.OnClient(EventId::HomeLinkChosen, [&](const Boxed<ScreenDeepLinkInfo>& link) {
+    level = std::get<CampaignUtils::AdventureData>(link.Value.DeepLinkCookie).Adventure.Level;
   });
   pilot.WaitUntilHome();
+  EXPECT_EQ(level, 1) << "the next story has been celebrated before";
   EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_1_canon"), 0);
 }
 
