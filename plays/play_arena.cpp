@@ -23,6 +23,7 @@
 #include "match/mission_component.h"
 #include "platform/system/files.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/game_status.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
 #include "screens/home/home_state.h"
@@ -322,7 +323,8 @@ void PlayMatches(const std::string& name, size_t count, const std::vector<std::s
                  int silence = 0) {
   World world(arguments);
   // The services can't store the first result at once, as with a full disk.
-  world.Services.FailWithStatus("external2.battle.end", 7000);
+  world.Services.FailWithStatus("external2.battle.end",
+                                static_cast<int32_t>(TarvoShared::GameStatus::GenericError));
   Device first(world.GetPath(), name + " 1", static_cast<int>(count));
   Device second(world.GetPath(), name + " 2", static_cast<int>(count));
   if (silence > 0) {
