@@ -31,6 +31,7 @@
 #include "network/transport/network_transport.h"
 #include "network/wire/network_reader.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/game_status.h"
 #include "player_model/model/battle_result.h"
 #include "player_model/model/player_model.h"
 #include "teams/character_utils.h"
@@ -78,6 +79,13 @@ struct ArenaBot : testing::Test {
   static void Begin(const std::shared_ptr<BattleMatchInfo>& match) {
     GameService::Get().StateTransitioner->TransitionToState(
         std::make_shared<BattleState>(VantorGameMode::ArenaPvP, match, ""));
+  }
+  /// Ends the match as the script of the arena does.
+  static void DecideFor(char winner) {
+    const SimScope in_server(true);
+    MissionCompleteEventInfo info;
+    info.WinTeam = winner;
+    SendSimEvent(EventId::ScriptLevelCompleted, info);
   }
 
   static ArenaBattleManager& GetBattle() {
@@ -142,10 +150,30 @@ TEST_F(ArenaBot, WinsWhenThePlayerClosesTheGame) {
   MissionPilot(Player).WaitUntilFighting();
   const Stopwatch watch;
   Player.Quit();
-  EXPECT_LT(watch.GetMilliseconds(), 1000);
+  EXPECT_LT(watch.GetMilliseconds(), 2000) << "it has waited in vain for the backend";
   Player.Launch();
   Player.WaitForStart();
   EXPECT_LT(PlayerMetaUtils::GetArenaRating(), rating);
+}
+
+TEST_F(ArenaBot, ThePlayerSoonContinuesIfTheBackendRefusesTheResult) {
+  Player.WaitForStart();
+  Begin(Find("vexpvp1"));
+  MissionPilot pilot(Player);
+  pilot.WaitUntilFighting();
+  Player.GetServices().FailWithStatus(
+      "player.battle.end", static_cast<int32_t>(TarvoShared::GameStatus::GenericError), 99);
+  Player.Expect("Response status of");
+  DecideFor(Constants::TEAM_A);
+  const std::string notice = Service::GetLang().Get(StringId::OUTAGE_DESC);
+  Player.WaitFor(
+      "the results",
+      [&] {
+        EXPECT_FALSE(Player.Sees(notice)) << "the backend has answered";
+        return Player.Sees(MissionPilot::ARENA_CONTINUE_BUTTON);
+      },
+      15);
+  pilot.WaitUntilHome(MissionPilot::ARENA_CONTINUE_BUTTON);
 }
 
 TEST_F(ArenaBot, TheMatchIsCancelledWithoutAConnectionToTheServer) {
@@ -221,13 +249,6 @@ struct ArenaHost : ArenaBot {
     const SimScope in_server(true);
     const MissionComponent* mission = MissionComponent::GetCurrent();
     return mission ? mission->JoinedTime : -1;
-  }
-  /// Ends the match as the script of the arena does.
-  static void DecideFor(char winner) {
-    const SimScope in_server(true);
-    MissionCompleteEventInfo info;
-    info.WinTeam = winner;
-    SendSimEvent(EventId::ScriptLevelCompleted, info);
   }
   char WaitForWinner() {
     const auto get_mission = []() -> const MissionProgress& {

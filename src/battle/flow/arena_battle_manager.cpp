@@ -208,10 +208,11 @@ void ArenaBattleManager::ModeOnMissionComplete(char winner) {
     CompleteMissionEndCommand();
   });
   // The services may fail only for a while, for example because their disk is full. Devices stop
-  // waiting earlier, but get a late result with their next search or login.
-  constexpr float kPatience = MissionComponent::RESULTS_TIMEOUT_DURATION + 10;
+  // waiting earlier, but get a late result with their next search or login. A device that hosts the
+  // match only tries twice, since its player waits, and its other commands too.
+  const float patience = IsServer() ? MissionComponent::RESULTS_TIMEOUT_DURATION + 10 : 3;
   BattleCommandUtils::SendArenaBattleEndCommand(
-      std::move(*report), [go_on, end = Clock::GetRealTime() + kPatience](auto& result) {
+      std::move(*report), [go_on, end = Clock::GetRealTime() + patience](auto& result) {
         const bool has_failed =
             result.GetStatus() == static_cast<int32_t>(TarvoShared::GameStatus::GenericError);
         if (has_failed && Clock::GetRealTime() < end) return BattleCommandUtils::Resend(result);

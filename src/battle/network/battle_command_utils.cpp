@@ -38,20 +38,19 @@ std::string GetPlayerId() {
   return account && !account->PlayerId.empty() ? account->PlayerId : "unused";
 }
 
-/// If the command has failed, logs the reason and returns false.
-static bool TryRead(CommandCallResult& result) {
-  return Debug::Guard([&] { result.Consume(); });
-}
-
 bool TryConsume(CommandCallResult& result) {
-  if (TryRead(result)) return true;
+  if (Debug::Guard([&] { result.Consume(); })) return true;
   result.Skip();
   return false;
 }
 
 void Resend(CommandCallResult& result) {
   constexpr std::chrono::seconds kDelay(3);
-  if (!TryRead(result)) result.Resend(kDelay);
+  try {
+    result.Consume();
+  } catch (const UnexpectedStatusException&) {
+    result.Resend(kDelay);
+  }
 }
 
 void SendBattleGetAllPlayerSelections(std::string_view room, Handler handler) {

@@ -26,8 +26,8 @@ std::string GetPlayerId();
 /// Reads the reply to a report. If the backend has refused the report, logs the reason and returns
 /// false; the game continues.
 bool TryConsume(Corvane::Tarvo::CommandCallResult& result);
-/// For the reply to a report that the backend has refused: logs the reason, and sends the report
-/// again after some seconds. The callback then runs again.
+/// For the reply to a report that the backend has refused: sends the report again after some
+/// seconds. The callback then runs again.
 void Resend(Corvane::Tarvo::CommandCallResult& result);
 
 /// For a battle server. Answered with a `BattleGetAllPlayerSelectionsResult`.
