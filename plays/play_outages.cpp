@@ -148,8 +148,7 @@ TEST_P(Night, WithoutServicesLosesNoProgressAndThePlayerCanSoonContinue) {
     player.Step();
     if (player.Sees(notice) || !Service::GetUserInput().IsEnabled()) free_after = passed;
   }
-  // On a busy machine the services answer up to a second later.
-  EXPECT_LT(free_after, 4);
+  EXPECT_LT(free_after, 3);
   player.WaitForBackend();
   EXPECT_GE(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies + 100);
   EXPECT_TRUE(player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId) ==

@@ -106,7 +106,7 @@ void ArenaDataManager::StartDailyRivalResetTimer() {
 
 void ArenaDataManager::RefreshUnasked() {
   if (InputField::IsAnyFocused() || PlayerCommandUtils::GetClient().IsBlocked()) {
-    return rival_refresh_.Start(1, [this] { RefreshUnasked(); });
+    return rival_refresh_.Start(0.5F, [this] { RefreshUnasked(); });
   }
   StartDailyRivalRefreshTimer();
   if (PlayerMetaUtils::GetTime() < event_end_time_) return RefreshDailyRivalInfo();
