@@ -462,6 +462,12 @@ struct BeforeTheShop : testing::Test {
   NewPlayer Player{{.TakesPictures = false}};
 };
 
+TEST_F(BeforeTheShop, APlayerWhoOpensItUnaskedMayStay) {
+  Player.Click("ui_main_menu/store");
+  Player.Pass(2);
+  EXPECT_TRUE(Player.Sees("ui_shop/crate_first0"));
+}
+
 TEST_F(BeforeTheShop, ARefusedPurchaseCanBeRepeated) {
   Player.GetServices().FailWithStatus(
       "player.store.purchaseItem", static_cast<int32_t>(TarvoShared::GameStatus::NotEnoughStock));
