@@ -8,6 +8,7 @@
 #include <mutex>
 
 #include "platform/bundles/bundle_file.h"
+#include "platform/bundles/bundle_format.h"
 #include "platform/system/console.h"
 #include "platform/system/files.h"
 #include "platform/system/folders.h"
@@ -88,8 +89,10 @@ std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, in
   if (auto file = BundleFile::Map(path)) return file;
   // Only checked now, since another thread may have removed the file a moment ago.
   if (!Files::Exists(path)) return nullptr;
-  Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
   Change([&] {
+    // An intact file is refused, too, while too much is open.
+    if (BundleFormat::IsSound(Files::ReadAll(path))) return true;
+    Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
     Files::Remove(path);
     return true;
   });

@@ -6,6 +6,7 @@
 
 #include "platform/blueprints/blueprint.h"
 #include "platform/blueprints/record_bytes.h"
+#include "platform/bundles/bundle_cache.h"
 #include "platform/bundles/bundle_file.h"
 #include "platform/bundles/bundle_format.h"
 #include "platform/bundles/bundle_manifest.h"
@@ -70,6 +71,7 @@ TEST(Bundle, DecodesTexturesAndReplacesDamagedOnes) {
 }
 
 TEST(BundleFile, LimitsTheMemoryOfAllOpenFiles) {
+  const TestApplication application;
   // 64 MB, unpacked.
   const Bytes large = Picture{4096, 4096, std::vector<Color32>(4096 * 4096)}.ToPng();
   // PNG readers skip unknown chunks, even before the header.
@@ -92,6 +94,9 @@ TEST(BundleFile, LimitsTheMemoryOfAllOpenFiles) {
   silence.Add("silence", Bytes(64 << 20), AssetKind::AudioClip);
   const Bytes bytes = silence.Write();
   EXPECT_FALSE(BundleFile::FromBytes(bytes));
+  BundleCache::Write("silence", 1, bytes);
+  EXPECT_FALSE(BundleCache::Open("silence", 1));
+  EXPECT_TRUE(BundleCache::Has("silence", 1)) << "it is intact";
   file = nullptr;
   EXPECT_TRUE(BundleFile::FromBytes(bytes)) << "a closed file leaves its room";
 }
