@@ -20,7 +20,6 @@
 #include "entities/nodes/node_network.h"
 #include "entities/system_manager.h"
 #include "entities/zones/interactables.h"
-#include "game/event_observers.h"
 #include "match/battle_context.h"
 
 namespace Vantor {
@@ -79,10 +78,6 @@ void EntityUtils::ReviveEntity(Entity* entity) {
     return;
   }
   health->Revive();
-}
-
-void EntityUtils::AnnounceIncapacitation(Entity& entity) {
-  SendSimEvent(EventId::IncapacitateStateChanged, entity);
 }
 
 bool EntityUtils::IsInteractableAvailable(const Entity& entity) {

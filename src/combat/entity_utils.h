@@ -84,19 +84,14 @@ class EntityUtils {
   /// Like `Disable` and `Enable`, but the state can be queried by `IsIncapacitated`.
   template <class T>
   static void Incapacitate(Entity& entity, bool should_set) {
-    auto* incapacitated = entity.Get<IncapacitatedComponent>();
-    if (!incapacitated) return;
-    const EntityHandle handle(&entity);
-    incapacitated->SetIncapacitate(GetCapability<T>(), should_set);
-    if (handle) AnnounceIncapacitation(entity);
+    if (auto* incapacitated = entity.Get<IncapacitatedComponent>()) {
+      incapacitated->SetIncapacitate(GetCapability<T>(), should_set);
+    }
   }
   template <class T>
   static bool IsIncapacitated(const Entity& entity) {
     return entity.Is(&IncapacitatedComponent::IsIncapacitated, GetCapability<T>());
   }
-
- private:
-  static void AnnounceIncapacitation(Entity& entity);
 };
 
 }  // namespace Vantor
