@@ -80,7 +80,7 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
 }
 
 void BattleManager::OnConnect(std::string_view map_cms_id) {
-  Debug::LogFormat("OnConnect mapId:{0}", map_cms_id_);
+  Debug::LogFormat("OnConnect mapId:{0}", map_cms_id);
   // If the map differs, the map loader drops what it has preloaded.
   map_cms_id_ = std::string(map_cms_id);
   TryLoad([this] {
