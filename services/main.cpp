@@ -178,9 +178,9 @@ void AllowManyFiles(const std::string& host) {
   constexpr rlim_t kWanted = 8192;
   rlimit files{};
   getrlimit(RLIMIT_NOFILE, &files);
-  files.rlim_cur = std::min(files.rlim_max, kWanted);
+  files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, kWanted));
   setrlimit(RLIMIT_NOFILE, &files);
-  if (files.rlim_cur == kWanted || host == WebServer::LOOPBACK) return;
+  if (files.rlim_cur >= kWanted || host == WebServer::LOOPBACK) return;
   std::fprintf(stderr,
                "Only %ju files can be open. Once the players' connections use them up, nobody else "
                "gets in. \"ulimit -Hn\" should say %ju\n",
