@@ -23,6 +23,25 @@ std::string Replace(std::string text, std::string_view mark, const std::string& 
   return text;
 }
 
+/// Deletes what commands have stored, except for accounts and logins.
+constexpr Database::Sql kClean[] = {
+    "DELETE FROM absences",          "DELETE FROM address_shares",
+    "DELETE FROM alliance_feed",     "DELETE FROM alliance_members",
+    "DELETE FROM alliance_requests", "DELETE FROM alliance_wins",
+    "DELETE FROM alliances",         "DELETE FROM arena_battles",
+    "DELETE FROM arena_wins",        "DELETE FROM battles",
+    "DELETE FROM bundle_purchases",  "DELETE FROM contestants",
+    "DELETE FROM ended_chat_passes", "DELETE FROM latest_actions",
+    "DELETE FROM listeners",         "DELETE FROM loot_seconds",
+    "DELETE FROM matches",           "DELETE FROM mission_times",
+    "DELETE FROM new_accounts",      "DELETE FROM news",
+    "DELETE FROM repeated_missions", "DELETE FROM replies",
+    "DELETE FROM room_members",      "DELETE FROM searches",
+    "DELETE FROM social_aliases",    "DELETE FROM social_links",
+    "DELETE FROM sqlite_sequence",   "DELETE FROM standings",
+    "DELETE FROM unwanted_talkers",
+};
+
 /// A backend with two rich players.
 struct Ground {
   Ground() {
@@ -33,6 +52,7 @@ struct Ground {
     };
     Sender.emplace(post);
     Bystander.emplace(post);
+    Backend.Database.Run("CREATE TEMP TABLE first_accounts AS SELECT * FROM accounts");
   }
 
   std::string GetText(const std::string& id) {
@@ -40,15 +60,16 @@ struct Ground {
   }
   /// Undoes most changes of the last input, so that the next one hardly depends on it.
   void Reset() {
-    Backend.Database.Run("DELETE FROM accounts WHERE id NOT IN (?, ?)",
-                         {Sender->Id, Bystander->Id});
-    Backend.Database.Run("DELETE FROM replies");
-    Backend.Database.Run("DELETE FROM bundle_purchases");
-    Backend.Database.Run("DELETE FROM mission_times");
-    Backend.Database.Run("DELETE FROM loot_seconds");
+    Database::Transaction transaction(Backend.Database);
+    for (const Database::Sql table : kClean) Backend.Database.Run(table);
+    Backend.Database.Run("DELETE FROM accounts");
     Backend.Database.Run(
-        "UPDATE accounts SET model = ?, login_time = ? WHERE id = ?",
-        {Tarvo::PlayerModelSerializer::Serialize(*Sender->Model), *Sender->LoginTime, Sender->Id});
+        "INSERT INTO accounts (id, model, login_time, logins_today, arena_event, is_adopted, "
+        "level, rating) SELECT id, model, login_time, logins_today, arena_event, is_adopted, "
+        "level, rating FROM first_accounts");
+    transaction.Commit();
+    Backend.Joins = Backend.Guesses = HourlyCounts();
+    Backend.LatestPlayers = {};
   }
 
   // Provides a clock that stands still.

@@ -110,6 +110,11 @@ TEST_F(ArenaBot, TheBackendRecordsThePlayersVictoryOnBothMaps) {
     pilot.WaitUntilDecided();
     Player.Look("decided", 1);
     Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
+    // The first victory of the day.
+    if (map == std::string_view("vexpvp1")) {
+      Player.WaitToSee("Bonus");
+      EXPECT_EQ(Player.Count("Bonus"), 3);
+    }
     Player.Look("results", 7);
     // Printed for balancing.
     std::cout << Format("{0}: over after {1:F0} s\n", map, BattleManager::GetReadyTime());

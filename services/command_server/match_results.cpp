@@ -8,6 +8,7 @@
 #include "player_model/rules/arena_rules.h"
 #include "player_model/rules/date_time_utils.h"
 #include "player_model/rules/rest_rules.h"
+#include "player_model/rules/team_rules.h"
 #include "services/command_server/account.h"
 #include "services/command_server/arena_events.h"
 #include "services/command_server/backend.h"
@@ -74,8 +75,15 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
   // If the content defines invalid rewards, the match is credited without them. An exception would
   // prevent the player from logging in, because the login also credits matches.
   try {
+    TextList rewarded;
+    for (const auto& character : GetCharacterSelection(player)) {
+      if (did_win && IsCharacterRewardEligible(*character)) rewarded.push_back(character->Uid);
+    }
     result = ProcessArenaRewards(player, did_win, counts && match.GetInt("has_rivalry") != 0,
                                  did_win ? ResetRewardEligibility(player) : 0);
+    for (const auto& update : *result.CharacterUpdates) {
+      update->RewardEligible = Contains(rewarded, View(update->CharacterUid));
+    }
   } catch (const RuleException& e) {
     backend.ReportError(e.what(), "the rewards of a match");
   }

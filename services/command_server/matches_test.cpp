@@ -119,6 +119,26 @@ TEST_F(MatchesTest, APlayerWithoutOpponentsSoonFightsABotAndIsRewardedOnce) {
   EXPECT_EQ(GetStored(player).Arena->TotalLifetimeWins, 1);
 }
 
+TEST_F(MatchesTest, TheResultMarksTheCharactersWhoWereRestedAndHaveWon) {
+  TestPlayer player = AddPlayer({.HasAllCharacters = true});
+  const auto play = [&](const char* third, const std::vector<std::string>& winners) {
+    player.Model->CharSelection = {"charRook", "charEmber", third};
+    FindMatchResult match;
+    SearchLong(player, match);
+    Pass(30);
+    player.Send("player.battle.end", Report(match.RoomId, "a", winners));
+    const BattleGetResultsResult results = GetResults(player);
+    std::string marked;
+    for (const auto& update : *results.ArenaResult->CharacterUpdates) {
+      if (update->RewardEligible) marked += *update->CharacterUid + " ";
+    }
+    return marked;
+  };
+  EXPECT_EQ(play("charMarrow", {}), "");
+  EXPECT_EQ(play("charMarrow", {player.Id}), "charRook charEmber charMarrow ");
+  EXPECT_EQ(play("charTansy", {player.Id}), "charTansy ");
+}
+
 TEST_F(MatchesTest, WinsAgainstBotsOnlyRaiseLowRatings) {
   TestPlayer player = AddPlayer({.Rating = 1390});
   const auto play = [&](bool wins) {

@@ -63,7 +63,8 @@ TEST_F(ChatInboxTest, IgnoresForgedMessagesAndLogsNoPrivateText) {
   const std::string other_key = Pellix::Crypto::ToBase64(Pellix::Crypto::RandomBytes(32));
   for (const std::string& text :
        {sent.substr(0, sent.size() / 2), std::string(), std::string("null"),
-        std::string(R"({"msg":"AAAA"})"), std::string(20'000, '['),
+        std::string(R"({"msg":"AAAA"})"), std::string(R"({"text":"secret"})"),
+        std::string(20'000, '['),
         RelayChatMessage::Encrypt(Say("ann", std::string(20'000, 'x')), Key),
         RelayChatMessage::Encrypt(Say("ann", "secret"), other_key), encrypt_raw("secret"),
         encrypt_raw(R"({"playerId":"ann","text":"secret"})"),

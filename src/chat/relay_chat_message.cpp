@@ -79,13 +79,12 @@ std::string RelayChatMessage::Encrypt(const ChatMsg& message, const std::string&
 
 std::optional<RelayChatMessage::Decrypted> RelayChatMessage::Decrypt(std::string_view text,
                                                                      const std::string& key) {
-  constexpr size_t kMaxLogged = 100;
   std::optional<JsonObject> outer;
   if (text.size() <= ChatPacket::MAX_TEXT_BYTES) outer = ParseObject(text);
   const std::string cipher_text = outer ? GetText(*outer, kMessage) : "";
   const std::string vector = outer ? GetText(*outer, kIv) : "";
   if (cipher_text.empty() || vector.empty()) {
-    Debug::LogWarningFormat("Failed to decrypt message: {0}", text.substr(0, kMaxLogged));
+    Debug::LogWarningFormat("Failed to decrypt message: {0} bytes", text.size());
     return std::nullopt;
   }
   const std::string inner = AES256Utils::DecryptTextWithIV(cipher_text, vector, key);

@@ -10,7 +10,8 @@ struct FeatureUtils {
   static bool IsHapticAvailable();
   /// Never on a battle server.
   static bool IsAllianceFeatureAvailable();
-  /// Whether the device has the memory to keep the menus during battles.
+  /// Whether the device has the memory to keep the menus during battles. Only valid once the
+  /// content is loaded.
   static bool CanCacheUI();
 };
 

@@ -9,8 +9,9 @@
 /// The connection to the backend as players see it: dialogs and disabled input.
 namespace Vantor::TarvoHelper {
 
-/// Logs that the command `action` has failed, and tells the player. If `is_fatal`, he can only
-/// reload the game, and a battle server exits.
+/// Tells the player that the command `action` has failed, or the connection if `action` is empty.
+/// If `is_fatal`, he can only reload the game. A battle server shows nothing, but exits if
+/// `is_fatal`.
 void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
 inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
   ShowAlertDialog(action, error, true);

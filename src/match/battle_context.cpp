@@ -69,8 +69,12 @@ void BattleContext::AddCharacter(Entity& entity) {
 
 void BattleContext::AddPlayerOrNpcCharacter(Entity& entity) {
   const auto& character = RequireCharacter(entity, "Adding entity which is not a character: {0}");
+  auto& characters = character.IsPlayer() ? player_characters_ : non_player_characters_;
+  if (std::ranges::find(characters, &entity, &EntityHandle::Get) != characters.end()) {
+    throw ArgumentException(Format("The battle lists {0} already", entity.ToText()));
+  }
   characters_.at(entity.GetInstanceId().Value).Data = character.Data;
-  (character.IsPlayer() ? player_characters_ : non_player_characters_).emplace_back(&entity);
+  characters.emplace_back(&entity);
 }
 
 void BattleContext::RemoveCharacter(const Entity& entity) {

@@ -26,6 +26,7 @@ TEST(BattleContext, ListsParticipantsAndKeepsTheEntriesOfThoseWhoLeft) {
   EXPECT_EQ(battle.GetNPC(1), nullptr);
   EXPECT_EQ(battle.GetNPC(-1), nullptr);
   EXPECT_THROW(battle.AddCharacter(hero), Exception);
+  EXPECT_THROW(battle.AddPlayerOrNpcCharacter(hero), Exception);
   EXPECT_THROW(battle.AddCharacter(barrel), Exception);
 
   EXPECT_TRUE(CharacterUtils::ArePlayersOnTeamDead('b'));

@@ -64,7 +64,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
 
   /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
   /// this screen is ready. With `is_pre_cinematic`, `on_show_end_screen` starts a cinematic
-  /// instead, the time isn't stopped, and `DestroyIfPreCinematic` ends the sequence.
+  /// instead, `on_end_battle` isn't called, and `DestroyIfPreCinematic` ends the sequence.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();

@@ -41,7 +41,7 @@ void CompleteTutorial(PlayerModel& player, std::string_view tutorial);
 /// Whether the guided first hour is over.
 bool HasCompletedFue(const PlayerModel& player);
 
-/// After the guided first hour, three times a year at most, until the player says yes.
+/// After the guided first hour, until the player agrees; after three refusals only once a year.
 bool CanAskToRateGame(const PlayerModel& player);
 /// Records the player's answer to the request for a rating.
 void AskToRateGame(PlayerModel& player, bool said_yes);

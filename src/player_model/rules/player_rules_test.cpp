@@ -93,7 +93,7 @@ TEST_F(PlayerRulesTest, ClampsTimesInTheFutureAtLogin) {
   EXPECT_EQ(count_what_is_due(), 4);
 }
 
-TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
+TEST_F(PlayerRulesTest, PlayersAreAskedForARatingOnceAYearAfterThreeRefusals) {
   EXPECT_FALSE(CanAskToRateGame(player_));
   CompleteTutorial(player_, "Script_tutorial_fue_arena2");
   for (int i = 0; i < 3; i++) {
@@ -104,6 +104,9 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingThreeTimesAYear) {
   AskToRateGame(player_, /*said_yes=*/true);  // Ignored, since the player can't be asked now.
   account_.PassSeconds(365 * 86'400);
   EXPECT_TRUE(CanAskToRateGame(player_));
+  AskToRateGame(player_, /*said_yes=*/false);
+  EXPECT_FALSE(CanAskToRateGame(player_));
+  account_.PassSeconds(365 * 86'400);
   AskToRateGame(player_, /*said_yes=*/true);
   account_.PassSeconds(365 * 86'400);
   EXPECT_FALSE(CanAskToRateGame(player_));

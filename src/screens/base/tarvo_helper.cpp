@@ -107,11 +107,19 @@ void TarvoHelper::ShowAlertDialog(std::string_view action, const std::exception_
                                   bool is_fatal) {
   if (TarvoClient* client = TarvoClient::GetInstance()) client->FlushLog();
   const Failure failure = GetFailure(error);
-  Debug::LogErrorFormat("The {0} command failed. Status: {1}. Message: {2}", action, failure.Status,
-                        failure.Message);
+  const bool is_playing_elsewhere =
+      failure.Status == static_cast<int32_t>(CommandStatusCode::LoginTimeMismatch);
+  if (is_playing_elsewhere) {
+    Debug::LogInfo(failure.Message);
+  } else if (action.empty()) {
+    Debug::LogException(error);
+  } else {
+    Debug::LogErrorFormat("The {0} command failed. Status: {1}. Message: {2}", action,
+                          failure.Status, failure.Message);
+  }
   if (Settings::GetInstance().IsHeadlessServer) {
     if (is_fatal) FailFatally(FatalErrorEnum::TarvoException, failure.Message);
-  } else if (failure.Status == static_cast<int32_t>(CommandStatusCode::LoginTimeMismatch)) {
+  } else if (is_playing_elsewhere) {
     ShowDuplicateLogin();
   } else if (is_fatal) {
     FailFatally(FatalErrorEnum::TarvoException, GetText(failure), "", GetAdvice(failure));

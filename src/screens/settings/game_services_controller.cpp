@@ -53,6 +53,7 @@ GameServicesController::GameServicesController(std::unique_ptr<IGameServicesMana
 
 void GameServicesController::AttemptAutomaticSignInPrompt() {
   if (!PlayerMetaUtils::HasCompletedFue()) return;
+  // At the start no link is known yet, so that linked players are signed in again.
   const auto& account = GameService::Get().AccountSyncCtrl;
   const std::string previous = account ? account->GetAccountProviderPlayerId() : "";
   const bool has_declined = manager_->HasBeenPromptedForSignIn();

@@ -133,9 +133,9 @@ static bool IsNotLoggedIn(const std::exception_ptr& error) {
 }
 
 void TarvoClient::OnRequestQueueError(const std::exception_ptr& error) {
-  Debug::LogException(error);
   should_prevent_calls_ = true;
   if (IsNotLoggedIn(error) && !Settings::GetInstance().IsHeadlessServer) {
+    Debug::LogException(error);
     SendClientEvent(EventId::AlertReloadButtonClicked);
   } else {
     Debug::LogInfo("Show Reload Dialog");

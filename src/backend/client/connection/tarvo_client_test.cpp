@@ -215,7 +215,7 @@ TEST_F(Connection, AFailureDialogCanBeClickedWhileInputIsDisabled) {
   for (const int32_t status : {3000, kLoginElsewhere}) {
     SCOPED_TRACE(status);
     Start();
-    Player.Allow(Format("tatus of: {0}", status));
+    if (status != kLoginElsewhere) Player.Expect(Format("status of: {0}", status));
     Player.Allow("Fatal error encountered");
     // Screens disable the input too, for instance while a crate opens.
     Subscription lock = UIUtils::LockUiInput();
@@ -282,8 +282,8 @@ TEST_F(Connection, EveryStartFailureShowsADialogThatReloadsTheGame) {
       {"auth.preauth.generatePlayer", Status, 7000, "generatePlayer command failed. Status: 7000"},
       // The clock of the test's services is in another month.
       {"auth.getAuthToken", Status, 800, "AuthRenewException", StringId::CLOCK_ERROR_DESC},
-      {"player.login", Status, 6666, "Status: 6666"},
-      {"player.login", Status, 7003, "Status: 7003", StringId::NEW_PLAYERS_DESC},
+      {"player.login", Status, 6666, "status of: 6666"},
+      {"player.login", Status, 7003, "status of: 7003", StringId::NEW_PLAYERS_DESC},
       {"player.login", Status, 0, "The login has brought no account"},
       {"player.getClientSettings", Empty, 0, "got empty data"},
   };
@@ -363,7 +363,6 @@ TEST_F(Connection, ALoginElsewhereShowsADialogAndALostSessionReloadsAtOnce) {
   tablet.Id = GetContext().PlayerId;
   tablet.Secret = GetContext().PlayerSecret;
   tablet.LogIn();
-  Player.Expect("The player has logged in elsewhere");
   // Like most callbacks, this one ignores a failure.
   GetClient().CallCommand(
       GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([](CommandCallResult&) {

@@ -53,6 +53,7 @@ void AssignMovement(Script& script, Self self, const NameOf<&kMapNode>& point_id
   if (!networks || !walk) return;
   NodePoint* point = networks->GetPoint(point_id.Get());
   if (!point || point->Type != NodePointType::Endpoint) {
+    // The character then goes on to his previous endpoint.
     Debug::LogErrorFormat("AssignMovementNode of {0}: \"{1}\" is no endpoint for {2}",
                           script.GetName(), point_id.Get(), self.Entity->ToText());
   }

@@ -166,8 +166,7 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
     if (!sequence_ || sequence_->GetState() == State::Complete) {
       sequence_.emplace(VantorGameMode::ArenaPvE);
     }
-    sequence_->Trigger(
-        on_shown_.Get(), [] { GameService::Get().BattleManager->RunEndBattleTimer(); }, true);
+    sequence_->Trigger(on_shown_.Get(), /*on_end_battle=*/{}, /*is_pre_cinematic=*/true);
     wipe_.Start(EventId::ScriptWipeCompleted);
   }
 
