@@ -44,9 +44,10 @@ class ProjectilePool final : public Pool<ProjectileEntity> {
       : Pool([this] { return std::make_unique<ProjectileEntity>(*this); }), Info(projectile_id) {}
 
   const ProjectileInfo Info;
-  /// The volume of area damage. All projectiles can share it, because only one hit is processed at
-  /// a time.
+  // Buffers for area damage. All projectiles can share them, because only one hit is processed at a
+  // time.
   ReusableVolume Area;
+  std::vector<EntityHandle> AreaVictims;
 };
 
 /// The parameters of a shot. The texts to which they refer needn't be valid after the call of

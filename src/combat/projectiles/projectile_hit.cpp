@@ -72,10 +72,15 @@ void ProjectileHitBehaviour::HitArea() const {
     Debug::LogErrorFormat("Couldn't load the aoe volume {0}", pool.Info.AoeVolumeId);
     return;
   }
+  // Collects all victims before dealing damage. Scripts that react to the damage may start another
+  // volume query, which isn't allowed during this one.
+  pool.AreaVictims.clear();
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
-      *area, CameraLayer::ToMask(CameraLayer::GetSimLayer()), [&](Entity& entity) {
-        if (IsValidAoeTarget(entity)) DamageEntity(entity);
-      });
+      *area, CameraLayer::ToMask(CameraLayer::GetSimLayer()),
+      [&](Entity& entity) { pool.AreaVictims.emplace_back(&entity); });
+  for (const EntityHandle& victim : pool.AreaVictims) {
+    if (victim && IsValidAoeTarget(*victim.Get())) DamageEntity(*victim.Get());
+  }
 }
 
 bool ProjectileHitBehaviour::IsValidAoeTarget(const Entity& target) const {

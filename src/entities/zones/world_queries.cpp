@@ -10,8 +10,13 @@
 
 namespace Vantor {
 
-void VolumesManager::FindCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask) {
+VolumesManager::Loan::Loan(VolumesManager& manager, ICollisionVolume& volume) : manager_(manager) {
+  if (manager.is_acquired_) throw Exception("Cannot double-acquire colliding entities");
   SendSimEvent(EventId::CollidingEntitiesAcquired, volume);
+  manager.is_acquired_ = true;
+}
+
+void VolumesManager::FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask) {
   colliding_entities_.clear();
   query_++;
   const int count = volume.FindColliders(layer_mask, colliders_);

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 #include <span>
-#include <utility>
 #include <vector>
 
 #include "entities/characters/group_component.h"
@@ -14,24 +13,22 @@ namespace Vantor {
 
 class ICollisionVolume;
 
-/// Finds the entities inside of volumes. A single instance does all queries, and so reuses its
-/// memory.
+/// Finds the entities inside of volumes. A single instance does all queries, one at a time, and so
+/// reuses its memory.
 class VolumesManager {
  public:
   /// The most colliders that a query looks at; further ones in the volume are ignored.
   static constexpr int MAX_COLLIDERS = 1024;
 
   /// Calls `call` with each entity once, in the order of their colliders. Bit n of the mask stands
-  /// for layer n. The callback may destroy entities and make further queries.
+  /// for layer n. The callback may destroy entities, but not make another query, which would throw.
   template <class Call>
   void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
+    const Loan loan(*this, volume);
     FindCollidingEntities(volume, layer_mask);
-    // Taken out, since a query within the callback uses the same list.
-    std::vector<EntityHandle> found = std::exchange(colliding_entities_, {});
-    for (const EntityHandle& handle : found) {
+    for (const EntityHandle& handle : colliding_entities_) {
       if (Entity* entity = handle.Get()) call(*entity);
     }
-    colliding_entities_ = std::move(found);
   }
   /// Like the other overload, but only for entities that count `source` as their enemy.
   template <class Call>
@@ -44,10 +41,23 @@ class VolumesManager {
   }
 
  private:
-  void FindCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask);
+  /// Reserves the manager for one query. The destructor ends it, even if something throws.
+  class Loan {
+   public:
+    Loan(VolumesManager& manager, ICollisionVolume& volume);
+    Loan(const Loan&) = delete;
+    Loan& operator=(const Loan&) = delete;
+    ~Loan() { manager_.is_acquired_ = false; }
+
+   private:
+    VolumesManager& manager_;
+  };
+
+  void FindCollidingEntities(const ICollisionVolume& volume, uint32_t layer_mask);
   /// False if the present query has already found the entity.
   bool NoteEntity(const Entity& entity);
 
+  bool is_acquired_ = false;
   std::vector<EntityHandle> colliding_entities_;
   std::vector<Ref<Collider>> colliders_{MAX_COLLIDERS};
   /// For each entity's id, the last query that has found the entity.

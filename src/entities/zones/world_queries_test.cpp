@@ -105,7 +105,7 @@ TEST_F(WorldQueries, FindEachEntityInAVolumeOnce) {
   EXPECT_EQ(FindIn(prism), std::vector{&inside});
 }
 
-TEST_F(WorldQueries, TheirCallbacksCanAddAndDestroyEntitiesAndMakeQueries) {
+TEST_F(WorldQueries, TheirCallbacksCanAddAndDestroyEntities) {
   Entity& first = Add({});
   Entity& second = Add({});
   CollisionSphere sphere({}, 1);
@@ -117,12 +117,12 @@ TEST_F(WorldQueries, TheirCallbacksCanAddAndDestroyEntitiesAndMakeQueries) {
     calls++;
   });
   EXPECT_EQ(calls, 1);
-  std::vector<Entity*> found;
-  volumes_.GetAndProcessCollidingEntities(sphere, kLayer0, [&](Entity& entity) {
-    found.push_back(&entity);
-    EXPECT_EQ(FindIn(sphere).size(), 2U);
-  });
-  EXPECT_EQ(found, FindIn(sphere));
+  EXPECT_EQ(ErrorOf([&] {
+              volumes_.GetAndProcessCollidingEntities(sphere, kLayer0,
+                                                      [&](Entity&) { FindIn(sphere); });
+            }),
+            "Cannot double-acquire colliding entities");
+  EXPECT_EQ(FindIn(sphere).size(), 2U);
 }
 
 TEST_F(WorldQueries, RaysPassThroughExcludedEntities) {
