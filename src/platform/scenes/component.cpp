@@ -52,9 +52,10 @@ void Component::UpdateActivity() {
 }
 
 void Component::EndActivity() {
-  if (!is_woken_) return;
-  is_woken_ = false;
-  Scene::Call(*this, "OnDestroyed", [&] { OnDestroyed(); });
+  if (std::exchange(is_woken_, false)) {
+    Scene::Call(*this, "OnDestroyed", [&] { OnDestroyed(); });
+  }
+  // A behaviour can have routines without ever having woken.
   Scene::Delist(*this);
 }
 

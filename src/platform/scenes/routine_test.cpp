@@ -82,6 +82,17 @@ TEST(Routine, EndsWhenItsHostOrOwnerIsDestroyedAndMayStopItself) {
   EXPECT_EQ(by_host, 3);
 }
 
+TEST(Routine, EndsWithAHostThatWasNeverActive) {
+  TestApplication application;
+  const auto object = SceneObject::Create("host");
+  object->SetActive(false);
+  const Ref<Host> host = object->Add<Host>();
+  int frames = 0;
+  const RoutineHandle routine = host->StartRoutine(CountFrames(&frames, [] {}));
+  Destroy(object);
+  EXPECT_FALSE(routine.IsRunning());
+}
+
 TEST(Routine, CanBeSteppedWithoutAHost) {
   int count = 0;
   Routine routine = CountFrames(&count, [] {});
