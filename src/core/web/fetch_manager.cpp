@@ -13,16 +13,20 @@ namespace Pellix {
 /// Counts a request as active until it ends or the routine that waits for it is stopped.
 class FetchManager::ActiveRequest {
  public:
-  ActiveRequest(std::vector<std::string>& urls, const std::string& url) : urls_(urls), url_(url) {
-    urls_.push_back(url);
+  ActiveRequest(std::vector<const ActiveRequest*>& active, const std::string& url,
+                std::unique_ptr<FetchManager::Attempt> attempt)
+      : Url(url), Attempt(std::move(attempt)), active_(active) {
+    active_.push_back(this);
   }
   ActiveRequest(const ActiveRequest&) = delete;
   ActiveRequest& operator=(const ActiveRequest&) = delete;
-  ~ActiveRequest() { urls_.erase(std::ranges::find(urls_, url_)); }
+  ~ActiveRequest() { std::erase(active_, this); }
+
+  const std::string Url;
+  const std::unique_ptr<FetchManager::Attempt> Attempt;
 
  private:
-  std::vector<std::string>& urls_;
-  std::string url_;
+  std::vector<const ActiveRequest*>& active_;
 };
 
 RoutineHandle FetchManager::Fetch(FetchOrder order) {
@@ -33,12 +37,14 @@ RoutineHandle FetchManager::Fetch(FetchOrder order) {
 }
 
 bool FetchManager::IsFetching(const std::string& url) const {
-  return std::ranges::find(active_urls_, url) != active_urls_.end();
+  return std::ranges::find(active_, url, &ActiveRequest::Url) != active_.end();
 }
 
 bool FetchManager::IsPlayerWaitingInVain() const {
   return is_player_waiting_ && silent_since_ &&
-         std::ranges::any_of(fetches_, &RoutineHandle::IsRunning);
+         std::ranges::any_of(fetches_, &RoutineHandle::IsRunning) &&
+         std::ranges::none_of(
+             active_, [](const ActiveRequest* request) { return request->Attempt->HasResponse(); });
 }
 
 void FetchManager::CancelAll() {
@@ -60,14 +66,14 @@ Routine FetchManager::Run(FetchOrder order) {
     }
     const std::string previous_error = std::exchange(error, "");
     {
-      const ActiveRequest active(active_urls_, order.Url);
-      const std::unique_ptr<Attempt> attempt = CreateAttempt(order);
-      const Operation sent = attempt->Send();
+      const ActiveRequest active(active_, order.Url, CreateAttempt(order));
+      Attempt& attempt = *active.Attempt;
+      const Operation sent = attempt.Send();
       co_await sent;
-      error = attempt->GetError();
-      is_lost = attempt->IsLost();
-      if (attempt->HasResponse()) response_count_++;
-      if (error.empty()) asset = attempt->TakeAsset();
+      error = attempt.GetError();
+      is_lost = attempt.IsLost();
+      if (attempt.HasResponse()) response_count_++;
+      if (error.empty()) asset = attempt.TakeAsset();
     }
     if (!is_lost) {
       silent_since_.reset();

@@ -37,7 +37,7 @@ class FetchManager : public IWebManager {
 
   RoutineHandle Fetch(FetchOrder order) final;
   bool IsFetching(const std::string& url) const final;
-  int GetActiveRequestsCount() const final { return static_cast<int>(active_urls_.size()); }
+  int GetActiveRequestsCount() const final { return static_cast<int>(active_.size()); }
   void SetPlayerWaiting(bool is_waiting) final { is_player_waiting_ = is_waiting; }
   bool IsPlayerWaitingInVain() const final;
   void CancelAll() final;
@@ -51,7 +51,7 @@ class FetchManager : public IWebManager {
     virtual std::string GetError() const = 0;
     /// Whether the attempt has failed because no complete response arrived.
     virtual bool IsLost() const = 0;
-    /// Whether a server has responded, even if the response broke off.
+    /// Whether a server has responded, even if the response is incomplete.
     virtual bool HasResponse() const = 0;
     virtual WebAsset TakeAsset() = 0;
   };
@@ -77,7 +77,7 @@ class FetchManager : public IWebManager {
   Behaviour* host_;
   std::string name_;
   std::vector<RoutineHandle> fetches_;
-  std::vector<std::string> active_urls_;
+  std::vector<const ActiveRequest*> active_;
   bool is_player_waiting_ = false;
   /// The time of the first lost request since the last response. With it, later fetches don't wait
   /// for the same outage again.

@@ -139,6 +139,29 @@ TEST(WebManager, RetriesForAWaitingPlayerEndOnceTheServerResponds) {
   EXPECT_EQ(refused.Calls, 1) << "the server answers others";
 }
 
+TEST(WebManager, ThePlayerDoesNotWaitInVainWhileAResponseIsArriving) {
+  TestFramework framework;
+  std::atomic<bool> is_away = true;
+  std::atomic<bool> may_end = false;
+  TestServer server([&](Connection& connection) {
+    if (is_away) return connection.Reset();
+    connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbo");
+    while (!may_end) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    connection.Send("dy");
+  });
+  IWebManager& web = *Service::GetWebManager();
+  web.SetPlayerWaiting(true);
+  Result result;
+  web.Fetch({.Url = server.GetAddress(), .OnFetch = result.Receive()});
+  EXPECT_TRUE(framework.StepUntil([&] { return web.IsPlayerWaitingInVain(); }));
+  is_away = false;
+  EXPECT_TRUE(framework.StepUntil([&] { return !web.IsPlayerWaitingInVain(); }, 0.01));
+  EXPECT_EQ(result.Calls, 0);
+  may_end = true;
+  EXPECT_TRUE(framework.StepUntil([&] { return result.Calls == 1; }));
+  EXPECT_EQ(result.Error, "");
+}
+
 TEST(WebManager, LimitsConnectionsAndAlsoCancelsWaitingFetches) {
   TestFramework framework;
   TestServer* running = nullptr;

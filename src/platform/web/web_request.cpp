@@ -68,6 +68,8 @@ struct WebRequest::Transfer {
   std::atomic<bool> IsCancelled = false;
   std::atomic<int64_t> ReceivedBytes = 0;
   std::atomic<int64_t> ExpectedBytes = 0;
+  /// The status of a response that is still arriving; 0 before it begins.
+  std::atomic<int64_t> Status = 0;
 
   // Main thread only.
   bool IsSent = false;
@@ -153,6 +155,7 @@ class TransferThread {
       for (const auto& transfer : added) Begin(transfer);
       int running = 0;
       curl_multi_perform(multi_, &running);
+      NoteStatus();
       EndFinished();
       DropCancelled();
       LetOthersGoFirst();
@@ -259,6 +262,14 @@ class TransferThread {
     return transfer.IsCancelled ? 1 : 0;
   }
 
+  void NoteStatus() {
+    for (const auto& [easy, exchange] : exchanges_) {
+      long status = 0;
+      curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+      exchange->Transfer->Status = status;
+    }
+  }
+
   void EndFinished() {
     int left = 0;
     while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
@@ -267,8 +278,7 @@ class TransferThread {
       const CURLcode result = message->data.result;
       const auto found = exchanges_.find(easy);
       Exchange& exchange = *found->second;
-      long status = 0;
-      curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+      const int64_t status = exchange.Transfer->Status;
       exchange.Answer.Status = status;
       if (result == CURLE_OK) PrepareForNext(easy);
       if (result == CURLE_OK && Redirect(easy, exchange)) continue;
@@ -434,7 +444,9 @@ float WebRequest::GetProgress() const {
 
 const std::string& WebRequest::GetError() const { return transfer_->Answer.Error; }
 bool WebRequest::IsLost() const { return transfer_->Answer.IsLost; }
-int64_t WebRequest::GetStatusCode() const { return transfer_->Answer.Status; }
+int64_t WebRequest::GetStatusCode() const {
+  return IsDone() ? transfer_->Answer.Status : transfer_->Status.load();
+}
 const Bytes& WebRequest::GetBytes() const { return transfer_->Answer.Body; }
 Bytes WebRequest::TakeBytes() { return std::exchange(transfer_->Answer.Body, {}); }
 
