@@ -5,6 +5,7 @@
 #include <set>
 
 #include "platform/realtime/host_lookup.h"
+#include "platform/realtime/strangers.h"
 #include "platform/system/clock.h"
 #include "services/host/services_folder.h"
 
@@ -100,7 +101,7 @@ void ChatService::OnEvent(const RealtimeEvent& event) {
   switch (event.Kind) {
     case RealtimeEventKind::Opened: {
       const std::string address = event.Connection->GetAddress();
-      members_[event.Connection].Address = address.substr(0, address.rfind(':'));
+      members_[event.Connection].Host = address.substr(0, address.rfind(':'));
       return;
     }
     case RealtimeEventKind::Closed:
@@ -188,20 +189,16 @@ bool ChatService::TryLetIn(Connection& connection, const std::string& channel,
 void ChatService::MakeRoom() {
   // Half of all connections are left for clients that haven't joined a channel yet.
   constexpr size_t kMaxMembers = kMaxConnections / 2;
-  std::map<std::string_view, std::vector<std::pair<uint64_t, Connection*>>> by_address;
-  size_t count = 0;
-  for (const auto& [connection, member] : members_) {
-    if (member.Number == 0) continue;
-    by_address[member.Address].emplace_back(member.Number, connection);
-    count++;
+  std::vector<std::pair<Connection* const, Member>*> joined;
+  for (auto& entry : members_) {
+    if (entry.second.Number != 0) joined.push_back(&entry);
   }
-  if (count <= kMaxMembers) return;
-  const auto most = std::ranges::max_element(
-      by_address, {}, [](const auto& of_address) { return of_address.second.size(); });
-  Connection* const oldest = std::ranges::min(most->second).second;
-  members_[oldest].Number = 0;
-  members_[oldest].Channels.clear();
-  oldest->Close();
+  if (joined.size() <= kMaxMembers) return;
+  auto& [connection, member] =
+      **FindSurplus(joined, [](auto* entry) -> Member& { return entry->second; });
+  member.Number = 0;
+  member.Channels.clear();
+  connection->Close();
 }
 
 void ChatService::Subscribe(Connection& connection, const std::string& channel,

@@ -47,7 +47,7 @@ class ChatService {
     /// Empty until the client has sent Hello.
     std::string UserId;
     /// The client's IP address.
-    std::string Address;
+    std::string Host;
     /// The order in which clients have joined their first channel; 0 until then.
     uint64_t Number = 0;
     /// Maps each joined channel to the user's pass for it.

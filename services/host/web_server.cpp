@@ -14,6 +14,7 @@
 #include <optional>
 #include <thread>
 
+#include "platform/realtime/strangers.h"
 #include "platform/system/exception.h"
 #include "platform/text/format.h"
 
@@ -21,7 +22,7 @@ namespace Vantor {
 
 namespace {
 
-constexpr int kMaxConnections = 500;
+constexpr size_t kMaxConnections = 500;
 constexpr auto kMaxUpload = std::chrono::seconds(30);
 /// How much memory the long requests of one client address may use, in bytes. A request is long if
 /// its body exceeds `WebServer::MAX_BODY`.
@@ -255,9 +256,9 @@ struct WebServer::Events {
     const std::lock_guard lock(server.mutex_);
     if (what == MHD_CONNECTION_NOTIFY_STARTED) {
       server.MakeRoom();
-      server.Remember(connection);
+      server.connections_[connection] = {GetSender(connection), ++server.last_number_};
     } else {
-      server.Forget(connection);
+      server.connections_.erase(connection);
     }
   }
 };
@@ -344,32 +345,19 @@ bool WebServer::CountLongBytes(Exchange& exchange, size_t size) {
 
 void WebServer::MarkActive(MHD_Connection* connection) {
   const std::lock_guard lock(mutex_);
-  if (Forget(connection)) Remember(connection);
-}
-
-void WebServer::Remember(MHD_Connection* connection) {
-  connections_[GetSender(connection)].push_back(connection);
-  connection_count_++;
-}
-
-bool WebServer::Forget(MHD_Connection* connection) {
-  const auto of_sender = connections_.find(GetSender(connection));
-  if (of_sender == connections_.end() || of_sender->second.remove(connection) == 0) return false;
-  if (of_sender->second.empty()) connections_.erase(of_sender);
-  connection_count_--;
-  return true;
+  const auto found = connections_.find(connection);
+  if (found != connections_.end()) found->second.Number = ++last_number_;
 }
 
 void WebServer::MakeRoom() {
-  if (connection_count_ < kMaxConnections) return;
-  const auto most = std::ranges::max_element(
-      connections_, {}, [](const auto& of_sender) { return of_sender.second.size(); });
-  MHD_Connection* const silent = most->second.front();
+  if (connections_.size() < kMaxConnections) return;
+  const auto surplus =
+      Pellix::FindSurplus(connections_, [](auto& entry) -> Line& { return entry.second; });
   // The library notices the shutdown and closes the connection. The socket is still valid, because
   // `connections_` only contains open connections.
-  shutdown(MHD_get_connection_info(silent, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+  shutdown(MHD_get_connection_info(surplus->first, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
            SHUT_RDWR);
-  Forget(silent);
+  connections_.erase(surplus);
 }
 
 std::string WebServer::GetAddress() const {

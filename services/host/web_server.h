@@ -2,13 +2,13 @@
 
 #include <cstdint>
 #include <functional>
-#include <list>
 #include <map>
 #include <memory>
 #include <mutex>
 #include <set>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -109,10 +109,6 @@ class WebServer {
   /// server is already stopping.
   bool Suspend(const std::shared_ptr<Exchange>& exchange);
   void MakeRoom();
-  void Remember(MHD_Connection* connection);
-  /// Removes the connection from `connections_`. Returns false if `MakeRoom` has already removed
-  /// it.
-  bool Forget(MHD_Connection* connection);
 
   const std::string host_;
   int listener_;
@@ -127,10 +123,15 @@ class WebServer {
   bool is_stopping_ = false;
   /// Requests whose response isn't ready yet.
   std::set<std::shared_ptr<Exchange>> waiting_;
-  /// The connections of each client address. The one that has been idle for the longest time is
-  /// first.
-  std::map<std::string, std::list<MHD_Connection*>, std::less<>> connections_;
-  int connection_count_ = 0;
+  struct Line {
+    /// The client's IP address.
+    std::string Host;
+    /// The connection that has been idle for the longest time has the lowest number.
+    uint64_t Number;
+  };
+  /// The open connections, except for those that `MakeRoom` has shut down.
+  std::unordered_map<MHD_Connection*, Line> connections_;
+  uint64_t last_number_ = 0;
 };
 
 }  // namespace Vantor

@@ -197,6 +197,8 @@ TEST(Strangers, AFullHostDropsAConnectionOfTheAddressWithTheMostUntrustedOnes) {
   };
   EXPECT_EQ(find(7), nullptr);
   EXPECT_EQ(find(6), &lines[4]);
+  lines[4].IsTrusted = true;
+  EXPECT_EQ(find(6), &lines[0]) << "the oldest if all addresses have equally many";
 }
 
 INSTANTIATE_TEST_SUITE_P(, Realtime, testing::Values(RealtimeProtocol::Udp, RealtimeProtocol::Tcp),

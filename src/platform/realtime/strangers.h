@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
-#include <unordered_map>
+#include <iterator>
+#include <map>
+#include <utility>
+#include <vector>
 
 #include "platform/realtime/realtime_host.h"
 
@@ -19,6 +22,17 @@ class RealtimeLine : public RealtimeConnection {
   bool IsClosing = false;
 };
 
+/// An iterator to the connection to drop when there are too many: of the address that has the most,
+/// the one with the lowest number. `get_line` makes a reference to an object with the members
+/// `Host` and `Number` of an element.
+auto FindSurplus(auto& connections, auto get_line) {
+  std::map<decltype(get_line(*std::begin(connections)).Host), int64_t> counts;
+  for (auto& element : connections) counts[get_line(element).Host]++;
+  return std::ranges::min_element(connections, {}, [&](auto& element) {
+    return std::pair(-counts[get_line(element).Host], get_line(element).Number);
+  });
+}
+
 /// The connection to drop after `newcomer` was accepted, or null. If the newcomer's address now has
 /// more than `options.MaxStrangers` untrusted connections, the oldest of these is dropped. Else, if
 /// there are more than `options.MaxConnections` in all, it is the oldest untrusted connection of
@@ -26,11 +40,8 @@ class RealtimeLine : public RealtimeConnection {
 /// connections, the newcomer's too; `get_line` makes a `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
                                   const RealtimeOptions& options) {
-  struct Strangers {
-    size_t Count = 0;
-    RealtimeLine* Oldest = nullptr;
-  };
-  std::unordered_map<uint32_t, Strangers> by_host;
+  std::vector<RealtimeLine*> strangers;
+  std::vector<RealtimeLine*> of_newcomer;
   size_t count = 0;
   for (auto& element : lines) {
     RealtimeLine& line = get_line(element);
@@ -38,15 +49,13 @@ RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine
     count++;
     // A peer that ignores the request to close could otherwise keep its slot until the time-out.
     if (line.IsTrusted && !line.IsClosing) continue;
-    Strangers& strangers = by_host[line.Host];
-    strangers.Count++;
-    if (!strangers.Oldest || line.Number < strangers.Oldest->Number) strangers.Oldest = &line;
+    strangers.push_back(&line);
+    if (line.Host == newcomer.Host) of_newcomer.push_back(&line);
   }
-  const Strangers& own = by_host[newcomer.Host];
-  if (own.Count > options.MaxStrangers) return own.Oldest;
-  if (count <= options.MaxConnections) return nullptr;
-  const auto get_count = [](const auto& entry) { return entry.second.Count; };
-  return std::ranges::max_element(by_host, {}, get_count)->second.Oldest;
+  const bool has_too_many = of_newcomer.size() > options.MaxStrangers;
+  if (!has_too_many && count <= options.MaxConnections) return nullptr;
+  return *FindSurplus(has_too_many ? of_newcomer : strangers,
+                      [](RealtimeLine* line) -> RealtimeLine& { return *line; });
 }
 
 }  // namespace Pellix::inline Platform
