@@ -67,7 +67,7 @@ void RelayDesk::OnEvent(const RealtimeEvent& event, int64_t now) {
         Report(*client, false);
         client->Room->Leave(*client, now);
       } else if (client && event.Kind == RealtimeEventKind::Lost && !event.Connection->IsTrusted) {
-        Complain(*client, "came, and no match expects it", now);
+        Complain(*client, "was disconnected before joining a match", now);
       }
       clients_.erase(event.Connection);
   }

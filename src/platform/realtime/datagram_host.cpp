@@ -293,10 +293,7 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   // Otherwise, ENet would drop unreliable messages whenever the latency rises for a while.
   enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-  // Comes last, because `peer` itself may be dropped. Anything queued after that would keep the
-  // slot's next client from connecting.
   displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
-  if (displaced_) Drop(*displaced_);
 }
 
 bool DatagramHost::Poll(RealtimeEvent& event) {
@@ -307,7 +304,12 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   };
   KeepTimeSteady();
   packet_.reset();
-  if (displaced_) return report(Lost, *std::exchange(displaced_, nullptr));
+  // Dropped only now, since it may be the connection that the last event was about.
+  if (Line* displaced = std::exchange(displaced_, nullptr)) {
+    enet_peer_disconnect_now(displaced->Peer, 0);
+    Drop(*displaced);
+    return report(Lost, *displaced);
+  }
   if (lookup_) {
     if (!lookup_->IsDone()) return false;
     const auto server = std::exchange(lookup_, std::nullopt)->GetAddress();

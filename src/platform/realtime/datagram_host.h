@@ -60,7 +60,7 @@ class DatagramHost final : public RealtimeHost {
   /// A line for each peer that the host has room for.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
-  /// A connection that was dropped for a new one, until its loss is reported; else null.
+  /// A connection that the next `Poll` drops to make room for a new one; else null.
   Line* displaced_ = nullptr;
   /// Index from which to look for the next half-open connection to drop.
   size_t next_half_open_ = 0;

@@ -40,7 +40,10 @@ struct Realtime : testing::TestWithParam<RealtimeProtocol> {
   static void Poll(End& end) {
     RealtimeEvent event;
     while (end.Host && end.Host->Poll(event)) {
-      if (event.Kind == Opened) end.Connection = event.Connection;
+      if (event.Kind == Opened) {
+        end.Connection = event.Connection;
+        EXPECT_NE(event.Connection->GetAddress(), "");
+      }
       if (event.Kind == Received) end.Heard.emplace_back(AsText(event.Message));
       if (event.Kind == Closed || event.Kind == Lost) {
         end.Ended = event.Kind;
@@ -158,22 +161,23 @@ TEST_P(Realtime, NewUntrustedConnectionsReplaceOldUntrustedButNeverTrustedOnes) 
 
 TEST_P(Realtime, RefusesNewConnectionsWhileTrustedOnesFillAllSlots) {
   Options.MaxConnections = 1;
+  // Longer than `Await` waits, so that it fails if a newcomer isn't notified.
+  Options.TimeoutMs = Options.ConnectTimeoutMs = 600'000;
   Server = {RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options)};
   End friendly = Connect(Server.Host->GetPort());
   Await(friendly, [&] { return friendly.Connection && Server.Connection; });
   Server.Connection->IsTrusted = true;
-  const Stopwatch watch;
   // The second newcomer gets the slot of the first.
   for (int i = 0; i < 2; i++) {
     Server.Ended.reset();
     End newcomer = Connect(Server.Host->GetPort());
     Await(newcomer, [&] {
       Poll(friendly);
-      return Server.Ended || newcomer.Ended;
+      return Server.Ended && newcomer.Ended;
     });
     EXPECT_EQ(Server.Ended, Lost);
+    EXPECT_EQ(newcomer.Ended, Lost);
   }
-  EXPECT_LT(watch.GetMilliseconds(), 5000);
   friendly.Connection->Send(AsBytes("still here"), true);
   Await(friendly, [&] { return Server.Heard.size() == 1; });
 }
