@@ -37,7 +37,8 @@ BattleServers::BattleServers(BattleServersOptions options,
 }
 
 void BattleServers::Stop() {
-  constexpr int kPatience = 2;
+  // A battle server waits up to 2 seconds for the replies to its last messages.
+  constexpr int kPatience = 4;
   {
     const std::lock_guard lock(mutex_);
     is_stopping_ = true;
