@@ -265,12 +265,13 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 
-/// Whether anybody else is searching, or has stopped a few seconds ago.
-bool AreOthersSearching(Backend& backend, std::string_view player_id) {
+/// Whether anybody else is searching in the region, or has stopped a few seconds ago.
+bool AreOthersSearching(Backend& backend, std::string_view player_id, std::string_view region) {
   const int64_t now = backend.Clock.GetNow();
   return backend.Database.GetInt(
-             "SELECT count(*) FROM searches WHERE player != ? AND last_poll BETWEEN ? AND ?",
-             {player_id, now - kSearchLifetime, now}) > 0;
+             "SELECT count(*) FROM searches "
+             "WHERE player != ? AND region = ? AND last_poll BETWEEN ? AND ?",
+             {player_id, region, now - kSearchLifetime, now}) > 0;
 }
 
 /// How long a player must search before being matched with other players, in milliseconds. The more
@@ -347,17 +348,17 @@ void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   if (BotUtils::ShouldMatchWithBot(CountBattles(backend, account.Id), rating)) {
     return BeginBotMatch(backend, account, contestant, map, address);
   }
+  const std::string_view region = GetRegion(backend, View(args.Region));
   // The first poll isn't refused, since that would undo its entry in `searches`. Another player
   // with older content would then not be refused either.
-  if (search.IsReady && AreOthersSearching(backend, account.Id)) {
+  if (search.IsReady && AreOthersSearching(backend, account.Id, region)) {
     RequireCurrentContent(backend, account.Id);
   }
   const int64_t waited = backend.Clock.GetNow() - search.Begin;
   const int64_t patience = GetPatience(backend, account.Id, search.Begin);
-  const auto found =
-      search.IsReady ? FindOpponent(backend, account, search, GetRegion(backend, View(args.Region)),
-                                    waited < patience / 2)
-                     : std::nullopt;
+  const auto found = search.IsReady
+                         ? FindOpponent(backend, account, search, region, waited < patience / 2)
+                         : std::nullopt;
   if (found) {
     const auto opponent = XRQJsonAdapter::DeserializeFromString<Contestant>(found->GetText("info"));
     const std::string room = BeginMatch(backend,

@@ -364,11 +364,14 @@ TEST_F(MatchesTest, PlayersWithOlderContentMustReloadBeforeTheyAreMatched) {
   Backend->HasBattleServer = [] { return true; };
   TestPlayer one = AddPlayer();
   TestPlayer other = AddPlayer();
+  Backend->Regions = {{"us", ""}, {"eu", ""}};
+  const char* region = "eu";
   const auto search_for_a_second = [&] {
     std::string outcomes;
     for (int i = 0; i < 2; i++, Pass(1)) {
       for (TestPlayer* player : {&one, &other}) {
         FindMatchArgs args;
+        args.Region = player == &one ? "us" : region;
         args.Characters = player->Model->CharSelection;
         const auto response = player->Send("player.findMatch", std::move(args));
         outcomes += Format("{0} ", response.Status);
@@ -377,6 +380,9 @@ TEST_F(MatchesTest, PlayersWithOlderContentMustReloadBeforeTheyAreMatched) {
     return outcomes;
   };
   Backend->ManifestVersion++;
+  EXPECT_EQ(search_for_a_second(), "0 0 0 0 ") << "they can't be matched with each other";
+  Pass(20);
+  region = "us";
   EXPECT_EQ(search_for_a_second(), "0 0 7004 7004 ");
   Pass(20);
   one.LogIn();
