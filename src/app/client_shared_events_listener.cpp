@@ -1,6 +1,5 @@
 #include "app/client_shared_events_listener.h"
 
-#include <exception>
 #include <memory>
 #include <string>
 
@@ -79,12 +78,8 @@ void ClientSharedEventsListener::Register() {
 }
 
 void ClientSharedEventsListener::HandleEvent(const TarvoShared::ModelEvent& event) {
-  try {
-    if (const auto* update = dynamic_cast<const PlayerModelUpdatedEvent*>(&event)) Forward(*update);
-    if (const auto* update = dynamic_cast<const OperationUpdatedEvent*>(&event)) Forward(*update);
-  } catch (const std::exception&) {
-    Debug::LogException(std::current_exception());
-  }
+  if (const auto* update = dynamic_cast<const PlayerModelUpdatedEvent*>(&event)) Forward(*update);
+  if (const auto* update = dynamic_cast<const OperationUpdatedEvent*>(&event)) Forward(*update);
 }
 
 }  // namespace Vantor

@@ -9,6 +9,7 @@
 #include "content/records/notification.h"
 #include "content/schema/live_sheets.h"
 #include "core/collections/tuples.h"
+#include "core/logging/debug.h"
 #include "game/game_service.h"
 #include "game/payloads/loading_payloads.h"
 #include "game/payloads/tutorial_payloads.h"

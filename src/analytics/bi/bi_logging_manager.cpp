@@ -9,6 +9,7 @@
 #include "content/configs/settings.h"
 #include "content/content_database.h"
 #include "content/schema/characters_sheets.h"
+#include "core/logging/debug.h"
 #include "device/platform_controller.h"
 #include "device/service_log.h"
 #include "game/game_service.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <exception>
 #include <functional>
 #include <set>
 #include <string>
@@ -9,7 +8,6 @@
 
 #include "analytics/marketing/marketing_analytics_manager.h"
 #include "core/host/timers.h"
-#include "core/logging/debug.h"
 #include "game/event_observers.h"
 
 namespace Vantor {
@@ -33,20 +31,14 @@ class BILoggingManager {
   void UpdatePlayerInfo() const;
   void UpdateCharacterInfo() const;
 
-  /// `handler` has the same parameters as callbacks of `EventObservers`. It runs within the game's
-  /// own event, so its exceptions are only logged.
-  void Observe(EventId id, auto handler) { ObserveSafely(id, std::function(std::move(handler))); }
+  /// `handler` has the same parameters as callbacks of `EventObservers`.
+  void Observe(EventId id, auto handler) { AddObserver(id, std::function(std::move(handler))); }
   template <class... Payload>
-  void ObserveSafely(EventId id, std::function<void(Payload...)> handler) {
+  void AddObserver(EventId id, std::function<void(Payload...)> handler) {
     unreported_.insert(id);
     events_.OnClient(id, [this, id, handler = std::move(handler)](Payload... payload) {
       unreported_.erase(id);
-      try {
-        handler(payload...);
-      } catch (const std::exception& exception) {
-        Debug::LogErrorFormat("The event {0} could not be told to analytics: {1}", id,
-                              exception.what());
-      }
+      handler(payload...);
     });
   }
 
