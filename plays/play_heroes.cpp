@@ -8,6 +8,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/model/character_data.h"
 #include "screens/characters/ability_upgrade_popup_screen.h"
+#include "screens/characters/character_rank_up_popup_screen.h"
 #include "testing/play/scripted_player.h"
 #include "ui/framework/screen_manager.h"
 #include "ui/widgets/ui_colors.h"
@@ -77,6 +78,16 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   };
   open_popup();
   player.Look("price", 1);
+  // The gain appears with an animation at each opening, so it must be hidden in between.
+  const Ref<SceneObject> gain = Service::GetScreenManager()
+                                    .GetScreen<CharacterRankUpPopupScreen>()
+                                    ->GetRoot()
+                                    ->FindBelow("rank_gain");
+  EXPECT_TRUE(gain->IsActive());
+  player.Click("ui_template_popup/CloseButton");
+  player.Pass(1);
+  EXPECT_FALSE(gain->IsActive());
+  player.Click("ui_character_details/BtnRankUpTemplate");
   // Some pennies are missing, and can be bought with amethyst.
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.WaitToSee("ui_generic_alert");

@@ -126,9 +126,9 @@ void AbilityUpgradePopupScreen::ShowGains() const {
   const CharacterUpgradeElements& elements = GetElements();
   const bool is_chosen = quantity_->GetQuantity() > 0;
   elements.GetVfxConfirmIconTemplate().SetVisible(is_chosen);
-  if (!IsVisible()) return;
-  elements.GetPowerDeltaBotElement().SetAnimatorBool("isVisible", is_chosen);
-  elements.GetTierDeltaElement().SetAnimatorBool("isVisible", is_chosen);
+  const bool has_gains = IsVisible() && is_chosen;
+  elements.GetPowerDeltaBotElement().SetAnimatorBool("isVisible", has_gains);
+  elements.GetTierDeltaElement().SetAnimatorBool("isVisible", has_gains);
 }
 
 void AbilityUpgradePopupScreen::OnConfirmButtonClicked() {

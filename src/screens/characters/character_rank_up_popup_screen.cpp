@@ -78,8 +78,8 @@ void CharacterRankUpPopupScreen::ShowGains() const {
   const CharacterUpgradeElements& elements = GetElements();
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   elements.GetVfxConfirmIconTemplate().SetVisible(CharacterDataUtils::CanRankUp(character.get()));
-  elements.GetPowerDeltaElement().SetAnimatorBool("isVisible", true);
-  elements.GetRankDeltaElement().SetAnimatorBool("isVisible", true);
+  elements.GetPowerDeltaElement().SetAnimatorBool("isVisible", IsVisible());
+  elements.GetRankDeltaElement().SetAnimatorBool("isVisible", IsVisible());
 }
 
 void CharacterRankUpPopupScreen::OnConfirmButtonClicked() {

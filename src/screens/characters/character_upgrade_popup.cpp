@@ -73,7 +73,8 @@ void CharacterUpgradePopup::SetConfirmed() {
 }
 
 void CharacterUpgradePopup::OnVisibilityChanged() {
-  if (IsVisible()) return ShowGains();
+  ShowGains();
+  if (IsVisible()) return;
   OnHidden();
   if (auto report = std::exchange(report_, {})) SendClientEvent(report->Event, report->Cookie);
 }

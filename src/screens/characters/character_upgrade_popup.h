@@ -40,7 +40,8 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
   void OnScreenOpened() override {}
   void OnVisibilityChanged() override;
 
-  /// Sets the animators' parameters, which are reset whenever the popup is hidden.
+  /// Shows what the upgrade adds. Hides it while the popup is hidden, so that it appears with an
+  /// animation at each opening.
   virtual void ShowGains() const = 0;
   virtual void OnHidden() {}
   virtual void OnPaid() {}

@@ -88,9 +88,9 @@ bool CharacterUseXpPopupScreen::CompletesLevel() const {
 void CharacterUseXpPopupScreen::ShowGains() const {
   const CharacterUpgradeElements& elements = GetElements();
   elements.GetVfxConfirmTemplate().SetVisible(quantity_->GetQuantity() > 0);
-  if (!IsVisible()) return;
-  elements.GetLevelDeltaElement().SetAnimatorBool("isVisible", CompletesLevel());
-  elements.GetPowerDeltaElement().SetAnimatorBool("isVisible", CompletesLevel());
+  const bool has_gains = IsVisible() && CompletesLevel();
+  elements.GetLevelDeltaElement().SetAnimatorBool("isVisible", has_gains);
+  elements.GetPowerDeltaElement().SetAnimatorBool("isVisible", has_gains);
 }
 
 void CharacterUseXpPopupScreen::OnConfirmButtonClicked() {
