@@ -845,6 +845,7 @@ TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {
   cheat("setCharacterSlot", R"("characterUid":"charRook","slot":"all","tier":3)");
   cheat("setInventoryItem", R"("itemUid":"item_cur_soft","quantity":77)");
   cheat("setDailyRivalTime", R"("minutes":5)");
+  cheat("setLoginDays", R"("consecutiveDays":5,"monthlyDays":9)");
   const PlayerModel changed = GetStored(player);
   EXPECT_EQ(changed.Characters.Get("charEmber")->GetTotalUpgradeValue(), 50);
   EXPECT_EQ(changed.Characters.Get("charRook")->GetTotalUpgradeValue(), 15);
@@ -852,6 +853,8 @@ TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {
   EXPECT_EQ(changed.DailyRival->EndTimestamp, Backend->Clock.GetNow() + 300'000);
 
   player.LogIn();
+  EXPECT_EQ(player.Model->ConsecutiveLiveDays, 6);
+  EXPECT_EQ(player.Model->LiveDaysThisMonth, 10);
   player.Send("player.characters.select",
               Read<CharactersSelectArgs>(R"({"characters":["charVesper","charRook"]})"));
   cheat("lockCharacter", R"("characterUid":"all")");
@@ -859,7 +862,7 @@ TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {
 
   const auto list = Read<CheatListCheatsResult>(
       SendSigned(player, "local.listCheats", PlayerIdArgs()).Result.Text);
-  ASSERT_EQ(list.CheatList->size(), 5U);
+  ASSERT_EQ(list.CheatList->size(), 6U);
   EXPECT_EQ(list.CheatList->back()->ClassName, "local.lockCharacter");
   EXPECT_EQ(list.CheatList->back()->Timestamp, "2026-06-22T12:00:00");
 }

@@ -99,6 +99,13 @@ void SetDailyRivalTime(Call& call, const DailyRivalTimeArgs& args) {
                                           call.Now + args.Minutes * DateTimeUtils::ONE_MINUTE_MS);
 }
 
+void SetLoginDays(Call& call, const LoginDaysSetArgs& args) {
+  PlayerModel& player = Open(call, args);
+  PlayerCheatsUtils::SetLoginDays(player, args.ConsecutiveDays, args.MonthlyDays);
+  // The last login was yesterday. After an earlier one, the next login would reset the days.
+  player.LastDailyLoginRewardTimestamp = call.Now - DateTimeUtils::ONE_DAY_MS;
+}
+
 CheatListCheatsResult ListCheats(Call& call, const PlayerIdArgs& args) {
   CheatListCheatsResult result;
   result.CheatList.emplace();
@@ -124,7 +131,6 @@ Commands GetLocalCommands() {
   using ShardArgs = SetCharacterShardsArgs;
   using ItemArgs = InventoryItemSetArgs;
   using BundleArgs = BundleExpirationArgs;
-  using DayArgs = LoginDaysSetArgs;
   return {
       {"local.getAccount", Tester, GetAccount},
       {"local.grow", Tester, Grow},
@@ -153,8 +159,7 @@ Commands GetLocalCommands() {
        Cheat<ItemArgs, SetInventoryItem, &ItemArgs::ItemUid, &ItemArgs::Type, &ItemArgs::Quantity>},
       {"local.setPlayerPower", Tester,
        Cheat<PlayerPowerSetArgs, SetPlayerPower, &PlayerPowerSetArgs::Power>},
-      {"local.setLoginDays", Tester,
-       Cheat<DayArgs, SetLoginDays, &DayArgs::ConsecutiveDays, &DayArgs::MonthlyDays>},
+      {"local.setLoginDays", Tester, Vantor::SetLoginDays},
       {"local.setArenaStats", Tester,
        Cheat<ArenaStatsArgs, SetArenaStats, &ArenaStatsArgs::Rating, &ArenaStatsArgs::Streak,
              &ArenaStatsArgs::DidWin>},
