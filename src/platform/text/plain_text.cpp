@@ -11,7 +11,8 @@ namespace Pellix::inline Platform {
 
 std::string MakePlain(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> kHidden[] = {
-      {0, 0x1F}, {0x7F, 0x9F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}};
+      {0, 0x1F},        {0x7F, 0x9F},     {0xAD, 0xAD},     {0x61C, 0x61C},
+      {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFEFF, 0xFEFF}};
   std::string plain;
   while (!text.empty()) {
     const char32_t character = Text::TakeCharacter(text);
