@@ -3,6 +3,7 @@
 #include "app/startup/content_startup_tasks.h"
 #include "content/configs/constants.h"
 #include "content/content_database.h"
+#include "content/schema/device_sheets.h"
 #include "content/schema/economy_sheets.h"
 #include "content/schema/game_schema.h"
 #include "content/schema/live_sheets.h"
@@ -37,6 +38,7 @@ void PopulateManifest() {
   });
   for_each_name(EventsColumnId::FeaturedCharBundleName, ContentLoadingUtils::AddUiToManifest);
   for_each_name(StoreBundlesColumnId::LargeAssetBundleName, ContentLoadingUtils::AddUiToManifest);
+  for_each_name(NewspaperColumnId::FeaturedCharBundleName, ContentLoadingUtils::AddUiToManifest);
 }
 
 bool AssetManifestStartupTask::OnStart() {
