@@ -79,10 +79,9 @@ TEST(Heroes, RiseInRankForKeepsakesAndPennies) {
   open_popup();
   player.Look("price", 1);
   // The gain appears with an animation at each opening, so it must be hidden in between.
-  const Ref<SceneObject> gain = Service::GetScreenManager()
-                                    .GetScreen<CharacterRankUpPopupScreen>()
-                                    ->GetRoot()
-                                    ->FindBelow("rank_gain");
+  const Ref<SceneObject> gain =
+      Service::GetScreenManager().GetScreen<CharacterRankUpPopupScreen>()->GetRoot()->FindBelow(
+          "rank_gain");
   EXPECT_TRUE(gain->IsActive());
   player.Click("ui_template_popup/CloseButton");
   player.Pass(1);

@@ -869,8 +869,9 @@ TEST_F(CommandServerTest, TestersCanChangeAccountsAndTheChangesAreListed) {
 
 TEST_F(CommandServerTest, LogMessagesCannotContainLineBreaks) {
   TestPlayer player = AddPlayer();
-  player.Send("player.log",
-              Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b\u009b\u202e\u007f\ufeff"})"));
+  player.Send(
+      "player.log",
+      Read<LogArgs>(R"({"severity":"ERROR","message":"a\nb\u001b\u009b\u202e\u007f\ufeff"})"));
   EXPECT_TRUE(AsText(Files::ReadAll(Backend->Folder.GetLog()))
                   .ends_with("\n2026-06-22 12:00:00 " + player.Id + " ERROR : a b     \n"));
 }

@@ -459,8 +459,6 @@ TEST_P(RealtimeUdp, HalfOpenConnectionsDoNotBlockNewClients) {
 }
 
 TEST_P(RealtimeUdp, ManyClientsStayConnectedThroughABadNetwork) {
-  // ENet's clock wraps after 49 days, so it can have any value.
-  enet_time_set(2 * Options.TimeoutMs);
   Server.Host = RealtimeHost::Listen(GetParam(), "127.0.0.1", 0, Options);
   const BadNetwork network("127.0.0.1", 0, Server.Host->GetPort(),
                            {.LossPercent = 25, .DelayMs = 150, .JitterMs = 50, .Seed = 7});
