@@ -19,7 +19,7 @@ class QvyFile {
   static constexpr int MAX_SUPPORTED_VERSION = 1;
   /// The first version that has arrays of numbers.
   static constexpr int EXTRA_ARRAYS_VERSION = 1;
-  /// The game's largest file has 0.2 MB. Files may come from an untrusted host, and take up to 12
+  /// The game's largest file has 0.2 MB. Files may come from an untrusted host, and take up to 60
   /// times their size in memory.
   static constexpr size_t MAX_BYTES = 4 << 20;
 
