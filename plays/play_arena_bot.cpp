@@ -263,6 +263,21 @@ struct ArenaHost : ArenaBot {
     Player.WaitFor("the end", [&] { return get_mission().HasEnded; });
     return get_mission().WinningTeam;
   }
+  /// Lets one guest finish loading, and leave shortly before the server would stop waiting for the
+  /// other.
+  void LoadGuestAndLeaveAtTheTimeout() {
+    Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
+    {
+      const SimScope in_server(true);
+      const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
+      hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
+    }
+    Player.Expect("Loading time is greater than expected");
+    const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
+    Player.WaitFor(
+        "the time-out", [time] { return GetJoinedTime() > time; }, 60);
+    Room.Leave(GUEST_ID);
+  }
   /// Waits until the match is cancelled, `max_ms` after the player has joined at the latest. Only
   /// the guest may count as absent.
   void WaitUntilCancelled(int32_t max_ms) {
@@ -352,21 +367,20 @@ TEST_F(ArenaHost, AServerEndsWhenAllPlayersHaveLeftWhileLoading) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-TEST_F(ArenaHost, CancelsTheMatchIfAllPlayersLeaveShortlyBeforeTheTimeout) {
+TEST_F(ArenaHost, CancelsTheMatchWhenTheOnlyLoadedPlayerGivesUpWaiting) {
   BeginWithGuest(Constants::NETWORK_MODE_SERVER);
   Room.Join();
-  Player.WaitFor("the guest", [] { return GetJoinedTime() >= 0; });
-  {
-    const SimScope in_server(true);
-    const EntityHandle& hero = GameService::GetSim().BattleContext->GetPlayerCharacters().front();
-    hero.Find<LoadingSimComponent>()->SetCurrentProgress(LoadingSimComponent::LOADED);
-  }
-  Player.Expect("Loading time is greater than expected");
-  const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_HIGH") * 1000 - 1000;
-  Player.WaitFor(
-      "the time-out", [time] { return GetJoinedTime() > time; }, 60);
-  for (int i = 0; i < 2; i++) Room.Leave(GUEST_ID + i);
+  LoadGuestAndLeaveAtTheTimeout();
   EXPECT_EQ(WaitForWinner(), Constants::CANCEL_TEAM);
+}
+
+TEST_F(ArenaHost, AllPlayersLoseIfNobodyIsLeftAtTheTimeout) {
+  BeginWithGuest(Constants::NETWORK_MODE_SERVER);
+  Room.Join();
+  Player.Expect("All players left before battle start");
+  LoadGuestAndLeaveAtTheTimeout();
+  Room.Leave(GUEST_ID + 1);
+  EXPECT_EQ(WaitForWinner(), Constants::LOSS_TEAM);
 }
 
 TEST_F(ArenaHost, CancelsTheMatchIfAllPlayersLeaveBeforeTheStart) {

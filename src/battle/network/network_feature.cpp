@@ -99,11 +99,11 @@ void NetworkFeatureSystem::OnSystemSimTime(uint32_t, Entity& entity) {
   if (auto* features = entity.Get<NetworkFeatureComponent>()) features->Update();
 }
 
-void ArenaMissingPlayer::CallOff() {
+void ArenaMissingPlayer::End(char winning_team) {
   static_cast<LoadingSimSystem*>(
       Service::GetSim().GetSimSystems().GetSimSystem(SystemId::LoadingSim))
       ->StopWaiting();
-  MissionComplete(Constants::CANCEL_TEAM);
+  MissionComplete(winning_team);
 }
 
 bool ArenaMissingPlayer::Execute() {
@@ -124,19 +124,24 @@ bool ArenaMissingPlayer::Execute() {
         });
     if (joined_time <= timeout) return true;
     Debug::LogWarning("ArenaMissingPlayer Nobody is fully loaded in timeoutY, exiting");
-    CallOff();
+    End(Constants::CANCEL_TEAM);
     return false;
   }
 
   BattleNetworkManager& network = *BattleNetworkManager::GetCurrent();
   const int players = network.GetPlayers().GetPlayerCount();
-  // If all players have left, `ArenaBattleManager` calls the match off.
-  if (players == 0) return true;
-  if (joined_time < timeout && !network.IsSomebodyGone(joined_time)) return true;
+  if (joined_time < timeout && (players == 0 || !network.IsSomebodyGone(joined_time))) return true;
+  if (players == 0) {
+    // A player who is still loading must not lose. `ArenaBattleManager` calls the match off.
+    if (network.CountPlayersInRoom() > 0 || match.Players < 2) return false;
+    Debug::LogWarning("ArenaMissingPlayer All players left before battle start");
+    End(Constants::LOSS_TEAM);
+    return false;
+  }
   if (players >= 2 || match.Players < 2) return false;
   Debug::LogWarningFormat("Other player hasn't shown up yet. PlayerManagers : {0}",
                           GameService::GetSim().BattleContext->GetPlayerManagerCount());
-  CallOff();
+  End(Constants::CANCEL_TEAM);
   return false;
 }
 

@@ -81,11 +81,11 @@ class NetworkFeatureSystem final : public SimSystem {
   void OnSystemSimTime(uint32_t dt, Entity& entity) override;
 };
 
-/// Calls a match off before it begins if a player is missing, or nobody loads in time.
+/// Ends a match before it begins if a player is missing, nobody loads in time, or all have left.
 class ArenaMissingPlayer final : public NetworkFeature {
  private:
   bool Execute() override;
-  static void CallOff();
+  static void End(char winning_team);
 
   bool has_begun_ = false;
   bool is_somebody_loaded_ = false;
