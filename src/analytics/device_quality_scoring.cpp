@@ -14,8 +14,13 @@
 #include "platform/rendering/quality_settings.h"
 #include "platform/rendering/screen.h"
 #include "platform/rendering/shader.h"
+#include "shared_support/integers.h"
 
 namespace Vantor {
+
+using Portway::SharedUtils::AddSaturated;
+using Portway::SharedUtils::MultiplySaturated;
+
 namespace {
 
 int32_t GetValue(std::string_view id) {
@@ -50,12 +55,11 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
   if (!GameService::Get().HomeMenusManager) return std::nullopt;
 
   const QualitySettings& quality = QualitySettings::Get();
-  const int32_t texture_limit = GetValue("MAX_TEXTURE_LIMIT");
   const struct {
     const char* Setting;
     float Share;
   } settings[] = {
-      {"TEXTURE_QUALITY", Normalize(texture_limit - quality.MasterTextureLimit, 0, texture_limit)},
+      {"TEXTURE_QUALITY", Normalize(quality.MasterTextureLimit, GetValue("MAX_TEXTURE_LIMIT"), 0)},
       {"COLOR_CORRECTION", rendering->GetQuality().ColorCorrectionEnabled ? 1.0F : 0},
       {"VFX_QUALITY",
        Normalize(rendering->GetVFXQualityManager().QualityLevel, 0, GetValue("MAX_VFX_QUALITY"))},
@@ -71,11 +75,12 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
       return static_cast<int32_t>(
           Numbers::RoundHalfEven(static_cast<float>(GetValue(name + what)) * share));
     };
-    scores.Fps += get_score("_FPS_WEIGHT");
-    scores.Memory += get_score("_MEM_WEIGHT");
+    scores.Fps = AddSaturated(scores.Fps, get_score("_FPS_WEIGHT"));
+    scores.Memory = AddSaturated(scores.Memory, get_score("_MEM_WEIGHT"));
   }
   if (scores.Fps <= 0 || scores.Memory <= 0) return std::nullopt;
-  scores.Combined = scores.Fps + GetValue("MEMORY_MODIFIER") * scores.Memory;
+  scores.Combined =
+      AddSaturated(scores.Fps, MultiplySaturated(GetValue("MEMORY_MODIFIER"), scores.Memory));
   return scores;
 }
 
