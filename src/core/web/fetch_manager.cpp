@@ -72,14 +72,13 @@ Routine FetchManager::Run(FetchOrder order) {
       co_await sent;
       error = attempt.GetError();
       is_lost = attempt.IsLost();
-      if (attempt.HasResponse()) response_count_++;
+      if (attempt.HasResponse()) {
+        response_count_++;
+        if (!is_lost) silent_since_.reset();
+      }
       if (error.empty()) asset = attempt.TakeAsset();
     }
-    if (!is_lost) {
-      silent_since_.reset();
-    } else if (!silent_since_) {
-      silent_since_ = Clock::GetRealTime();
-    }
+    if (is_lost && !silent_since_) silent_since_ = Clock::GetRealTime();
     if (error.empty()) break;
 
     if (is_lost && !silent_since) silent_since = silent_since_;

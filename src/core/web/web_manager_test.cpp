@@ -162,6 +162,36 @@ TEST(WebManager, ThePlayerDoesNotWaitInVainWhileAResponseIsArriving) {
   EXPECT_EQ(result.Error, "");
 }
 
+TEST(WebManager, ACachedBundleDoesNotCountAsAResponse) {
+  TestFramework framework;
+  BundleWriter writer;
+  writer.Add("object", ToBytes("data"));
+  const std::string bundle(AsText(writer.Write()));
+  std::atomic<bool> is_away = false;
+  TestServer server([&](Connection& connection) {
+    is_away ? connection.Reset() : connection.Answer(200, bundle);
+  });
+  IWebManager& web = *Service::GetWebManager();
+  web.SetPlayerWaiting(true);
+  Result cached;
+  const auto fetch_bundle = [&] {
+    web.Fetch({.Url = server.GetAddress("/hero"),
+               .Type = WebAssetType::Bundle,
+               .Version = 1,
+               .OnFetch = cached.Receive()});
+  };
+  fetch_bundle();
+  ASSERT_TRUE(framework.StepUntil([&] { return cached.Calls == 1; }));
+  is_away = true;
+  Result lost;
+  web.Fetch({.Url = server.GetAddress("/text"), .OnFetch = lost.Receive()});
+  ASSERT_TRUE(framework.StepUntil([&] { return web.IsPlayerWaitingInVain(); }));
+  fetch_bundle();
+  ASSERT_TRUE(framework.StepUntil([&] { return cached.Calls == 2; }));
+  EXPECT_EQ(cached.Error, "");
+  EXPECT_TRUE(web.IsPlayerWaitingInVain());
+}
+
 TEST(WebManager, LimitsConnectionsAndAlsoCancelsWaitingFetches) {
   TestFramework framework;
   TestServer* running = nullptr;
