@@ -35,6 +35,10 @@ void MapDatabaseLoader::OnFileLoaded(const Ref<EngineObject>& asset) {
   Finish();
 }
 
-void MapDatabaseLoader::Finish() { Debug::GuardEach(std::exchange(waiters_, {}), map_.get()); }
+void MapDatabaseLoader::Finish() {
+  // A callback may destroy this.
+  const auto map = map_;
+  Debug::GuardEach(std::exchange(waiters_, {}), map.get());
+}
 
 }  // namespace Vantor

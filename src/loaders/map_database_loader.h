@@ -34,7 +34,7 @@ class MapDatabaseLoader {
   std::string map_uid_;
   std::string asset_name_;
   AssetHandle file_;
-  std::unique_ptr<MapDatabase> map_;
+  std::shared_ptr<const MapDatabase> map_;
   std::vector<OnDone> waiters_;
 };
 

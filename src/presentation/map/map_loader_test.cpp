@@ -310,19 +310,24 @@ TEST(MapDatabaseLoader, ReportsAFailedLoadToEveryCaller) {
   }
 }
 
-TEST(MapDatabaseLoader, RetriesAMapThatFailedToLoad) {
+TEST(MapDatabaseLoader, RetriesAFailedLoadAndMayBeDestroyedByACaller) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   AssetManager& assets = Service::GetAssets();
   assets.SetContentManager(std::make_unique<ContentManager>(ContentManagerOptions{}));
   TestWorld::AddRow("quay", {{MapsColumnId::AssetName, "vexquay"}});
-  MapDatabaseLoader loader;
+  std::optional<MapDatabaseLoader> loader(std::in_place);
   for (const std::string& folder : {Folders::GetShipped(), GetSampleContent() + "/content/"}) {
     assets.GetContentManager()->GetOptions().ContentBaseUrl = folder;
-    std::optional<const MapDatabase*> result;
-    loader.LoadMap("quay", [&](const MapDatabase* map) { result = map; });
-    ASSERT_TRUE(framework.StepUntil([&] { return result.has_value(); }));
-    EXPECT_EQ(*result != nullptr, folder != Folders::GetShipped());
+    std::optional<bool> has_nodes;
+    loader->LoadMap("quay", [&](const MapDatabase* map) {
+      if (map) loader.reset();
+    });
+    loader->LoadMap("quay", [&](const MapDatabase* map) {
+      has_nodes = map && !map->GetContent().GetRows(MapSheetId::Networks).empty();
+    });
+    ASSERT_TRUE(framework.StepUntil([&] { return has_nodes.has_value(); }));
+    EXPECT_EQ(has_nodes, folder != Folders::GetShipped());
   }
 }
 
