@@ -20,6 +20,8 @@
 
 namespace Vantor {
 
+using Portway::SharedUtils::AddSaturated;
+
 namespace {
 
 constexpr std::string_view kNewcomersCrates[] = {"ll_fuecrate1", "ll_fuecrate2"};
@@ -63,10 +65,9 @@ float CalculateMinimumWeight(int x, int t) {
 
 /// 0 to 9: higher for an early `place` among `count`, and while the player has few `stars`.
 int32_t GetValue(int place, int count, int stars, int possible_stars) {
-  return MathUtils::NormalizeValue(
-      CalculateWeight(Portway::SharedUtils::AddSaturated(place, -1), count) *
-          CalculateMinimumWeight(stars, possible_stars),
-      1.0F, 9.0F);
+  return MathUtils::NormalizeValue(CalculateWeight(AddSaturated(place, -1), count) *
+                                       CalculateMinimumWeight(stars, possible_stars),
+                                   1.0F, 9.0F);
 }
 
 }  // namespace
@@ -217,8 +218,10 @@ void QueuePriorityCalculator::SetUrgency(bool is_urgent) {
 }
 
 int32_t QueuePriorityCalculator::CalculatePriority(const AssetQueueInfo& info, ScreenTypes screen) {
-  return (info.UrgentNeed ? 1'000'000 : 0) + (kFar - GetScreenHops(info.Type, screen)) * 100'000 +
-         info.InteractionLikelihood * 10'000 + info.PlayerInterest * 1'000 + info.PriorityBias;
+  return AddSaturated((info.UrgentNeed ? 1'000'000 : 0) +
+                          (kFar - GetScreenHops(info.Type, screen)) * 100'000 +
+                          info.InteractionLikelihood * 10'000 + info.PlayerInterest * 1'000,
+                      info.PriorityBias);
 }
 
 }  // namespace Vantor
