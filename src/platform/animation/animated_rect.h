@@ -7,14 +7,15 @@ namespace Pellix::inline Platform {
 
 class RectTransform;
 
-/// An object on a canvas that an animator moves. Anchors and game code change the object too, so
-/// this only touches what the clips change, and adds to position and size instead of setting them.
-/// Clips that stand still cause no updates of the canvas.
+/// An object on a canvas that an animator moves. Anchors and game code can also move and resize the
+/// object, so the animation's offsets are added to its present position and size. Values that the
+/// animation doesn't change aren't set again, since that would needlessly update the canvas.
 class AnimatedRect {
  public:
   explicit AnimatedRect(const Ref<RectTransform>& frame);
 
-  /// The opacity applies to the object's canvas group or, without one, to its graphic's tint.
+  /// Applies `displacement` to the object. The opacity is set on the object's canvas group or,
+  /// without one, on its graphic.
   void Show(const Displacement& displacement);
   void Repoint(const CopiedObjects& copies);
 

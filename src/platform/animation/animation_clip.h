@@ -9,17 +9,17 @@
 
 namespace Pellix::inline Platform {
 
-/// How the parts of a figure or a screen move for a while. Keys are offsets from an object's rest
-/// pose, so that figures of all sizes can share a clip.
+/// An animation of the objects in a figure or a screen. Movements are relative to each object's
+/// rest pose, so that figures of different sizes can share a clip.
 class AnimationClip final : public Asset {
  public:
   template <class T>
   struct Key {
-    float Time;  // Ascending within a list.
+    float Time;  // In seconds; ascending within a list.
     T Value;
   };
 
-  /// What one object does; empty lists leave it at rest.
+  /// The animation of one object. An empty list leaves the property at its rest value.
   struct Track {
     /// A path such as "arm/hand", found anywhere below the animator's object; "." is that object.
     std::string Object = {};
@@ -29,7 +29,8 @@ class AnimationClip final : public Asset {
     std::vector<Key<Vector2>> Growths = {};
     std::vector<Key<float>> Opacities = {};
     std::vector<Key<Vector3>> Tints = {};
-    /// Each key's value holds until the next key.
+    /// Until the next key, a value above 0 activates the object, one below 0 deactivates it, and 0
+    /// leaves it in its original state.
     std::vector<Key<float>> Switches = {};
     static constexpr auto GetFields() {
       return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches,
@@ -37,7 +38,7 @@ class AnimationClip final : public Asset {
     }
   };
 
-  /// Sent to the figure's `AnimationEventReceiver` when the clip passes `Time`.
+  /// Sent to the `AnimationEventReceiver` of the animator's object when the clip passes `Time`.
   struct Event {
     float Time = 0;
     std::string Name = {};
@@ -58,7 +59,8 @@ class AnimationClip final : public Asset {
                       &AnimationClip::Tracks, &AnimationClip::Events);
   }
 
-  /// Before the first key and after the last one, the nearest key's value holds.
+  /// Returns the displacement of the track's object at `time`, in seconds. Before the first key and
+  /// after the last one, the nearest key's value applies.
   Displacement Sample(const Track& track, float time) const;
 };
 

@@ -22,11 +22,11 @@ class AnimationEventReceiver : public Behaviour {
 
 PELLIX_ENUM(AnimatorUpdateMode, Scaled, Unscaled);
 
-/// Moves its object and those below as a controller says. Restarts when the object becomes active
-/// or the controller is set; disabling the animator only pauses it.
+/// Animates its object and the objects below it. Restarts when its object becomes active or the
+/// controller is set; disabling the animator only pauses it.
 ///
-/// Parameters that the controller does not have, or has with another type, are ignored quietly:
-/// callers set every parameter on every figure.
+/// Parameters that the controller lacks, or has with another type, are ignored without a warning:
+/// callers needn't know which ones a figure has.
 class Animator final : public CopyableComponent<Animator, Behaviour> {
  public:
   /// The trigger stays set until a transition, `ResetTrigger` or a restart clears it.
@@ -64,7 +64,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
     Vector3 Scale;
   };
 
-  /// Advances all animators, and reports the clip events that they pass.
+  /// Advances the enabled animators, and reports the clip events that they pass.
   static void StepFrame(float dt);
 
   void OnActivate() override { Restart(); }
@@ -84,7 +84,7 @@ class Animator final : public CopyableComponent<Animator, Behaviour> {
   std::vector<float> values_;  // In the order of the controller's parameters.
   std::vector<LayerPlayer> layers_;
   std::vector<Joint> joints_;  // One for each object of the controller; set in the first frame.
-  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // Joints on a canvas, by index.
+  std::vector<std::pair<size_t, AnimatedRect>> rects_;  // Canvas objects, by index in `joints_`.
   Pose pose_;
   std::vector<std::string> events_;
 };

@@ -15,8 +15,8 @@ namespace Pellix::inline Platform {
 PELLIX_ENUM(ParameterType, Bool, Integer, Float, Trigger);
 PELLIX_ENUM(Comparison, Is, IsNot, IsAbove, IsBelow);
 
-/// A value that the game sets to control transitions, speeds and times in clips. A trigger stays
-/// set until a transition uses it up.
+/// A value that the game sets to control transitions, speeds and times in clips. A transition
+/// resets the triggers among its conditions.
 struct AnimatorParameter {
   std::string Name = {};
   ParameterType Type = ParameterType::Float;
@@ -52,7 +52,7 @@ struct AnimatorTransition {
 
 struct AnimatorState {
   std::string Name = {};
-  std::string ClipName = {};  // Empty for a state that shows nothing.
+  std::string ClipName = {};  // Empty for a state that moves nothing.
   float Speed = 1;
   /// -1, or the parameter that sets the time in the clip, in seconds.
   int32_t TimeParameter = -1;
@@ -70,8 +70,8 @@ struct AnimatorState {
   std::shared_ptr<const std::vector<int>> Objects = {};
 };
 
-/// States of which one is active at a time, at first `States[0]`. Where layers move the same
-/// objects, later ones override earlier ones.
+/// A layer has one current state, at first `States[0]`. Where layers move the same objects, a later
+/// layer overrides the earlier ones, unless it `Adds`.
 struct AnimatorLayer {
   std::vector<AnimatorState> States = {};
   std::vector<AnimatorTransition> Transitions = {};  // The first that fits is taken.
@@ -86,7 +86,7 @@ struct AnimatorLayer {
   std::vector<int> Objects = {};
 };
 
-/// The states and transitions of a figure. Animators share it, and never change it.
+/// The animation states of a figure or screen. Animators share a controller, and never change it.
 class AnimatorController final : public Asset {
  public:
   explicit AnimatorController(std::string_view name) : Asset(name) {}
@@ -97,14 +97,14 @@ class AnimatorController final : public Asset {
     return std::tuple(&AnimatorController::Parameters, &AnimatorController::Layers);
   }
 
-  /// Limits memory, as animators keep a pose for each layer. Figures have one or two layers.
+  /// Limits memory, as animators keep a pose for each layer. Figures have up to five layers.
   static constexpr size_t MAX_LAYERS = 32;
 
-  /// Finds the clips; a state whose clip is missing shows nothing, with a warning on the console.
+  /// Finds the clips; a state whose clip is missing moves nothing, with a warning on the console.
   /// Throws `RecordError` for an invalid index of a state or parameter, and for too many layers.
   void Link(const AssetFinder& find_asset);
 
-  /// The names of the objects that any track moves, each once.
+  /// The paths of all objects that the clips move, each once.
   const std::vector<std::string>& GetObjects() const { return objects_; }
   /// -1 if there is none. Case-sensitive.
   int FindParameter(std::string_view name) const;

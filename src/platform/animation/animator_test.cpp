@@ -19,7 +19,7 @@ class Listener final : public AnimationEventReceiver {
   std::function<void()> OnHeard;
 };
 
-/// A figure with one arm, which waves for a second at a time, and lies down when it is dead.
+/// A figure whose arm waves while "Speed" is above 0, and falls once "Dead" is triggered.
 class AnimatorTest : public testing::Test {
  protected:
   AnimatorTest() {
@@ -148,7 +148,7 @@ TEST_F(AnimatorTest, RestartsWhenItsObjectIsReactivatedButKeepsItsStateWhileDisa
   EXPECT_EQ(GetMove(), (Vector3{0, -1, 0}));
   EXPECT_EQ(animator_->GetFloat("Yaw"), 7);
 
-  // Reactivates the figure as a pool does: at once, and while the animator is still disabled.
+  // Like a pool, reactivates the figure within a frame, while the animator is still disabled.
   figure_->SetActive(false);
   EXPECT_FALSE(animator_->IsInitialized());
   figure_->SetActive(true);
@@ -159,7 +159,7 @@ TEST_F(AnimatorTest, RestartsWhenItsObjectIsReactivatedButKeepsItsStateWhileDisa
   EXPECT_EQ(GetMove(), Vector3());
 }
 
-TEST_F(AnimatorTest, ALaterLayerOverridesEarlierLayersAndAParameterCanSetItsClipTime) {
+TEST_F(AnimatorTest, ALaterLayerOverridesEarlierLayers) {
   controller_.Layers.push_back(
       {.States = {{.Name = "aim", .ClipName = "aim", .TimeParameter = 3}}});
   Link();

@@ -15,7 +15,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
  public:
   // A `Vector2` is the range from which each particle gets a random value.
 
-  /// Seconds of emission; then it stops or, with `Loops`, restarts.
+  /// Seconds until the emission stops or, with `Loops`, restarts.
   float Duration = 1;
   bool Loops = false;
   float Delay = 0;
@@ -47,7 +47,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   /// While this is false, living particles still move and fade.
   bool IsEmissionEnabled() const { return is_emission_enabled_; }
   void SetEmissionEnabled(bool is_enabled) { is_emission_enabled_ = is_enabled; }
-  /// Advances the particles now, in place of the frame's own step.
+  /// Advances the particles now; the next `StepFrame` then skips them.
   void Advance(float seconds);
 
   int GetParticleCount() const { return static_cast<int>(particles_.size()); }
@@ -82,7 +82,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   bool is_advanced_ = false;  // By `Advance`, in this frame.
   float time_ = 0;            // Seconds since the emission began; negative in the delay.
   bool has_burst_ = false;
-  float due_ = 0;  // Particles still to be emitted, mostly a fraction.
+  float due_ = 0;  // Particles still to be emitted; less than 1 between frames.
   std::vector<Particle> particles_;
   CameraFacingMesh mesh_;
 };

@@ -41,7 +41,7 @@ inline Displacement Mix(const Displacement& a, const Displacement& b, float t) {
           Mix(a.Switch, b.Switch, t)};
 }
 
-/// Applies `a`, then `b`, whose `Switch` wins unless it is 0.
+/// Adds the offset `b` to `a`. The `Switch` of `b` wins unless it is 0.
 inline Displacement Combine(const Displacement& a, const Displacement& b) {
   return {a.Move + b.Move,
           a.Turn * b.Turn,

@@ -8,16 +8,15 @@
 
 namespace Pellix::inline Platform {
 
-/// A sound, as samples of one channel.
+/// A sound in mono or, with `Sides`, in stereo.
 class AudioClip final : public Asset {
  public:
   explicit AudioClip(std::string_view name) : Asset(name) {}
 
   int32_t SamplesPerSecond = 22050;
   std::vector<int16_t> Samples;
-  /// For a clip in stereo: the difference that is added to the left channel and subtracted from the
-  /// right one, at each `SIDE_STEP`th sample. High notes can hardly be located, so this needs only
-  /// a quarter of a second channel's memory.
+  /// For stereo: the left channel is `Samples` plus `Sides`, the right one `Samples` minus `Sides`.
+  /// One value for each `SIDE_STEP` samples saves memory; only high notes lose their direction.
   std::vector<int16_t> Sides;
   static constexpr size_t SIDE_STEP = 4;
   static constexpr auto GetFields() {

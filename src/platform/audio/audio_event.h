@@ -9,11 +9,11 @@
 
 namespace Pellix::inline Platform {
 
-/// A bank's reaction to a posted event. It only reacts while enabled, and its sounds stop when it
-/// is disabled.
+/// Plays a clip of a sound bank when `Event` is posted to `AudioEvents`. Only reacts while enabled;
+/// disabling it stops its sounds.
 class AudioEvent final : public CopyableComponent<AudioEvent> {
  public:
-  /// Of several `AudioEvent`s with this name, the one that was enabled first reacts.
+  /// Of several `AudioEvent`s with this name, the one that was enabled first is played.
   std::string Event;
   float Volume = 1;
   bool Loops = false;

@@ -11,8 +11,8 @@ class SceneObject;
 
 PELLIX_ENUM(AudioAction, Play, Pause, Stop, StopAll, SetVolume, SetVolumeProperty, SetPitch);
 
-/// Plays and stops sounds by the names that banks give them. Unknown names are ignored quietly: a
-/// bank may not have been loaded yet.
+/// Plays and stops sounds by their event names in sound banks. Unknown names are ignored without a
+/// warning: their bank may not have been loaded yet.
 ///
 /// Two events exist without a bank: "mus/vol" controls all events whose names begin with "mus/",
 /// and "sfx/vol" all others. They accept volumes (0 to 1, by `SetVolume` or `SetVolumeProperty`),
@@ -21,8 +21,8 @@ class AudioEvents {
  public:
   static void Post(std::string_view event, AudioAction action);
   static void Post(std::string_view event, AudioAction action, float value);
-  /// The sound follows `parent`, and stops when that is deactivated. Without a parent, it sounds
-  /// the same everywhere.
+  /// `parent`: for `Play`, the object that the sound follows. Deactivating it stops the sound. If
+  /// null, the sound is the same everywhere.
   static void Post(std::string_view event, AudioAction action, const Ref<SceneObject>& parent);
 
  private:

@@ -15,7 +15,7 @@ namespace {
 
 constexpr AudioAction kPlay = AudioAction::Play;
 
-/// A bank with a looping song, and a shot that lasts a second.
+/// A sound bank with a looping song, and a shot that lasts a second.
 class AudioTest : public testing::Test {
  protected:
   AudioTest() {

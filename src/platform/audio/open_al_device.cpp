@@ -18,7 +18,7 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr size_t kMostSounding = 32;
-// World units; beyond this distance sounds fade. Enemies stand 16 to 28 away.
+// World units; beyond this distance sounds fade. Enemies stand 16 to 28 from the camera.
 constexpr float kFullVolumeDistance = 14;
 // An explosion among five enemies exceeds the range of samples, so OpenAL limits it. Its limiter
 // reacts late, hence the lower volume.
@@ -109,7 +109,7 @@ class OpenAlDevice {
     alSource3f(name, AL_POSITION, x, y, z);
     alSourcei(name, AL_LOOPING, voice.Loops ? AL_TRUE : AL_FALSE);
     alSourcef(name, AL_GAIN, voice.Volume);
-    // OpenAL rejects a pitch of 0.
+    // OpenAL doesn't allow a pitch of 0.
     alSourcef(name, AL_PITCH, std::max(voice.Pitch, 0.01F));
     ALint state = 0;
     alGetSourcei(name, AL_SOURCE_STATE, &state);
@@ -198,7 +198,7 @@ class DefaultDevice final : public AudioDevice {
     });
   }
 
-  // Only used by the background thread until `opening_` is done.
+  // Until `opening_` is done, only the background thread may use this.
   std::shared_ptr<Device> device_ = std::make_shared<Device>();
   std::optional<Operation> opening_;
   double next_check_ = 0;

@@ -47,8 +47,7 @@ struct Blueprint {
   static constexpr auto GetFields() { return std::tuple(&Blueprint::Nodes); }
 
   /// Creates the objects, outside the scene. Unknown components and settings, and invalid values,
-  /// are skipped with a line on the console. Throws `RecordError` if the tree is invalid or too
-  /// deep.
+  /// only cause warnings on the console. Throws `RecordError` if the tree is invalid or too deep.
   std::unique_ptr<SceneObject> Build(const AssetFinder& find_asset) const;
 };
 

@@ -22,7 +22,7 @@
 namespace Pellix {
 namespace {
 
-/// A crate with a lid, a mesh and a material, as a bundle holds them.
+/// The bytes of a bundle with a crate, its mesh and its material.
 Bytes WriteCrate(const std::vector<Blueprint::Part>& more_parts = {}) {
   Blueprint crate;
   crate.Nodes = {{.Name = "crate",
@@ -70,7 +70,7 @@ TEST(Blueprint, CopiesOutliveTheBundle) {
   EXPECT_FALSE(own_material);
 }
 
-TEST(Blueprint, SkipsInvalidParts) {
+TEST(Blueprint, ReportsUnknownComponentsAndInvalidSettings) {
   TestApplication application;
   const Ref<Bundle> bundle = Bundle::OpenBytes(
       WriteCrate({{"Wings", {}},
@@ -128,7 +128,7 @@ TEST(Bundle, ReadsEveryTextureTypeAndReplacesDamagedTextures) {
   }
 }
 
-TEST(Blueprint, AFalseElementCountAllocatesLessThanTheDataSize) {
+TEST(Blueprint, AFalseListLengthCausesNoLargeAllocation) {
   const uint32_t count = 1 << 20;
   Bytes zeros(sizeof count + count);
   std::memcpy(zeros.data(), &count, sizeof count);

@@ -30,7 +30,7 @@ concept FieldRecord = requires {
   T::GetFields();
 };
 
-/// Numbers, vectors and the like, which are copied as they are in memory.
+/// Numbers, `Vector3` and the like, which are copied as they are in memory.
 template <class T>
 concept PlainValue = std::is_trivially_copyable_v<T> && !FieldRecord<T> && !std::is_enum_v<T> &&
                      !std::same_as<T, bool>;
@@ -57,7 +57,7 @@ void AppendRecord(Bytes& bytes, const T& value) {
   }
 }
 
-/// The smallest encoded size of a value.
+/// The fewest bytes that an encoded `T` can have.
 template <class T>
 constexpr size_t GetLeastSize() {
   if constexpr (FieldRecord<T>) {
@@ -114,7 +114,7 @@ Bytes ToRecordBytes(const T& record) {
   return bytes;
 }
 
-/// Throws `RecordError` if the bytes are not exactly one such record.
+/// Throws `RecordError` if the bytes are not exactly one `T`.
 template <class T>
 void ReadRecord(ByteView bytes, T& record) {
   TakeRecord(bytes, record);

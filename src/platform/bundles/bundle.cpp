@@ -17,11 +17,11 @@ namespace {
 
 // Open bundles are owned here, so that their users only need to pass handles around.
 std::vector<std::unique_ptr<Bundle>> open_bundles;
-// Closed, but the scene still shows some of their assets.
+// Closed bundles are kept while the scene shows any of their assets.
 std::vector<std::unique_ptr<Bundle>> closed_bundles;
 
-// Objects may refer to others, which are then read within the same call. Content has chains of
-// three or four.
+// Reading an object also reads those to which it refers, recursively. Chains in content have up to
+// three objects.
 constexpr int kMaxNestedReads = 32;
 int nested_reads = 0;
 
@@ -109,7 +109,7 @@ void Bundle::Destroy() {
   if (self == open_bundles.end()) return;
   closed_bundles.push_back(std::move(*self));
   open_bundles.erase(self);
-  // Blueprints and texts are never shown themselves: the scene only has copies.
+  // Freed now: the scene never shows texts, and only shows copies of blueprints.
   for (Slot& slot : slots_) {
     const Ref<EngineObject> object = slot.Object.get();
     if (As<SceneObject>(object) || As<TextAsset>(object)) slot.Object.reset();

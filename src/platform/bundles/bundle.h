@@ -29,7 +29,7 @@ class Bundle final : public EngineObject {
   /// the same object. Objects to which it refers are searched in this bundle, then in all other
   /// open ones.
   Ref<EngineObject> ReadNow(std::string_view name);
-  /// Like `ReadNow`, but finishes in a later frame, and decodes pictures in the background.
+  /// Like `ReadNow`, but finishes in a later frame. A texture is decoded in the background.
   Pending<Ref<EngineObject>> Read(std::string_view name);
   /// Every object of that kind that can be read, by ascending name.
   std::vector<Ref<EngineObject>> ReadAll(AssetKind kind);
@@ -64,7 +64,7 @@ class Bundle final : public EngineObject {
   bool IsShown() const;
 
   std::shared_ptr<const BundleFile> file_;
-  std::vector<Slot> slots_;  // By index of the entry.
+  std::vector<Slot> slots_;  // One for each entry of `file_`.
 };
 
 }  // namespace Pellix::inline Platform

@@ -32,8 +32,8 @@ std::vector<Files::Entry> ListFiles() {
   return Files::Exists(GetFolder()) ? Files::List(GetFolder()) : std::vector<Files::Entry>();
 }
 
-/// The part after the last folder whose name is a number; without such a folder, the whole address.
-/// Never has the query.
+/// The part after the last folder whose name is a number or, without such a folder, the whole
+/// address; in both cases without the query.
 std::string_view GetRelativePath(std::string_view address) {
   address = address.substr(0, address.find('?'));
   for (size_t end = address.rfind('/'); end != address.npos && end > 0;) {
@@ -46,8 +46,8 @@ std::string_view GetRelativePath(std::string_view address) {
   return address;
 }
 
-/// How the cached file's name begins, whatever the version. A hash, so that no outside text gets
-/// into paths.
+/// The beginning of the cached file's name, the same for all versions. A hash, so that no text from
+/// outside gets into paths.
 std::string GetPrefix(std::string_view address) {
   const std::string name = Text::ToLower(GetRelativePath(address));
   return Format("{0:x16}-", XXH3_64bits(name.data(), name.size()));
@@ -64,7 +64,8 @@ bool Change(const auto& change) {
   }
 }
 
-/// Keeps the files used last, up to `room` bytes, but none whose name begins with `replaced`.
+/// Keeps the most recently used files, up to `room` bytes. Removes incomplete files and, unless
+/// `replaced` is empty, those whose names begin with it.
 void Trim(int64_t room, std::string_view replaced = {}) {
   std::vector<Files::Entry> files = ListFiles();
   std::ranges::sort(files, std::greater(), &Files::Entry::Changed);
@@ -87,10 +88,10 @@ std::shared_ptr<const BundleFile> BundleCache::Open(std::string_view address, in
   const std::string path = GetPath(address, version);
   Files::Touch(path);
   if (auto file = BundleFile::Map(path)) return file;
-  // Only checked now, since another thread may have removed the file a moment ago.
+  // Only checked after `Map`: another thread may remove the file at any time.
   if (!Files::Exists(path)) return nullptr;
   Change([&] {
-    // An intact file is refused, too, while too much is open.
+    // `Map` also refuses an intact file that would exceed `MAX_OPEN_BYTES`.
     if (BundleFormat::IsSound(Files::ReadAll(path))) return true;
     Console::Write(ConsoleType::Warning, "Damaged in the cache: " + path);
     Files::Remove(path);

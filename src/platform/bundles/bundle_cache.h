@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 
 class BundleFile;
 
-/// Downloaded bundle files, kept between runs; the process may die at any moment. A bundle is
+/// Downloaded bundle files, kept between runs, even if the process is killed. A bundle is
 /// identified by its path on the server: the part of its address after the last folder whose name
 /// is a number, without the query and regardless of case. So it is also found with the address of
 /// another server or with another access token. Only one version of each is kept.
@@ -22,7 +22,7 @@ class BundleCache {
  public:
   /// Whether exactly this version is in the cache. Doesn't check the file.
   static bool Has(std::string_view address, int version);
-  /// Null if the bundle is missing or `BundleFile::Map` refuses its file, which is then removed.
+  /// Null if the bundle is missing or `BundleFile::Map` refuses its file. Removes a damaged file.
   static std::shared_ptr<const BundleFile> Open(std::string_view address, int version);
   /// Replaces other versions, and removes the least recently used bundles if the cache would exceed
   /// its limit. False if the file could not be stored.

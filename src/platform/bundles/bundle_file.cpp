@@ -10,10 +10,10 @@
 
 namespace Pellix::inline Platform {
 
-/// The sum of what all open files have claimed.
+/// The bytes of all open files that count towards `MAX_OPEN_BYTES`.
 static std::atomic<int64_t> all_claimed_bytes = 0;
 
-/// The size of a PNG file's pixels; 0 if it is damaged. Only reads the beginning.
+/// Bytes of a PNG file's unpacked pixels. Only reads the file's beginning; 0 if that is damaged.
 static int64_t GetUnpackedSize(ByteView png) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;

@@ -64,8 +64,7 @@ class BundleFile {
   /// False if the bytes aren't a valid bundle, or would exceed `MAX_OPEN_BYTES`.
   bool ReadIndex();
   Picture Decode(size_t entry) const;
-  /// Counts `size` towards `MAX_OPEN_BYTES` until the file is closed; false if that would exceed
-  /// it.
+  /// Counts `size` until the file is closed; false if that would exceed `MAX_OPEN_BYTES`.
   bool Claim(int64_t size) const;
 
   Bytes owned_;
@@ -75,7 +74,7 @@ class BundleFile {
   std::unordered_map<std::string_view, size_t> indexes_;  // By name.
   std::vector<std::string_view> dependencies_;
   mutable std::mutex mutex_;
-  mutable std::map<size_t, Picture> pictures_;  // Decoded, by entry.
+  mutable std::map<size_t, Picture> pictures_;  // Decoded but not yet taken, by entry.
   mutable std::atomic<int64_t> claimed_bytes_ = 0;
 };
 

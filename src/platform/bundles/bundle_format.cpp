@@ -50,7 +50,7 @@ bool BundleFormat::IsSound(ByteView file) {
     return false;
   }
   const std::string_view names = AsText(file.subspan(header.GetNamesOffset(), header.NamesSize));
-  // Entries must not share names or data: a small file could then cause endless work.
+  // Entries must not share names or data: a small file could otherwise take huge amounts of work.
   uint64_t names_end = 0;
   uint64_t data_end = header.GetIndexEnd();
   std::string_view last_name;

@@ -9,9 +9,8 @@ namespace Pellix::inline Platform {
 
 class BundleFile;
 
-/// The dependencies between the bundles of a folder, so that all can be downloaded at once. As
-/// text, it has a line for each bundle: its file name and those of its dependencies, separated by
-/// tabs.
+/// The dependencies between the bundles of a folder, known before any is downloaded. Written as a
+/// line for each bundle: its file name and those of its dependencies, separated by tabs.
 class BundleManifest {
  public:
   struct Line {

@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Null if the answer isn't a valid bundle.
+/// Returns the bundle; null if `answer` isn't a valid one.
 std::shared_ptr<const BundleFile> StoreInCache(const std::string& address, int version,
                                                uint32_t crc, Bytes answer) {
   const std::shared_ptr<const BundleFile> received = BundleFile::FromBytes(std::move(answer));

@@ -11,8 +11,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Gets one bundle from a local file, the cache or the web, and can be sent once. The main thread
-/// never touches the bundle's bytes. Destroying the request cancels it.
+/// Gets one bundle from a local file, the cache or the web, and can be sent once. Reads and checks
+/// the bundle in the background. Destroying the request cancels it.
 class BundleRequest {
  public:
   /// `address`: a URL, or a path without scheme. With a version other than 0 the cache is asked
@@ -42,7 +42,7 @@ class BundleRequest {
  private:
   using File = std::shared_ptr<const BundleFile>;
 
-  /// Written by a background thread, and only read once that has finished.
+  /// Written by a background task, and not read before the task has finished.
   struct Result {
     bool IsSound = false;
     File Kept;

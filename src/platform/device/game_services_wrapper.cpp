@@ -14,7 +14,7 @@ GameServicesAccount::GameServicesAccount(std::string_view password)
     : Token(Hash(Format("game services {0}", password))), Id(Hash(Token)) {}
 
 std::string GameServicesAccount::Harden(std::string_view id) {
-  // Stored links depend on these values, so they can't change.
+  // Stored account links depend on these values, so they can't change.
   constexpr std::string_view kSalt = "game services";
   constexpr uint64_t kCost = 16 << 10;
   return Crypto::ToHex(Crypto::DeriveKeySlowly(id, AsBytes(kSalt), kCost));

@@ -12,7 +12,7 @@ struct GameServicesAccount {
   explicit GameServicesAccount(std::string_view password);
 
   /// Give this instead of `Id` to receivers that could use `Id` to guess the password offline: each
-  /// guess then takes a tenth of a second, and so does this call.
+  /// guess then takes tens of milliseconds, and so does this call.
   std::string Harden() const { return Harden(Id); }
   static std::string Harden(std::string_view id);
 
@@ -23,8 +23,8 @@ struct GameServicesAccount {
   std::string Id;
 };
 
-/// Stands in for the game services of a phone: accounts and achievements. It answers a sign-in in
-/// a later frame, through the `PluginReceiver` on "Game Services Manager".
+/// Stands in for the game services of a phone: accounts and achievements. The result of `SignIn` is
+/// sent in a later frame, to the `PluginReceiver` on the object "Game Services Manager".
 class GameServicesWrapper {
  public:
   void SignIn();

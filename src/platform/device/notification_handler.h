@@ -22,7 +22,7 @@ class NotificationHandler {
   void ClearReceivedLocalNotifications();
   void ClearPendingLocalNotification(std::string_view key, std::string_view object_id);
 
-  /// Where reminders are stored; if empty, none are.
+  /// The path of the file that stores reminders; if empty, none are stored.
   std::string File;
 
  private:

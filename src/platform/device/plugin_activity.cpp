@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The first value in a file of the kernel; `missing` if it can't be read.
+/// The first word or number in a file; `missing` if it can't be read.
 template <class T>
 static T ReadFirst(const std::filesystem::path& file, T missing) {
   T value;

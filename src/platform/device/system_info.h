@@ -9,10 +9,10 @@ namespace Pellix::inline Platform {
 PELLIX_ENUM(Reachability, NotReachable, ReachableViaCarrierDataNetwork,
             ReachableViaLocalAreaNetwork);
 
-/// Facts about the machine; unlike those of `PluginActivity`, also available on servers.
+/// Facts about the machine, also available on servers.
 class SystemInfo {
  public:
-  /// As set at the application's start, so that any phone's settings can be tried on a desktop.
+  /// Set at the application's start, so that a desktop can try the settings for any phone.
   static const std::string& GetDeviceModel();
   /// Such as "Linux 6.1.0".
   static std::string GetOperatingSystem();

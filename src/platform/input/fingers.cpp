@@ -35,8 +35,8 @@ void Fingers::CancelAll() {
 void Fingers::Finger::ShowNext() {
   const Vector2 last_position = Shown.Position;
   Shown.Phase = TouchPhase::Stationary;
-  // Successive moves are merged, also into the end of the touch, but a press keeps its own
-  // position.
+  // Merges successive moves, and the end of the touch if it follows them. A press isn't merged, so
+  // that it keeps its position.
   size_t taken = 0;
   while (taken < Waiting.size()) {
     const Event& event = Waiting[taken];

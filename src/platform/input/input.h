@@ -61,7 +61,7 @@ class Input {
 /// Where devices, and tests in their place, report input. `Input` shows it from the next frame on.
 class InputEvents {
  public:
-  // Repeated reports, and reports of fingers that are not down, change nothing.
+  // Pressing a finger that is down, and moving or lifting one that isn't, changes nothing.
   static void PressFinger(int finger, Vector2 position);
   static void MoveFinger(int finger, Vector2 position);
   static void LiftFinger(int finger, Vector2 position);

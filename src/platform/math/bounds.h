@@ -25,7 +25,7 @@ struct Bounds {
   }
 };
 
-/// Computes the smallest axis-aligned box that contains all added ones.
+/// Computes the smallest axis-aligned box around all boxes and points that are added.
 class Box {
  public:
   void Add(const Bounds& bounds) {

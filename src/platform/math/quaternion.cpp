@@ -85,7 +85,7 @@ Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
   cosine *= sign;
   float from = 1 - t;
   float to = t;
-  // For nearly equal rotations, this would divide by a sine near 0; linear weights are as good.
+  // For nearly equal rotations, `Sin(angle)` is near 0, and linear weights are as good.
   if (cosine < 0.9995F) {
     const float angle = Acos(cosine);
     from = Sin(from * angle) / Sin(angle);

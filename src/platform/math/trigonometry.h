@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 
 // Single-precision functions that agree on every machine, as both peers of a match need. The
 // C library picks its code by processor and may differ in the last bit. These compute in double
-// precision, where that bit is lost in the rounding to single precision.
+// precision, so that rounding to single precision practically always hides the difference.
 
 inline constexpr float PI = 3.1415927F;
 inline constexpr float DEGREES_PER_RADIAN = 57.29578F;

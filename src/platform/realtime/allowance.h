@@ -5,10 +5,10 @@
 
 namespace Pellix::inline Platform {
 
-/// A token bucket: limits one user of a shared resource to a rate, plus what he has saved.
+/// A token bucket: limits the use of a shared resource to a rate, plus what has been saved up.
 class Allowance {
  public:
-  /// Starts with `most`, the limit of what can be saved.
+  /// `most`: how much can be saved up; a new bucket is full.
   constexpr Allowance(int64_t per_second, int64_t most)
       : per_second_(per_second), most_(most * 1000), saved_(most_) {}
 
@@ -23,7 +23,7 @@ class Allowance {
 
  private:
   int64_t per_second_;
-  // In thousandths, since a low rate would be lost to rounding.
+  // In thousandths of a unit, since a low rate would be lost to rounding.
   int64_t most_;
   int64_t saved_;
   int64_t last_ = 0;

@@ -5,12 +5,12 @@
 
 namespace Pellix::inline Platform {
 
-/// A pending answer from another machine. A manual clock must stand still until the answer has
-/// arrived. Main thread only.
+/// An answer from another machine, for which `Application::AwaitAnswers` waits: a manual clock must
+/// stand still until the answer has arrived. Main thread only.
 class AwaitedAnswer {
  public:
-  /// `has_come` checks for the answer, and does what a frame would otherwise do for it: resend lost
-  /// messages, and time out. It must also return true while no answer is pending.
+  /// `has_come`: whether the answer has arrived, or none is pending. Called while no frames run, so
+  /// it must also resend lost messages and time out.
   explicit AwaitedAnswer(std::function<bool()> has_come);
   AwaitedAnswer(const AwaitedAnswer&) = delete;
   AwaitedAnswer& operator=(const AwaitedAnswer&) = delete;

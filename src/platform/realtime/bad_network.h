@@ -59,7 +59,7 @@ class BadNetwork {
   /// For each client, by address and port, its socket towards the server.
   std::map<std::pair<uint32_t, uint16_t>, int> clients_;
   std::unordered_map<int, sockaddr_in> clients_by_socket_;
-  /// By time of arrival.
+  /// Delayed datagrams, by the time at which to forward them, in milliseconds.
   std::multimap<int64_t, Datagram> under_way_;
   std::thread thread_;
 };

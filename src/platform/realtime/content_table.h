@@ -16,13 +16,13 @@ namespace Pellix::inline Platform {
 struct ContentEntry;
 struct ContentValue;
 
-/// An event's payload: a few values by number.
+/// An event's payload: a few values with numbers as keys.
 class ContentTable {
  public:
   /// Null if the key is missing.
   const ContentValue* Find(uint8_t key) const;
-  /// Adds the value if it is missing. Setting an existing one reuses its memory, so that a table
-  /// can serve many events.
+  /// Adds an empty value if the key is missing. Assigning a value of the same type reuses its
+  /// memory, so that one table can serve many events.
   ContentValue& operator[](uint8_t key);
   /// Null if the key is missing or its value has another type.
   template <class T>
@@ -86,7 +86,7 @@ class WireWriter {
   Bytes& bytes_;
 };
 
-/// Reads an untrusted message. From the first invalid field on, everything reads as empty.
+/// Reads an untrusted message. After an invalid field, all later ones read as 0 or empty.
 class WireReader {
  public:
   explicit WireReader(ByteView bytes) : rest_(bytes) {}

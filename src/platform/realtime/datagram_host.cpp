@@ -19,14 +19,14 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Reliable messages must not hold up unreliable ones.
+/// Two channels, so that lost reliable messages don't delay unreliable ones.
 enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
 
-/// Marks a deliberate disconnect; a time-out has 0.
+/// Sent with a deliberate disconnect; ENet reports a time-out with 0.
 constexpr uint32_t kFarewell = 1;
 
-/// Sets ENet's time from a steady clock that includes sleep. Must be called before each use of that
-/// time: ENet itself uses the machine's wall clock, and setting that would break all connections.
+/// Sets ENet's time from a steady clock that includes sleep. Must be called before ENet reads its
+/// time: otherwise, changing the machine's date would break all connections.
 void KeepTimeSteady() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
@@ -37,19 +37,19 @@ void KeepTimeSteady() {
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
-/// The shortest wait before a message is resent, in milliseconds; shorter after recent losses.
+/// The shortest wait before a message is resent, in milliseconds, except after recent losses.
 constexpr uint32_t kLeastPatience = 100;
 
 /// ENet doubles the wait before each further attempt, which also delays all later messages: on a
 /// connection that loses every tenth datagram, they would arrive seconds late. There is no setting
-/// for that, so this changes ENet's own records; if a later version ignored them, the test with a
-/// bad network would fail. Returns the highest number of attempts that any message has had.
+/// for that, so this changes ENet's own records; if a later version ignored them, a test with a
+/// `BadNetwork` would fail. Returns how often the most repeated unacknowledged message was sent.
 ///
 /// Waiting for an acknowledgement before resending costs a whole round trip. A connection that has
-/// lost something will lose more, so for a while each message is soon sent a second time.
+/// lost a message will probably lose more, so for a while messages are soon sent a second time.
 /// `last_loss`: when the connection last seemed to lose a message; updated here. `waking`: when
-/// this process last woke from a sleep. `heard`: when anything last arrived. `most_patience`: the
-/// longest wait during silence, so that there are enough attempts until the time-out.
+/// the machine last woke from a sleep. `heard`: when anything last arrived. `most_patience`: limits
+/// how much silence lengthens the wait, so that there are enough attempts until the time-out.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
                    uint32_t most_patience, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
@@ -57,7 +57,7 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
   // More unacknowledged bytes than this mean heavy traffic or a queue, which resending worsens.
   constexpr uint32_t kLittle = 1000;
   // Silence may also mean a long queue, so the longer it lasts, the less often messages are resent.
-  // Once anything arrives, unacknowledged messages are resent at once.
+  // Once anything arrives, the usual wait applies again.
   const uint32_t silence = now - heard;
   const uint32_t usual_patience = std::max({peer.roundTripTime + 4 * peer.roundTripTimeVariance,
                                             kLeastPatience, std::min(silence / 2, most_patience)});
@@ -76,8 +76,8 @@ int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking,
     command.roundTripTimeout = is_wary && command.sendAttempts == 1 ? kSoon : patience;
     attempts = std::max<int>(attempts, command.sendAttempts);
   }
-  // After the wary time, messages that were only resent early have been acknowledged, so any
-  // further resending means a loss.
+  // While messages are resent early, a second attempt doesn't prove a loss. The last of these
+  // messages are acknowledged soon after `kWaryTime`.
   const bool can_tell = !last_loss || now - *last_loss > kWaryTime + 2 * patience;
   if (attempts > 1 && can_tell) last_loss = now;
   peer.nextTimeout = now;
@@ -97,7 +97,7 @@ class DatagramHost::Line final : public RealtimeLine {
     if (!Peer || Peer->state != ENET_PEER_STATE_CONNECTED) return;
     ENetPacket* packet = enet_packet_create(message.data(), message.size(),
                                             is_reliable ? ENET_PACKET_FLAG_RELIABLE : 0);
-    // ENet applies its limit for received messages to those that we send, too.
+    // ENet applies the limit for received messages to sent ones, too.
     const size_t taken = std::exchange(Peer->host->maximumPacketSize, message.size());
     if (packet && enet_peer_send(Peer, is_reliable ? kReliable : kUnreliable, packet) != 0) {
       enet_packet_destroy(packet);
@@ -117,8 +117,8 @@ class DatagramHost::Line final : public RealtimeLine {
   }
 
   ENetPeer* Peer = nullptr;
-  /// When the connection was begun, established, or last received anything. ENet only records the
-  /// last acknowledgement, which can take seconds after an outage if we send little.
+  /// When the connection was begun, established, or last received anything. ENet only records when
+  /// the last acknowledgement arrived; after an outage, the next one can take seconds.
   uint32_t Heard = 0;
   /// ENet's count of received bytes at the last check.
   uint32_t BytesIn = 0;
@@ -136,8 +136,8 @@ DatagramHost::DatagramHost(const std::string& address, int port, const RealtimeO
     throw NetworkError("Cannot listen on " + address);
   }
   own.sin_port = htons(static_cast<uint16_t>(port));
-  // Has extra slots for clients that are still connecting. Only a client that has answered replaces
-  // an established connection, since requests may have a spoofed address.
+  // The extra slots are for clients that are still connecting. Requests may have a spoofed address,
+  // so they must not replace an established connection.
   Open(&own, options.MaxConnections + options.MaxConnections / 4 + 1);
   host_->intercept = Intercept;
   // For `Intercept`; ENet leaves this pointer to the application.
@@ -192,10 +192,10 @@ void DatagramHost::Drop(Line& line) {
 
 DatagramHost::Line* DatagramHost::CheckLines() {
   constexpr uint32_t kInterval = 50;
-  // A spoofed sender address would otherwise be sent answers without end.
+  // Requests to connect may have a spoofed address, which must not be flooded with answers.
   constexpr int kMaxAnswers = 20;
-  // Milliseconds that a peer has to answer after this machine slept longer than the time-out. A
-  // peer that stayed awake has already dropped the connection.
+  // Milliseconds that a peer has to answer after this machine slept longer than the time-out. Few,
+  // since a peer that stayed awake has already dropped the connection.
   constexpr int kLastChance = 3000;
   const uint32_t now = enet_time_get();
   sleep_.OnTurn(now);
@@ -211,7 +211,7 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     // ENet sets the total back to 0 each second.
     const bool has_spoken = std::exchange(line.BytesIn, bytes) != bytes && bytes != 0;
     if (has_spoken && is_fresh) line.Heard = now;
-    // Also resends to clients that are still connecting.
+    // Until a peer first acknowledges a message, `Heard` may be from the slot's previous client.
     const bool is_known = host_->peers[i].lastReceiveTime != 0;
     const int attempts =
         RepeatSteadily(host_->peers[i], now, waking, is_known ? line.Heard : now,
@@ -225,8 +225,8 @@ DatagramHost::Line* DatagramHost::CheckLines() {
     if (waking) last = GetLater(last, *waking - std::max(limit - kLastChance, 0));
     const bool is_silent = IsBefore(last, now) && now - last > static_cast<uint32_t>(limit) &&
                            (is_connecting || attempts >= options_.SendAttempts);
-    // A peer that never acknowledges one of the messages would be sent that message, and all later
-    // ones, for ever.
+    // Otherwise, a message that the peer never acknowledges would be resent for ever while others
+    // get through.
     const bool is_refusing =
         !is_connecting && attempts > options_.TimeoutMs / static_cast<int>(kLeastPatience);
     if (is_silent || is_refusing) return &line;
@@ -264,14 +264,14 @@ void DatagramHost::LimitHalfOpenConnections() {
   for (const ENetPeer& peer : peers) {
     if (peer.state == ENET_PEER_STATE_DISCONNECTED) is_full = false;
     if (!IsHalfOpen(peer) || peer.address.host != sender.host) continue;
-    // The same client repeats its request.
+    // The client has only repeated its request.
     if (peer.address.port == sender.port && peer.connectID == request.Connect.connectID) return;
     from_same_host++;
   }
   // The limit is high, so that honest clients behind the same address have time to answer.
   const bool are_too_many = from_same_host >= std::max(options_.MaxStrangers, peers.size() / 2);
   if (!is_full && !are_too_many) return;
-  // Round-robin, so that the client that has waited longest is dropped.
+  // Round-robin, so that each client has some time to answer before it is dropped.
   for (size_t i = 0; i < peers.size(); i++) {
     ENetPeer& peer = peers[next_half_open_++ % peers.size()];
     if (!IsHalfOpen(peer) || (are_too_many && peer.address.host != sender.host)) continue;
@@ -287,10 +287,10 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Host = peer->address.host;
   line.Number = ++last_number_;
   line.IsClosing = line.IsTrusted = false;
-  // Leaves time-outs to `CheckLines`: ENet would decide before reading packets that arrived while
-  // this process was suspended.
+  // Doubled, so that `CheckLines` decides about time-outs first: ENet would decide before reading
+  // packets that arrived while this process was suspended.
   enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
-  // Otherwise, ENet would drop unreliable messages whenever the latency rises for a while.
+  // Otherwise, ENet would drop some unreliable messages when the latency rises.
   enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                ENET_PEER_PACKET_THROTTLE_SCALE, 0);
   displaced_ = static_cast<Line*>(FindSurplusStranger(lines_, std::identity(), line, options_));
@@ -318,11 +318,10 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   }
   ENetEvent received;
   if (enet_host_check_events(host_.get(), &received) <= 0) {
-    // All received packets have been handed out; reading the socket again would rarely find more.
-    // Errors are ignored, since a single refused datagram causes one; a lost connection times out.
+    // Right after its packets were handed out, reading the socket again would rarely find more.
+    // Errors are ignored: a single refused datagram causes one, and a lost connection times out.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
-      // Checked after reading, since packets that arrived while this process was suspended are
-      // signs of life, too.
+      // Checked after reading, since the socket may have held signs of life.
       Line* lost = CheckLines();
       if (!lost) return false;
       Drop(*lost);

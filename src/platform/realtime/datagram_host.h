@@ -15,8 +15,8 @@ struct _ENetPeer;    // NOLINT(bugprone-reserved-identifier)
 
 namespace Pellix::inline Platform {
 
-/// Exchanges messages as datagrams. ENet resends lost reliable ones, keeps their order and measures
-/// the round trips.
+/// Exchanges messages over UDP. The library ENet resends lost reliable messages, keeps their order
+/// and measures the round trips.
 class DatagramHost final : public RealtimeHost {
  public:
   /// Listens for clients.
@@ -37,8 +37,8 @@ class DatagramHost final : public RealtimeHost {
   int GetSocket() const override;
   void Open(const sockaddr_in* address, size_t max_connections);
   void BeginToConnect(const sockaddr_in& server);
-  /// Resends messages that were not acknowledged in time. Returns a connection that is lost, or
-  /// null.
+  /// Has ENet resend messages that were not acknowledged in time. Returns a connection that has
+  /// timed out, or null.
   Line* CheckLines();
   void OnConnected(Line& line, _ENetPeer* peer);
   /// Closes a connection without notifying the peer.
@@ -55,9 +55,9 @@ class DatagramHost final : public RealtimeHost {
     void operator()(_ENetPacket* packet) const;
   };
   std::unique_ptr<_ENetHost, Closer> host_;
-  /// The message of the last event.
+  /// Holds the message of the last event.
   std::unique_ptr<_ENetPacket, Closer> packet_;
-  /// A line for each peer that the host has room for.
+  /// The connections, each at the index of its ENet peer.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
   /// A connection that the next `Poll` drops to make room for a new one; else null.
@@ -66,7 +66,8 @@ class DatagramHost final : public RealtimeHost {
   size_t next_half_open_ = 0;
   uint32_t next_check_ = 0;
   SleepWatch sleep_;
-  /// Whether the socket has been read since `Poll` last returned false.
+  /// Set after reading events from the socket. Once they are handed out, `Poll` clears this instead
+  /// of reading again.
   bool has_served_ = false;
 };
 

@@ -21,11 +21,11 @@ class Echo {
   ~Echo();
 
   bool IsDone();
-  /// Measured by the kernel's time stamps, however late this is called. 0 until `IsDone`.
+  /// Exact even if called late, since the kernel records the time of arrival. 0 until `IsDone`.
   int GetTimeMs();
 
   /// Turns a request into its answer, for a server to send back. False for all other bytes, even
-  /// for an answer, or two servers would answer each other for ever.
+  /// for an answer: otherwise, two servers could answer each other for ever.
   static bool TryAnswer(uint8_t* bytes, size_t size);
 
  private:

@@ -11,11 +11,11 @@
 
 namespace Pellix::inline Platform {
 
-/// The transport of messages. UDP and TCP behave alike.
+/// How messages are transported. TCP is for networks that block UDP.
 enum class RealtimeProtocol { Udp, Tcp };
 
-/// This side of a connection between two processes. Its host owns it, and destroys or reuses it
-/// after the event `Closed` or `Lost`.
+/// This side of a connection between two processes. Owned by its `RealtimeHost`, which destroys or
+/// reuses it after the event `Closed` or `Lost`.
 class RealtimeConnection {
  public:
   virtual ~RealtimeConnection() = default;
@@ -24,9 +24,9 @@ class RealtimeConnection {
   /// nor after a newer one. The two kinds may overtake each other. Nothing is sent before the host
   /// is polled or flushed; messages on a closed connection are dropped.
   virtual void Send(ByteView message, bool is_reliable) = 0;
-  /// Reliable messages that were sent before still arrive.
+  /// Reliable messages that were sent before still arrive, unless the host is destroyed first.
   virtual void Close() = 0;
-  /// Milliseconds; over UDP, smoothed over the last seconds.
+  /// Over UDP a moving average, over TCP the last measurement.
   virtual int GetRoundTripMs() const = 0;
   /// The peer's address, such as "192.0.2.1:5055".
   virtual std::string GetAddress() const = 0;
@@ -38,7 +38,7 @@ class RealtimeConnection {
 enum class RealtimeEventKind {
   Opened,
   Received,
-  /// One of the two sides has closed the connection. Like `Lost`, this is its last event.
+  /// One of the two sides has closed the connection. This or `Lost` is a connection's last event.
   Closed,
   /// The connection has timed out, failed or been dropped, or was never established.
   Lost,
@@ -58,7 +58,7 @@ struct RealtimeOptions {
   int TimeoutMs = 10'000;
   /// A new connection is lost after this long without a first answer.
   int ConnectTimeoutMs = 5'000;
-  /// How often a datagram must have been sent before its connection may time out.
+  /// Only for UDP: how often a message must have been sent in vain before the connection times out.
   int SendAttempts = 7;
   size_t MaxConnections = 64;
   /// How many untrusted connections one address may have. A further one replaces the oldest of
@@ -66,12 +66,12 @@ struct RealtimeOptions {
   size_t MaxStrangers = std::numeric_limits<size_t>::max();
   /// A peer that sends a longer message is disconnected.
   size_t MaxMessageBytes = 32 << 10;
-  /// Only for streams: a peer that leaves more data unread is disconnected.
+  /// Only for TCP: a peer that leaves more data unread is disconnected.
   size_t MaxWaitingBytes = 1 << 20;
 };
 
-/// The connection of a client to its server, or those of a server to all its clients. For one
-/// thread at a time. The destructor notifies the peers.
+/// A client's connection to its server, or a server's connections to its clients. For one thread at
+/// a time. The destructor notifies the peers.
 class RealtimeHost {
  public:
   /// Accepts clients on `port`, or on a free one if that is 0. Throws `NetworkError`.
@@ -82,9 +82,9 @@ class RealtimeHost {
                                                const RealtimeOptions& options = {});
   virtual ~RealtimeHost() = default;
 
-  /// Sends what is due, receives, and hands out one event. False if there is none. Never blocks.
+  /// Sets `event` to the next event; false if there is none. Also sends and receives. Never blocks.
   virtual bool Poll(RealtimeEvent& event) = 0;
-  /// Sends what is due.
+  /// Sends the queued messages now, instead of in the next `Poll`.
   virtual void Flush() = 0;
 
   virtual int GetPort() const = 0;

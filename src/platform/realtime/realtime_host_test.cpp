@@ -182,7 +182,7 @@ TEST_P(Realtime, RefusesNewConnectionsWhileTrustedOnesFillAllSlots) {
   Await(friendly, [&] { return Server.Heard.size() == 1; });
 }
 
-TEST(Strangers, AFullHostDropsAConnectionOfTheAddressWithTheMostUntrustedOnes) {
+TEST(Strangers, TheAddressWithMostUntrustedConnectionsLosesOneWhenTheHostIsFull) {
   struct Line final : RealtimeLine {
     Line(uint32_t host, uint64_t number, bool is_trusted = false) {
       Host = host;
@@ -232,7 +232,7 @@ TEST_P(RealtimeTcp, DisconnectsAPeerThatFloodsItWithPings) {
   address.sin_port = htons(static_cast<uint16_t>(Server.Host->GetPort()));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   ASSERT_EQ(connect(flood, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-  // A frame: 4 bytes for its length, then its kind.
+  // The length of the rest in 4 bytes, then the number of `FrameKind::Ping`.
   const Bytes ping = {1, 0, 0, 0, 2};
   Bytes pings;
   for (int i = 0; i < 10'000; i++) pings.insert(pings.end(), ping.begin(), ping.end());

@@ -37,7 +37,7 @@ void RealtimeServer::Serve(int max_ms, const std::function<void(const RealtimeEv
     for (; count < kMaxEvents && host->Poll(event); count++) on_event(event);
     has_more_ |= count == kMaxEvents;
   }
-  // The handling of one host's events may have queued messages on the other host.
+  // `on_event` may have queued messages on either host.
   datagrams_->Flush();
   streams_->Flush();
 }

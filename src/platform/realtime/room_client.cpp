@@ -177,7 +177,7 @@ bool RoomClient::TakeIncoming() {
 
 void RoomClient::Service() {
   SendOutgoing();
-  // A callback may close the connection, or open another.
+  // Takes one message at a time, since a callback may close the connection, or open another.
   while (TakeIncoming()) {
     switch (incoming_.Kind) {
       case RealtimeEventKind::Opened:
@@ -207,7 +207,7 @@ void RoomClient::Service() {
     OnStatus(StatusCode::Disconnect);
     SetState(ClientState::Disconnected);
   }
-  // Sends the answers; packets that arrived meanwhile are left for the next call.
+  // Sends what the callbacks have queued. New packets are left for the next call.
   Flush();
 }
 
@@ -244,7 +244,7 @@ void RoomClient::OnMessage(ByteView message) {
     case RoomMessage::Event: {
       EventData event{.Code = reader.Read<uint8_t>(), .Sender = reader.Read<uint8_t>()};
       event.Content = reader.ReadTable();
-      // A malformed packet of another player must not end the connection, so it is only dropped.
+      // A malformed event is only dropped: another player must not be able to end this connection.
       if (reader.IsSound() && room_) OnEvent(event);
       return;
     }

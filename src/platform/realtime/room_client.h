@@ -75,15 +75,15 @@ struct Authentication {
   std::map<std::string, std::string> Parameters = {};
 };
 
-/// A client of the relay: finds its regions, and joins others in a room. Callbacks run in
-/// `Service`, after `RoomClient` has handled the message; `OnStateChanged` also in other calls.
+/// A client of the relay: lists its regions, and joins a room. Callbacks run in `Service`, and
+/// `OnStateChanged` also in other calls. In `OnResponse` and `OnEvent`, `GetRoom` is up to date.
 class RoomClient {
  public:
   /// Each region's code and "host:port".
   using Regions = std::vector<std::pair<std::string, std::string>>;
 
-  /// How long the name server may take to list its regions. After that, the regions of an earlier
-  /// list are used or, without one, only the name server's address, as `DEFAULT_REGION`.
+  /// How long the name server may take to list its regions. After that, an earlier list is used or,
+  /// without one, a single region: `DEFAULT_REGION`, at the name server's address.
   static constexpr int REGIONS_TIMEOUT_MS = 5000;
   static constexpr const char* DEFAULT_REGION = "us";
 
@@ -96,25 +96,26 @@ class RoomClient {
   // To be set before connecting.
 
   std::string NameServerAddress = {};
-  /// Whether regions may be on other machines than the name server. If not, only their ports are
-  /// used.
+  /// Whether regions may be on other machines than the name server. If not, only the port of each
+  /// region's address is used.
   bool IsNameServerTrusted = false;
   std::string NickName = {};
   Authentication Auth = {};
   RealtimeOptions Options = {};
   RealtimeProtocol Protocol;
 
-  // These begin to connect. Failures are reported as a status and as the state `Disconnected`.
+  // The `Connect` functions don't wait for the connection. Failures are reported by `OnStatus` and
+  // by the state `Disconnected`.
 
   void ConnectToNameServer();
   /// Asks the name server for the region, then connects to the region's master server. An empty
   /// code selects the first region.
   void ConnectToRegion(std::string code);
   void Connect();
-  /// Also stops connecting. Does nothing if the client is already disconnected.
+  /// Also cancels an attempt to connect. Does nothing if the client is already disconnected.
   void Disconnect();
 
-  // False if nothing was sent, since the client is not connected to the right kind of server.
+  // Requests return false, and send nothing, if `GetState` doesn't allow them.
 
   bool RequestRegions();
   bool JoinOrCreateRoom(std::string_view name, const RoomOptions& options);
@@ -130,7 +131,7 @@ class RoomClient {
   /// Sends everything that is queued, at once.
   void Flush();
   /// Keeps the connection alive while nobody calls `Service`: sends, and queues received messages
-  /// for the next `Service`. May run on another thread at the same time.
+  /// for the next `Service`. May be called from any thread.
   void SendOutgoing();
   /// Whether `Service` has anything to handle now. Also does what `SendOutgoing` does.
   bool HasIncoming();
@@ -147,7 +148,7 @@ class RoomClient {
   const Room* GetRoom() const { return room_ ? &*room_ : nullptr; }
   /// 0 until a room is joined; kept until the client connects again.
   int32_t GetActorNumber() const { return actor_number_; }
-  /// Properties that are set before joining a room are sent with the request to join.
+  /// The properties are sent at once in a room, else with the next request to join one.
   void SetPlayerProperties(Properties properties);
 
  protected:

@@ -4,31 +4,32 @@
 
 namespace Pellix::inline Platform {
 
-// The protocol between room clients and the relay. A message is the number of its kind and its
-// fields, in the order given here.
+// The protocol between room clients and the relay. A message consists of its kind, a `RoomRequest`
+// or `RoomMessage`, and its fields in the order given here.
 
 enum class RoomRequest : uint8_t {
-  /// Fields: application, version, user, then the authentication's texts as properties.
+  /// Fields: application id, application version, user id, `Authentication::Parameters`.
   Authenticate,
   GetRegions,
-  /// Fields: whether the room may already exist, its name (empty: any), the most players,
-  /// milliseconds that it is kept while empty, its properties, the player's properties.
+  /// Fields: whether the room may already exist, its name (if empty, the relay chooses), how many
+  /// players it may have, for how many milliseconds it is kept while empty, its properties, the
+  /// player's properties.
   EnterRoom,
   /// Field: all properties of the player.
   SetProperties,
-  /// Fields: code, how many actors receive it, their numbers as bytes, then the event's table.
+  /// Fields: event code, number of receivers, their actor numbers as bytes, the event's table.
   RaiseEvent,
 };
 
 enum class RoomMessage : uint8_t {
-  /// Fields: the request's number, return code (16 bits), text. If the request succeeded, then:
-  /// for the regions, how many there are, each with name and address;
-  /// for a room, its name, its properties, the player's own actor number, how many players there
-  /// are, then each with actor number and properties.
+  /// Fields: the `RoomRequest`, `RoomReturnCode`, text. If the request succeeded, then
+  /// for `GetRegions`: the number of regions, and the code and address of each;
+  /// for `EnterRoom`: the room's name and properties, the receiver's actor number, the number of
+  /// players, and the actor number and properties of each.
   Response,
-  /// Fields: code, the sender's actor number, then the event's table.
+  /// Fields: event code, the sender's actor number, the event's table.
   Event,
-  /// Fields: actor number, properties. Also sent when the properties have changed.
+  /// Sent when a player joins, or changes his properties. Fields: actor number, properties.
   Player,
   /// Field: actor number.
   PlayerLeft,
@@ -44,7 +45,7 @@ struct RoomReturnCode {
   static constexpr int16_t GAME_FULL = 32765;
 };
 
-/// Events that report who joins and leaves. Players can't send them.
+/// Codes of the events that report who joins and leaves. Players can't send these events.
 struct RoomEventCode {
   static constexpr uint8_t LEAVE = 254;
   static constexpr uint8_t JOIN = 255;

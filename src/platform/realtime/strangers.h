@@ -15,7 +15,7 @@ namespace Pellix::inline Platform {
 /// The part of a connection's state that UDP and TCP share.
 class RealtimeLine : public RealtimeConnection {
  public:
-  /// The peer's IPv4 address; 0 while there is no peer.
+  /// On a server: the client's IPv4 address, or 0 while no client is connected.
   uint32_t Host = 0;
   /// Later connections have higher numbers.
   uint64_t Number = 0;
@@ -34,10 +34,10 @@ auto FindSurplus(auto& connections, auto get_line) {
 }
 
 /// The connection to drop after `newcomer` was accepted, or null. If the newcomer's address now has
-/// more than `options.MaxStrangers` untrusted connections, the oldest of these is dropped. Else, if
+/// more than `options.MaxStrangers` untrusted connections, it is the oldest of these. Else, if
 /// there are more than `options.MaxConnections` in all, it is the oldest untrusted connection of
 /// the address that has the most. Closing connections count as untrusted. `lines` has all
-/// connections, the newcomer's too; `get_line` makes a `RealtimeLine&` of an element.
+/// connections, including `newcomer`; `get_line` gets the `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
                                   const RealtimeOptions& options) {
   std::vector<RealtimeLine*> strangers;

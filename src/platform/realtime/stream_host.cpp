@@ -31,7 +31,7 @@ uint32_t ReadLength(const uint8_t* bytes) {
 
 }  // namespace
 
-/// Sent as 4 bytes for the length of the rest, then the kind, then the bytes.
+/// Sent as the length of the rest (4 bytes, the lowest first), the kind (1 byte), and the content.
 struct StreamHost::Frame {
   FrameKind Kind;
   ByteView Bytes;
@@ -69,7 +69,7 @@ class StreamHost::Line final : public RealtimeLine {
     Out.push_back(static_cast<uint8_t>(kind));
     Out.insert(Out.end(), bytes.begin(), bytes.end());
   }
-  /// False if the connection is broken.
+  /// Adds the number of sent bytes to `count`. False if the connection is broken.
   bool SendWaiting(int64_t& count) {
     while (!Out.empty()) {
       const ssize_t sent = send(Socket, Out.data(), Out.size(), MSG_NOSIGNAL);
@@ -84,7 +84,7 @@ class StreamHost::Line final : public RealtimeLine {
   bool IsOpen = false;
   bool HasEnded = false;
   Bytes In;
-  /// How many bytes of `In` have been handed out.
+  /// How many bytes at the start of `In` have already been read.
   size_t Read = 0;
   Bytes Out;
   int RoundTripMs = 0;
@@ -330,7 +330,7 @@ bool StreamHost::Poll(RealtimeEvent& event) {
 }
 
 void StreamHost::Flush() {
-  // A peer that doesn't read must not fill the memory.
+  // Also ends connections whose peer doesn't read: the unsent data must not fill the memory.
   for (const auto& [socket, line] : lines_) {
     if (line->HasEnded || !line->IsOpen) continue;
     if (!line->SendWaiting(bytes_out_) || line->Out.size() > options_.MaxWaitingBytes) {

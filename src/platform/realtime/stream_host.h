@@ -11,8 +11,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Exchanges messages over TCP, for networks that block datagrams. A lost packet delays all that
-/// follow.
+/// Exchanges messages over TCP, for networks that block UDP. A lost packet delays all later
+/// messages.
 class StreamHost final : public RealtimeHost {
  public:
   /// Listens for clients.
@@ -42,13 +42,13 @@ class StreamHost final : public RealtimeHost {
   /// Queues the last event of a connection, once. The connection is destroyed in the `Poll` after
   /// the one that returns this event.
   void End(Line& line, RealtimeEventKind kind);
-  /// Reads into the buffer. False if there was nothing, or the connection has ended.
+  /// Reads into the connection's buffer. False without new data, or if the connection has ended.
   bool Receive(Line& line);
-  /// The next complete frame, valid until more is received. Ends a connection that sends malformed
-  /// ones.
+  /// The next frame, valid until more is received; none if it isn't complete yet. Ends a connection
+  /// that sends a malformed frame.
   std::optional<Frame> TakeFrame(Line& line);
   void OnSignOfLife(Line& line, const Frame& frame);
-  /// The line's next message. False if there is none.
+  /// Sets `event` to the connection's next message. False if there is none.
   bool ReadNext(Line& line, RealtimeEvent& event);
   bool TakeMessage(RealtimeEvent& event);
   void CheckSockets();

@@ -17,17 +17,18 @@ class Texture;
 /// one in `shaders/common.glsl`.
 struct ViewValues {
   Matrix4 ViewProjection;
-  /// From the world into the shadow map.
+  /// From world space into the shadow map's clip space.
   Matrix4 ShadowProjection;
-  /// W: the shadow's bias, as a fraction of the shadow map's depth.
+  /// The camera's position. W: the shadow bias along the light, as a fraction of the shadow map's
+  /// depth.
   Vector4 Eye;
-  /// Towards the light. W: the strength of its shadows, 0 for none.
+  /// The direction towards the light. W: the strength of its shadows, 0 for none.
   Vector4 LightDirection;
-  /// W: the shadow's bias along a surface's normal.
+  /// W: the shadow bias along the surface's normal, in world units.
   Vector4 LightColor;
-  /// From above, from the sides and from below.
+  /// The light from above, from the sides and from below.
   Vector4 Ambient[3];
-  /// W: 0 for no fog, else 1 for linear, 2 for exponential and 3 for squared.
+  /// W: the kind of fog: 0 none, 1 linear, 2 exponential, 3 exponential squared.
   Vector4 FogColor;
   /// Start, end and density.
   Vector4 FogRange;
@@ -60,12 +61,12 @@ struct DrawView {
 /// Totals since the application's start.
 struct DrawStatistics {
   int64_t DrawCalls = 0;
-  /// Meshes, textures and shaders handed over to the device.
+  /// Uploads of meshes, textures and shaders to the device, including repeated ones.
   int64_t Uploads = 0;
 };
 
-/// Draws for the engine. Code above this interface knows nothing of the graphics library, and code
-/// below it nothing of the scene.
+/// Draws with a graphics library, which the callers needn't know. Implementations know nothing of
+/// scene objects.
 class BackEnd {
  public:
   virtual ~BackEnd() = default;
@@ -78,13 +79,13 @@ class BackEnd {
   virtual void Draw(const DrawView& view) = 0;
   virtual void Clear(const RenderTexture* target, const std::optional<Color>& color,
                      bool depth) = 0;
-  /// Fills the target with `source`, drawn by a pass of `material`; a null `material` copies it.
+  /// Fills `target` with `source`, drawn by a pass of `material`, or unchanged if that is null.
   virtual void DrawFullScreen(const Texture& source, const RenderTexture* target,
                               const Material* material, int pass) = 0;
   /// Copies the pixels of `source` (null: the screen).
   virtual void CopyTarget(const RenderTexture* source, const RenderTexture& copy) = 0;
   virtual Picture Read(const RenderTexture* target) = 0;
-  /// Shows the screen to the player.
+  /// Shows the finished frame in the window.
   virtual void Present() = 0;
 
   virtual DrawStatistics GetStatistics() const = 0;

@@ -50,7 +50,7 @@ Vector3 Camera::WorldToViewportPoint(const Vector3& point) const {
   const Ref<SceneObject> object = GetObject();
   const Vector3 seen = object->GetRotation().Inverse() * (point - object->GetPosition());
   const Vector2 half = GetHalfView(seen.Z);
-  // At the camera's own depth, a point has no place on the screen; the middle is as good as any.
+  // A point at or beside the camera has no place on the screen; the middle is as good as any.
   if (half.X == 0 || half.Y == 0) return {0.5F, 0.5F, seen.Z};
   return {(seen.X / half.X + 1) / 2, (seen.Y / half.Y + 1) / 2, seen.Z};
 }

@@ -10,8 +10,8 @@
 
 namespace Pellix::inline Platform {
 
-/// What a camera draws over: the sky (or the background colour if there is none), the background
-/// colour, or the existing picture, whose depths it clears or keeps.
+/// What a camera clears. `Skybox` shows the sky, or the background colour if there is none.
+/// `DepthOnly` and `Nothing` keep the colours of the existing picture.
 PELLIX_ENUM(ClearMode, Skybox, SolidColor, DepthOnly, Nothing);
 
 /// Has no effect: there is only one way to draw.
@@ -22,13 +22,13 @@ struct Ray {
   Vector3 Direction;  // Of length 1.
 };
 
-/// Shows the scene from its object's place, along its forward axis. Enabled cameras draw once a
-/// frame, in the order of their depths, then of their creation.
+/// Shows the scene from its object's position, along the object's forward axis. Enabled cameras
+/// draw once a frame: by ascending `GetDepth`, and at equal depths the oldest first.
 class Camera final : public CopyableComponent<Camera, Behaviour> {
  public:
   float GetDepth() const { return depth_; }
   void SetDepth(float depth) { depth_ = depth; }
-  /// Bit n stands for layer n.
+  /// Bit n is set if the camera shows layer n.
   uint32_t GetCullingMask() const { return culling_mask_; }
   void SetCullingMask(uint32_t mask) { culling_mask_ = mask; }
   ClearMode GetClearMode() const { return clear_mode_; }
@@ -49,7 +49,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void SetNearPlane(float distance) { near_ = distance; }
   float GetFarPlane() const { return far_; }
   void SetFarPlane(float distance) { far_ = distance; }
-  /// Width divided by height; that of the target until it is set.
+  /// Width divided by height; by default that of the target.
   float GetAspect() const;
   void SetAspect(float aspect) { aspect_ = aspect; }
 
@@ -57,7 +57,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   const Ref<RenderTexture>& GetTargetTexture() const { return target_; }
   void SetTargetTexture(const Ref<RenderTexture>& target) { target_ = target; }
 
-  /// For each layer the distance up to which things are drawn; 0 for the far plane.
+  /// For each layer, the distance up to which its objects are drawn; 0 for the far plane.
   const std::array<float, 32>& GetLayerCullDistances() const { return cull_distances_; }
   void SetLayerCullDistances(const std::array<float, 32>& distances) {
     cull_distances_ = distances;
@@ -67,7 +67,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   RenderPath GetRenderPath() const { return render_path_; }
   void SetRenderPath(RenderPath path) { render_path_ = path; }
 
-  /// Draws at once, enabled or not.
+  /// Draws now, even if the camera is disabled.
   void Render();
 
   // Pixels and viewport points (0 to 1) start at the lower left; z is the distance in front of the

@@ -12,7 +12,7 @@ constexpr Color Mix(const Color& a, const Color& b, float t) {
           a.A + (b.A - a.A) * t};
 }
 
-/// A colour as pixels and vertices hold it.
+/// A colour with 8 bits for each channel, for pixels and vertices.
 struct Color32 {
   uint8_t R = 255, G = 255, B = 255, A = 255;
 

@@ -32,9 +32,9 @@ DrawQueue GetQueue(const DrawItem& item) {
   return shader ? shader->GetSource().Queue : DrawQueue::Opaque;
 }
 
-// A key is, from its highest bit: 2 bits queue, then for transparent things 6 unused bits, 8 bits
-// sorting layer, 16 bits sorting order and 32 bits nearness, for others 30 bits material, 26 bits
-// mesh and 6 bits sub-mesh.
+// The parts of a key, from the highest bit. For transparent things: queue (2 bits), unused (6),
+// sorting layer (8), sorting order (16), nearness (32). For others: queue (2), material (30),
+// mesh (26), sub-mesh (6).
 uint64_t GetKey(const DrawItem& item, DrawQueue queue, const DrawOrder& order) {
   const uint64_t key = static_cast<uint64_t>(queue) << 62;
   if (queue == DrawQueue::Transparent) {

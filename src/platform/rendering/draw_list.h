@@ -21,8 +21,8 @@ struct DrawItem {
   /// If null, a stand-in is shown.
   const Material* Surface = nullptr;
   const Affine* Place = nullptr;
-  /// Its meaning depends on the shader: for surfaces scale and offset within a lightmap, for flat
-  /// pictures the rectangle that clips them.
+  /// Depends on the shader: scale and offset of the lightmap coordinates or, on canvases, the
+  /// clipping rectangle.
   Vector4 Extra = {1, 1, 0, 0};
   int Lightmap = -1;
   bool ReceivesShadows = false;
@@ -39,7 +39,7 @@ struct DrawOrder {
 };
 
 /// The items that one camera draws, or those that cast shadows in its picture. Opaque items come
-/// first, in the order that needs the fewest calls.
+/// first, grouped by material and mesh to save draw calls.
 class DrawList {
  public:
   // `Begin` and `BeginShadows` empty the list, but keep its memory.
@@ -49,7 +49,7 @@ class DrawList {
 
   const Camera& GetCamera() const { return *camera_; }
   bool IsForShadows() const { return is_for_shadows_; }
-  /// Whether a thing of this layer that fills `bounds` can be seen.
+  /// Whether the camera may see an object of this layer that fills `bounds`.
   bool Shows(int layer, const Bounds& bounds) const;
   /// Like the other `Shows`, but also false for an object that is reserved for another camera.
   bool Shows(const SceneObject& object, const Bounds& bounds) const;

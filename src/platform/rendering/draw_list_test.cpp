@@ -30,7 +30,7 @@ TEST(DrawList, DrawsOpaqueObjectsThenTheSkyThenTransparentObjects) {
     Ref<Material> Surface;
     DrawOrder Order;
   };
-  // In the order in which they must be drawn; the list gets them the other way round.
+  // In the expected drawing order. The items are added in reverse.
   const Case cases[] = {
       {"wood", wood, {0, 0, 9}},
       {"more wood", wood, {0, 0, 1}},

@@ -27,7 +27,7 @@ std::vector<Camera*> cameras;
 Camera* last_camera = nullptr;
 bool skips_frames = false;
 
-// Kept to reuse their memory.
+// These lists are refilled for each camera, and only kept to reuse their memory.
 DrawList seen;
 DrawList casters;
 
@@ -42,7 +42,7 @@ std::span<const DrawItem> Collect(DrawList& list) {
   return list.Sort();
 }
 
-/// The sky is a cube around the eye, which the back end puts behind everything.
+/// The sky is a cube around the camera, which the back end draws behind everything.
 void AddSky(DrawList& list, const Camera& camera) {
   const Material* material = RenderSettings::Get().SkyMaterial.Get();
   if (!material || !material->GetShader()) return;
@@ -78,12 +78,12 @@ bool CanLook(const Camera& camera) {
 }
 
 void ApplyEffects(const Camera& camera) {
-  // Moved out while in use, since an effect may draw another camera, which calls this, too.
+  // The list is moved out while in use: an effect may draw a camera, which calls `ApplyEffects`.
   static std::vector<Ref<ImageEffect>> memory;
   std::vector<Ref<ImageEffect>> effects = std::exchange(memory, {});
   camera.GetObject()->GetAll(effects);
   for (const Ref<ImageEffect>& effect : effects) {
-    // An effect may switch off or destroy those after it.
+    // An effect may switch off or destroy the effects after it.
     if (!effect || !effect->IsEnabled()) continue;
     const Ref<RenderTexture> target = camera.GetTargetTexture();
     const Ref<RenderTexture> source =
@@ -109,7 +109,7 @@ void Drawing::Start(std::unique_ptr<BackEnd> new_back_end) {
   skips_frames = false;
   QualitySettings::Start();
   RenderSettings::Get() = {};
-  // Cameras may draw before the first frame.
+  // Prepares the screen now, since cameras may draw before the first frame.
   BeginFrame();
 }
 

@@ -24,10 +24,10 @@ class Drawing {
   /// Null if this process draws nothing.
   static BackEnd* GetBackEnd();
 
-  /// While set, frames draw nothing. For tests that look at few of their frames.
+  /// While set, frames draw nothing. For tests and tools that look at few of their frames.
   static void SetSkipsFrames(bool skips);
 
-  // Components that draw must be added while they are enabled.
+  // Components add themselves when they are enabled, and remove themselves when disabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);
   /// Sets a camera outside of the scene that draws after all others, or null for none.

@@ -13,7 +13,7 @@ class Frustum {
   Frustum() = default;
   explicit Frustum(const Matrix4& projection);
 
-  /// True for every box of which a part is inside, and for a few close to it.
+  /// True for every box that is partly inside, and for some just outside.
   bool Touches(const Bounds& bounds) const;
 
  private:

@@ -29,7 +29,7 @@ void CreatedAssets::Keep(std::unique_ptr<GraphicsAsset> asset) {
 }
 
 void CreatedAssets::Stop() {
-  // Destroying a copy may destroy its original, which then looks for itself in the list.
+  // Empties the map first: destroying a copy may destroy its original, which searches the map.
   const auto last_assets = std::exchange(created, {});
 }
 

@@ -25,9 +25,9 @@ class GraphicsAsset : public Asset {
 
   void Destroy() override;
 
-  /// Counts up whenever the contents change.
+  /// Rises when the back end must copy the contents again.
   uint32_t GetVersion() const { return version_; }
-  /// Small, and unique within a run.
+  /// Counted from 1, and unique within a run.
   uint32_t GetNumber() const { return number_; }
 
   /// Only used by the back end. Destroyed with the asset.
@@ -45,7 +45,7 @@ class GraphicsAsset : public Asset {
   uint32_t number_ = ++last_number_;
 };
 
-/// Owns the assets that the program makes itself.
+/// Owns the assets that `CreateAsset` makes.
 class CreatedAssets {
  public:
   static void Keep(std::unique_ptr<GraphicsAsset> asset);

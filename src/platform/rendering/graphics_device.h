@@ -12,7 +12,7 @@ struct GraphicsDevice {
   std::string Version = "none";
   int MemoryMb = 0;  // 0 if the driver doesn't report it.
   int MaxTextureSize = 0;
-  /// The CPU draws, for lack of a graphics card.
+  /// Whether the CPU draws instead of a graphics card.
   bool IsSoftware = false;
   bool IsMultithreaded = false;
   /// Version of the shading language, such as 33 for 3.3.

@@ -39,7 +39,7 @@ class Light final : public CopyableComponent<Light, Behaviour> {
   ShadowProjection GetShadowProjection() const { return shadow_projection_; }
   void SetShadowProjection(ShadowProjection projection) { shadow_projection_ = projection; }
 
-  /// The light that shines; null if there is none.
+  /// The brightest enabled light; null if there is none.
   static const Light* GetSun();
 
  private:

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// How far towards the light things can stand and still throw a shadow into the box.
+/// Things up to this many world units from the visible area, towards the light, cast shadows on it.
 constexpr float kCasterReach = 50;
 
 Vector4 ToVector(const Color& color, float scale, float w) {
@@ -36,8 +36,8 @@ ShadowBox FitShadows(const Camera& camera, const Light& sun, int map_size) {
   Vector2 center = {seen.Center.X, seen.Center.Y};
   Vector2 half_size = {seen.HalfSize.X, seen.HalfSize.Y};
   if (sun.GetShadowProjection() == ShadowProjection::StableFit) {
-    // A box that never changes its size, moved by whole pixels of the map, keeps the edges of
-    // shadows still. It holds the view whichever way the camera turns.
+    // The edges of shadows keep still if the box has a constant width, and only moves by whole
+    // pixels of the map. It is wide enough for every direction of the camera.
     const Vector3 corner = camera.ViewportToWorldPoint({1, 1, far});
     const float width = Length(corner - camera.ViewportToWorldPoint({0, 0, far}));
     const float length = Length(corner - camera.ViewportToWorldPoint({0, 0, near}));

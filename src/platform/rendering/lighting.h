@@ -6,9 +6,9 @@ namespace Pellix::inline Platform {
 
 class Light;
 
-/// The part of the world that the shadow map of a camera's view covers.
+/// The part of the world that a camera's shadow map covers.
 struct ShadowBox {
-  /// From the world into the shadow map.
+  /// From world space into the shadow map's clip space.
   Matrix4 Projection;
   /// The box's size along the light, in world units.
   float Length;

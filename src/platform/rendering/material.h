@@ -15,10 +15,11 @@ class Material final : public GraphicsAsset {
   const Ref<Shader>& GetShader() const { return shader_; }
   void SetShader(const Ref<Shader>& shader) { shader_ = shader; }
 
-  /// Whether its shader has the property.
+  /// Whether the shader has the property.
   bool HasProperty(int id) const { return shader_ && shader_->FindProperty(id); }
 
-  // What was set, else the shader's default, or 0 without one. A texture that wasn't set is null.
+  // These getters return the value that was set, else the shader's default, or 0 if the shader
+  // lacks the property. A texture that wasn't set is null.
   float GetFloat(int id) const;
   Color GetColor(int id) const;
   Ref<Texture> GetTexture(int id) const;

@@ -12,8 +12,7 @@ struct Matrix4 {
   /// `field_of_view`: vertical, in degrees.
   static Matrix4 Perspective(float field_of_view, float aspect, float near, float far);
   static Matrix4 Orthographic(float half_width, float half_height, float near, float far);
-  /// From the world into the local space of an object with this placement: the inverse of its
-  /// matrix.
+  /// From world space into the local space of an object with this position and rotation.
   static Matrix4 View(const Vector3& position, const Quaternion& rotation);
 
   Vector4 operator*(const Vector4& v) const;

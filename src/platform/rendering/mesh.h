@@ -20,8 +20,8 @@ struct CombineEntry {
 };
 
 /// Triangles between vertices, clockwise as seen from their front. Every list but the positions may
-/// be shorter or empty: what is missing is white, at texture coordinate (0, 0) and without a
-/// normal. A triangle with an invalid index leaves its sub-mesh undrawn.
+/// be shorter or empty: vertices without a value are white, at texture coordinate (0, 0) and
+/// without a normal. A sub-mesh with an invalid index isn't drawn.
 class Mesh : public GraphicsAsset {
  public:
   explicit Mesh(std::string_view name = "") : GraphicsAsset(name) {}
@@ -48,19 +48,19 @@ class Mesh : public GraphicsAsset {
   const std::vector<Bone>& GetBones() const { return bones_; }
   /// In the order of the vertices.
   const std::vector<BoneWeights>& GetBoneWeights() const { return bone_weights_; }
-  /// Computes the reach of each bone from the vertices.
+  /// Also computes each `Bone::Reach`, so the vertices must be set before.
   void SetBones(std::vector<Bone> bones, std::span<const BoneWeights> weights);
 
   /// Each sub-mesh is drawn with a material of its own.
   int GetSubMeshCount() const { return static_cast<int>(triangles_.size()); }
-  /// Three indices for each triangle. Empty for an invalid index.
+  /// Three indices of vertices for each triangle. Empty if there is no such sub-mesh.
   std::span<const int32_t> GetTriangles(int sub_mesh = 0) const;
   void SetTriangles(std::span<const int32_t> triangles, int sub_mesh = 0);
   /// False if a triangle refers to a missing vertex.
   bool IsSound(int sub_mesh) const;
 
   void Clear();
-  /// A vertex's normal becomes the mean of the triangles around it, the larger ones counting more.
+  /// Sets each vertex's normal to the mean normal of its triangles, weighted by their area.
   void RecomputeNormals();
   /// Replaces the contents by all entries, unmoved, in a single sub-mesh. Entries may be parts of
   /// this mesh; destroyed and invalid ones are left out.
@@ -78,7 +78,7 @@ class Mesh : public GraphicsAsset {
  private:
   template <class T>
   void Set(std::vector<T>& list, std::span<const T> values) {
-    // The old memory is used again: trails are rebuilt in every frame.
+    // Reuses the list's memory, since trails are rebuilt in every frame.
     list.assign(values.begin(), values.end());
     MarkChanged();
   }

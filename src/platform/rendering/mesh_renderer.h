@@ -17,7 +17,7 @@ class MeshFilter final : public CopyableComponent<MeshFilter> {
  public:
   const Ref<Mesh>& GetSharedMesh() const { return mesh_.Get(); }
   void SetSharedMesh(const Ref<Mesh>& mesh) { mesh_ = mesh; }
-  /// This component's own copy of the shared mesh, created by the first call.
+  /// This component's own copy of the shared mesh, created if needed.
   const Ref<Mesh>& GetMesh() { return mesh_.GetOwn(); }
 
  private:
@@ -27,7 +27,7 @@ class MeshFilter final : public CopyableComponent<MeshFilter> {
 enum class LightProbeUsage { Off, Blend };
 enum class ReflectionProbeUsage { Off, Blend };
 
-/// Where a renderer finds its light in the lightmaps.
+/// Which part of which lightmap lights a renderer's mesh.
 struct LightmapPlace {
   /// -1 for none.
   int Index = -1;
@@ -43,7 +43,7 @@ class Renderer : public Component, public Drawable {
   void SetSharedMaterial(const Ref<Material>& material);
   std::vector<Ref<Material>> GetSharedMaterials() const;
   void SetSharedMaterials(const std::vector<Ref<Material>>& materials);
-  /// This renderer's own copy of the first material, created by the first call.
+  /// This renderer's own copy of the first material, created if needed.
   Ref<Material> GetMaterial();
 
   // Among transparent things, higher values are in front.
@@ -51,7 +51,7 @@ class Renderer : public Component, public Drawable {
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
-  /// A layer gets its number when its name is first set; "Default" is 0.
+  /// A sorting layer gets its id when its name is first set; "Default" has 0.
   std::string GetSortingLayerName() const;
   void SetSortingLayerName(std::string_view name);
 

@@ -10,7 +10,7 @@
 namespace Pellix {
 namespace {
 
-/// One triangle in the ground plane, seen from above.
+/// One triangle that lies on the ground and faces up.
 Ref<Mesh> CreateTriangle(float x) {
   const auto mesh = CreateAsset<Mesh>("triangle");
   mesh->SetVertices(std::array<Vector3, 3>{{{x, 0, 0}, {x, 0, 1}, {x + 1, 0, 0}}});

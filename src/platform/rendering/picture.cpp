@@ -17,7 +17,7 @@ png_image StartImage() {
   return image;
 }
 
-/// Negative: a PNG file begins with the upper row, `Picture` with the lowest.
+/// Negative: a PNG file begins with the top row, `Picture` with the lowest.
 png_int_32 GetRowStride(int width) { return -4 * width; }
 
 }  // namespace
@@ -44,7 +44,7 @@ Bytes Picture::ToPng() const {
   image.width = static_cast<uint32_t>(Width);
   image.height = static_cast<uint32_t>(Height);
   image.format = PNG_FORMAT_RGBA;
-  // Room for the worst case: to ask for the size would be to compress twice.
+  // Large enough for the worst case: finding the exact size would mean compressing twice.
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   Bytes file(size);
   if (png_image_write_to_memory(&image, file.data(), &size, 0, Pixels.data(), GetRowStride(Width),

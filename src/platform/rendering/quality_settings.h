@@ -15,7 +15,7 @@ struct QualitySettings {
   int MasterTextureLimit = 0;
   ShadowQuality Shadows = ShadowQuality::All;
   ShadowResolution ShadowSize = ShadowResolution::High;
-  /// Samples for each pixel of the screen, which smooth the edges of shapes.
+  /// Samples for each pixel, which smooth the edges of shapes.
   int Samples = 4;
 
   static QualitySettings& Get();

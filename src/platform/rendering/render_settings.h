@@ -16,10 +16,10 @@ struct Fog {
   bool Enabled = false;
   FogMode Mode = FogMode::Linear;
   Color Tint = {0.5F, 0.5F, 0.5F, 1};
-  // Of linear fog, in world units from the camera.
+  // For linear fog, in world units from the camera.
   float Start = 0;
   float End = 300;
-  /// Of exponential fog.
+  /// For both kinds of exponential fog, per world unit.
   float Density = 0.01F;
 };
 
@@ -30,7 +30,8 @@ struct LightmapEntry {
   Ref<Texture> Directions;
 };
 
-/// The surroundings of the scene, which light it. All settings may be changed at any time.
+/// The surroundings of the scene, which light it. After changing `SkyMaterial` or `Ambient`, call
+/// `UpdateEnvironment`.
 struct RenderSettings {
   Fog SceneFog;
   /// Null for none.
@@ -43,19 +44,20 @@ struct RenderSettings {
   /// What characters reflect; if null, the same as all other things.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
-  // Have no effect, but content may set them: moving things get the ambient light.
+  // Have no effect, but content may set them. The ambient light replaces light probes.
   float LightmapSpecularModulation = 0;
   Ref<Asset> LightProbes;
-  /// Renderers choose among them by index.
+  /// `Renderer::Lightmap` selects one by index.
   std::vector<LightmapEntry> Lightmaps;
 
   static RenderSettings& Get();
 
-  /// Computes the ambient light from the current sky; flat without one, or if `Ambient` is `Flat`.
+  /// Computes the ambient light from the sky. Without a sky, or if `Ambient` is `Flat`, the light
+  /// is the same from all sides.
   void UpdateEnvironment();
-  /// From above, from the sides and from below.
+  /// The light from above, from the sides and from below.
   const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }
-  /// Reflected by polished surfaces; null for nothing.
+  /// What surfaces reflect, except characters if `CharacterReflection` is set; null for nothing.
   Ref<Texture> GetReflection() const;
 
  private:

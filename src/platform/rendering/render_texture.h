@@ -4,15 +4,14 @@
 
 namespace Pellix::inline Platform {
 
-/// A texture that cameras draw into. It keeps its picture until it is drawn over, also after the
-/// camera was destroyed.
+/// A texture that cameras draw into. It keeps its picture when the camera is destroyed.
 class RenderTexture final : public Texture {
  public:
   /// A size of 0 or less counts as 1. `depth_bits`: 0 for none, 16 or 24.
   RenderTexture(int width, int height, int depth_bits);
 
   int GetDepthBits() const { return depth_bits_; }
-  /// Drops the picture: the texture is empty until it is drawn into again.
+  /// Drops the picture: the texture is transparent until it is drawn into again.
   void Discard() { MarkChanged(); }
 
   /// A texture from a pool; return it by `ReleaseTemporary`. Its contents are undefined.

@@ -7,8 +7,8 @@ class SceneObject;
 template <class T>
 class Ref;
 
-/// Trees of the scene that only one camera draws, since screens overlap in the world and share
-/// their layers.
+/// Parts of the scene tree that only one camera draws: canvases of different cameras may overlap in
+/// the world and have the same layers.
 class ReservedTrees {
  public:
   /// Until `Release`, only `camera` draws `root` and all below it; if `camera` is null, none does.

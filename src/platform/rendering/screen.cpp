@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The largest picture that every device can draw.
+/// In pixels; some devices can't draw larger pictures.
 constexpr int kLargestSide = 4096;
 
 Resolution whole;

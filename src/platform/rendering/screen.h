@@ -22,7 +22,7 @@ class Screen {
   static int GetHeight();
   /// Dots per inch; 160 where the system gives none.
   static float GetDpi();
-  /// The resolution of the window, whatever has been requested.
+  /// The window's resolution, at most 4,096 pixels a side. Ignores `RequestResolution`.
   static Resolution GetCurrentResolution();
   /// Takes effect in the next frame. The window keeps its size and scales the picture.
   static void RequestResolution(int width, int height);

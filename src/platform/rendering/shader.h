@@ -35,7 +35,7 @@ struct ShaderSource {
   BlendMode Blend = BlendMode::Off;
   CullMode Cull = CullMode::Back;
   DepthMode Depth = DepthMode::Write;
-  /// The code of each pass.
+  /// The GLSL code of each pass's fragment shader.
   std::vector<std::string> Passes;
 };
 

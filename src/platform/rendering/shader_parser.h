@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A syntax error in a shader; the message names the line.
+/// A shader can't be parsed, compiled or linked.
 class ShaderError : public Exception {
  public:
   using Exception::Exception;

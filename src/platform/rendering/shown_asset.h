@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// An asset that a component shows, and that others may show as well. A copy that the component
-/// asks for is destroyed with the last component that shows it.
+/// A component's reference to an asset that it shows. Several components may show the same asset. A
+/// copy made by `GetOwn` is destroyed with the last reference to it.
 template <class T>
 class ShownAsset {
  public:
@@ -24,7 +24,7 @@ class ShownAsset {
   }
 
   const Ref<T>& Get() const { return asset_; }
-  /// This component's own copy of the asset, created by the first call; null stays null.
+  /// This component's own copy of the asset, created if there is none yet; null stays null.
   const Ref<T>& GetOwn() {
     const bool is_own = asset_ && asset_->is_own_copy_ && asset_->users_ == 1;
     if (asset_ && !is_own) {

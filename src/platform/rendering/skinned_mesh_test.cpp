@@ -15,7 +15,7 @@
 namespace Pellix {
 namespace {
 
-/// A finger of three links, each bending with the ones before, from a mesh of 1 × 3 × 1.
+/// A finger of three links, each a child of the one before. Fills its `mesh`, of size 1 × 3 × 1.
 Ref<SceneObject> CreateFinger(const Ref<Mesh>& mesh) {
   const Ref<SceneObject> finger = SceneObject::Create("finger");
   Ref<SceneObject> link = finger;
@@ -35,7 +35,7 @@ Ref<SceneObject> CreateFinger(const Ref<Mesh>& mesh) {
     const auto first = static_cast<int32_t>(vertices.size());
     for (const Vector3& corner : GetCubeMesh()->GetVertices()) {
       vertices.push_back(corner + Vector3{0, 0.5F + static_cast<float>(i), 0});
-      // The upper side follows the next link half way, so that the skin stays whole.
+      // Where two links meet, both move the skin equally, so that it stays whole.
       const uint8_t next = std::min<uint8_t>(i + 1, 2);
       weights.push_back(corner.Y > 0 ? BoneWeights{{i, next}, {128, 127}}
                                      : BoneWeights{{i, uint8_t(i > 0 ? i - 1 : 0)}, {127, 128}});

@@ -43,8 +43,8 @@ class Texture : public GraphicsAsset {
   WrapMode wrap_mode_ = WrapMode::Repeat;
 };
 
-/// A texture whose pixels come from the program: row by row from the lowest, layer by layer. It
-/// begins white.
+/// A texture whose pixels the program sets: row by row from the lowest, layer by layer. Initially
+/// white.
 class PixelTexture : public Texture {
  public:
   /// Layers stand one above the other in the picture, the first at the bottom. An empty picture, or
@@ -58,12 +58,12 @@ class PixelTexture : public Texture {
   /// Slices of a 3D texture, sides of a cubemap, or 1.
   int GetLayerCount() const { return layer_count_; }
 
-  /// If there are too few pixels, the others stay as they are. Visible after `Apply`.
+  /// If `pixels` are too few, the rest of the texture stays as it is. Visible after `Apply`.
   void SetPixels(std::span<const Color32> pixels) { SetLayer(0, pixels); }
-  /// Like `SetPixels`, but begins at a layer; more pixels go to the layers after it.
+  /// Like `SetPixels`, but begins at `layer`; surplus pixels go to the following layers.
   void SetLayer(int layer, std::span<const Color32> pixels);
   /// Replaces the opacities of a part of a flat `Alpha8` texture, row by row from the lowest. Does
-  /// nothing if the part or the data has a wrong size.
+  /// nothing if the part exceeds the texture or `opacities` are too few.
   void SetOpacities(int x, int y, int width, int height, ByteView opacities);
   Color32 GetPixel(int x, int y, int layer = 0) const;
   void Apply() { MarkChanged(); }

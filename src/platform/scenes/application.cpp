@@ -73,7 +73,7 @@ std::function<bool()> is_ready_to_end;
 
 void OnEndSignal(int signal) {
   quit_requested = 1;
-  // A second signal ends the process at once, also when a frame hangs.
+  // The same signal again ends the process at once, even if a frame hangs.
   std::signal(signal, SIG_DFL);
 }
 
@@ -98,12 +98,12 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
     }
     return lock;
   } catch (const FileError&) {
-    return nullptr;  // Nothing can be stored there anyway.
+    return nullptr;  // Nothing can be stored in the folder anyway.
   }
 }
 
-/// Creates the folder. Returns why nothing can be stored in it, or an empty text. Throws if another
-/// user could have put links to this user's files there.
+/// Creates the folder. Returns the error message if that fails, else an empty text. Throws if
+/// another user could have put links to this user's files there.
 std::string OpenDataFolder(const std::string& path) {
   std::string error;
   try {

@@ -62,10 +62,10 @@ class Application {
   /// Runs one frame, `seconds` after the last one on a manual clock.
   void Step(double seconds = 0);
 
-  /// Waits until all web requests, realtime answers and background work are done, as a manual clock
-  /// must not advance before. False if that takes more than `seconds`.
+  /// For manual clocks, before they advance: waits until all web requests, realtime answers and
+  /// background work are done. False if that takes more than `seconds`.
   static bool AwaitAnswers(double seconds);
-  /// Call it after the last frame: sends `OnQuit`, awaits `BeforeEnd`, and returns the exit code.
+  /// Sends `OnQuit`, awaits `BeforeEnd`, and returns the exit code. Not needed after `Run`.
   static int Finish();
   /// `Finish` continues routines until `is_ready` returns true, for at most two seconds, so that
   /// last requests to the backend can complete. There is only one such callback at a time.
@@ -77,7 +77,7 @@ class Application {
   /// lost.
   static void ShareDataFolder();
 
-  /// A request: the frame is completed first, then `OnQuit` of every behaviour is called.
+  /// A request: `Run` completes the current frame, then calls `Finish`.
   static void Quit();
   static void Quit(int exit_code);
   /// The exit code if a signal or `Quit()` ends the program; 0 at the start. Ignored once the
@@ -104,6 +104,7 @@ class Application {
   // Called by the window; paused means that it is hidden. Repeated calls change nothing.
   static void SetPaused(bool paused);
   static void SetFocused(bool focused);
+
   static bool IsFocused();
 
   static DevicePlatform GetPlatform() { return DevicePlatform::Other; }

@@ -33,7 +33,7 @@ class Quitter : public Behaviour {
     if (--*frames_left_ == 0) Application::Quit(3);
   }
   void OnQuit() override {
-    std::raise(SIGPIPE);  // As if Ctrl+C had also ended the reader of the output.
+    std::raise(SIGPIPE);  // As if Ctrl+C had also ended the process that reads the output.
     *heard_quit_ = true;
   }
 
@@ -104,7 +104,7 @@ TEST(Application, DoesNotCrashWhenALibraryEndsTheProcess) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto end = [] {
     const TestApplication application;
-    Background::Run([] {});  // Its threads keep running.
+    Background::Run([] {});  // Starts threads, which keep running.
     std::exit(0);
   };
   EXPECT_EXIT(end(), testing::ExitedWithCode(EXIT_FAILURE), "");

@@ -15,13 +15,13 @@ template <class T>
 class ShownAsset;
 
 /// The kind of an object in a bundle; the numbers are stored in the files. Textures of all kinds
-/// are PNG files, with layers one above the other; a blueprint is a tree of scene objects; the
-/// others, except for `Bytes`, are records of their classes.
+/// are PNG files, with layers one above the other. `Bytes` may have any format; the others are
+/// encoded by `ToRecordBytes`.
 PELLIX_ENUM(AssetKind, Bytes = 1, Texture = 2, Mesh = 3, Material = 4, Blueprint = 5,
             AnimationClip = 6, AnimatorController = 7, AudioClip = 8, Sprite = 9, Cubemap = 10,
             Texture3D = 11);
 
-/// A named object from a bundle, or one that the program created.
+/// A named object that was loaded from a file or created by the program.
 class Asset : public EngineObject {
  public:
   /// No component shows the copy yet.
@@ -40,7 +40,7 @@ class Asset : public EngineObject {
   friend class ShownAsset;
 
   std::string name_;
-  int users_ = 0;             // Components that show it.
+  int users_ = 0;             // How many `ShownAsset`s refer to this asset.
   bool is_own_copy_ = false;  // Destroyed once no component shows it.
   /// For a component's own copy: counts as a user of the original, whose textures the copy needs.
   std::shared_ptr<const void> origin_;

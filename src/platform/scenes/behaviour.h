@@ -5,8 +5,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A component that the frame loop steps. While it is disabled it gets no frames, but its routines
-/// go on, and new ones may be started.
+/// A component that the frame loop calls while it is enabled. Its routines also run, and may be
+/// started, while it is disabled.
 class Behaviour : public Component {
  public:
   Behaviour() = default;
@@ -24,7 +24,7 @@ class Behaviour : public Component {
   virtual void OnFrame(float dt) { static_cast<void>(dt); }
   /// After animations have moved the scene.
   virtual void OnLateFrame() {}
-  // Only called for changes, never for the state at the start.
+  // Only called for changes: a new component isn't told the current state.
   virtual void OnPause(bool paused) { static_cast<void>(paused); }
   virtual void OnFocus(bool has_focus) { static_cast<void>(has_focus); }
   /// Before the program ends, while all objects still exist.

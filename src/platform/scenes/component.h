@@ -25,8 +25,8 @@ class CopiedObjects {
   std::unordered_map<const EngineObject*, EngineObject*> copies_;
 };
 
-/// A part of a scene object. The engine calls `OnWake` and the like on the main thread, inside the
-/// call that causes them. It reports their exceptions on the console and continues.
+/// A part of a scene object. The engine calls `OnWake` and similar functions on the main thread,
+/// within the call that causes them, such as `SetActive`. It logs their exceptions and continues.
 class Component : public EngineObject {
  public:
   Component() = default;
@@ -46,7 +46,7 @@ class Component : public EngineObject {
   virtual void OnWake() {}
   /// Whenever the object becomes active, even if the component is not enabled; before `OnEnable`.
   virtual void OnActivate() {}
-  // Called when the component starts or stops being enabled on an active object.
+  // Called when the component starts or stops being both enabled and on an active object.
 
   virtual void OnEnable() {}
   virtual void OnDisable() {}
@@ -57,8 +57,8 @@ class Component : public EngineObject {
   // later.
 
   virtual void OnParentChanged(Keep keep) noexcept { static_cast<void>(keep); }
-  /// The object may have moved, also among its siblings, or its layer has changed. Only called
-  /// after `FollowObject`; after a move, the next is only reported once `GetWorld` was called.
+  /// The object's placement, sibling index or layer may have changed. Requires `FollowObject`.
+  /// After a move, the next one is only reported once `GetWorld` was called.
   virtual void OnObjectChanged() noexcept {}
   void FollowObject();
 
@@ -83,7 +83,7 @@ class Component : public EngineObject {
   bool is_ended_ = false;
 };
 
-/// Copies by the copy constructor of `Self`.
+/// Implements `Copy` with the copy constructor of `Self`.
 template <class Self, class Base = Component>
 class CopyableComponent : public Base {
  protected:

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Base of everything that is passed as "any object": event payloads, scene objects, records.
+/// Base of everything that is passed as "any object", such as event payloads and scene objects.
 /// Receivers find out the class with `dynamic_cast`.
 class Object {
  public:

@@ -10,7 +10,7 @@ namespace Pellix::inline Platform {
 class Operation {
  public:
   bool IsDone() const { return state_->is_done; }
-  /// True once the work has ended without its result.
+  /// False until the work is done.
   bool HasFailed() const { return state_->has_failed; }
 
   /// Called by the code that does the work, on the main thread; only the first call counts.

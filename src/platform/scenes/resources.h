@@ -8,8 +8,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Small files that the program needs to start, before any content is available. They are in
-/// "resources" of the shipped folder, and are read synchronously.
+/// Small files that can be read before any content is available. They are in "resources" of the
+/// shipped folder, and are read synchronously.
 class Resources {
  public:
   /// `path` is exact and includes the extension; none if the file is missing.

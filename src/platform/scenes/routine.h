@@ -123,11 +123,11 @@ class OwnedRoutine {
 
 class Behaviour;
 
-/// Steps all routines that were started, in the order of their start. Game code uses
+/// Steps all started routines, in the order of their start. For the routines of a behaviour, use
 /// `Behaviour::StartRoutine`.
 class Routines {
  public:
-  /// Runs the first step at once.
+  /// Runs the first step at once. The routine ends with `host` at the latest, unless that is null.
   static RoutineHandle Start(const Behaviour* host, Routine routine);
   /// Ends the routine at once, or at its next wait if it is running now.
   static void Stop(RoutineHandle handle);

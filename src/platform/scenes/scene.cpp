@@ -200,7 +200,6 @@ void Scene::SendSceneEnding() {
 void Scene::ChangeSceneIfDue() {
   if (!requested_load || !std::exchange(requested_load->HasWaited, true)) return;
   RequestedLoad load = *std::exchange(requested_load, std::nullopt);
-  // The old scene is destroyed before the new one is built.
   SendSceneEnding();
   const auto is_leaving = [](const auto& root) { return !root->survives_scenes_; };
   while (true) {

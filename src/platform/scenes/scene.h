@@ -36,7 +36,7 @@ class Scene {
     }
   }
 
-  /// Keeps the memory of a destroyed object until nothing can be running in it.
+  /// Keeps the memory of a destroyed object until none of its functions can be running.
   static void Bury(std::unique_ptr<EngineObject> object);
   static void DestroyAtEndOfFrame(const Ref<EngineObject>& object);
 
@@ -66,7 +66,7 @@ class Scene {
   static void SendQuit();
   static void SendSceneEnding();
   static void ChangeSceneIfDue();
-  /// Frees the memory of destroyed objects.
+  /// Deletes destroyed objects.
   static void FinishFrame();
   static void Stop();
 };

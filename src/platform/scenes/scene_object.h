@@ -23,14 +23,14 @@ class SceneObject final : public Transform {
   static std::unique_ptr<SceneObject> CreateBlueprint(std::string_view name);
   /// Adds a new child without components, after the others.
   Ref<SceneObject> AddChild(std::string_view name);
-  /// A visible cube of size 1; stands in for what could not be loaded.
+  /// A visible cube of size 1, such as a placeholder for a model that can't be loaded.
   static Ref<SceneObject> CreateCube();
   /// Copies `source` with all its children into `parent`, or to the scene root, and keeps the local
   /// placement. References within the tree lead into the copy.
   static Ref<SceneObject> Copy(const Ref<SceneObject>& source,
                                const Ref<SceneObject>& parent = nullptr);
-  /// Also destroys everything below it. When this returns, the last callbacks have run and every
-  /// `Ref` into the tree reads as null.
+  /// Also destroys all objects below this one. When this returns, the last callbacks have run and
+  /// every `Ref` into the tree reads as null.
   void Destroy() override;
 
   const std::string& GetName() const { return name_; }

@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Changes whenever an object gets another parent or moves among its siblings. As long as it stays
-/// the same, `OnObjectChanged` doesn't mean a change of the tree's order.
+/// Changes whenever an object gets another parent or moves among its siblings. While the version
+/// stays the same, `OnObjectChanged` doesn't mean a change of the tree's order.
 uint32_t GetTreeOrderVersion();
 
 }  // namespace Pellix::inline Platform

@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 
 /// Namespaces and class joined with ".", as content and logs spell them.
 std::string FullNameOf(const std::type_info& type);
-/// The C++ name of a linker symbol; other symbols are returned unchanged.
+/// Demangles a C++ symbol; returns any other text unchanged.
 std::string DemangledNameOf(const char* symbol);
 
 /// A class at run time: comparable, named, and able to make objects if it was registered with
@@ -52,12 +52,11 @@ class Type {
   Maker maker_ = nullptr;
 };
 
-/// The classes that content, settings or peers may name. Every folder registers its own from one
-/// explicit function that the program calls at start: registration before `main` has no order and
-/// can be dropped by the linker.
+/// Classes that can be found by name. Register them in a function that the program calls at start:
+/// registration before `main` has no order and can be dropped by the linker.
 class Types {
  public:
-  /// Makes `T` findable by its own full name, or by `name` where content spells it differently.
+  /// Makes `T` findable by `name`, or by its full name if `name` is empty.
   template <class T, class Base = void>
   static void Register(std::string_view name = {}) {
     const Type* base = nullptr;

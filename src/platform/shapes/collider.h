@@ -11,17 +11,17 @@ namespace Pellix::inline Platform {
 class ColliderSet;
 class Transform;
 
-/// A shape that `Shapes` finds while the component is enabled and its object active. All values are
-/// in the object's space. Solids with a zero or negative extent, meshes and polygons without an
-/// area, and shapes with infinite or NaN values are never found.
+/// A shape that `Shapes` finds while the component is enabled and its object active. Sizes and
+/// positions are set in the object's space. Solids with a zero or negative extent, meshes and
+/// polygons without an area, and shapes with infinite or NaN values are never found.
 class Collider : public Component {
  public:
-  /// Increases from collider to collider, and decides the order of results. Renewed when the object
-  /// gets a new parent, so that pooled objects are ordered by when they were last reused.
+  /// Higher for newer colliders; results at the same distance are sorted by it. Renewed when the
+  /// object gets a new parent, so that pooled objects are ordered by their last reuse.
   uint64_t GetNumber() const { return number_; }
 
-  /// Where a ray enters the shape; `direction` has unit length. Only for `Shapes`, which first
-  /// moves the shape to its object's position.
+  /// Where a ray enters the shape as it was at the last query of `Shapes`, which updates it.
+  /// `direction` has unit length.
   virtual std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const = 0;
 
  protected:

@@ -210,7 +210,7 @@ void ColliderSet::Rearrange() {
   disorder_ = 0;
 }
 
-/// Splits the entries in two along their longest axis, at the end of a block; then each part again.
+/// Recursively splits the entries in two along their longest axis, at the end of a block.
 void ColliderSet::PutNeighboursTogether(std::span<Entry> entries) {
   if (entries.size() <= WIDTH) return;
   const auto along = [](int axis) {

@@ -10,9 +10,9 @@ namespace Pellix::inline Platform {
 
 class Collider;
 
-/// The enabled colliders, in a tree of blocks. A block has the bounds of four colliders, or of four
-/// blocks of the level below, and a query tests all four at once. Before that, it updates the
-/// bounds that have changed, and regroups the colliders by position once much has changed.
+/// A tree of bounding boxes around enabled colliders. A block has the boxes of four colliders, or
+/// of four blocks of the level below, and a query tests all four at once. Queries first update
+/// changed boxes, and regroup the colliders by position after many changes.
 class ColliderSet {
  public:
   static ColliderSet& GetSolids();

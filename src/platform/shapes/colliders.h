@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A collider of the 3D world. Only `Shapes` calls its tests, which behave like those of `Solid`.
+/// A collider of the 3D world. Its tests behave like those of `Solid`.
 class Collider3D : public Collider {
  public:
   virtual std::optional<Impact> CastSphere(const Vector3& origin, const Vector3& direction,

@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Lets blueprints have colliders.
+/// Lets blueprints have box, sphere and capsule colliders.
 void RegisterShapeComponents();
 
 }  // namespace Pellix::inline Platform

@@ -15,7 +15,7 @@ class PolygonCollider2D final : public CopyableComponent<PolygonCollider2D, Coll
   std::span<const Vector2> GetPath() const { return path_; }
   void SetPath(std::span<const Vector2> path);
 
-  /// If the ray starts inside, hits at distance 0, unlike 3D colliders.
+  /// A ray that starts inside hits at distance 0, unlike with 3D colliders.
   std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const override;
 
  private:

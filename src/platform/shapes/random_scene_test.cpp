@@ -174,7 +174,7 @@ class RandomScene {
     }
   }
 
-  /// Expects `found` to contain exactly the shapes for which `ask` answers yes.
+  /// Expects `found` to contain all shapes for which `ask` says yes, but none for which it says no.
   void Check(const char* query, const std::vector<Ref<Collider>>& found, uint32_t mask,
              const auto& ask) {
     for (const Ref<SolidCollider>& limb : limbs_) {

@@ -22,7 +22,7 @@ struct Found {
 /// The last query's results; kept to reuse the memory.
 std::vector<Found> found;
 
-/// Writes the first results, in their order, as far as `buffer` has room.
+/// Writes the first results, sorted, until `buffer` is full. Returns how many it has written.
 template <class T>
 int Deliver(std::span<T> buffer, const auto& make_entry) {
   const size_t count = std::min(buffer.size(), found.size());
@@ -31,7 +31,7 @@ int Deliver(std::span<T> buffer, const auto& make_entry) {
   return static_cast<int>(count);
 }
 
-/// Unlike `Normalized`, for vectors of every length. Zero if there is no direction.
+/// Like `Normalized`, but works for very short and long vectors, too. Zero stays zero.
 Vector3 DirectionOf(const Vector3& v) {
   const float largest = std::max({std::abs(v.X), std::abs(v.Y), std::abs(v.Z)});
   return largest > 0 ? Normalized(v / largest) : Vector3();

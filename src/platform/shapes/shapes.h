@@ -32,8 +32,8 @@ class Shapes {
   /// Writes one hit for each collider, sorted by distance, then by `Collider::GetNumber`.
   static int CastAll(const Vector3& origin, const Vector3& direction, float distance, uint32_t mask,
                      std::span<RayHit> hits);
-  /// Like `CastAll`, for a moving sphere, which misses what it touches at the start. A hit's
-  /// distance is how far the sphere has moved, its point where the two touch.
+  /// Like `CastAll`, for a moving sphere, which misses what it touches at the start. `Distance` is
+  /// how far the sphere moves until the hit, `Point` where it touches the collider.
   static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
                         float distance, uint32_t mask, std::span<RayHit> hits);
 
@@ -53,7 +53,7 @@ class Shapes {
 
   /// The polygon at `point` with the lowest `Collider::GetNumber`, or null.
   static Ref<Collider> FindAtPoint2D(Vector2 point, uint32_t mask);
-  /// As `CastAll`, but polygons around the origin are hit, at distance 0. Points have the height 0.
+  /// Like `CastAll`, but hits polygons that contain `origin`, at distance 0. Points have height 0.
   static int CastAll2D(Vector2 origin, Vector2 direction, float distance, uint32_t mask,
                        std::span<RayHit> hits);
 };

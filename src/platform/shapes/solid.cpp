@@ -8,12 +8,12 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
-/// The squared sine of an angle that single precision takes for 0.
+/// The squared sine below which an angle counts as 0, since single precision can't resolve it.
 constexpr float kParallel = 1e-14F;
 
 Vector3 Abs(const Vector3& v) { return {std::abs(v.X), std::abs(v.Y), std::abs(v.Z)}; }
 
-/// From the nearest point of a box around the origin to `point`.
+/// The vector to `point` from the nearest point of a box that is centred on the origin.
 Vector3 OutOfBox(const Vector3& point, const Vector3& half_size) {
   const auto out = [](float x, float half) { return x - std::clamp(x, -half, half); };
   return {out(point.X, half_size.X), out(point.Y, half_size.Y), out(point.Z, half_size.Z)};
@@ -108,7 +108,7 @@ std::optional<Impact> Solid::CastSphere(const Vector3& origin, const Vector3& di
   std::optional<Impact> nearest;
   if (TouchesSphere(origin, radius)) return nearest;
   if (Radius > 0) return Solid{HalfSize, Radius + radius, Space}.Cast(origin, direction);
-  // For a sphere, the box grows by the radius along each axis, and its edges become capsules.
+  // Casts a ray at three boxes, each grown by the radius along one axis, and at a capsule per edge.
   constexpr float Vector3::*kAxes[] = {&Vector3::X, &Vector3::Y, &Vector3::Z};
   for (int i = 0; i < 3; i++) {
     Solid grown = *this;
@@ -153,9 +153,9 @@ bool Solid::BoxTouchesBox(const Vector3& offset, const Vector3& half_size) const
 }
 
 bool Solid::CapsuleTouchesBox(const Vector3& offset, const Vector3& half_size) const {
-  // The squared distance from the box to a point that moves along the capsule's segment first
-  // falls, then rises. Its slope is linear between the points at which the segment crosses a plane
-  // of the box, so these points narrow down the stretch with the minimum.
+  // Along the capsule's segment, the squared distance from the box is convex. Its slope is linear
+  // between the points at which the segment crosses a plane of the box, so these points narrow down
+  // the stretch with the minimum.
   const Vector3& axis = Space.AxisY;
   const auto out_at = [&](float y) { return OutOfBox(offset + axis * y, half_size); };
   const auto slope_at = [&](float y) { return Dot(out_at(y), axis); };

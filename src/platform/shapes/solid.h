@@ -12,7 +12,7 @@ struct Impact {
   Vector3 Normal;
 };
 
-/// Replaces `nearest` by `other` only if that is nearer.
+/// Replaces `nearest` by `other` if `other` is nearer or the only one.
 inline void KeepNearer(std::optional<Impact>& nearest, const std::optional<Impact>& other) {
   if (other && (!nearest || other->Distance < nearest->Distance)) nearest = other;
 }
@@ -30,7 +30,7 @@ struct Solid {
   /// The capsule around the segment between two points, which must differ.
   static Solid Around(const Vector3& from, const Vector3& to, float radius);
 
-  /// True when an extent is 0, negative or not a number.
+  /// Whether a box's side or a capsule's radius is 0, negative or not a number.
   bool IsEmpty() const {
     return !(Radius > 0 || (HalfSize.X > 0 && HalfSize.Y > 0 && HalfSize.Z > 0));
   }

@@ -13,7 +13,7 @@ std::array<std::pair<Vector3, Vector3>, 3> GetEdges(const Triangle& t) {
   return {{{t.A, t.B}, {t.B, t.C}, {t.C, t.A}}};
 }
 
-/// Whether the infinite line goes through the triangle. Adjacent triangles compute the same number
+/// Whether the infinite line goes through the triangle. Adjacent triangles get the same rounding
 /// for their common edge, so that no line slips through between them.
 bool IsPierced(const Triangle& triangle, const Vector3& point, const Vector3& direction) {
   bool passes_left = false, passes_right = false;

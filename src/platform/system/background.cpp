@@ -32,7 +32,7 @@ void Work() {
     waiting.pop_front();
     lock.unlock();
     work();
-    // Freed outside the lock, since destroying what it holds may take long.
+    // Outside the lock, since destroying what the function has captured may take long.
     work = nullptr;
     lock.lock();
   }

@@ -24,14 +24,14 @@ struct {
   SleepWatch sleep;
 } clock_state;
 
-/// The only clock that cannot be set and that includes the machine's sleep.
+/// From a clock that cannot be set and that includes the machine's sleep.
 double GetSecondsSinceBoot() {
   timespec time{};
   clock_gettime(CLOCK_BOOTTIME, &time);
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-/// Since the start, including sleep.
+/// Since the application started, including the machine's sleep.
 double GetSecondsPassed() {
   return clock_state.is_manual ? clock_state.manual_time
                                : GetSecondsSinceBoot() - clock_state.boot_start;
@@ -48,7 +48,7 @@ DateTime AddExactly(DateTime time, double seconds) {
 }  // namespace
 
 void SleepWatch::OnTurn(uint32_t now) {
-  // Some clocks step back by a millisecond, which isn't a sleep of 49 days.
+  // Some clocks step back by a millisecond, which an unsigned difference shows as 49 days.
   if (last_turn_ && *last_turn_ - now <= LONGEST_TURN) return;
   if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
   // Forgets the waking long before the clock wraps, when it would seem to lie in the future.

@@ -14,7 +14,7 @@ class SleepWatch {
   /// To be called once in each turn of the loop. `now`: milliseconds on a clock that includes
   /// sleep, and may wrap.
   void OnTurn(uint32_t now);
-  /// When the last sleep ended, on the clock given to `OnTurn`; none if that was over a day ago.
+  /// When the last sleep ended, on the clock given to `OnTurn`; none if none ended within a day.
   std::optional<uint32_t> GetWakingTime() const { return waking_; }
 
  private:
@@ -59,7 +59,7 @@ class Clock {
  private:
   friend class Application;
 
-  /// Real and scaled time start at 0. A manual clock moves only by `Advance`, for exact tests.
+  /// Real and scaled time start at 0. `is_manual`: time passes only by `Advance`, for exact tests.
   static void Start(bool is_manual);
   static void Advance(double seconds);
   /// Returns the real seconds since the last frame began.

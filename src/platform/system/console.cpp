@@ -103,11 +103,11 @@ void Console::Write(ConsoleType type, std::string_view text) {
     const std::string plain = MakePlainLines(line) + '\n';
     std::FILE* stream = is_error ? stderr : stdout;
     std::fwrite(plain.data(), 1, plain.size(), stream);
-    // So that a reader of the pipe sees the line at once, and a crash loses none.
+    // So that readers of the output see the line at once, and a crash loses none.
     std::fflush(stream);
   }
 
-  // Programs without an application have no handlers, and would keep what is posted for ever.
+  // Programs without an application have no handlers, and never run posted functions.
   if (!has_handlers) return;
   if (MainThread::IsCurrent()) {
     CallHandlers(std::string(text), trace, type);

@@ -22,8 +22,8 @@ class Console {
                                      ConsoleType type)>;
 
   static void Write(ConsoleType type, std::string_view text);
-  /// For exceptions that the engine layer catches so that the program goes on. `where` names the
-  /// callback that threw.
+  /// For exceptions that are caught so that the program goes on. `where` names what threw, such as
+  /// "a picture".
   static void WriteException(const std::exception_ptr& exception, std::string_view where);
 
   /// Calls `handler` on the main thread for every line written: inside `Write`, or in the next

@@ -9,7 +9,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A wrong key, a damaged text or a container that cannot be opened. The message has no secrets.
+/// For instance a wrong key or damaged data. The message has no secrets.
 class CryptoError : public Exception {
  public:
   using Exception::Exception;
@@ -31,8 +31,8 @@ class Crypto {
 
   /// The key derivation of PKCS #12 (RFC 7292, B.2, purpose 1) over SHA-1.
   static Bytes DeriveKeyPkcs12(std::string_view password, ByteView salt, int rounds, int bits);
-  /// A key of 32 bytes from a password, made to be slow to guess: scrypt (RFC 7914) with blocks of
-  /// 8. `cost` is a power of two, and the KB of memory that it takes.
+  /// A key of 32 bytes by scrypt (RFC 7914) with a block size of 8, which makes it slow to guess
+  /// passwords. `cost`: the KB of memory to use, a power of two.
   static Bytes DeriveKeySlowly(std::string_view password, ByteView salt, uint64_t cost);
   /// OAEP over SHA-1; `public_key` is a DER SubjectPublicKeyInfo.
   static Bytes RsaOaepEncrypt(ByteView public_key, ByteView data);

@@ -5,8 +5,6 @@
 namespace Pellix {
 namespace {
 
-// Expected values come from the published test vectors of each standard.
-
 Bytes Hex(std::string_view digits) {
   Bytes bytes;
   for (size_t i = 0; i < digits.size(); i += 2) {

@@ -49,7 +49,7 @@ int WriteDurably(int descriptor, ByteView content) {
     }
     content = content.subspan(static_cast<size_t>(written));
   }
-  // Without this a power cut could leave the new name on an empty file.
+  // Otherwise a power cut after `WriteAll` has renamed the file could leave it empty.
   return fsync(descriptor) == 0 ? 0 : errno;
 }
 

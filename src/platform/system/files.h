@@ -23,7 +23,8 @@ class FileError : public Exception {
   Kind kind_;
 };
 
-/// A text file of at most 32 MB, written line by line. Written lines survive if the process dies.
+/// A text file of some 32 MB at most, written line by line. Written lines survive if the process
+/// dies.
 class LogFile {
  public:
   /// False if the file is full, or the line could not be written completely.
@@ -55,8 +56,8 @@ class Files {
   /// Also creates missing parents; the folder may exist already.
   static void CreateFolder(const std::string& path);
   static Bytes ReadAll(const std::string& path);
-  /// Replaces the file in one step: whoever reads it, at whatever moment this process dies, finds
-  /// the old content or the new.
+  /// Replaces the file atomically: readers find the old content or the new, even if this process
+  /// dies meanwhile.
   static void WriteAll(const std::string& path, ByteView content,
                        Access access = Access::Everybody);
   /// The files of a folder, without its sub-folders.

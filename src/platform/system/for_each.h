@@ -5,9 +5,9 @@
 #define PELLIX_FOR_EACH(macro, ...) \
   __VA_OPT__(PELLIX_EXPAND(PELLIX_FOR_EACH_STEP(macro, __VA_ARGS__)))
 
-// The preprocessor expands no macro within itself, but it scans the result of another macro again.
-// Each scan takes time for everything expanded so far, so there are few, and each handles eight
-// entries.
+// The preprocessor doesn't expand a macro within itself, so the `PELLIX_EXPAND` macros make it scan
+// the result repeatedly. Each scan takes time for everything expanded so far, so there are few, and
+// each handles eight entries.
 #define PELLIX_EXPAND(...) \
   PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(PELLIX_EXPAND3(__VA_ARGS__))))
 #define PELLIX_EXPAND3(...) \

@@ -17,8 +17,8 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-// One line for each value: the letter of its type, a blank, the key, "=", the value. Backslashes
-// escape the characters that would end a key or a line.
+// The file has a line for each value: the letter of its type, a blank, the key, "=", the value.
+// Backslashes escape "=", line breaks and backslashes.
 using Value = std::variant<int32_t, float, std::string>;
 constexpr std::string_view kTypeLetters = "ift";
 

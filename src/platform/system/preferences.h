@@ -30,9 +30,9 @@ class Preferences {
  private:
   friend class Application;
 
-  /// Loads the file at `path`; an empty path keeps the values in memory. Malformed lines are
-  /// reported, and the file is copied before anything overwrites it. If the file cannot be read, or
-  /// its folder is missing, nothing is ever saved, since the file may be intact.
+  /// Loads the file at `path`; if `path` is empty, values are only kept in memory. Malformed lines
+  /// are reported, and the file is copied before anything overwrites it. If the file cannot be
+  /// read, or its folder is missing, nothing is ever saved, since the file may be intact.
   static void Start(std::string path);
   /// Writes changes in the background.
   static void FinishFrame();

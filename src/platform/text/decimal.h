@@ -27,7 +27,7 @@ class Decimal {
   Decimal(double value, int significant_digits);
 
   std::string digits_;  // Without leading or trailing zeros; empty for zero.
-  int point_ = 0;       // How many of the digits stand before the point; may be negative.
+  int point_ = 0;       // The decimal point's index in `digits_`; may lie beyond either end.
   bool negative_ = false;
 };
 

@@ -24,7 +24,7 @@ int ReadNumber(std::string_view& rest, std::string_view format) {
   return number;
 }
 
-/// How many digits a form such as "F2" asks for.
+/// How many digits a form such as "F2" asks for; `usual` if it has no number.
 int ReadDigits(std::string_view form, int usual) {
   std::string_view rest = form.substr(1);
   if (rest.empty()) return usual;

@@ -43,7 +43,7 @@ class FormatArgument {
  private:
   struct Integer {
     uint64_t Magnitude;
-    uint64_t Bits;  // In two's complement of the source's own width.
+    uint64_t Bits;  // Two's complement, as wide as the argument's type.
     bool IsNegative;
   };
 
@@ -52,10 +52,10 @@ class FormatArgument {
 
 std::string FormatArguments(std::string_view format, std::span<const FormatArgument> arguments);
 
-/// Replaces "{0}", "{1,8}", "{2:n0}" and the like by the arguments; "{{" and "}}" are braces. After
-/// the comma stands a width (negative: aligned left), after the colon a form: n0 to n9 groups
-/// thousands, F0 to F9 gives fixed decimals, x or X8 hexadecimal digits, and a pattern such as
-/// "#.##" or "0.0" decimal digits, where "#" omits zeros at the ends. Halves are rounded away from
+/// Replaces "{INDEX}", "{INDEX,WIDTH}" and "{INDEX:FORM}" by the arguments; "{{" and "}}" are
+/// braces. A negative width aligns left. Forms of numbers: "F2" has 2 decimals, "n2" also groups
+/// thousands, "X8" has at least 8 hexadecimal digits ("x8": in lower case), and patterns such as
+/// "0.0" or "#.##" have decimals, where "#" omits zeros at the ends. Halves are rounded away from
 /// zero. Throws `FormatError`.
 template <class... Arguments>
 std::string Format(std::string_view format, const Arguments&... arguments) {

@@ -13,7 +13,7 @@ constexpr char32_t kReplacement = 0xFFFD;
 
 bool IsSurrogate(char32_t c) { return c >= 0xD800 && c <= 0xDFFF; }
 
-/// Signs 0, digits 1, letters 2.
+/// 0 for signs, 1 for digits, 2 for letters.
 int SortClass(char32_t c) {
   if (Text::IsNumber(c)) return 1;
   return Text::IsLetter(c) ? 2 : 0;
@@ -47,7 +47,7 @@ char32_t Text::TakeCharacter(std::string_view& rest) {
   while (sound && taken < length) {
     if (taken == rest.size() || (byte(taken) & 0xC0) != 0x80) break;
     character = character << 6 | (byte(taken) & 0x3F);
-    // Overlong forms, surrogates and what lies beyond Unicode show in the second byte.
+    // The second byte reveals overlong forms, surrogates and values above U+10FFFF.
     if (taken == 1) {
       const char32_t low = character << (6 * (length - 2));
       const char32_t high = low + (char32_t{1} << (6 * (length - 2))) - 1;

@@ -14,7 +14,7 @@ class Text {
   static void AppendUtf8(std::string& text, char32_t character);
   /// Takes the first character off `rest`, which must not be empty.
   static char32_t TakeCharacter(std::string_view& rest);
-  /// Removes and returns the text before the separator, and also removes the separator.
+  /// Removes the text up to the separator or the end, and returns it without the separator.
   static std::string_view TakeUpTo(std::string_view& rest, char separator);
   /// Whether the text is valid UTF-8.
   static bool IsSound(std::string_view text);
@@ -42,13 +42,13 @@ class Text {
   /// Removes the white space at both ends.
   static std::string_view Trim(std::string_view text);
 
-  /// For URLs and forms: writes each byte as "%" and two hexadecimal digits, except for Latin
+  /// For URLs and forms: writes each byte as "%" and two hexadecimal digits, except for ASCII
   /// letters, digits and `signs`.
   static std::string EscapeAllBut(std::string_view signs, std::string_view text);
 
-  /// The order in which players see names, the same on every machine: signs before digits before
-  /// letters, letters without regard to case, and lower case first between texts that are otherwise
-  /// equal. Below 0, 0 or above 0.
+  /// Below 0 if `a` comes first, 0 if they are equal. The order is the same on every machine: signs
+  /// before digits before letters, letters without regard to case, and lower case first between
+  /// texts that are otherwise equal.
   static int Compare(std::string_view a, std::string_view b);
   static bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 };

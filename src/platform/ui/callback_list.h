@@ -51,7 +51,7 @@ class CallbackList {
   std::shared_ptr<Entries> entries_ = std::make_shared<Entries>();
 };
 
-/// An event that others can subscribe to.
+/// A `CallbackList` whose callbacks can't change the arguments.
 template <class... Arguments>
 using Event = CallbackList<const Arguments&...>;
 

@@ -11,8 +11,8 @@ class Camera;
 /// fills its camera's view, and only that camera draws it. `World`: an object in the world.
 PELLIX_ENUM(RenderMode, ScreenOverlay, ScreenCamera, World);
 
-/// Shows the graphics on its object and on all objects below. A canvas that fills the screen sets
-/// its size, position and scale itself.
+/// Shows the graphics on its object and on the objects below, except for those of inner canvases
+/// that override the sorting. A canvas that fills the screen sets its own size, position and scale.
 class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
  public:
   RenderMode GetRenderMode() const { return mode_; }
@@ -28,7 +28,7 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   void SetSortingOrder(int order) { sorting_order_ = order; }
   int GetSortingLayerId() const { return sorting_layer_; }
   void SetSortingLayerId(int id) { sorting_layer_ = id; }
-  // Whether a canvas inside another one is sorted by itself. If so, it never fills the screen.
+  // Whether a canvas inside another one is sorted separately. If so, it never fills the screen.
   bool GetOverridesSorting() const { return overrides_sorting_; }
   void SetOverridesSorting(bool overrides);
 

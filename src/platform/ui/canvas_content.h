@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// All graphics of a canvas in order, even disabled ones, split into pages that are merged
-/// separately. After most changes, only the pages concerned are merged again.
+/// All graphics of a canvas in drawing order, even disabled ones, split into pages that are merged
+/// into meshes separately. After most changes, only the pages concerned are merged again.
 class CanvasContent {
  public:
   CanvasContent() = default;
@@ -15,8 +15,8 @@ class CanvasContent {
   CanvasContent(const CanvasContent&) {}
 
   void MarkChanged() { is_collected_ = false; }
-  /// Applies a change of a graphic, group or mask that it already contains. False if the whole tree
-  /// must be traversed instead.
+  /// Applies a change of a graphic, group or mask. False if the canvas's whole tree must be
+  /// traversed instead, for instance for a new graphic.
   bool Update(Canvas& canvas, CanvasPart& part);
 
   const std::vector<CanvasEntry>& Collect(Canvas& canvas);

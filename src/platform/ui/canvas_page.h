@@ -36,7 +36,7 @@ class CanvasPage {
   static constexpr size_t CAPACITY = 128;
 
   void MarkChanged() { is_merged_ = false; }
-  /// Does nothing unless the page has changed, or lost one of its textures or materials.
+  /// Does nothing unless the page has changed, or one of its textures or materials was destroyed.
   void Merge(const Canvas& canvas, std::span<const CanvasEntry> entries);
   /// `place` is the canvas's transform; the list keeps a pointer to it.
   void AddTo(DrawList& list, const Affine& place, const DrawOrder& order) const;

@@ -124,13 +124,13 @@ TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
   const Ref<Camera> camera = AddCamera({0, 100, 0}, 0);
   const Ref<SceneObject> canvas = AddCanvas(camera)->GetObject();
 
-  // Each child in front of its parent, each sibling in front of the last, whatever their depths.
+  // Children are in front of their parent and of earlier siblings, whatever their depths.
   const Ref<Image> first = AddImage(canvas, {-240, 80, 120, 120}, kRed);
   AddImage(first->GetObject(), {30, -30, 100, 100}, kGreen);
   const Ref<Image> second = AddImage(canvas, {-190, 80, 60, 40}, kBlue);
   second->GetObject()->SetLocalPosition({-190, 80, 500});
 
-  // Clipped by two nested masks, and half transparent.
+  // Images that are clipped by two nested masks, and half transparent.
   const Ref<Image> mask = AddImage(canvas, {-60, 80, 120, 120}, kBlue);
   mask->GetObject()->Add<Mask>();
   mask->GetObject()->Add<CanvasGroup>()->SetAlpha(0.5F);
@@ -148,7 +148,7 @@ TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
     screen->SetSortingOrder(order);
   }
 
-  // A sprite with a border, a partly filled one, an effect and a tint.
+  // Images with a bordered sprite, a partial fill, a mesh effect and a tint.
   constexpr int kSide = 20;
   constexpr int kEdge = 8;
   const auto texture =
@@ -339,7 +339,7 @@ TEST(Canvas, DoesNotTraverseItsTreeForANewText) {
   const Ref<SceneObject> rows = AddImage(window, {0, 0, 1, 1}, kBlue)->GetObject();
   list->Add<ScrollView>()->SetHorizontal(false);
   window->Add<Mask>();
-  // Sizes whose sums are rounded.
+  // Sizes whose sums are rounded, which must not count as a change.
   rows->Add<GridLayout>()->CellSize = {301.1F, 47.3F};
   Ref<Label> label;
   for (int i = 0; i < 1000; i++) {

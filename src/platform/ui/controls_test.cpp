@@ -13,7 +13,7 @@
 namespace Pellix {
 namespace {
 
-/// Logs events in their order.
+/// Records the names of objects and their events, such as "button down".
 class Log {
  public:
   void Listen(const std::string& name, const Ref<SceneObject>& object) {

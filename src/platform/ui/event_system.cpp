@@ -39,7 +39,7 @@ bool CanBeTouched(const Canvas& root) {
          !camera->GetTargetTexture().IsSet();
 }
 
-/// Whether `a` is in front of `b`. False at the same depth, where the order in the tree decides.
+/// Whether `a` is sorted in front of `b`. If neither is, the order in the tree decides.
 bool IsInFront(const Canvas* a, const Canvas* b) {
   const auto get_place = [](const Canvas& canvas) {
     const Canvas& root = canvas.GetRoot();

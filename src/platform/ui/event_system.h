@@ -25,8 +25,8 @@ struct RaycastResult {
   Ref<SceneObject> Object;
 };
 
-/// Finds what lies under a point, and stores what is selected. Only the first enabled event system
-/// is used.
+/// Finds the graphics at a point, and stores the selected control. Only the event system that has
+/// been enabled for the longest time is used.
 class EventSystem final : public CopyableComponent<EventSystem> {
  public:
   /// Null if none is enabled.

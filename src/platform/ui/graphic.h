@@ -22,7 +22,7 @@ class Graphic : public CanvasPart {
   bool IsRaycastTarget() const { return is_raycast_target_; }
   void SetRaycastTarget(bool is_target) { is_raycast_target_ = is_target; }
 
-  // The tint multiplies the colour without changing it. A new fade replaces the previous one.
+  // The tint multiplies the drawn colours, not `GetColor`. A new fade replaces the previous one.
   void CrossFadeColor(const Color& target, float seconds, bool ignores_time_scale,
                       bool fades_alpha);
   void CrossFadeAlpha(float target, float seconds, bool ignores_time_scale);
@@ -54,7 +54,7 @@ class Graphic : public CanvasPart {
   friend class UserInterface;
 
   virtual void Fill(MeshBuilder& mesh, const Rect& rect, float pixels_per_unit) = 0;
-  /// Must change with everything outside of this object that `Fill` uses.
+  /// Must return another number after data outside of this object that `Fill` uses has changed.
   virtual uint32_t GetSourceVersion() const { return 0; }
   void StartFade(const Color& target, float seconds, bool ignores_time_scale);
   static void StepFades();

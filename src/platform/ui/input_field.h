@@ -14,18 +14,18 @@ class Label;
 struct Keystroke;
 
 /// A text that the player edits. The first label at or below its object that isn't the placeholder
-/// shows the text. The arrows, Home and End move the caret, and select with Shift; Control with A,
+/// shows the text. Left, Right, Home and End move the caret, and select with Shift; Control with A,
 /// C, X and V selects all, copies, cuts and pastes.
 class InputField final : public CopyableComponent<InputField, Selectable> {
  public:
-  /// Sent once for each edit, however it ends: by Return, by the selection of something else, by
-  /// `Deactivate`, or because the field was disabled, hidden or destroyed.
+  /// Sent once for each edit, however it ends: for instance by Return, by the selection of another
+  /// control, or because the field was disabled or destroyed.
   Event<std::string> OnEndEdit;
   /// Sent whenever the text changes, also by code.
   Event<std::string> OnValueChanged;
-  /// Sent for each character that the player types or pastes, with the text so far, the character's
-  /// index in it, the character, and the character to insert. Handlers may change the latter, or
-  /// set it to 0 to insert nothing. The last change counts.
+  /// Sent before a typed or pasted character is inserted, with the text so far, the character's
+  /// index in it, the character, and its replacement, at first the same character. Handlers may
+  /// change the replacement, or set it to 0 to insert nothing. The last change counts.
   CallbackList<const std::string&, int, char32_t, char32_t&> OnValidate;
 
   const std::string& GetText() const { return text_.Get(); }

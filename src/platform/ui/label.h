@@ -72,7 +72,7 @@ class Label final : public CopyableComponent<Label, Graphic> {
 
   /// None if the text is not being edited.
   void SetSelection(const std::optional<TextSelection>& selection);
-  /// The character before which the caret is nearest to `point`, in the object's own units.
+  /// The index of the caret position nearest to `point`, which is in the object's own units.
   size_t FindCharacter(Vector2 point);
 
   Ref<Texture> GetTexture() const override;

@@ -61,7 +61,7 @@ TEST(Label, ShowsAllLanguagesOfTheGame) {
   EXPECT_EQ(warnings, std::vector<std::string>()) << "no character is missing";
 }
 
-TEST(Label, ShowsColourTagsAndWrappedLinesAndSelections) {
+TEST(Label, DrawsColouredWrappedAndSelectedTexts) {
   PictureApplication application;
   const Ref<SceneObject> canvas = AddCanvas();
   // The same character in its Chinese and its Japanese form.
@@ -88,7 +88,7 @@ TEST(Label, ShowsColourTagsAndWrappedLinesAndSelections) {
   EXPECT_EQ(application.Compare("labels"), "");
 }
 
-TEST(Label, MeasuresItsText) {
+TEST(Label, PreferredHeightIncludesWrappedAndEmptyLines) {
   const PictureApplication application;
   const Ref<Label> label = AddLabel(AddCanvas(), {0, 0, 100, 50}, "one two three");
   const float line = label->GetPreferredHeight(1000);

@@ -151,7 +151,7 @@ Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   const Vector2 own = {rect.Width, rect.Height};
   Vector2 filled = plan.Room;
   filled.*GetAlong() = plan.Share;
-  // Infinite if the child's content decides, also for `Extent::Fill` in an infinite room.
+  // `given` is infinite where the child's content decides: for `Fit`, or `Fill` in infinite space.
   const auto get_given = [](Extent extent, float as_it_is, float share) {
     return extent == Extent::Own ? as_it_is : extent == Extent::Fill ? share : kEndless;
   };
@@ -162,7 +162,7 @@ Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   Vector2 needed = {child.Width == Extent::Fill ? 0 : own.X,
                     child.Height == Extent::Fill ? 0 : own.Y};
   if (child.Group) {
-    // A grid must know where to break its lines.
+    // A grid needs a width or height at which to break its lines.
     Vector2 space = given;
     if (!child.Item) space.*GetAcross() = own.*GetAcross();
     needed = child.Group->GetPreferredSize(space);
@@ -223,7 +223,7 @@ Vector2 LineLayout::GetPreferredSize(Vector2 space) const {
 void LineLayout::Arrange(Vector2 size) {
   const Plan plan = MakePlan(size);
   const auto along = GetAlong();
-  // Rounded to whole units, which keep letters and edges sharp.
+  // On an unscaled canvas, whole units keep letters and edges sharp.
   const auto get_start = [&, lead = GetLead()](Vector2 used) {
     const Vector2 spare = plan.Room - used;
     return Vector2{std::round(spare.X * lead.X), std::round(spare.Y * lead.Y)};

@@ -22,8 +22,8 @@ struct Padding {
   Vector2 GetSize() const { return {Left + Right, Top + Bottom}; }
 };
 
-/// The size of an item along one axis. `Own`: unchanged. `Fit`: what its text or its children need.
-/// `Fill`: along a `LineLayout` an equal share of the remaining room, across it all of the room.
+/// The size of an item of a `LineLayout` along one axis. `Own`: unchanged. `Fit`: what its text or
+/// children need. `Fill`: an equal share of the free room along the line, or all room across it.
 PELLIX_ENUM(Extent, Own, Fit, Fill);
 
 /// An object's settings for its parent's layout group.

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Clips everything below its object to the object's rectangle.
+/// Clips the descendants of its object to the object's rectangle.
 class Mask final : public CopyableComponent<Mask, CanvasPart> {
  public:
   /// Extends the visible rectangle on each side, for rims and badges.

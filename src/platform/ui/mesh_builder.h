@@ -16,7 +16,7 @@ struct GraphicVertex {
   /// (0, 0) is the lower left corner of the texture.
   Vector2 Coordinate;
   Color32 Tint;
-  /// How many copies overlap here, as in an outline. Together they fade like a single one.
+  /// How many copies of the graphic overlap here, as in an outline. They fade like a single one.
   int32_t Copies = 1;
 };
 

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 /// Changes what the graphic on its object looks like, such as its colours.
 class MeshEffect : public Component {
  public:
-  /// Called whenever the graphic's mesh is rebuilt, in the order of the effects on its object.
+  /// Called after each rebuild of the mesh, for all enabled effects in their order on the object.
   virtual void ModifyMesh(MeshBuilder& mesh) = 0;
 
  protected:

@@ -59,7 +59,7 @@ void Tell(Ref<SceneObject> object, const std::function<void(T&)>& send) {
   }
 }
 
-/// Letters, digits and the space bar are for fights, where nobody can wait for a release.
+/// Printable keys control fights, where a click only at the release would come too late.
 bool ClicksWhenPressed(int key) { return key >= ' ' && key < KeyCode::DELETE; }
 
 void SendClick(const Ref<SceneObject>& target) {
@@ -158,7 +158,7 @@ void PointerInputModule::StepKeys(EventSystem& system) {
   const std::vector<Selectable*>& controls = Selectable::GetAllWithKeys();
   for (size_t i = 0; i < controls.size(); i++) {  // NOLINT(modernize-loop-convert)
     const int key = controls[i]->GetKey();
-    // Only Escape presses controls while the player is writing.
+    // While a text field has the focus, no key but Escape presses a control.
     if (InputField::IsAnyFocused() && key != KeyCode::ESCAPE) continue;
     if (Input::GetKeyDown(key)) PressByKey(system, key);
   }

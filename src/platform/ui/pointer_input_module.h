@@ -12,20 +12,20 @@ class ScrollView;
 class Selectable;
 struct Touch;
 
-/// For the event system on the same object: sends touches to the objects they hit, and keys to the
-/// controls that have them.
+/// Sends touches to the objects that they hit, and key presses to the controls with these keys.
+/// Needs an `EventSystem` on the same object.
 class PointerInputModule : public CopyableComponent<PointerInputModule> {
  public:
   PointerInputModule() = default;
   PointerInputModule(const PointerInputModule& other) : CopyableComponent(other) {}
 
-  /// Null if there is none yet and `create` is false. Valid as long as the module exists.
+  /// Null if the pointer `id` is new and `create` is false. Valid as long as the module exists.
   PointerData* GetPointerData(int id, bool create);
 
   /// Whether this key holds a control down, or all keys are ignored for a moment.
   static bool IsKeyTaken(int key);
-  /// Ignores keys until the player can have noticed a popup that has just opened, since they were
-  /// meant for the screen below.
+  /// Call this when a popup appears. Keys are ignored until the player can have noticed it, since
+  /// they were meant for the screen below.
   static void IgnoreKeysForAMoment();
 
  private:
@@ -65,9 +65,9 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void TurnWheel(const EventSystem& system) const;
 
   std::map<int, PointerData> pointers_;
-  std::map<int, Press> presses_;  // By pointer id; for a key that is its negative code.
+  std::map<int, Press> presses_;  // By pointer id, which for keys is their negative code.
   std::vector<int> held_keys_;
-  /// Keys are ignored until this time.
+  /// Keys are ignored until this time, in seconds of `Clock::GetPreciseRealTime`.
   double keys_from_ = 0;
   Click last_click_;
 };

@@ -129,7 +129,7 @@ TEST(Canvas, RandomChangesLookTheSameAsAFullRebuild) {
   EXPECT_TRUE(application.GetErrors().empty());
 }
 
-TEST(Canvas, UploadsOnlyTheChangedPage) {
+TEST(Canvas, UploadsOnlyItsChangedPart) {
   PictureApplication application;
   const Ref<SceneObject> canvas = SceneObject::Create("canvas");
   canvas->Add<Canvas>();

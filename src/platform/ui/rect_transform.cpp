@@ -43,7 +43,7 @@ void RectTransform::Follow() {
 }
 
 void RectTransform::Change(Vector2& field, Vector2 value) {
-  // An object that has yet to wake may not know its parent's rectangle.
+  // Before it wakes, an object may not know its parent's rectangle, so `Follow` must run anyway.
   if (field == value && GetObject()->IsActiveInHierarchy()) return;
   field = value;
   Follow();

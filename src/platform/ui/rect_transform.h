@@ -25,19 +25,20 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   void SetSizeDelta(Vector2 delta);
   /// Sets the size delta so that the rectangle gets this size.
   void SetSize(Vector2 size);
-  /// The pivot's offset from the corresponding point between the anchors.
+  /// The pivot's offset from the anchors. If they differ, its offset from the point at the fraction
+  /// `GetPivot` between them.
   Vector2 GetAnchoredPosition() const;
   void SetAnchoredPosition(Vector2 position);
   Vector3 GetAnchoredPosition3D() const;
   void SetAnchoredPosition3D(const Vector3& position);
 
-  // The offset of each corner from its anchor.
+  // The offsets of the lower left and upper right corners from their anchors.
   Vector2 GetOffsetMin() const;
   void SetOffsetMin(Vector2 offset);
   Vector2 GetOffsetMax() const;
   void SetOffsetMax(Vector2 offset);
 
-  /// In the object's own units, around its pivot.
+  /// In the object's own units; the pivot is at (0, 0).
   const Rect& GetRect() const { return rect_; }
 
  private:
@@ -47,7 +48,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   void Change(Vector2& field, Vector2 value);
   /// Adapts to the parent's current rectangle, and then updates the children.
   void Follow();
-  /// The point between the anchors that corresponds to the pivot, in the parent's space.
+  /// `pivot_` as a point of the rectangle that the anchors span, in the parent's space.
   Vector2 GetAnchorPoint(const Rect& parent) const;
   Rect GetParentRect() const;
 
@@ -56,8 +57,8 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 pivot_ = {0.5F, 0.5F};
   Vector2 size_delta_ = {100, 100};
   Rect rect_ = {-50, -50, 100, 100};
-  /// Origin of the anchored position, which is computed from the object's position: moving the
-  /// object moves the rectangle.
+  /// The result of `GetAnchorPoint` at the last update. The anchored position is the object's
+  /// position minus this point.
   Vector2 anchor_point_;
 };
 

@@ -22,8 +22,8 @@ TEST(RectTransform, UpdatesAtOnceWhenItsParentIsResized) {
   struct Case {
     const char* Name;
     Vector2 AnchorMin, AnchorMax, Pivot, SizeDelta, Position;
-    Vector2 Corner, Size;  // In a parent of 200 × 100, then of 400 × 200.
-    Vector2 LaterCorner, LaterSize;
+    Vector2 Corner, Size;            // In a parent of 200 × 100.
+    Vector2 LaterCorner, LaterSize;  // In a parent of 400 × 200.
   };
   for (const Case& c : {
            Case{"centred",

@@ -16,12 +16,12 @@ namespace {
 
 std::vector<ScrollView*> views;
 
-/// After a second, 2 ^ `kGlide` of the speed and 2 ^ `kReturn` of the way beyond an edge are left.
+/// Each second multiplies the speed by 2 ^ `kGlide`, the distance beyond an edge by 2 ^ `kReturn`.
 constexpr float kGlide = -3;
 constexpr float kReturn = -15;
 /// In units a second. Below this the contents stop.
 constexpr float kLeastSpeed = 5;
-/// Units for a notch of the wheel.
+/// How far a notch of the wheel scrolls, in units.
 constexpr float kNotch = 60;
 
 Ref<RectTransform> GetFirstChild(const Ref<SceneObject>& object) {
@@ -111,7 +111,7 @@ void ScrollView::FitContent() const {
   content->SetSize({std::max(needed.X, viewport.Width), std::max(needed.Y, viewport.Height)});
 }
 
-/// Moves one axis of a view that isn't being dragged.
+/// Scrolls along one axis while the view isn't being dragged.
 static void Glide(float& offset, float& velocity, float range, float dt) {
   const float inside = std::clamp(offset, 0.0F, range);
   if (offset != inside) {
@@ -153,7 +153,7 @@ void ScrollView::Show() const {
   const Rect& inner = content->GetRect();
   const Rect& outer = GetViewport()->GetRect();
   const Ref<SceneObject> object = content->GetObject();
-  // Rounded to whole units, which keep letters sharp.
+  // On an unscaled canvas, whole units keep letters sharp.
   const Vector3 place = {outer.X - inner.X - std::round(offset_.X),
                          outer.GetTop() - inner.GetTop() + std::round(offset_.Y),
                          object->GetLocalPosition().Z};

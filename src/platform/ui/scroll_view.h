@@ -39,7 +39,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   // Called by the input module.
 
   bool CanScroll() const { return IsEnabled() && (is_horizontal_ || is_vertical_); }
-  /// Called when a finger is down; stops the contents.
+  /// Called when a press begins; stops the contents.
   void Hold() { velocity_ = {}; }
   bool IsDragged() const { return is_dragged_; }
   void BeginDrag(const PointerData& pointer);
@@ -74,12 +74,12 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   Vector2 more_room_ = {ENDLESS, ENDLESS};
   /// How far the contents have moved to the left and up.
   Vector2 offset_;
-  Vector2 velocity_;  // Of the offset.
+  Vector2 velocity_;  // Of `offset_`, per second.
   std::optional<Vector2> wanted_;
   std::optional<Vector2> from_end_;
   bool is_dragged_ = false;
-  Vector2 drag_start_;   // On the viewport.
-  Vector2 drag_offset_;  // At the start of the drag.
+  Vector2 drag_start_;   // The pointer on the viewport, at the start of the drag.
+  Vector2 drag_offset_;  // `offset_` at the start of the drag.
   Vector2 last_offset_;
 };
 

@@ -39,7 +39,7 @@ class Selectable : public Component {
   /// The `KeyCode` that presses this control; 0 for none. The key acts like a finger on the middle
   /// of the control, so whatever covers it stops the key. If the key could press several controls,
   /// it presses none, except for Escape, which presses the one that was enabled or got its key
-  /// last. Character keys click when pressed, Return and Escape when released.
+  /// last. Printable keys click when pressed, others when released.
   int GetKey() const { return key_; }
   void SetKey(int key);
   /// All enabled controls with a key.
@@ -57,19 +57,19 @@ class Selectable : public Component {
   void SetColors(const ColorBlock& colors);
   /// Shows the state. `instant`: without a fade.
   virtual void DoStateTransition(SelectionState state, bool instant);
-  /// Updates the shown state after a change of the control or of the groups above it.
+  /// Updates the shown state after a change of the control or of the canvas groups above it.
   void Refresh(bool instant);
-  /// Called when the control becomes visible. In that frame, changes of its state are shown without
-  /// a fade.
+  /// Shows the state without a fade, also if it changes again in this frame. For a control that is
+  /// about to become visible.
   void Appear();
 
-  // Called by the input module for touches and keys on this. Overrides may destroy anything.
+  // Called for touches and keys on this control. Overrides may destroy anything.
 
   virtual void OnPressed(const PointerData& pointer);
   /// Called in every frame while a finger holds the control.
   virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
   virtual void OnReleased(const PointerData& pointer);
-  /// Called after a release on the control, or as soon as a character key presses it.
+  /// Called after a release on the control, or as soon as a printable key presses it.
   virtual void OnClicked() {}
   /// Called when something else, or nothing, is selected instead.
   virtual void OnDeselected() {}
@@ -95,7 +95,7 @@ class Selectable : public Component {
   bool is_interactable_ = true;
   bool is_pressed_ = false;
   SelectionState state_ = SelectionState::Normal;
-  int first_frame_ = -1;  // The frame in which the control became visible.
+  int first_frame_ = -1;  // The frame of the last `Appear`.
 };
 
 }  // namespace Pellix::inline Platform

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Copies of a graphic behind it, in one colour: a shadow or, all around it, an outline.
+/// Draws copies of the graphic behind it, in one colour: a shadow or, all around it, an outline.
 class Shadow final : public CopyableComponent<Shadow, MeshEffect> {
  public:
   void SetColor(const Color& color);

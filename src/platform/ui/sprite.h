@@ -7,13 +7,13 @@
 
 namespace Pellix::inline Platform {
 
-/// Widths of the edges of a picture, in its pixels.
+/// Widths of a sprite's edges that aren't stretched, in pixels of its texture.
 struct SpriteBorder {
   float Left = 0, Bottom = 0, Right = 0, Top = 0;
 };
 
-/// A part of a texture, in pixels from its lower left corner. A border keeps its size however large
-/// the sprite is shown, so that corners stay round.
+/// A part of a texture, in pixels from its lower left corner. The border isn't stretched with the
+/// sprite, so that corners stay round.
 class Sprite final : public GraphicsAsset {
  public:
   Sprite(std::string_view name, const Ref<Texture>& texture, const Rect& part,

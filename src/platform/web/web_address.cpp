@@ -45,7 +45,7 @@ constexpr Network kPrivate[] = {
     {0xAC100000, 12},  // 172.16.x to 172.31.x
     {0xC0A80000, 16},  // 192.168.x
     {0xA9FE0000, 16},  // 169.254.x, link-local
-    {0x64400000, 10},  // 100.64.x to 100.127.x, as virtual private networks have
+    {0x64400000, 10},  // 100.64.x to 100.127.x, used by virtual private networks
 };
 
 bool IsIn(const Network& network, const std::string& host) {

@@ -98,7 +98,7 @@ struct WebRequest::Transfer {
   }
 };
 
-/// Runs all transfers. It sleeps while there are none.
+/// Runs all requests to web servers on one thread.
 class TransferThread {
  public:
   using Transfer = WebRequest::Transfer;
@@ -140,7 +140,7 @@ class TransferThread {
   };
 
   static CURLM* CreateMulti() {
-    // This call isn't safe while other threads use the same libraries, so `thread_` starts later.
+    // This call isn't safe while other threads use curl's libraries, so `thread_` starts later.
     curl_global_init(CURL_GLOBAL_DEFAULT);
     return curl_multi_init();
   }
@@ -225,7 +225,7 @@ class TransferThread {
     exchanges_.emplace(easy, std::move(exchange));
   }
 
-  /// Holds up the transfers of low priority for as long as there are others.
+  /// Pauses transfers of low priority while any of normal priority runs.
   void LetOthersGoFirst() {
     const bool must_wait = std::ranges::any_of(
         exchanges_, [](const auto& entry) { return !entry.second->Transfer->HasLowPriority; });

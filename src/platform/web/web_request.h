@@ -43,7 +43,7 @@ class WebRequest {
   void SetBody(Bytes body);
   /// Sent as "application/x-www-form-urlencoded" in this order, unless a header names another type.
   void SetForm(const Fields& fields);
-  /// The value may be empty. Line breaks are refused: they would begin another header.
+  /// The value may be empty. Throws if it has a line break, which would begin another header.
   void SetHeader(std::string_view name, std::string_view value);
   /// Limits the whole exchange. The default is 10 seconds to connect, and 60 without any data.
   void SetTimeout(float seconds);
@@ -57,8 +57,8 @@ class WebRequest {
   bool IsDone() const;
   /// The share of the response that has arrived; 0 while its length is unknown, 1 when done.
   float GetProgress() const;
-  /// Empty before the request is done and after a success. HTTP status 400 to 599 is a failure,
-  /// "Bad response code: 404"; its body stays readable.
+  /// Empty before the request is done and after a success. HTTP statuses 400 to 599 are failures,
+  /// such as "Bad response code: 404"; the body stays readable.
   const std::string& GetError() const;
   /// Whether the request failed because no response arrived, or not all of it.
   bool IsLost() const;
@@ -69,7 +69,7 @@ class WebRequest {
   Bytes TakeBytes();
   /// Without a leading byte-order mark.
   std::string_view GetText() const;
-  /// Exactly as given.
+  /// As passed to the constructor, even after a redirect.
   const std::string& GetAddress() const;
 
  private:

@@ -26,7 +26,7 @@ TEST(WebRequest, ReportsEveryKindOfFailure) {
   struct Case {
     const char* name;
     std::function<void(Connection&)> serve;
-    const char* error;  // How it begins; empty for success.
+    const char* error;  // How the error begins; empty for success.
     int64_t status;
     const char* body;
   };
@@ -119,7 +119,7 @@ TEST(WebRequest, FailsSoonIfTheNetworkIsLostDuringTheResponse) {
   TestServer* running = nullptr;
   TestServer server([&](Connection& connection) {
     connection.Send("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf");
-    // Lets the client acknowledge these bytes, which the server would otherwise keep resending.
+    // Lets the client acknowledge the sent bytes, which the server would otherwise keep resending.
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
     connection.LoseNetwork();
     while (!running->IsStopping()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

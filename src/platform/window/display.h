@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 
 class GlContext;
 
-/// Where the picture is shown.
+/// Where the application draws its frames.
 enum class Display {
   /// Nothing is drawn.
   None,

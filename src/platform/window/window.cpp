@@ -18,7 +18,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Nobody could read anything in a smaller window.
+/// The least width and height of the window, so that texts stay readable.
 constexpr int kLeastSide = 240;
 
 SDL_Window* open_window = nullptr;
@@ -176,7 +176,7 @@ void FitIntoDisplay(int& width, int& height, int frame_width = 0, int frame_heig
   height = std::max(1, static_cast<int>(height * scale));
 }
 
-/// Null if the display doesn't support this version.
+/// `version`: the minor one, of OpenGL 3 or ES 3. Null if the display doesn't support it.
 SDL_Window* CreateWithContext(const std::string& title, int width, int height, int profile,
                               int version, void*& context) {
   const Sdl& sdl = Sdl::Get();

@@ -33,7 +33,7 @@ class Window final : public GlContext {
   // The desktop's clipboard.
   static std::string GetClipboardText();
   static void SetClipboardText(const std::string& text);
-  /// Doesn't wait for the browser. False if it could not be started.
+  /// Doesn't wait for the browser, which may fail to start even if this returns true.
   static bool OpenInBrowser(const std::string& address);
 
  private:

@@ -17,12 +17,12 @@ class GlAssets {
   /// Logs an error if the code that all shaders share is missing or damaged.
   GlAssets();
 
-  /// Empty if the shader does not compile, with a line on the console the first time.
+  /// Empty if the shader doesn't compile, which is logged.
   const std::vector<GlProgram>& GetPasses(const Shader& shader);
   const GlMesh& GetMesh(const Mesh& mesh);
   const GlRenderTexture& GetTarget(const RenderTexture& texture);
-  /// `stand_in`: the colour to show if the texture is null or of another shape. `is_flat`: the
-  /// texture is shown on a canvas, so it keeps its full resolution at every quality.
+  /// `stand_in`: the colour to show if the texture is null or of another shape. `is_flat`: keeps
+  /// the texture's full resolution at every quality, as for canvases.
   void BindTexture(int unit, const Texture* texture, TextureShape shape, const Color& stand_in,
                    bool is_flat = false);
 

@@ -12,8 +12,8 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Drivers, above all those that draw by software, allocate megabytes for a frame and free them. By
-/// default the C library returns them to the system each time, which costs more than the frame.
+/// Drivers, above all software renderers, allocate and free megabytes in each frame. Keeping the
+/// memory is faster than returning it to the system each time.
 void KeepFreedMemory() {
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 128 << 20);
@@ -63,7 +63,7 @@ void SetNearestDepth(float depth) {
 
 void SetBlend(BlendMode mode) {
   SetEnabled(GL_BLEND, mode != BlendMode::Off);
-  // Alpha accumulates in the target, so that a render texture can itself be blended.
+  // The target's alpha is computed separately, so that a render texture can itself be blended.
   switch (mode) {
     case BlendMode::Off:
       break;
@@ -166,7 +166,7 @@ void GlBackEnd::DrawShadows(const DrawView& view) {
   glViewport(0, 0, size, size);
   glDepthMask(GL_TRUE);
   glClear(GL_DEPTH_BUFFER_BIT);
-  // Moves slanting surfaces back, since their depth varies within one pixel of the map.
+  // Moves slanting surfaces back, since their depth varies within one pixel of the shadow map.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(3, 0);
   DrawItems(view, view.Shadows->Casters, caster);

@@ -10,7 +10,6 @@
 
 namespace Pellix::inline Platform {
 
-/// Draws with OpenGL.
 class GlBackEnd final : public BackEnd {
  public:
   explicit GlBackEnd(std::unique_ptr<GlContext> context);
@@ -32,11 +31,11 @@ class GlBackEnd final : public BackEnd {
   }
 
  private:
-  /// Draws into the target (null: the screen) from here on.
+  /// Selects where to draw; null means the screen.
   void SetTarget(const RenderTexture* target);
   void ClearTarget(const std::optional<Color>& color, bool depth);
-  /// Prepares to draw the view with as many samples for each pixel as the screen has, to be copied
-  /// into its texture later. False if the view must be drawn directly.
+  /// For antialiased render textures: binds a multisampled framebuffer, to be resolved into the
+  /// view's texture later. False if the view must be drawn directly.
   bool SmoothTarget(const DrawView& view);
   GLuint GetReadable(const RenderTexture* target);
   void SetViewValues(const ViewValues& values);
@@ -44,8 +43,8 @@ class GlBackEnd final : public BackEnd {
   void DrawShadows(const DrawView& view);
   /// `only_shader`, if given, replaces the items' own shaders.
   void DrawItems(const DrawView& view, std::span<const DrawItem> items, const Shader* only_shader);
-  /// Gets ready to draw with the material, or with a stand-in for one that is missing or broken.
-  /// Null if the stand-in doesn't work either.
+  /// Binds `shader` with the values of `material`, or the shader "Missing" if `shader` is null or
+  /// can't run. Null if "Missing" can't run either.
   const GlProgram* UseMaterial(const Material* material, const Shader* shader);
   void SetProperties(const GlProgram& program, const Material* material, const Shader& shader);
   void DrawBatch(const GlBatch& batch, const GlProgram& program, float reflection = 0);
@@ -56,7 +55,7 @@ class GlBackEnd final : public BackEnd {
   GlBatches batches_;
   GlBuffer view_values_;
   std::optional<GlScreen> screen_;
-  std::optional<GlScreen> smooth_;  // For textures: drawn with more samples, then copied.
+  std::optional<GlScreen> smooth_;  // Multisampled; resolved into render textures.
   std::optional<GlShadowMap> shadow_map_;
   Mesh full_screen_;
   int64_t draw_call_count_ = 0;

@@ -20,7 +20,7 @@ static std::array<Vector4, 3> GetRows(const Affine& place) {
 
 int GlBatches::AddBones(const DrawItem& item) {
   if (item.Bones.empty()) return -1;
-  // The parts of one mesh mostly follow each other, and share their bones then.
+  // Successive items may be sub-meshes of one mesh, which share its bones.
   if (item.Bones.data() == last_bones_) return last_first_bone_;
   last_bones_ = item.Bones.data();
   last_first_bone_ = static_cast<int>(bone_rows_.size() / 3);

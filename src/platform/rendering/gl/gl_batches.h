@@ -12,7 +12,7 @@ namespace Pellix::inline Platform {
 struct GlBatch {
   const DrawItem* First;  // Points into the draw list.
   int Count;
-  size_t Offset;  // Of the first `GlPlace` in the buffer, in bytes.
+  size_t Offset;  // Of the batch's first `GlPlace` in the buffer, in bytes.
 };
 
 /// Groups the items of a draw list into batches, and uploads all their transforms at once.

@@ -10,7 +10,7 @@ class GlContext {
   GlContext& operator=(const GlContext&) = delete;
   virtual ~GlContext() = default;
 
-  // Of the window in pixels; 0 without one.
+  // In pixels; 0 without a window.
   virtual int GetWindowWidth() const { return 0; }
   virtual int GetWindowHeight() const { return 0; }
   /// Shows what has been drawn into the window.

@@ -20,7 +20,7 @@ struct Input {
   GLint Size;
   GLenum Type;
   size_t Offset;
-  bool IsNormalized = false;  // A byte of 255 is 1.
+  bool IsNormalized = false;  // Bytes from 0 to 255 mean 0 to 1.
 };
 
 // The first seven are attributes of vertices, the others of instances.
@@ -43,7 +43,7 @@ const void* ToPointer(size_t offset) {
   return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
 }
 
-/// Reads the inputs from `first` up to, but without, `last` from the bound buffer.
+/// Sets the bound buffer as the source of inputs `first` to `last` - 1. `size`: bytes per entry.
 void SetInputs(GLuint first, GLuint last, size_t size, size_t offset) {
   for (GLuint i = first; i < last; i++) {
     const Input& input = kInputs[i];

@@ -21,10 +21,10 @@ class GlMesh final : public DeviceCopy {
  public:
   GlMesh();
 
-  /// Replaces the contents. Unsound sub-meshes become empty, with a line on the console.
+  /// Replaces the contents. Sub-meshes with invalid indices become empty, which is logged.
   void Upload(const Mesh& mesh);
 
-  /// Draws the sub-mesh `count` times, at the `GlPlace`s from byte `offset` of `places` on.
+  /// Draws `count` instances, whose `GlPlace`s begin at byte `offset` of the buffer `places`.
   void Draw(int sub_mesh, GLuint places, size_t offset, int count) const;
 
  private:

@@ -29,7 +29,7 @@ class GlCommonCode {
   GlStage vertex_stage_;
 };
 
-/// A pass of a shader, ready to run.
+/// A compiled pass of a shader.
 class GlProgram {
  public:
   struct Uniform {
@@ -38,7 +38,7 @@ class GlProgram {
     int Unit;  // The texture's unit; -1 for other values.
   };
 
-  /// Throws `ShaderError` with the compiler's message.
+  /// Throws `ShaderError` with the compiler's or linker's message.
   GlProgram(const GlCommonCode& common, const std::vector<ShaderProperty>& properties,
             const std::string& code);
 

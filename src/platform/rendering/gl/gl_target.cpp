@@ -6,7 +6,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Restores the previous binding at the end, as targets may be created while another one is drawn.
+/// Binds a framebuffer temporarily, as targets may be created while another one is drawn.
 class BoundForNow {
  public:
   explicit BoundForNow(GLuint framebuffer) {

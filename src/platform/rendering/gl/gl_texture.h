@@ -37,7 +37,7 @@ class GlPixelTexture final : public GlTextureCopy {
   void Upload(const PixelTexture& texture, int halvings);
   int GetHalvings() const { return halvings_; }
 
-  /// Whether a canvas has shown the texture.
+  /// Set once the texture was drawn without depth, as on a canvas. It then keeps its full size.
   bool IsFlat = false;
 
  private:

@@ -23,8 +23,8 @@ class EditedText {
 
   /// Stops at the end of the text. `marks`: the anchor stays, which changes the selection.
   void MoveTo(size_t place, bool marks);
-  /// Moves the caret by a character to the left (-1) or right (1). Without `marks`, it moves to the
-  /// left or right end of a selection instead, which is dropped.
+  /// Moves the caret by a character to the left (-1) or right (1). Without `marks`, a selection is
+  /// dropped instead, and the caret moves to its left or right end.
   void MoveBy(int direction, bool marks);
   /// Replaces the selection by the characters, and puts the caret behind them.
   void Replace(std::u32string_view characters);
@@ -33,7 +33,7 @@ class EditedText {
 
  private:
   std::string text_;
-  std::u32string characters_;  // The text as characters.
+  std::u32string characters_;  // `text_` in UTF-32.
   size_t caret_ = 0;
   size_t anchor_ = 0;
 };

@@ -23,7 +23,7 @@ constexpr std::array kFiles = {"LiberationSans-Regular.ttf", "NotoSansCJK-Regula
 
 struct Fonts {
   std::vector<std::unique_ptr<Font>> Found;
-  /// Opened when a text first needs them.
+  /// Each font is opened when a text first needs it.
   std::array<std::optional<std::unique_ptr<FontFace>>, kFiles.size()> Shipped;
   std::unordered_set<char32_t> Missing;  // Characters that have been reported.
   std::string Language = "en-US";

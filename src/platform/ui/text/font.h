@@ -19,13 +19,13 @@ class Font final : public Asset {
   static Ref<Font> Find(std::string_view name);
 
   /// The language of the player, such as "ja-JP": Chinese, Japanese and Korean write some
-  /// characters differently. Only affects texts that are set later.
+  /// characters differently. Doesn't update texts that are already shown.
   static void SetLanguage(std::string_view language);
   static const std::string& GetLanguage();
 
   /// Null if no font can be read.
   const FontFace* GetMainFace() const;
-  /// The first face that has the character. If none has, the main one, with a warning.
+  /// The first face that has the character; if none has, the main one, which may be null.
   const FontFace* FindFace(char32_t character) const;
 
  private:
@@ -34,7 +34,7 @@ class Font final : public Asset {
   explicit Font(std::string_view name);
   static void Stop();
 
-  std::unique_ptr<FontFace> own_face_;  // Null for the built-in font.
+  std::unique_ptr<FontFace> own_face_;  // Null if the built-in font is used.
 };
 
 }  // namespace Pellix::inline Platform

@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A glyph's largest side, in pixels: only a damaged font has larger ones.
+/// In pixels. Glyphs with a longer side aren't drawn: a damaged font could have gigantic ones.
 constexpr unsigned int kLargestGlyphSide = 500;
 
 static FT_Library GetLibrary() {
@@ -23,7 +23,7 @@ static FT_Library GetLibrary() {
 }
 
 std::unique_ptr<FontFace> FontFace::Open(const std::string& path) {
-  // Both libraries read the same pages of the file, and only those that they need.
+  // HarfBuzz and FreeType share the mapped file, of which only the needed pages are read.
   hb_blob_t* file = hb_blob_create_from_file_or_fail(path.c_str());
   unsigned int size = 0;
   const char* bytes = file ? hb_blob_get_data(file, &size) : nullptr;

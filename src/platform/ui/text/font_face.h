@@ -36,7 +36,7 @@ struct ShapedGlyph {
 /// A font file, of which only the needed parts are read.
 class FontFace {
  public:
-  /// Null, with a line on the console, if the file is missing or damaged.
+  /// Null, with a line on the console, if the file is missing or isn't a scalable font.
   static std::unique_ptr<FontFace> Open(const std::string& path);
   FontFace(const FontFace&) = delete;
   FontFace& operator=(const FontFace&) = delete;
@@ -47,7 +47,7 @@ class FontFace {
   /// decides which form a shared Chinese, Japanese or Korean character has.
   void Shape(std::u32string_view text, size_t first, size_t last, const std::string& language,
              std::vector<ShapedGlyph>& glyphs) const;
-  /// Valid until the next call. Empty for glyphs that cannot be drawn.
+  /// Valid until the next call for any face. Empty for blanks and glyphs that can't be drawn.
   const GlyphPicture& Draw(uint32_t glyph, int pixel_size) const;
 
   // In ems; the line height is above 0.

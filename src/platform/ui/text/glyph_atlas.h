@@ -29,7 +29,7 @@ class GlyphAtlas {
   uint32_t GetGeneration() const { return generation_; }
   /// A place where the texture is opaque, for plain areas such as the selection and the caret.
   Rect GetOpaquePart();
-  /// A null face gives an empty box. `pixel_size` is at least 1.
+  /// If `face` is null, the outline of a box. `pixel_size` is at least 1.
   const AtlasGlyph& Find(const FontFace* face, uint32_t glyph, int pixel_size);
 
  private:

@@ -12,7 +12,7 @@ bool IsBreakingSpace(char32_t character) {
   return character == '\t' || GetClass(character) == U_LB_SPACE;
 }
 
-/// Characters around which a line may break. Korean syllables aren't among them: they form words.
+/// Characters around which a line may break. Not Korean ones: Korean has blanks between words.
 static bool IsIdeographic(int line_class) {
   return line_class == U_LB_IDEOGRAPHIC || line_class == U_LB_CONDITIONAL_JAPANESE_STARTER ||
          line_class == U_LB_NONSTARTER;

@@ -13,7 +13,7 @@ constexpr std::string_view kOpening = "<color=#";
 constexpr std::string_view kLongestTag = "<color=#rrggbbaa>";
 constexpr std::string_view kClosing = "</color>";
 
-/// `digits` must be "rrggbb" or "rrggbbaa".
+/// None unless `digits` are "rrggbb" or "rrggbbaa".
 std::optional<Color32> ReadColor(std::string_view digits) {
   uint32_t value = 0;
   const bool is_sound = (digits.size() == 6 || digits.size() == 8) &&

@@ -122,7 +122,7 @@ int TextLayout::FindBestSize(int least, int largest, Vector2 space) {
 
 void TextLayout::Place(const Rect& rect, TextAnchor anchor) {
   const Vector2 point = GetPointOf(anchor);
-  // Whole units keep the letters sharp.
+  // On an unscaled canvas, whole units keep the letters sharp.
   float y = std::round(rect.Y + (rect.Height - GetHeight()) * point.Y + GetHeight() -
                        ascent_ * font_size_);
   for (Line& line : lines_) {

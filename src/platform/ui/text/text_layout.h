@@ -35,7 +35,7 @@ class TextLayout {
   /// `has_markup`: whether colour tags apply, see `ReadMarkup`.
   void SetText(std::string_view text, const Font& font, bool has_markup);
 
-  /// Breaks the text into lines no wider than `width`, where words allow it.
+  /// Breaks the text into lines no wider than `width`. Only words that are wider are broken, too.
   void Arrange(float font_size, float width);
   /// The largest whole size from `least` to `largest` at which the text fits without broken words;
   /// `least` if none does.
@@ -50,10 +50,10 @@ class TextLayout {
   const std::vector<Glyph>& GetGlyphs() const { return glyphs_; }
   const std::vector<TextTint>& GetTints() const { return tints_; }
   float GetFontSize() const { return font_size_; }
-  /// The position of a caret before `character`, or at the end of the text; on the baseline.
+  /// The caret's position on the baseline, before `character` or at the end of the text.
   Vector2 GetCaret(size_t character) const;
   size_t GetCharacterCount() const { return characters_.size(); }
-  /// The character before which the caret is nearest to `point`; the text's length at its end.
+  /// The caret's place nearest to `point`, as an index from 0 to the text's length.
   size_t FindCharacter(Vector2 point) const;
 
  private:
