@@ -27,7 +27,7 @@ class AllianceChatSubScreen final : public ScreenSubView<AllianceElements> {
   void LoadView() override;
   void Show();
   void Hide();
-  /// Call this when members' names or ranks, or the player's permissions, have changed.
+  /// Call this when the alliance or one of its members has changed.
   void Refresh();
   void Clear();
   void OnLeftAlliance();

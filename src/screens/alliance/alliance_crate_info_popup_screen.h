@@ -21,7 +21,7 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL; }
 
   void DisplayCrate(int index);
-  /// Shows how many wins the next crate needs. Later crates need the previous one first.
+  /// Shows how many wins the crate still needs, or that the previous crate must be won first.
   void ShowProgress(int level, int wins_required, int wins_before);
   void RefreshItemList(std::string_view crate_uid);
 

@@ -75,7 +75,7 @@ void AllianceJoinScreen::OnVisibilityChanged() {
     return refresh_timer_.Stop();
   }
   GetElements().GetContainerJoinElement().SetVisible(true);
-  // Even repeats a search: its reply may also say that an alliance has accepted the player.
+  // Also repeats a search, since any reply may say that an alliance has accepted the player.
   RequestList();
   const int level = Get(GameConstants::ALLIANCE_CREATE_MINIMUM_LEVEL);
   const bool can_create = PlayerMetaUtils::GetLevel() >= level;

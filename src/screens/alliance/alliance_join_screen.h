@@ -14,7 +14,7 @@
 
 namespace Vantor {
 
-/// For players without an alliance: lists those that accept members, and can search for any.
+/// For players without an alliance. Lists alliances that accept members, and can search for any.
 class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
  private:
   using Row = TemplateAllianceListitemElements;
@@ -40,7 +40,7 @@ class AllianceJoinScreen final : public GameScreen<AllianceJoinElements> {
   void AddResult(Row& row, const Result& alliance);
   /// Shows a button to join the alliance or to apply, or the reason why the player can't.
   static void ShowAction(Row& row);
-  /// Shows a text in place of the button.
+  /// Shows a text in place of the button to join.
   static void ShowStatus(Row& row, std::string_view text_id);
   /// Null if the alliance isn't listed.
   Row* FindRow(std::string_view alliance_id) const;

@@ -8,8 +8,8 @@
 /// messages, and a `TemplateAllianceChatSystemElements` for all others.
 namespace Vantor::AllianceMsgItems {
 
-/// A click on a member's picture sends `AllianceChatAvatarClicked` with his id. Members with the
-/// permission can answer a request to join in its row.
+/// A click on a member's picture sends `AllianceChatAvatarClicked` with his id. Requests to join
+/// have buttons to accept or reject them if the player may do so.
 void Refresh(GeneratedElements& item, const AllianceMsg& msg);
 void UpdateTimestamp(GeneratedElements& item, const AllianceMsg& msg);
 

@@ -34,7 +34,7 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
 
  private:
   static constexpr int MAX_LEVEL = 100;
-  /// Seconds.
+  /// Seconds between the steps while a button is held.
   static constexpr float MIN_LEVEL_TIMER_DELAY = 0.4F;
 
   void SetUpStepper(ITemplate<class BtnTemplateSecondaryIconElements> slot, std::string_view icon,
@@ -53,7 +53,7 @@ class AlliancePopupEditCreateSubScreen final : public ScreenSubView<AlliancesPop
   TrueTimer player_level_timer_;
 };
 
-/// Flags to choose from.
+/// The selection of the alliance's flag.
 class AlliancePopupIconSelectSubScreen final : public ScreenSubView<AlliancesPopupElements> {
  public:
   using OnIconSelected = std::function<void(const std::string& icon)>;

@@ -60,7 +60,7 @@ class AlliancePopupPlayerSubScreen final : public ScreenSubView<AlliancesPopupEl
   std::vector<Profile> profiles_;
   /// In the order of the member list.
   std::vector<std::string> player_ids_;
-  /// Empty while no player is shown.
+  /// Empty if no player is selected.
   std::string selected_player_id_;
   OwnedScreen<YesNoPopupScreen> question_;
   /// Drops replies to earlier requests.

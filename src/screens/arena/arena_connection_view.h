@@ -11,9 +11,9 @@ namespace Vantor {
 
 class BattleTransportManager;
 
-/// Measures the latency of the arena's servers during the search for an opponent, and warns the
-/// player. If it stays too high for a fair match, the search is cancelled. Exists while the search
-/// screen is visible.
+/// Once `StartPingTimer` is called, measures the latency of the arena's servers during the search
+/// for an opponent. Warns the player of a high latency, and cancels the search if it stays too high
+/// for a fair match. Exists while the search screen is visible.
 class ArenaConnectionView {
  public:
   explicit ArenaConnectionView(const MatchmakingElements& elements);
@@ -35,7 +35,7 @@ class ArenaConnectionView {
   const std::unique_ptr<BattleTransportManager> transport_;
   TrueTimer timer_;
   bool is_pinging_ = false;
-  /// Counts up with `Bad` pings until the search is cancelled, and down with better ones, to 0.
+  /// Rises with `Bad` pings, which may cancel the search, and falls with better ones.
   int high_ping_count_ = 0;
   EventObservers events_;
   Lifetime lifetime_;

@@ -56,7 +56,7 @@ void ArenaEventResultsPopup::OnVisibilityChanged() {
   sequence_.Clear();
 }
 
-// Not in `OnVisibilityChanged`, since an unlocked hero may hide the popup for a while.
+// `OnVisibilityChanged` can't send the event: a hero's celebration may hide the open popup.
 void ArenaEventResultsPopup::OnScreenClosed() {
   SendClientEvent(EventId::ArenaEventRewardsPopupToggled);
 }

@@ -101,7 +101,7 @@ int32_t ArenaLadderPopupScreen::PopulateLeaderboard(
     const bool is_own = player->PlayerId == own_id;
     const TarvoShared::PlayerLeaderboardItem about =
         player->Metadata ? *player->Metadata : TarvoShared::PlayerLeaderboardItem();
-    // The ladder only gets the player's new name and picture with his next match.
+    // The loaded ladder may still have the player's old name and picture.
     row.GetNameLabel().SetText(is_own ? PlayerMetaUtils::GetName() : about.Name.value_or(""));
     ArenaClientUtils::SetAvatar(
         is_own ? PlayerMetaUtils::GetCurrentAvatar() : about.AvatarUid.value_or(""),

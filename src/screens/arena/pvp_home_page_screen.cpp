@@ -209,7 +209,7 @@ void PvPHomePageScreen::UpdateSelectionView() {
       GetText(is_squad_shown_ ? StringId::PVP_SELECT_SQUAD_DESCRIPTION
                               : StringId::PVP_SELECT_HEROES_DESCRIPTION));
   elements.GetBtnChangeTeamTemplate().SetVisible(!is_selection_grid_shown_ && is_empty);
-  // Shown last, so that Escape presses it.
+  // Shown last, since Escape presses the button that appeared last.
   elements.GetBtnCloseTemplate().SetVisible(is_selection_grid_shown_);
 }
 
@@ -264,7 +264,7 @@ void PvPHomePageScreen::OnPlaySelected() {
   // As a routine of the lobby, this can't start a search once the lobby is destroyed.
   const auto begin_later = [](PvPHomePageScreen& lobby, std::vector<std::string> heroes,
                               std::string troops) -> Routine {
-    // Keeps the lobby visible until the search screen is shown.
+    // Shows the lobby again until the search screen appears.
     lobby.SetVisible(true);
     co_await NextFrame();
     lobby.BeginMission(heroes, troops);

@@ -30,7 +30,7 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
     Heroes,
     Troops,
   };
-  /// Chooses what the lobby opens with, until it is hidden.
+  /// Chooses what the lobby shows when it opens next.
   void SetDeepLink(ArenaDeepLinkState state) { deep_link_ = state; }
 
   // Open the list of heroes or squads to select from.

@@ -10,9 +10,9 @@
 
 namespace Vantor {
 
-/// The selection of the squad for the arena: a list of all squads, and the slot of the chosen one.
-/// The choice stays while the lobby is hidden, and is saved to the account when the search for a
-/// match begins.
+/// The selection of the squad for the arena: a list of all released squads, and the slot of the
+/// chosen one. The choice stays while the lobby is hidden, and is saved to the account when the
+/// search for a match begins.
 class PvPSquadSelectSubView {
  public:
   using RowTemplate = TemplateLoader<TemplateSquadRowElements>;

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// The selection of the team for the arena: any three heroes.
+/// The selection of the three heroes for the arena.
 class PvpTeamSelectSubView final : public TeamSelectSubView {
  public:
   /// `on_selection_show_requested`: the player has touched a slot, and wants to see his heroes.

@@ -111,7 +111,7 @@ std::string PvPTransitionScreen::GetMapId() {
 
 std::shared_ptr<BattleState> PvPTransitionScreen::CreateBattleState() const {
   const std::shared_ptr<BattleMatchInfo>& match = battle_match_manager_->GetMatchInfo();
-  // A match that was found already has its map.
+  // Once a match is found, its map is fixed.
   if (match->Room.empty()) match->MapId = GetMapId();
   return std::make_shared<BattleState>(VantorGameMode::ArenaPvP, match, "");
 }
@@ -225,7 +225,7 @@ void PvPTransitionScreen::ShowOpponentFoundState() {
   if (!IsInstantiated()) return;
   GetElements().GetBtnCancelTemplate().SetVisible(false);
   GetElements().GetStatusLabel().SetText(GetText(StringId::MATCH_OPPONENT_FOUND));
-  // Shown at once, since the battle may start soon.
+  // Shows the opponent at once, since the battle may start soon.
   GetElements().GetMatchmakingElement().SetAnimatorTrigger("start");
   UpdateOpponentInfo();
   state_timer_.Start(OPPONENT_FOUND_STATE_TIME, [this] { ShowLoadingBattleState(); });

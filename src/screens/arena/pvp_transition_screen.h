@@ -52,18 +52,18 @@ class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public
   /// Shows a message if the last match went on without the player and was lost.
   static void TellOfMissedDefeat();
 
-  /// Starts to watch the connection. Only allowed while the screen is visible.
+  /// For tests: starts to measure the latency. Only allowed while the screen is visible.
   void StartPingTimer() { connection_->StartPingTimer(); }
 
   void ShowTransitionScreen(bool show) override;
 
-  /// Cancels the search if that is still possible.
+  /// Cancels a running search, except during the first tutorials.
   bool OnBackButton() override;
 
  private:
   /// Seconds for which the opponent is shown before the loading bar.
   static constexpr float OPPONENT_FOUND_STATE_TIME = 1;
-  /// Seconds after which the screen says that it is waiting for the opponent. Bots are never late.
+  /// Seconds for which the player waits for the opponent before the screen says so.
   static constexpr float OPPONENT_PATIENCE = 0.8F;
   // How full the loading bar is when a stage begins, from 0 to 1.
   static constexpr float LOAD_PROGRESS_CONNECTED = 0.25F;

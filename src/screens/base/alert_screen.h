@@ -20,7 +20,7 @@ class AlertScreen final : public PopupScreen<DialogSmallElements> {
     /// Empty for the default text.
     std::string ButtonText = {};
     bool HasButton = true;
-    /// The player can't close it, and its button reloads the game.
+    /// The player can't close the alert, and by default its button reloads the game.
     bool IsFatal = false;
     /// The Return key doesn't press the button, since pressing it loses something.
     bool IsButtonRisky = false;

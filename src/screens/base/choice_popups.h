@@ -73,7 +73,7 @@ class ConfirmationPopupScreen final : public PopupScreen<PopupConfirmSmallElemen
   bool use_one_button_ = false;
 };
 
-/// A text and a button that closes it.
+/// A popup with a text and one button, which closes the popup.
 class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
  public:
   AlertSingleButtonPopupScreen(std::string_view title, std::string_view description,
@@ -83,11 +83,11 @@ class AlertSingleButtonPopupScreen : public PopupScreen<GenericAlertElements> {
 
   /// The size of the panel, in canvas units.
   void SetAlertScreenSize(Vector2 size);
-  /// Updates the texts. Not needed before the popup has loaded.
+  /// Call this after changing `ButtonText`. Not needed before the popup has loaded.
   void TryInitialize();
 
  protected:
-  /// Fills the elements.
+  /// Called once the popup has loaded, and by `TryInitialize`.
   virtual void OnScreenInitialized();
   void OnGameScreenLoaded() override { OnScreenInitialized(); }
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_SMALL; }

@@ -68,7 +68,7 @@ void GenericDialogScreen::SetParams(std::function<void()> on_confirm, std::strin
 }
 
 void GenericDialogScreen::OnVisibilityChanged() {
-  // Scripts treat this dialog as a popup.
+  // The navigation bar updates its counters after this dialog, as after a popup.
   SendClientEvent(IsVisible() ? EventId::PopupOpened : EventId::PopupClosed);
 }
 

@@ -18,7 +18,7 @@ class GraphicRaycaster;
 
 namespace Vantor {
 
-/// The common base of the game's screens. Derive from `GameScreen` of a binding.
+/// The common base of the game's screens. Derive screens from `GameScreen` or `PopupScreen`.
 class GameScreenBase : public IScreen {
  public:
   static constexpr std::string_view ANIMATION_TRIGGER_SHOW = "Show";
@@ -64,7 +64,7 @@ class GameScreenBase : public IScreen {
   void AnnounceOpening() const;
   void AnnounceClosing() const;
 
-  // Overrides of these hooks needn't call the base.
+  // Overrides of these four hooks needn't call the base.
 
   /// Set up the screen here. Called once, before any `OnVisibilityChanged`. Commands to animators
   /// are lost unless the screen is visible.
@@ -76,7 +76,6 @@ class GameScreenBase : public IScreen {
   virtual void DisableVfx() {}
   virtual void EnableVfx() {}
 
-  /// Calls `AnnounceOpening`, unless overridden.
   void OnScreenOpened() override { AnnounceOpening(); }
   void OnScreenLoaded() override;
   void OnScreenUnloaded() override;

@@ -131,7 +131,7 @@ TEST_F(GameScreens, APopupThatRefusesToCloseKeepsEffectsBelowHidden) {
   EXPECT_TRUE(Read().ends_with("dull "));
 }
 
-TEST_F(GameScreens, AScreenClosedWhileItLoadsIsDestroyed) {
+TEST_F(GameScreens, AScreenDestroyedWhileItLoadsNeverAppears) {
   const int before = manager_.GetScreenCount();
   const Ref<Diary> screen = CreateScreen<Diary>(&lines_);
   screen->Open();

@@ -15,7 +15,7 @@ void PopupBackerScreen::OnGameScreenLoaded() {
 }
 
 void PopupBackerScreen::AskToClose() const {
-  // `OnClose` stays set, since a popup may refuse now and agree later. Closing calls `Release`.
+  // `OnClose` stays set, since the popup may refuse to close this time. Closing calls `Release`.
   if (const auto on_close = OnClose) on_close();
 }
 

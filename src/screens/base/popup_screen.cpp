@@ -37,7 +37,7 @@ bool PopupScreenBase::MayLeavePopups() {
 }
 
 bool PopupScreenBase::OnBackButton() {
-  // Ignores the press until the player can have seen the popup.
+  // The player can't have seen a popup without elements, so the press isn't meant for it.
   if (!IsInstantiated() || !MayLeavePopups()) return true;
   if (const auto on_back = frame_.OnBack) {
     on_back();
@@ -84,7 +84,7 @@ void PopupScreenBase::ShowBacker() {
 void PopupScreenBase::OnBackerLoaded(bool is_loaded) {
   HoldBack(false);
   PointerInputModule::IgnoreKeysForAMoment();
-  // Without its frame a popup is ugly, but it can be answered.
+  // A popup without its frame is ugly, but the player can use it.
   if (!is_loaded) return;
   backer_->OnClose = [this] { ClosePopup(); };
   backer_->SetSizeAnimation(GetPopupSize());

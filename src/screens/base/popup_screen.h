@@ -43,23 +43,24 @@ struct PopupFrame {
   bool HasScrim = true;
 };
 
-/// The common base of popups. Derive from `PopupScreen` of a binding.
+/// The common base of popups. Derive from `PopupScreen<T>`.
 ///
 /// A visible popup handles the back button, and has a frame: a separate screen behind it. Sends
-/// `PopupOpened` and `PopupClosed` for scripts.
+/// `PopupOpened` and `PopupClosed`.
 class PopupScreenBase : public GameScreenBase {
  public:
   bool ShouldDestroyOnClose = false;
 
-  /// Closes the popup unless `ShouldPreventClose` is set. Also called by the frame's close button,
-  /// the scrim and the back button.
+  /// Closes the popup unless `ShouldPreventClose` is set. Clicks on the frame's close button and on
+  /// the scrim call this, too.
   void ClosePopup();
 
   // These may be called at any time.
   void SetPopupTitle(std::string_view title) { SetPopupTitleAndIcon(title, ""); }
   void SetPopupTitleAndIcon(std::string_view title, std::string_view icon);
   void UpdateInfoButton(std::function<void()> on_info);
-  /// The frame's and the device's back button then call `on_back` instead of closing the popup.
+  /// Adds a back button to the frame. It calls `on_back`, as does the device's back button, which
+  /// then doesn't close the popup.
   void UpdateBackButton(std::function<void()> on_back);
   void ToggleCloseButton(bool visible);
   void ToggleFrame(bool visible);

@@ -51,8 +51,8 @@ class ScriptDialog : public GameScreen<T> {
 struct DialogPlace {
   /// May be null.
   Ref<IElement> RelativeElement = {};
-  /// Offset from `RelativeElement`. If that is null: from the middle of the screen, or zero for the
-  /// template's own position.
+  /// Offset from `RelativeElement`. If that is null: from the middle of the screen; zero then means
+  /// the template's own position.
   Vector2 Position = {};
   /// Zero for the template's own size.
   Vector2 Size = {};

@@ -13,8 +13,7 @@ SpinnerManager::SpinnerManager() {
 }
 
 int SpinnerManager::ShowSpinner() {
-  // The screen is null only at the end of the game, when objects destroyed after it may still call
-  // this.
+  // The screen is null at the end of the game, when objects destroyed after it may still call this.
   if (count_++ > 0 || !screen_) return count_;
   if (close_timer_.IsRunning()) {
     close_timer_.Stop();

@@ -19,7 +19,7 @@ class SpinnerManager {
   void ResetSpinner();
 
  private:
-  /// Real seconds that the spinner takes to fade.
+  /// Real seconds from hiding the spinner to closing its screen.
   static constexpr float CLOSE_DELAY = 1;
 
   void OnWipeOutStarted();

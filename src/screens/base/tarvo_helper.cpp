@@ -66,8 +66,8 @@ std::string GetAdvice(const Failure& failure) {
       !client || !client->GetRequestQueue()) {
     return "";
   }
-  // The backend refuses logins that were signed more than a day before or after its own time, and
-  // those with the secret of another backend.
+  // The usual causes of a refused login: the device's clock is wrong by a day or more, or the
+  // player's secret belongs to another backend.
   constexpr int64_t kDay = 24 * 3600;
   const bool is_clock_wrong =
       std::abs(client->GetRequestQueue()->GetRawServerTime().ToUnixSeconds() -

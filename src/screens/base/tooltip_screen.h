@@ -11,10 +11,10 @@
 namespace Vantor {
 
 /// A hint at any position, closed by the next touch or the back button. Derive from
-/// `TooltipBaseScreen` of a binding.
+/// `TooltipBaseScreen<T>`.
 class ITooltipScreen : public GameScreenBase, private IInputObserver {
  public:
-  /// `seconds` of view time, or 0 to stay; `position` in the world.
+  /// `seconds`: in view time; 0 for no limit. `position`: in world space.
   void ShowTooltipScreen(float seconds, const Vector3& position);
   void HideTooltipScreen();
   bool OnBackButton() override;

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-// Steps are called through a copy of their pointer, so that they outlive their callbacks.
+// Steps are called through a copy of their pointer, since their callbacks may remove them.
 
 void UiSequence::Enqueue(UiStep step) {
   playlist_.push_back(std::move(step));

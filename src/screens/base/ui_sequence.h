@@ -50,7 +50,7 @@ class UiSequence final : public UiSequenceStep {
   void Enqueue(Arguments&&... arguments) {
     Enqueue(std::make_shared<T>(std::forward<Arguments>(arguments)...));
   }
-  /// `OnEnd` calls `on_end` once; nothing does when the steps run out. Ignores an empty `on_end`.
+  /// `on_end` is called once, by `OnEnd`, but not when the last step is done. Ignored if empty.
   void SetEndCallback(std::function<void()> on_end);
   void Start() { OnStart(); }
   /// Skips to the end of all steps.

@@ -34,7 +34,7 @@ void MissionDetailsScreen::PlayMission() {
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   game.BattleSettings->CampaignCharacters = team;
   PlayerMetaUtils::SelectCharacters(team, /*entering_pvp=*/false);
-  // Where the home opens if the player gives up. The results screen sets another link.
+  // Where the home opens after the battle, unless the results screen sets another link.
   game.HomeMenusManager->SetDeepLink(ScreenTypes::MissionSelect, adventure_data_,
                                      /*show_nav_bar=*/true);
 

@@ -96,7 +96,7 @@ void MissionDetailsScreen::OnVisibilityChanged() {
   team_select_view_->OnHideSelection();
   OnDifficultySelected(IsUnlocked(MissionDifficulty::Hard) ? MissionDifficulty::Hard
                                                            : MissionDifficulty::Normal);
-  // The map loads after the lighting, so that it doesn't delay the hero.
+  // The map loads after the lighting, so that the hero's model appears sooner.
   team_select_view_->LoadLighting([this] { PrepareBattleAssets(); });
   seconds_.Start([this](int) {
     UpdateFatigueRefreshTimer();
@@ -203,7 +203,7 @@ void MissionDetailsScreen::OnCharacterSelectionChanged() {
   const MissionDetailsElements& elements = GetElements();
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   const std::string leader = team.empty() ? "" : team.front();
-  // Only one brass button is shown: first to choose a hero, then to play.
+  // At most one brass button is shown: first to choose a hero, then to play.
   elements.GetBtnChooseTemplate().SetVisible(team.empty() &&
                                              !team_select_view_->IsSelectionShowing());
   elements.GetBtnPlayTemplate().SetVisible(

@@ -20,7 +20,7 @@ class Row;
 namespace Vantor {
 
 /// The last screen before a mission: its difficulty, enemies, rewards, and the selection of the
-/// hero. The mission's map is loaded meanwhile.
+/// hero. Loads the mission's map while it is shown.
 class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
  public:
   MissionDetailsScreen();
@@ -39,7 +39,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
   void OnHidden();
 
-  // Update parts of the screen; in mission_details_screen.cpp.
+  // Updating parts of the screen, in mission_details_screen.cpp.
   void ShowCaptions() const;
   void ShowMission() const;
   void UpdateMissionTab(const BtnTemplateTabMissionElements& tab, MissionDifficulty difficulty,
@@ -60,7 +60,7 @@ class MissionDetailsScreen final : public GameScreen<MissionDetailsElements> {
   bool IsUnlocked(MissionDifficulty difficulty) const;
   const Row& GetMission() const;
 
-  // Start the mission or simulate it; in mission_details_play.cpp.
+  // Starting or simulating the mission, in mission_details_play.cpp.
   void PrepareBattleAssets();
   void SetupSimVisualState() const;
   void PlayMission();

@@ -26,7 +26,7 @@ void MissionSelectScreen::OnVisibilityChanged() {
     if (number == highlighted) highlighted_index = list.GetItemCount();
     AddCard(number, number == highlighted);
   }
-  // Only now, since the position depends on the number of items.
+  // Scrolls only now, since the position depends on the number of items.
   if (list.GetItemCount() > 0) list.ScrollToItemAt(highlighted_index);
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromBattleToMissionSelectLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::MissionSelectLoad);

@@ -63,7 +63,7 @@ void PveTeamSelectSubView::UpdateFilterGrid() const {
 
 void PveTeamSelectSubView::OnShowSelection() {
   is_grid_shown_ = true;
-  // Shown last, so that Escape presses it.
+  // Shown only now, since Escape presses the button that appeared last.
   elements_.GetBtnCloseTemplate().SetVisible(true);
   elements_.GetUiElement().ResetAnimatorTrigger("HideTeamSelect");
   elements_.GetUiElement().SetAnimatorTrigger("ShowTeamSelect");
@@ -73,7 +73,7 @@ void PveTeamSelectSubView::OnShowSelection() {
 }
 
 void PveTeamSelectSubView::OnHideSelection() {
-  // The grid may still be open from the last visit; otherwise there is nothing to slide out.
+  // Only an open grid slides out. It may still be open from the last visit.
   if (std::exchange(is_grid_shown_, false)) {
     elements_.GetUiElement().SetAnimatorTrigger("HideTeamSelect");
   }

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// The selection of the hero for a mission, who must meet its requirements.
+/// The panel on which the player chooses a hero who meets a mission's requirements.
 class PveTeamSelectSubView final : public TeamSelectSubView {
  public:
   using RoleTemplate = TemplateLoader<BtnTemplateIconSmallElements>;
@@ -20,7 +20,7 @@ class PveTeamSelectSubView final : public TeamSelectSubView {
                        const RoleTemplate& role_template,
                        std::function<void()> on_selection_changed);
 
-  /// Keeps the chosen hero; otherwise selects the first of `pre_selected`.
+  /// Keeps the chosen hero. If there is none, selects the first of `pre_selected`.
   void SetMission(std::string_view mission_uid, std::span<const std::string> pre_selected);
   /// If invalid, shows the player the reason, unless no hero is chosen.
   bool CheckIfSelectionIsValid();

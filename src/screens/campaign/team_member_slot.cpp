@@ -73,7 +73,7 @@ void TeamMemberSlot::UpdateCharacterAsset() {
 }
 
 void TeamMemberSlot::UpdateHealState() {
-  // At the end of the game the slot is emptied after the account was destroyed.
+  // Doesn't look up an empty uid, since the account no longer exists at the end of the game.
   const auto character = character_uid_.empty()
                              ? nullptr
                              : PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);

@@ -16,8 +16,8 @@ namespace Vantor {
 
 class GameScreenBase;
 
-/// A slot of a team: a button while it is empty, otherwise the hero's figure. Only reports what the
-/// player does; the owner changes the team.
+/// A slot of a team: a button while it is empty, otherwise the hero's figure. Lets the player heal
+/// a tired hero. Reports other input to the owner, which changes the team.
 class TeamMemberSlot final : private IInputObserver {
  public:
   // Where the player is when he heals a hero, for statistics.
@@ -37,7 +37,8 @@ class TeamMemberSlot final : private IInputObserver {
   TeamMemberSlot(const TeamMemberSlot&) = delete;
   TeamMemberSlot& operator=(const TeamMemberSlot&) = delete;
 
-  /// The rotation for heroes whose content has none for this slot. Applies to heroes shown later.
+  /// Makes heroes shown later use the rotation that their content has for this slot, or else
+  /// `degrees`.
   void SetDefaultRotation(float degrees) { default_rotation_ = degrees; }
 
   /// `character_uid`: empty for an empty slot. `UpdateCharacterAsset` loads the model.

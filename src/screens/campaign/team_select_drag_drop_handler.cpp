@@ -45,7 +45,7 @@ void TeamSelectDragDropHandler::Disable() {
 
 EatResponse TeamSelectDragDropHandler::OnPress(const TouchInfo& touch) {
   if (press_ && (press_->Id == touch.Id || !Service::GetUserInput().IsPressed(press_->Id))) {
-    // A touch during which the input was disabled is never released.
+    // `OnRelease` isn't called for a touch during which input was disabled.
     ResetPress();
     EndTweening();
   }

@@ -29,7 +29,7 @@ class TeamSelectDragDropHandler final : private IInputObserver {
     IElement& FloatingCard;
     IListBox& List;
     std::vector<IElement*> Slots;
-    /// Darkens the rest while a card is dragged.
+    /// Darkens the background while a card is dragged.
     ISpriteImage& Skrim;
   };
   /// `uid`: the hero or squad on the card.

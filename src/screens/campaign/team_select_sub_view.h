@@ -22,7 +22,8 @@ class TemplateCharacterCardElements;
 class TeamSelectSubView {
  public:
   static constexpr std::string_view DEFAULT_LIGHTPACK_UID = "lp_team_select_screen";
-  /// Seconds within which two taps on a card count as one.
+  /// Seconds for which taps on cards can't remove a hero after a tap has added one, since players
+  /// may double-tap.
   static constexpr float DOUBLE_TAP_TIME = 0.4F;
 
   TeamSelectSubView(const TeamSelectSubView&) = delete;
@@ -35,14 +36,14 @@ class TeamSelectSubView {
   /// shown. `on_ready` is called at once if there is no lighting.
   void LoadLighting(std::function<void()> on_ready);
   bool IsLightingReady() const { return is_lighting_ready_; }
-  // The grid of heroes.
+  // Open and close the grid of heroes.
   virtual void OnShowSelection() { SetSelectionShowing(true); }
   virtual void OnHideSelection() { SetSelectionShowing(false); }
   bool IsSelectionShowing() const { return is_selection_showing_; }
 
   /// Puts a hero into the first free slot. Does nothing if there is none, or he has a slot already.
   void AddTeamMember(const std::string& uid);
-  /// In the order of their slots.
+  /// The heroes' uids, in the order of their slots.
   std::vector<std::string> GetSelectedCharacters() const;
   bool IsAnyCharacterFatigued() const;
   void CleanUpExtraMemory();
@@ -50,7 +51,7 @@ class TeamSelectSubView {
  protected:
   using Card = TemplateCharacterCardElements;
 
-  /// Elements of the screen, which outlive this.
+  /// Elements of the screen. They must outlive the panel.
   struct Parts {
     IListBox& Grid;
     std::span<TemplateCharacterTeamMemberElements* const> Slots;
@@ -72,7 +73,7 @@ class TeamSelectSubView {
   void RefreshCharacterCards();
 
   virtual void RefreshCharacterCard(const Card& card, const std::string& uid);
-  /// `error_message`: id of a text with the reason for a refusal.
+  /// If it returns false, `error_message` is set to the id of a text with the reason.
   virtual bool CanSelectCharacter(const std::string& uid, std::string_view& error_message) = 0;
   /// Like `CanSelectCharacter`, but shows the player the reason for a refusal.
   bool CheckCharacter(const std::string& uid);
@@ -108,7 +109,7 @@ class TeamSelectSubView {
   /// From the pool, each with its hero's uid as its `Tag`.
   std::vector<Ref<Card>> cards_;
   bool is_selection_showing_ = false;
-  /// When a tap last put a hero into the team.
+  /// When a tap last put a hero into the team, as `Clock::GetScaledTime`.
   float last_tap_time_ = -DOUBLE_TAP_TIME;
   LightPackHandle light_pack_;
   bool is_lighting_ready_ = false;

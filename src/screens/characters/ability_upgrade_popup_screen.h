@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Raises an ability of a hero by a tier, for an item and pennies, as long as there is a next tier.
+/// Raises a hero's ability tier by tier. Each tier costs an item and pennies.
 class AbilityUpgradePopupScreen final : public CharacterUpgradePopup {
  public:
   /// For a hero that the player owns.

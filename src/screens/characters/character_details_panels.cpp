@@ -26,7 +26,7 @@ void ShowMeter(IProgressImage& meter, ILabel& count, int part, int whole) {
   count.SetText(StringFormatUtils::FormatShare(part, whole));
 }
 
-/// Black behind a hero who is not owned.
+/// Makes the background black if the player doesn't own the hero.
 void ShowGround(ISpriteImage& ground, bool is_owned) {
   UIUtils::UpdateRGB(ground, is_owned ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
 }
@@ -37,7 +37,7 @@ void PlayShowOrHide(IElement& element, bool shows) {
   element.SetAnimatorTrigger(shows ? "show" : "hide");
 }
 
-/// The player's items that fit any of the hero's abilities.
+/// How many of the player's items can upgrade an ability of the hero.
 int32_t CountUpgradeItems(const std::string& character_uid) {
   const auto slots =
       Service::GetContentDatabase().GetStringArray(character_uid, CharactersColumnId::UpgradeSlots);
@@ -202,7 +202,7 @@ void CharacterDetailsScreen::ShowVfx(bool is_on) {
 
   if (!is_on || std::exchange(has_slot_grown_, false)) FrameOpenedAbility(is_on);
   const auto show_gain = [is_on](IElement& effect, bool& has_grown) {
-    // Without a new gain, leaves the effect as it is, since it may have just begun.
+    // Doesn't hide the effect if there is no new gain: an earlier call may have just started it.
     if (!is_on || std::exchange(has_grown, false)) effect.SetVisible(is_on);
   };
   show_gain(elements.GetVfxDivRankElement(), has_rank_grown_);

@@ -74,7 +74,7 @@ void CharacterDetailsScreen::PlayReveal() {
 
 void CharacterDetailsScreen::DisableVfx() {
   ShowVfx(false);
-  // Otherwise the effect would restart after the popup.
+  // Otherwise the entrance effect would restart after the popup.
   GameService::Get().UIVfxManager->RemoveAllVfx(*this);
 }
 

@@ -59,7 +59,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
     int Index;
   };
   CardPlace GetAbilityCardPlace(int slot) const;
-  /// The effects are also off while a popup covers the screen.
+  /// Turns the effects on or off. They are off while a popup covers the screen.
   void ShowVfx(bool is_on);
   /// Shows or hides the frame that marks the ability pressed last as upgraded.
   void FrameOpenedAbility(bool is_on) const;

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Explains the five roles, and who is strong against whom.
+/// Explains the five roles, and against which others each is strong.
 class CharacterRoleInfoPopupScreen final : public PopupScreen<RolesElements> {
   void OnGameScreenLoaded() override;
 };

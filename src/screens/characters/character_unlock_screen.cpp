@@ -74,7 +74,7 @@ void CharacterUnlockScreen::ShowEffects() {
                  CharacterGeometryControlWrapper::CAMERA_DEPTH,
                  CharacterGeometryControlWrapper::CAMERA_LAYER, field_of_view,
                  GameService::Get().CameraManager->Locator);
-  // Lights can't be seen on a transparent background.
+  // Additive effects can't be seen on a transparent background.
   stage_->SetCustomCameraValues({.Depth = CharacterGeometryControlWrapper::CAMERA_DEPTH,
                                  .FieldOfView = field_of_view,
                                  .Background = {0.02F, 0.06F, 0.12F, 1}});

@@ -13,8 +13,8 @@
 
 namespace Vantor {
 
-/// Celebrates a hero who was just unlocked: lights and a flash, out of which he steps. Afterwards
-/// the player returns to the previous screen.
+/// Celebrates a hero who was just unlocked, with effects and then a popup with his figure. Closing
+/// the popup leads back to the previous screen.
 class CharacterUnlockScreen final : public GameScreen<EffectHyperspaceElements> {
  public:
   bool OnBackButton() override { return true; }

@@ -19,7 +19,7 @@ class CharacterUpgradePopup : public PopupScreen<CharacterUpgradeElements> {
  protected:
   static void Hide(std::initializer_list<IElement*> elements);
   static void ShowGain(ILabel& label, int32_t gain);
-  /// Shows how many of the upgrade's items the player has.
+  /// Shows `count` as the number of the upgrade's items that the player has.
   void ShowOwned(int32_t count) const;
 
   /// Shows the hero's present values, in green where the upgrade changes them.

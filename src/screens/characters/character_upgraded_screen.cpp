@@ -24,7 +24,7 @@ void CharacterUpgradedScreen::OnGameScreenLoaded() {
 void CharacterUpgradedScreen::OnVisibilityChanged() {
   if (!IsVisible()) return AnnounceClosing();
   const CelebrationCharacterRankUpElements& elements = GetElements();
-  // Also shows the button to continue.
+  // This animation also shows the button to continue.
   elements.GetDialogElement().SetAnimatorTrigger("show");
   const auto character = PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);
   elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", character_uid_)));

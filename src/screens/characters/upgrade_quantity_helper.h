@@ -45,7 +45,7 @@ class UpgradeQuantityHelper {
   float button_press_timer_ = 0;
   float button_press_interval_ = 0;
   float button_interval_decay_ = 0;
-  /// Whether a held button has repeated. The click that ends the press is then no further step.
+  /// Whether a held button has repeated. If so, the click at its release adds no further step.
   bool has_repeated_ = false;
   Lifetime lifetime_;
 };

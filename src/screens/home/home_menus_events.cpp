@@ -49,7 +49,7 @@ void HomeMenusManager::RegisterEvents() {
     events_.OnClient(id, [this] { UpdateAllianceMenu(); });
   }
 
-  // The ends of celebrations and crates
+  // Celebrations and crates
   On(EventId::CharacterUnlockScreenDismissed, [this] { ShowNavBar(); });
   On(EventId::CharacterUpgradedScreenDismissed, [this] {
     ShowNavBar();
@@ -138,7 +138,7 @@ void HomeMenusManager::SetupDeepLinkScreen(ScreenTypes type,
   const auto* mission = std::get_if<CampaignUtils::AdventureData>(&cookie);
   if (!mission) return;
   if (type == ScreenTypes::Campaign) {
-    // Only a link that ends at the stories can mean that a new story was unlocked.
+    // Only a link to the campaign screen itself can mean that a new story was unlocked.
     CampaignScreen& campaign = *GetScreen<CampaignScreen>(type);
     is_target ? campaign.OnNewAdventureUnlocked(mission->Adventure)
               : campaign.SetMostRecentAdventure(mission->Adventure);

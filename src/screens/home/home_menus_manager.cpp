@@ -163,7 +163,7 @@ void HomeMenusManager::UnloadAllMenus() {
   }
   if (is_loaded_ && can_cache_ui_) return;
 
-  // This also ends loads that are under way.
+  // The callbacks of loads that are still running are ignored from now on.
   is_loaded_ = false;
   loading_++;
   loads_awaited_ = 0;

@@ -18,8 +18,8 @@ namespace Vantor {
 class NavigationBarScreen;
 struct HomeRoute;
 
-/// Owns the screens between battles, and the stack of those that the player has opened. Screens do
-/// not know each other: they send events, and `home_routes.cpp` says which screen an event opens.
+/// Manages the screens between battles, and the stack of those that the player has opened. Screens
+/// send events, and `home_routes.cpp` says which screen an event opens.
 class HomeMenusManager {
  public:
   /// Keeps the screens during battles if the device has enough memory.
@@ -76,7 +76,7 @@ class HomeMenusManager {
   ScreenTypes GetTop() const;
   void ShowNavBar();
   void HideNavBar(bool immediately);
-  /// Hides the navigation bar until this is called with false, whatever opens and closes meanwhile.
+  /// Hides the navigation bar until this is called with false, even if other screens open.
   void KeepNavBarAway(bool is_away);
   static bool IsAllianceMenu(ScreenTypes type);
   static ScreenTypes GetAllianceMenu();
@@ -117,7 +117,8 @@ class HomeMenusManager {
   ScreenDeepLinkInfo deep_link_;
 
   struct Request {
-    /// For a celebration or a crate, whose loading the back button can't interrupt.
+    /// Whether a celebration or a crate was requested. While it loads, the device's back button
+    /// doesn't offer to quit the game.
     bool IsShow = false;
     /// Held while a crate loads.
     Subscription InputLock;

@@ -21,7 +21,8 @@
 namespace Vantor {
 namespace {
 
-/// Opens an explanation: an `InfoPopupScreen` with a sprite, otherwise an `InfoTextPopupScreen`.
+/// An event that opens an explanation: an `InfoPopupScreen` if there is a sprite, otherwise an
+/// `InfoTextPopupScreen`.
 struct InfoText {
   EventId Event;
   std::string_view TitleId;

@@ -15,7 +15,7 @@ namespace Vantor {
 ///
 ///     +[](ShopScreen& shop, const Boxed<ShopTabType>& tab) { shop.OpenTab(tab.Value); }
 ///
-/// The payload may be left out. Otherwise the lambda is only called for a payload of its class.
+/// The lambda may omit the payload. Otherwise it is only called if the payload has its type.
 class HomeSetUp {
  public:
   using Step = std::function<void(IScreen&)>;

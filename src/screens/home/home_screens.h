@@ -13,7 +13,7 @@ enum class HomeWay {
   Screen,
   /// Like `Screen`, but without the navigation bar.
   ScreenWithoutBar,
-  /// Doesn't join the stack.
+  /// Doesn't join the stack of screens through which the back button leads.
   Popup,
   /// Celebrates a hero. Its set-up calls `HomeMenusManager::OpenCelebration`. The player can't
   /// leave before it is over.
@@ -25,7 +25,7 @@ enum class HomeWay {
 enum class HomeLoad {
   /// Loaded with the home; its elements are created when it first opens.
   WithHome,
-  /// Loaded with the home, including its elements: for large screens that are opened often.
+  /// Loaded with the home, including its elements, so that it opens without a delay.
   WithElements,
   /// Loaded after the home. If requested earlier, it opens as soon as it has loaded.
   Later,

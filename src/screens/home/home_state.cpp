@@ -25,7 +25,7 @@ static void BringUpToDate() {
 
 void HomeState::OnEnter() {
   BringUpToDate();
-  // Also after a new day's login in a running game, which must have the same effects as a start.
+  // The login of a new day, while the game runs, must have the same effects as a start.
   events_.OnClient(EventId::PlayerLoginCompleted, BringUpToDate);
   GameService& game = GameService::Get();
   if (game.DevicePlatformController) game.DevicePlatformController->AllowDeviceToSleep();

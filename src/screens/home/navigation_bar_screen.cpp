@@ -27,7 +27,7 @@ void NavigationBarScreen::ShowBackButton(bool show) {
   if (!IsInstantiated()) return;
   IButton& back = GetElements().GetBackButton();
   back.SetVisible(show);
-  // Until the first tutorials are complete, only a click leads back.
+  // Until the first tutorials are complete, Escape doesn't lead back.
   if (const Ref<SceneObject> arrow = back.GetSceneObject()) {
     arrow->Get<Selectable>()->SetKey(PlayerMetaUtils::HasCompletedFue() ? KeyCode::ESCAPE : 0);
   }

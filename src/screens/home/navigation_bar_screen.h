@@ -28,7 +28,7 @@ class NavigationBarScreen final : public GameScreen<DialogNavTopElements> {
   TemplateCurrencyLargeElements& AddLargeCurrencyToBar(std::string_view currency_uid, int max,
                                                        std::string_view trigger,
                                                        EventId click_event);
-  /// Ignores clicks while the bar moves out of the picture.
+  /// Ignores clicks while the bar moves off the screen.
   void SendIfShown(EventId id) const;
   void UpdateCounters();
   void UpdateCountersIfNoPopups();

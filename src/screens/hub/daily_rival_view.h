@@ -12,7 +12,7 @@ namespace Vantor {
 /// the reward for a victory.
 class DailyRivalView final : public ScreenSubView<MainMenuElements> {
  public:
-  /// `on_click` is called when there is nothing to claim.
+  /// `on_click` is called for clicks on the panel while it shows no reward to claim.
   DailyRivalView(GameScreen<MainMenuElements>& screen, std::function<void()> on_click);
 
   void LoadView() override;

@@ -65,7 +65,7 @@ void FeaturedCharacterView::ShowEffects() const {
   if (arena_event_id_.empty()) return;
   const Row& event = Service::GetContentDatabase().GetRow(SheetId::Events, arena_event_id_);
   IElement& at_hero = GetElements().GetAttFeaturedcharVfxElement();
-  // Without a position in the content, the effect keeps that of the layout.
+  // An event without a position leaves the effect where it is.
   const auto place = event.GetIntArray(EventsColumnId::FeaturedCharVfxPos);
   if (place.size() >= 2) {
     at_hero.SetLocalWorldPosition({static_cast<float>(place[0]), static_cast<float>(place[1]),

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// The figure of the hero of the arena's current event. A picture is used only for a hero without a
-/// figure, since replacing it by a figure later would be visible.
+/// The figure of the hero of the arena's current event. A picture is only used for a hero without a
+/// figure, not while a figure loads, since the player would see the change.
 class FeaturedCharacterView final : public ScreenSubView<MainMenuElements> {
  public:
   explicit FeaturedCharacterView(GameScreen<MainMenuElements>& screen);

@@ -44,7 +44,7 @@ void FrontPageOffers::PopulateOffers() {
     item.GetAvailableLabel().SetText(GetText(StringId::NEXT_REWARD_AVAILABLE_IN));
     item.GetOfferLabel().SetText(
         GetText(promotion.IsDailyCrate() ? StringId::COLLECT : StringId::STORE));
-    // Highlights free offers.
+    // The daily crate is highlighted, since it is free.
     item.GetMainmenuOfferButton().ToggleHighlight(promotion.IsDailyCrate());
     item.GetMainmenuOfferButton().SetAnimatorBool(kIsReady, promotion.IsCurrentlyAvailable);
     item.GetMainmenuOfferButton().OnClick = lifetime_.Bind([this, i] { OnOfferButtonPressed(i); });

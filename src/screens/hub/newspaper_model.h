@@ -22,7 +22,7 @@ struct NewspaperModel {
   std::string_view Text1;
   std::string_view Text2;
   std::string_view Deeplink;
-  // Names of sprites, and of the bundle that has the character.
+  // Names of sprites, and of the bundle with the character's sprite.
   std::string_view Background;
   std::string_view FeaturedCharAssetName;
   std::string_view FeaturedCharBundleName;

@@ -120,7 +120,7 @@ void HudControls::ReleaseTrigger() {
   if (std::exchange(is_trigger_held_, false)) SendClientEvent(EventId::UIAttackButtonReleased);
 }
 
-// When the buttons are enabled
+// Enabling and disabling the buttons
 
 void HudControls::UpdateButtonStates() {
   const Entity* hero = HudUtils::GetHero().Get();
@@ -130,7 +130,7 @@ void HudControls::UpdateButtonStates() {
   UpdateButtonStateForMovement(*hero);
   UpdateButtonStateForSpecial(*hero);
   UpdateButtonStateForCover(*hero);
-  // Last, since it may send an event.
+  // Last, since it may send an event, whose observers may destroy the hero.
   UpdateButtonStateForWeapon(*hero);
 }
 
@@ -139,7 +139,7 @@ void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
   const bool can_fire =
       weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
   elements_.GetTriggerButton().SetEnabled(can_fire);
-  // A press does nothing while the hero runs or his charging weapon cools down, and would end a
+  // A press can't fire while the hero runs or his charging weapon cools down, and would end a
   // deflection. If the trigger is still held afterwards, or when another hero takes over, the HUD
   // sends a new press.
   const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
@@ -249,7 +249,7 @@ void HudControls::RefreshWeaponIcons(const Entity& hero) {
   SetWeaponColorState();
 }
 
-/// A weapon with a scope is dimmed while a press would only zoom in.
+/// The icon of a weapon with a scope is dark while a press would only zoom in.
 void HudControls::SetWeaponColorState() const {
   const bool fires = !is_weapon_sniper_ || is_weapon_zoomed_in_;
   elements_.GetWeaponIconImage().SetColor(fires ? UIUtils::WEAPON_ICON_FIRE_COLOR

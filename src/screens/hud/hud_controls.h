@@ -17,10 +17,10 @@ class HudElements;
 class TagTeamInfoView;
 
 /// The HUD's buttons: the events that they send, their icons, and when they are enabled. Scripts
-/// can lock each of them.
+/// can lock them.
 class HudControls {
  public:
-  /// `bench` has the buttons that swap, and must outlive this.
+  /// `bench` has the buttons that swap heroes, and must outlive this.
   HudControls(HudElements& elements, TagTeamInfoView& bench);
 
   /// Does nothing without a hero.

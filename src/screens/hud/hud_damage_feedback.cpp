@@ -69,7 +69,7 @@ T& HudDamageFeedback::Take(std::vector<T>& texts, const Arguments&... arguments)
 
 void HudDamageFeedback::ShowNumber(const EntityDamagedEventInfo& hit) {
   Take(numbers_, tunables_).DamageTriggered(hit);
-  // Shown once for all pellets of a shot.
+  // Only one headshot text flies at a time, since all pellets of a shot may hit the head.
   if (!hit.IsHeadshot || std::ranges::any_of(crits_, &CritTextWrapper::IsFlying)) return;
   Take(crits_).ShowText(Service::GetLang().Get("hud_headshot"), kCritColor,
                         CharacterUtils::GetEntityTargetPosition(*hit.Attacked));

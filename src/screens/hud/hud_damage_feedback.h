@@ -32,7 +32,7 @@ class HudDamageFeedback {
 
   HudElements& elements_;
   const DamageTextTunables tunables_;
-  // Flying or idle.
+  // Texts that are flying, and idle ones for reuse.
   std::vector<DamageTextWrapper> numbers_;
   std::vector<CritTextWrapper> crits_;
   std::vector<BuffTextWrapper> buffs_;

@@ -13,11 +13,11 @@ class HudElements;
 struct ProjectileCreateInfo;
 class ProjectileEntity;
 
-/// Warns the player to move: shown while something is lobbed at the hero, or once a script has
-/// announced such a shot.
+/// Warns the player to move: shown while something is lobbed at the hero, or when a script warns of
+/// a shot.
 class HudDangerAlertView {
  public:
-  /// Seconds after which a warning disappears in any case.
+  /// Seconds after the latest warning until the icon disappears in any case.
   static constexpr float MAX_TIME_PER_WARNING = 3;
 
   explicit HudDangerAlertView(HudElements& elements);

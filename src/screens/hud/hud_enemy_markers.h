@@ -21,7 +21,7 @@ class HudEnemyMarkers {
   HudEnemyMarkers& operator=(const HudEnemyMarkers&) = delete;
   ~HudEnemyMarkers();
 
-  /// The icons are screens of their own, and must be hidden with the HUD.
+  /// Call this when the HUD is shown or hidden, since the icons are separate screens.
   void SetVisible(bool visible);
 
  private:

@@ -20,7 +20,7 @@ class HudNotifications {
   explicit HudNotifications(HudElements& elements);
 
   void QueueNotification(const HudNotificationModel& notification);
-  /// Whether a new notification would be shown next.
+  /// False if other notifications are waiting, or all must wait for the next hero.
   bool IsFree() const { return waiting_.empty() && !is_swapping_; }
   void SetVisible(bool visible);
 

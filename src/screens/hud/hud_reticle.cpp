@@ -38,7 +38,7 @@ HudReticle::HudReticle(HudElements& elements) : elements_(elements) {
   events_.OnClient(EventId::CameraZoomOutStarted,
                    [this] { HudUtils::SwitchTrigger(elements_.GetSniperScopeElement(), false); });
 
-  // A hero who is swapped in isn't blinded like the previous one.
+  // Also updates the overlay after a swap, since the new hero may not be blinded.
   for (const EventId id : {EventId::CharacterBlindStatusChanged, EventId::CharacterActivated}) {
     OnHero(id, [this](const Entity& hero) {
       elements_.GetWhiteOutElement().SetAnimatorBool("show",

@@ -12,12 +12,11 @@ namespace Vantor {
 
 class HudElements;
 
-/// The reticle with its messages, a weapon's scope, and the white overlay while blinded.
+/// The reticle with its messages, a weapon's scope, and the white overlay for a blinded hero.
 class HudReticle {
  public:
   explicit HudReticle(HudElements& elements);
 
-  /// Whether the character's weapon has a scope.
   static bool HasScope(const Entity& character);
 
  private:

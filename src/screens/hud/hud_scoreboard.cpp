@@ -81,7 +81,7 @@ void HudScoreboard::UpdateCountdownTime(int32_t seconds_left) {
     HudNotificationModel warning;
     warning.IsRed = true;
     warning.StringId = StringId::NARRATIVE_GENERAL_12;
-    // In a queue the warning would be wrong by the time it is shown.
+    // Behind queued notifications, the warning would be wrong by the time it is shown.
     if (notifications_.IsFree()) notifications_.QueueNotification(warning);
     HudUtils::SwitchTrigger(timer_, true);
   }

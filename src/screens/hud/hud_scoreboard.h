@@ -33,7 +33,7 @@ class HudScoreboard {
   HudElements& elements_;
   HudNotifications& notifications_;
   const bool has_scores_;
-  // The elements of the clock, which are different ones in missions and in the arena.
+  // The clock's elements; missions and the arena have different ones.
   IElement& timer_;
   ILabel& minutes_;
   ILabel& seconds_;

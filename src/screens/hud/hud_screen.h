@@ -15,7 +15,7 @@ namespace Vantor {
 
 struct BattleMatchInfo;
 
-/// All that the player reads and presses while he fights. `EventId::HudShown` shows and hides it.
+/// The controls and displays of a battle. `EventId::HudShown` shows and hides them.
 class HudScreen final : public GameScreen<HudElements> {
  public:
   HudScreen(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
@@ -30,7 +30,7 @@ class HudScreen final : public GameScreen<HudElements> {
   void ShowScrim();
   bool IsScrimShown() const;
 
-  // For the tutorial that shows the arena's HUD without a battle. Only once the HUD is loaded.
+  // For the tutorial that shows the arena's HUD without a battle. The HUD must be loaded.
   /// `team`: the three heroes whom the player has chosen.
   void SetUpTutorialState(std::vector<std::string> team);
   void ToggleEnemyPlayerView(bool show);

@@ -19,13 +19,13 @@ class HudTeamPanels {
   /// `arena_match` is null in missions.
   HudTeamPanels(HudElements& elements, const BattleMatchInfo* arena_match);
 
-  /// The other player of the battle; null if there is none.
+  /// The other player of the battle; null if there is none, or the local player has no hero.
   static const PlayerManagerComponent* FindEnemyPlayer();
 
   void Update();
   void OnSpritesLoaded();
   void ToggleEnemyPlayerView(bool show) const;
-  /// Shows heroes without a battle. Only once the portraits have been loaded.
+  /// Shows heroes without a battle. The portraits must be loaded.
   void SetUpTutorialState(std::span<const std::string> team) const;
   TagTeamInfoView& GetLocalView() { return local_view_; }
 

@@ -70,7 +70,7 @@ void WeaponHeatMeterView::SetWeaponOverheatMode(bool is_overheated) {
   elements_.GetReticleContainerImage().SetAnimatorBool("heat_meter_on", is_overheated);
   if (!is_overheated) elements_.GetTriggerOverheatImage().SetFillAmount(0);
 
-  // Only on changes, since other messages may have replaced this one.
+  // The message is only set on a change, since another one may have replaced it.
   if (std::exchange(is_in_overheat_, is_overheated) == is_overheated) return;
   elements_.GetWarningElement().SetAnimatorBool("isWarning", is_overheated);
   if (is_overheated) {

@@ -40,7 +40,7 @@ class WeaponChargeShotView {
   void SetFullCharge(bool is_full);
 
   HudElements& elements_;
-  /// Mark how far a shot must be charged.
+  /// Marks on the arcs that show the least charge for a shot.
   std::array<IProgressImage*, 2> minimum_marks_;
   bool is_full_ = false;
 };

@@ -82,7 +82,7 @@ void BattleEndPveScreen::InitializeCharacter() {
   figure_.Initialize(elements.GetCharFullImage(), /*require_lighting=*/true);
   ShowFigure();
   elements.GetCharNameLabel().SetText(GetText(Format("name_{0}", GetHero())));
-  // A lent hero gains nothing.
+  // A lent hero gains no experience.
   elements.GetXpBarTemplate().SetVisible(!is_canon_);
   elements.GetLevelLabel().SetVisible(!is_canon_);
   elements.GetXpLabel().SetVisible(!is_canon_);
@@ -199,7 +199,7 @@ void BattleEndPveScreen::StartAnimations() {
 // The continue button
 
 void BattleEndPveScreen::OnContinueButtonPressed() {
-  // A simulated mission doesn't leave the home, where the link would only take effect much later.
+  // After a simulated mission, the home is still open: the link would only take effect much later.
   if (!is_sim_mission_) SetupDeeplink();
   GetElements().GetBattleEndPveElement().SetAnimatorTrigger("HideParticles");
   for (const RewardRow& row : rewards_) {

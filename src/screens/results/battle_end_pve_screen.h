@@ -14,12 +14,12 @@
 
 namespace Vantor {
 
-/// The result of a mission: its numbers, its rewards, and the experience of the leading hero. The
-/// continue button also chooses the screen with which the home opens.
+/// The result of a mission: statistics, rewards, and the leading hero's experience. After a battle,
+/// the continue button may also set the screen that the home opens next.
 class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements> {
  public:
   /// A simulated mission has no `battle_result`, and is always won. `mission_result` is null if the
-  /// mission could not be recorded. `advice` is for a defeat: the progress, and what would help.
+  /// mission could not be recorded. `advice` is shown after a defeat.
   BattleEndPveScreen(const std::function<void()>& on_close,
                      std::shared_ptr<const TarvoShared::BattleResult> battle_result,
                      std::shared_ptr<const TarvoShared::MissionEndResult> mission_result,
@@ -60,7 +60,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   const TarvoShared::BattleCharacterStats* const character_stats_;
   const TarvoShared::MissionEndCharacterUpdates* const character_result_;
   const std::string mission_uid_;
-  /// A canon mission, whose hero is lent.
+  /// Whether this is a canon mission, for which the player gets a lent hero.
   const bool is_canon_;
   const bool is_sim_mission_;
   const bool is_victory_;

@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// The result of an arena match: both teams, what they have done, and what that has earned. The
+/// The result of an arena match: both teams, their statistics, and the player's rewards. The
 /// continue button leads to the arena.
 class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements> {
  public:
@@ -82,10 +82,10 @@ class BattleEndPvpScreen final : public BattleEndScreenBase<BattleEndPvpElements
   std::vector<Fighter> own_team_;
   std::vector<Fighter> opponent_team_;
 
-  // The counts in the rows of rewards; null without such a row.
+  // The labels for the amounts of the rewards; null if the reward isn't listed.
   Ref<ILabel> trophy_count_;
   Ref<ILabel> currency_count_;
-  /// Equals `currency_count_` if the rival's bonus is paid in the same currency.
+  /// Equals `currency_count_` if the bonus for rivals is paid in the same currency.
   Ref<ILabel> rival_bonus_count_;
 };
 

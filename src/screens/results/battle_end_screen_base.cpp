@@ -118,7 +118,7 @@ EatResponse BattleEndScreen::OnTap(Entity*, Vector2) {
   return EatResponse::NotEaten;
 }
 
-// The end
+// Closing the screen
 
 void BattleEndScreen::SetContinueButton(IButton& button) {
   continue_button_ = &button;

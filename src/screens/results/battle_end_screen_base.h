@@ -17,14 +17,13 @@
 
 namespace Vantor {
 
-/// The common base of screens with a battle's result. They reveal it step by step in real time; a
-/// tap skips to the end. The next wipe destroys them. Derive from `BattleEndScreenBase` of a
-/// binding.
+/// The base of the screens for a battle's result, which is revealed step by step in real time; a
+/// tap skips to the end. The next wipe destroys the screen. Derive from `BattleEndScreenBase`.
 class BattleEndScreen : public GameScreenBase, private IInputObserver {
  public:
-  /// Allows the reveal, which then begins as soon as the screen is visible.
+  /// Starts the reveal, once the screen is loaded and visible.
   void TryStartAnimations();
-  /// Only the continue button closes the screen.
+  /// Ignores the back button: the player must press the continue button.
   bool OnBackButton() override { return true; }
 
  protected:
@@ -38,7 +37,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   virtual void Initialize() = 0;
   /// Add the steps of the reveal to `sequence_` here.
   virtual void StartAnimations() = 0;
-  /// Called once, before `on_close_`.
+  /// Called before `on_close_`; not called if the screen can't load.
   virtual void OnContinueButtonPressed() {}
 
   /// The button is enabled once the reveal has begun.
@@ -52,9 +51,9 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
   /// Counts up to the value of `stat`. A gain of 1 or less is shown at once.
   void QueueCount(const BattleEndStatDisplay& stat);
-  /// Animates all meters at once.
+  /// Adds a step that fills all experience meters at the same time.
   void QueueXPUpdates();
-  /// Does nothing without a `flyout`. The meters use this, too.
+  /// Does nothing if `flyout` is null.
   static void QueueFlyoutText(UiSequence& sequence, IElement* flyout, ILabel* flyout_label,
                               const std::string& text);
 

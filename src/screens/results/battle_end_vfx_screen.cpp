@@ -55,7 +55,7 @@ void BattleEndVfxScreen::PlayAnimation() {
 
 void BattleEndVfxScreen::PlayWipeInAnimation(std::function<void()> on_wipe_complete) {
   if (IsInstantiated()) GetElements().GetRootElement().SetAnimatorTrigger(ANIM_PARAM_WIPE_IN);
-  // The timer lives to the end of the frame in which the screen and its owner are destroyed.
+  // The timer can still fire in the frame in which the screen and its owner are destroyed.
   wipe_timer_.Start(std::max(0.0F, GameUtils::GetGameConstantAsFloat("EXIT_FINISH_DURATION")),
                     [self = Ref<IScreen>(this), on_complete = std::move(on_wipe_complete)] {
                       if (self) on_complete();

@@ -9,11 +9,11 @@
 
 namespace Vantor {
 
-/// The banner of victory or defeat, with the stars that the local player has earned. It closes like
-/// a curtain, behind which the results are set up. It follows real time.
+/// The banner after a battle: victory, defeat or draw, and a mission's stars. Afterwards it
+/// covers the whole screen while the results are set up. It runs in real time.
 class BattleEndVfxScreen final : public GameScreen<BattleEndvfxElements> {
  public:
-  /// Ends the banner. Calls back once, in a later frame, even if the banner could not be loaded.
+  /// Fades the banner out. Calls back once, in a later frame, even if the banner isn't loaded.
   void PlayWipeInAnimation(std::function<void()> on_wipe_complete);
 
  private:

@@ -14,7 +14,7 @@ namespace Vantor {
 /// new name, can't leave the popup before the backend has accepted his choice.
 class AccountDetailsPopupScreen final : public PopupScreen<ProfileElements> {
  public:
-  /// Opens the popup, and asks for another name.
+  /// Opens the popup, in which the player must choose or confirm his name.
   void SetupChangeNameScreen();
 
  private:

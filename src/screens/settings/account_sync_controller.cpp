@@ -102,7 +102,7 @@ void AccountSyncController::OnAccountRegisterResponse(Reply& reply) {
       player_id_ = PlayerCommandUtils::GetPlayerId();
       break;
     case SOCIAL_ACCOUNT_ASSOCIATED_WITH_OTHER_PLAYER:
-      // Another device was faster. Finds out which game the account has before asking the player.
+      // Another device has just linked the account. Finds out to which game, then asks the player.
       if (std::exchange(may_look_again_, false)) RetrievePlayerIdBasedOnSocialAccountInfo();
       break;
     case ASSOCIATED_WITH_DIFFERENT_ACCOUNT_FOR_NETWORK: {

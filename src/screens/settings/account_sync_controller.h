@@ -22,13 +22,13 @@ namespace Vantor {
 /// there. If that account has another game, he chooses which one to continue.
 class AccountSyncController {
  public:
-  // The backend's refusals to link an account.
+  // The statuses with which the backend refuses to link an account.
   static constexpr int32_t SOCIAL_ACCOUNT_ASSOCIATED_WITH_OTHER_PLAYER = 768;
   static constexpr int32_t ASSOCIATED_WITH_DIFFERENT_ACCOUNT_FOR_NETWORK = 769;
 
   AccountSyncController();
 
-  /// The player id that the account is linked to; empty if there is none, or it isn't known yet.
+  /// The player id that is linked to the signed-in account; empty if none, or not yet known.
   std::string GetAccountProviderPlayerId() const { return player_id_.value_or(""); }
   /// Unlinks the account; does nothing if none is linked.
   void UnregisterGameServicesAccount();
@@ -48,7 +48,7 @@ class AccountSyncController {
 
   /// The text `text_id`, with the name and level of the other game and of this one.
   std::string NameGames(std::string_view text_id) const;
-  // The questions, which lead to each other.
+  // Questions to the player, whose answers can open another question.
   void ShowAccountSyncPrompt();
   void ShowAccountSyncConfirm();
   void ShowAccountKeepConfirm();
@@ -62,7 +62,7 @@ class AccountSyncController {
   bool may_look_again_ = false;
   OwnedScreen<AccountSyncPopupScreen> question_;
   EventObservers events_;
-  /// Renewed whenever an account signs in or out.
+  /// Renewed by `Forget`, so that pending replies are ignored.
   Lifetime signed_in_;
 };
 

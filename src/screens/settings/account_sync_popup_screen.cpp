@@ -41,7 +41,7 @@ void AccountSyncPopupScreen::OnGameScreenLoaded() {
                                 [this] { CloseWithResult(false); });
   IButton& confirm = SetUpButton(elements.GetButtonRightTemplate(), question_.ConfirmText,
                                  [this] { CloseWithResult(true); });
-  // A double click on what was here before must not cost the player his game.
+  // The second half of a double click elsewhere must not cost the player his game.
   const auto set_enabled = [&cancel, &confirm](bool is_enabled) {
     cancel.SetEnabled(is_enabled);
     confirm.SetEnabled(is_enabled);

@@ -16,8 +16,8 @@ struct AccountDetails;
 }
 
 /// Asks which of two games the player wants to keep, if his account with the device's platform has
-/// another game. Only an answer closes the popup, and destroys it. The back button declines, or
-/// postpones a question that can wait.
+/// another game. The back button declines, or postpones a question that can wait. Closing destroys
+/// the popup.
 class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElements> {
  public:
   struct Question {
@@ -27,7 +27,7 @@ class AccountSyncPopupScreen final : public PopupScreen<PopupConfirmSocialElemen
     std::string CancelText;
     /// The account of the other game; null for a question that shows none.
     std::shared_ptr<const TarvoShared::AccountDetails> Account = {};
-    /// The back button postpones the question to the next sign-in.
+    /// Whether the back button postpones the question to the next sign-in.
     bool CanWait = false;
   };
 

@@ -17,13 +17,14 @@ PELLIX_ENUM(AccountProvider, GAMECENTER, GOOGLEPLAY);
 /// count as achievements.
 class GameServicesController {
  public:
-  /// Name of the object that the platform calls; it outlives the game.
+  /// Name of the object that the platform calls. The object survives reloads of the game.
   static constexpr const char* GAME_SERVICES_OBJECT_NAME = "Game Services Manager";
 
   explicit GameServicesController(std::unique_ptr<IGameServicesManager> manager);
 
   IGameServicesManager& GetManager() { return *manager_; }
-  /// Called at each start. Leaves out beginners, and players who refused or are linked already.
+  /// Called at each start. Signs in, unless the player is a beginner or has signed out, or the last
+  /// attempt was refused or has failed.
   void AttemptAutomaticSignInPrompt();
 
  private:
@@ -31,7 +32,7 @@ class GameServicesController {
 
   void OnSignedIn(std::string_view token);
   void OnSignInFailed(std::string_view error);
-  /// Reports achievements that were completed without being signed in.
+  /// Reports achievements and progress that the player has reached while not signed in.
   void ProcessAchievementsSinceLastLogin();
   void OnOperationCompleted(const TarvoShared::OperationUpdatedEvent& operation);
   void OnOperationProgressed(const TarvoShared::OperationUpdatedEvent& operation);

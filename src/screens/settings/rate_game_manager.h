@@ -31,7 +31,7 @@ class AndroidRateGameManager final : public IRateGameManager {
   EventObservers events_;
 };
 
-/// Leaves it to the device when and how it asks.
+/// Lets the device decide whether and how to ask.
 class IosRateGameManager final : public IRateGameManager {
  public:
   IosRateGameManager();

@@ -48,7 +48,7 @@ void SettingsDropDown::Toggle() {
     part->SetSize({part->GetSize().X, height});
   }
 
-  // Below the button, but within the popup.
+  // Places the list below the button, but within the popup.
   const IElement& button = parts_.Button.GetElement();
   const Vector3 half = button.GetScaledSize() / 2;
   Vector3 place = button.GetWorldPosition() - Vector3{half.X, half.Y, 0};

@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// A button that shows the current choice, and opens the list of options. A tap beside the list
-/// closes it.
+/// A button that shows the current choice, and opens the list of options. The owner must call
+/// `Close` when `Parts::Scrim` is clicked.
 class SettingsDropDown {
  public:
-  /// All must outlive this.
+  /// These elements must outlive the `SettingsDropDown`.
   struct Parts {
     ITemplate<BtnTemplateSecondaryTextIconEndElements> Button;
     IListBox& List;

@@ -47,7 +47,7 @@ void SettingsPopupScreen::OnGameScreenLoaded() {
   const bool can_tremble = GameService::Get().HapticFeedbackManager->IsAvailable();
   elements.GetSettingsCombatVibrationImage().SetVisible(can_tremble);
   elements.GetSettingsMatchVibrationImage().SetVisible(can_tremble);
-  // Hidden on machines without game services.
+  // The button to sign in is hidden on machines without game services.
   const bool has_game_services = !Settings::GetInstance().GameServicesPassword.empty();
   elements.GetGooglePlayElement().SetVisible(has_game_services);
   if (has_game_services) SetupExternalAccountButton();

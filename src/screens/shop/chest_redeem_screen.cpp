@@ -28,7 +28,7 @@ constexpr const char* kCrateOpenLightPackId = "lp_crate_unlock_screen";
 constexpr int kRowItemThreshold = 5;
 constexpr float kItemRevealDelaySeconds = 0.1F;
 constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
-/// Seconds after opening in which clicks buy nothing: they may be meant for the screen before.
+/// Seconds for which the new screen sells nothing: clicks may be meant for the screen before.
 constexpr float kTooEarlyToClickTime = 0.5F;
 /// Buttons below this opacity ignore clicks, except to continue in the first tutorials.
 constexpr float kLeastAlphaToClick = 0.25F;

@@ -28,7 +28,7 @@ struct CardReveal {
 /// The cards of each step appear together, beginning in the middle of each row.
 std::vector<std::vector<CardReveal>> GetRevealOrder(int card_count, int row_count);
 
-/// Opens a crate, shows what was in it, and offers the next one.
+/// Opens a crate, shows what was in it, and offers to buy another one.
 class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
  public:
   ChestRedeemScreen();
@@ -39,14 +39,14 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   void Setup(const ChestRedeemEventInfo& info);
   void SetupForAlliance(const AllianceCrateRedeemEventInfo& info);
 
-  /// The screen can't be left this way, since it must release the camera.
+  /// Ignores the back button: `Continue` must release the camera.
   bool OnBackButton() override { return true; }
 
  private:
   void OnGameScreenLoaded() override;
   void OnGameScreenUnloaded() override;
   void OnVisibilityChanged() override;
-  /// `PlayOpening` announces the screen when all cards are there.
+  /// `PlayOpening` announces the screen once all cards are shown.
   void OnScreenOpened() override {}
   void DisableVfx() override { ToggleCardVfx(false); }
   void EnableVfx() override { ToggleCardVfx(true); }
@@ -66,10 +66,10 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   /// Ends the opening, removes the cards and the crate, and releases the camera.
   void Clear();
 
-  // Once the cards are shown
+  // Buttons
 
-  /// Enables the buttons to leave, and to buy more if in stock. Both are disabled during a
-  /// purchase.
+  /// Enables the button to continue, and those to buy more crates if in stock. `BuyAgain` disables
+  /// all of them.
   void UpdateInStockState();
   void SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIconElements> slot, bool is_pack);
   /// 0 if the crate is not sold in packs.
@@ -80,7 +80,7 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   ChestRedeemEventInfo info_;
   /// Whether the crate has yet to be opened.
   bool is_crate_closed_ = false;
-  /// Whether the button to leave has been shown.
+  /// Whether the continue button has been shown.
   bool can_leave_ = false;
   LightPackHandle light_pack_;
   /// Whether the lighting has loaded, or has failed to.

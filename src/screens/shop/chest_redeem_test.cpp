@@ -71,7 +71,7 @@ TEST(ChestRedeem, CannotBeLeftBeforeAllCardsAreShown) {
   EXPECT_GT(glances, 2);
 }
 
-TEST(ChestRedeem, CanBeLeftAfterBuyingAnotherChestHasFailed) {
+TEST(ChestRedeem, CanBeLeftAfterAFailedPurchase) {
   ScriptedPlayer player({.Settings = {"IsTutorialDisabled=true"}});
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
   ChestRedeemEventInfo crate;

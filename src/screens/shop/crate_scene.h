@@ -22,10 +22,10 @@ class CrateScene {
 
   /// Opens the crate as soon as it has loaded. `crate`: the name of its asset.
   void AddCrateVfxElement(std::string_view crate);
-  /// True until the crate begins to open, or its art has failed to load.
+  /// Whether the crate or its rig is still loading; false also if that has failed.
   bool IsLoading() const { return rig_.IsLoading() || crate_.IsLoading(); }
   bool IsSeen() const { return rig_.Object && crate_.Object; }
-  /// Closes the crate before the next one opens.
+  /// Closes the crate, so that the next one can open.
   void ResetCrateVfx() const;
   /// Removes the crate and its rig, and releases the camera.
   void CleanUpCrateVfx();

@@ -67,7 +67,7 @@ void Call(const std::function<void()>& callback) {
 /// Called once the player has agreed to the price.
 void ConvertAndPay(const NotEnoughCurrencyPopupScreen::Currency& currency, const Payment& payment,
                    int32_t missing) {
-  // A reply may have changed the account meanwhile, and so the price.
+  // The backend may have changed the account meanwhile, and so the missing amount.
   if (GetMissingAmount(payment) != missing) {
     return NotEnoughCurrencyPopupScreen::PayOrConvert(payment);
   }

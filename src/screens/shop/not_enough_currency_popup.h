@@ -8,12 +8,12 @@
 
 namespace Vantor {
 
-/// A payment in a currency of the game. The callbacks may outlive the screen that asks for it, so
-/// they hold screens as `Ref`.
+/// A payment in a currency of the game. The callbacks may run after the screen that requested the
+/// payment is destroyed, so they must hold screens as `Ref`.
 struct Payment {
   std::string Currency;
   int32_t Amount = 0;
-  /// The purchase itself, whose rule takes the money.
+  /// Makes the purchase, including the deduction of the money.
   std::function<void()> Act;
   /// Called if the player goes to the shop instead; must close whatever would cover the shop.
   std::function<void()> OnGoToStore = {};
@@ -29,7 +29,7 @@ struct Payment {
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
   /// Use this for every payment: calls `Act` at once if the player has the money, and opens the
-  /// popup otherwise. Cancels if there is no popup for the currency.
+  /// popup otherwise. If the currency has no popup, calls `OnCancelled`.
   static void PayOrConvert(Payment payment);
 
   struct Currency;

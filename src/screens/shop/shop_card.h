@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// A card's elements, whatever its form.
+/// The elements of a shop card of any form.
 struct ShopCardParts {
   GeneratedElements& Item;
   /// Hidden once the offer is sold out and can't be restocked.
@@ -26,7 +26,7 @@ struct ShopCardParts {
   ILabel* TimerLabel = nullptr;
   /// Shows when the shelf will be restocked.
   ILabel* RefreshLabel = nullptr;
-  /// The card itself if the offer is paid with tokens; it has no price then.
+  /// The card itself if the offer is paid with tokens; `PriceButton` is hidden then.
   const TemplateStoreCardTallElements* CodeCard = nullptr;
 
   IButton& GetBuyButton() const {
@@ -44,19 +44,19 @@ class ShopCard {
   ShopCard(const ShopCard&) = delete;
   ShopCard& operator=(const ShopCard&) = delete;
 
-  /// Call this once a second, and when the player's money has changed. `refresh_time` is empty for
-  /// a shelf that is never restocked.
+  /// Call this once a second, and after a purchase. `refresh_time`: the text for the time until the
+  /// shelf is restocked; empty if it never is.
   void Update(std::string_view refresh_time);
 
   const Offer& GetOffer() const { return offer_; }
   GeneratedElements& GetItem() const { return parts_.Item; }
-  /// Whether the player can get the offer for his tokens.
+  /// Whether the player can now buy the offer with his tokens.
   bool IsBadgeReady() const { return is_code_eligible_; }
 
-  /// The hero's picture comes from the content server, and may need a moment.
+  /// Loads the hero's picture from the content server; `image` is hidden meanwhile.
   void ShowHero(const TarvoShared::StoreBundle& bundle, ISpriteImage& image);
 
-  /// The effect behind the offer's picture; destroyed with the card.
+  /// The effect around the offer's picture; destroyed with the card.
   std::unique_ptr<GeneratedElements> Vfx;
 
  private:
@@ -74,8 +74,8 @@ class ShopCard {
   Lifetime lifetime_;
 };
 
-/// Fills a card with an offer. Each form of card has its own function. `on_details` is for crates,
-/// and may be empty.
+/// Fills a card with an offer. Each form of card has its own function. `on_details` shows a
+/// crate's details, and may be empty.
 namespace ShopCardForms {
 
 ShopCardParts FillTall(TemplateStoreCardTallElements& card, const ShopCard::Offer& offer,

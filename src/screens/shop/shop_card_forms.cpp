@@ -1,4 +1,4 @@
-// Fills each form of card with its offer.
+// Fills the different forms of shop cards with offers.
 
 #include "content/lang.h"
 #include "content/string_id.h"
@@ -39,7 +39,7 @@ std::string DescribeItemOf(std::string_view character, const StoreItem& item) {
 Caption GetCaption(const StoreItem& item) {
   const StoreItemType type = StoreUtils::GetItemType(item);
   const std::string quantity = Service::GetLang().InjectNumericCommas(item.Quantity);
-  // Money is named after the offer, with the amount below.
+  // For money, the title is the offer's description, and the amount stands below.
   if (type <= StoreItemType::Gem || type == StoreItemType::Currency) {
     return {StoreUtils::GetItemDescription(item), quantity};
   }
@@ -51,7 +51,7 @@ Caption GetCaption(const StoreItem& item) {
                                            : DescribeItemOf(character, item)};
 }
 
-/// Names the elements for tutorials. `background`: the element that they highlight for a purchase.
+/// Names the buy button and `background`, so that tutorials can highlight them.
 void Name(const ShopCardParts& parts, IElement& background) {
   MappedElements& names = parts.Item.GetMappedElements();
   if (names.HasScriptableElement("buyButton")) return;

@@ -22,7 +22,7 @@ namespace CurrencyUtils = TarvoShared::CurrencyUtils;
 namespace GameConstants = TarvoShared::GameConstants;
 
 ShopPopupScreen::ShopPopupScreen(CurrencyType currency) : currency_(currency) {
-  // For the effects behind the offers.
+  // Keeps the effects on the cards in front of the popup's own canvas.
   requires_vfx_sorting_ = true;
   SetPopupTitle(
       GetText(currency == CurrencyType::EnergyCurrency ? StringId::STORE_POPUP_VITAGEL_TITLE

@@ -29,7 +29,7 @@ class ShopPopupScreen final : public PopupScreen<ShopPopupElements> {
   ViewClockTicker seconds_;
 };
 
-/// The description of an item, and the possible contents of a crate.
+/// The description and price of an offered item and, for a crate, its possible contents.
 class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> {
  public:
   /// Call this before the popup is opened.

@@ -123,7 +123,7 @@ void Pay(const ShopPurchaseEventData& purchase) {
        .ReferenceUid = purchase.ShopItem->ItemUid});
 }
 
-/// Asks, since the same button has just sold the last piece for less than restocking costs.
+/// Asks first, since the same button may just have sold the last piece for less.
 void AskToRestock(const ShopPurchaseEventData& purchase) {
   const Lang& lang = Service::GetLang();
   const TarvoShared::OfferPrice price = PlayerMetaUtils::GetOfferPrice(*purchase.ShopItem);

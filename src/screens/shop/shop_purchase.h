@@ -2,7 +2,7 @@
 
 #include "content/records/shop_purchase_event_data.h"
 
-/// How everything in the shop is bought, from wherever it is offered.
+/// Purchases of the shop's offers, on any screen.
 namespace Vantor::ShopPurchase {
 
 /// Buys an offer, and opens it if it is a crate. First lets the player exchange amethyst for

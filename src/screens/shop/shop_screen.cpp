@@ -98,8 +98,7 @@ void ShopScreen::OnSecond() {
   if (tab_) {
     RefreshIfDue(tab_->GetStoreUid());
   } else {
-    // While the shop is closed, all shelves are refreshed as at a start, so that badges announce
-    // new offers.
+    // While the shop is closed, all due shelves are refreshed, so that badges announce new offers.
     for (const Row& store : Service::GetContentDatabase().GetRows(SheetId::Stores)) {
       RefreshIfDue(store.GetUid());
     }

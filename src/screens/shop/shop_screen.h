@@ -33,7 +33,7 @@ class ShopScreen final : public GameScreen<ShopElements> {
 
   void AddTab(ShopTabType type, std::string_view name_id);
   void ShowTab();
-  /// Refreshes the open shelf when it is due, or all shelves while the shop is closed.
+  /// Refreshes the open shelf if it is due, or all due shelves while the shop is closed.
   void OnSecond();
   void RefreshIfDue(std::string_view store);
   void UpdateRefreshTimer();

@@ -17,7 +17,7 @@ namespace Vantor {
 class ShopTab {
  public:
   struct Options {
-    /// Groups small offers by the tags that the content gives them.
+    /// Whether to show small cards, grouped by the offers' tags, instead of tall ones.
     bool IsFeatured = false;
     /// Shown in place of an empty list; may be null.
     Ref<IElement> RestockNotice = {};
@@ -38,7 +38,7 @@ class ShopTab {
   void Update(std::string_view refresh_time);
 
   const std::string& GetStoreUid() const { return store_; }
-  /// Scrolls to the first card of the item in the next frame, if there is one.
+  /// Scrolls to the item's first card, if any, in the next frame.
   void ScrollToItem(std::string_view item_uid);
 
  private:

@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// The templates for a shelf, as a member of the screen that shows it.
+/// The templates for the cards of a shelf. The screen that shows the shelf owns them.
 struct ShopTemplates {
   explicit ShopTemplates(IScreen& screen)
       : TallCard(screen),
@@ -34,7 +34,7 @@ struct ShopTemplates {
   TemplateLoader<TemplateStoreDatatapePackElements> DatatapePackCard;
   TemplateLoader<TemplateRewardHDescElements> BundleItem;
 
-  /// An effect behind the picture of a tall card, by its asset's name; null if there is none.
+  /// Creates the effect of a tall card's picture from the asset `name`; null if there is none.
   std::unique_ptr<GeneratedElements> InstantiateVfx(std::string_view name) const {
     std::unique_ptr<GeneratedElements> vfx;
     std::apply(

@@ -20,9 +20,9 @@ struct Reward {
   int32_t Amount = 0;
 };
 
-/// None if the content has no such day.
+/// None if the content has no reward for this day.
 std::optional<Reward> GetWeekly(int32_t days_in_a_row);
-/// The current month's reward, or the general one if the month has none of its own.
+/// The current month's reward for `day`, or the general one for `day` if the month has none.
 std::optional<Reward> GetMonthly(int32_t day);
 
 /// 1 to 7, then again from 1; 0 before the first day.

@@ -119,7 +119,7 @@ void LoginRewardsCalendarScreen::ShowItemDetails(const LoginRewards::Reward& rew
     UIUtils::SetSprite(reward.AssetName, modal_->GetItemImage());
   }
 
-  // Above the reward, and within the screen.
+  // Places the details over the reward, but within the screen's width.
   Vector3 position = button.GetWorldPosition();
   const Vector3 middle = GetElements().GetRootElement().GetWorldPosition();
   const float room =

@@ -19,7 +19,7 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
                                          private IInputObserver {
   static constexpr int CONSECUTIVE_LOGIN_MAX_ROW_ITEMS = 4;
   static constexpr int ITEM_MODAL_DISPLAY_COUNTDOWN_SECONDS = 8;
-  /// Until then taps elsewhere don't close a reward's details, or the tap that opens them would.
+  /// Time before taps elsewhere close a reward's details: the tap that opens them must not.
   static constexpr int SECONDS_BEFORE_TAPS_CLOSE = 2;
 
   enum class DayState { Ahead, Collected, Missed };
@@ -39,7 +39,7 @@ class LoginRewardsCalendarScreen final : public GameScreen<LoginRewardCalendarEl
   RadioGroup<bool> tabs_{[this](bool is_month) { ToggleCalendarTabs(is_month); },
                          /*use_pressed_state=*/true};
   ItemModalElements* modal_ = nullptr;
-  /// The reward whose details are shown.
+  /// The button of the reward whose details are shown; null if none are.
   const IButton* modal_button_ = nullptr;
   int modal_seconds_left_ = 0;
   ViewClockTicker seconds_;

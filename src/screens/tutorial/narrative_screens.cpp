@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Letters per second: more if the speech would take too long; 0 shows the text at once.
+/// Letters per second, raised if the speech would take too long; 0 shows the text at once.
 static float ChooseRate(const NarrativeTextScreen::Pace& pace, const std::string& text) {
   const auto or_default = [](float value, const char* constant) {
     return value < 0 ? GameUtils::GetGameConstantAsFloat(constant) : value;

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// The speech box of cinematics, which is shown in front of their cameras.
+/// The speech box of cinematics, on the canvas `ScreenMode::Cinematic`.
 class NarrativeDialogScreen final : public GameDialogScreen {};
 
 /// Speech that appears letter by letter.
@@ -36,7 +36,7 @@ class NarrativeTextScreen final : public GameScreen<NarrativeElements> {
   Vector2 position_;
   Vector2 size_;
   float glyphs_per_second_ = 0;
-  /// Bytes of the body that are shown.
+  /// How many bytes of `body_text_` are shown.
   size_t shown_ = 0;
   TrueTimer timer_;
 };

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The open screen, or a new one if there is none or its elements were destroyed with their parent.
+/// Opens a new screen if there is none, or if its elements were destroyed with their parent.
 template <class T>
 static T& Show(OwnedScreen<T>& screen) {
   if (!screen || (screen->IsInstantiated() && !screen->GetRoot())) {
@@ -25,7 +25,7 @@ TutorialElementsWrapper::TutorialElementsWrapper() {
        {std::pair{EventId::TutorialFingerShown, Gesture::Tap},
         {EventId::TutorialFingerSwipeLeftTriggered, Gesture::SwipeLeft},
         {EventId::TutorialFingerSwipeRightTriggered, Gesture::SwipeRight}}) {
-    // Without a target the finger has the layout's position.
+    // Without a target, a new finger has the layout's position.
     events_.OnClient(id, [this, gesture = gesture](Object* target) {
       Show(finger_).Activate(dynamic_cast<SceneObject*>(target), gesture);
     });

@@ -10,7 +10,7 @@ class FueFingerScreen;
 class FueSpotlightScreen;
 class FueThumbScreen;
 
-/// Shows the overlays that scripts ask for during a battle. The HUD owns it.
+/// Shows a frame, finger or thumb when scripts ask for it during a battle. The HUD owns this.
 class TutorialElementsWrapper {
  public:
   TutorialElementsWrapper();

@@ -20,7 +20,7 @@
 
 namespace Vantor {
 
-/// For testers, to continue after a broken tutorial.
+/// A setting for testers, who can then continue after a broken tutorial.
 static bool AreFailuresIgnored() {
   return Preferences::Has(PrefConstants::PREF_SHOULD_SKIP_ON_TUTORIAL_FAILURE);
 }
@@ -41,7 +41,7 @@ TutorialManager::TutorialManager()
 
 TutorialManager::~TutorialManager() = default;
 
-/// A failed node ends its flow, which may be the one that would have led the player on.
+/// A failed node may have ended the flow that would have taken the player off the title screen.
 static bool HasFailedNode() {
   const auto has_failed = [](const auto& node) { return node->HasFailed(); };
   return std::ranges::any_of(
@@ -83,7 +83,7 @@ std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
 }
 
 void TutorialManager::OnCriticalFailure() {
-  // The event usually comes several times, since one broken step leads to the next.
+  // The event is usually sent several times, since one broken step breaks the next.
   if (AreFailuresIgnored() || std::exchange(is_critical_failure_, true)) return;
   CleanUpCurrentTutorial();
   UIUtils::DisableUiInput();

@@ -16,9 +16,8 @@ class ButtonPulseScreen;
 class TutorialHighlightScreen;
 class TutorialSpotlightScreen;
 
-/// Leads new players through their first hour. What happens there is up to a master script, which
-/// launches one script for each tutorial; this keeps it running, and helps the player out when it
-/// gets stuck.
+/// Leads new players through their first hour: runs a master script, which launches one script for
+/// each tutorial, and helps players out when a script fails.
 class TutorialManager {
  public:
   static constexpr const char* MASTER_SCRIPT_ID = "Script_tutorial_master_outofbattle";
@@ -26,20 +25,21 @@ class TutorialManager {
   TutorialManager();
   ~TutorialManager();
 
-  /// To be called once `GameService` has this manager. `has_led_on`: whether the player has left
-  /// the title. `on_stranded`: called if the script ends, fails or can't be loaded before he has.
+  /// Call this after `GameService::TutorialManager` is set. `has_led_on`: whether the player leaves
+  /// the title screen. `on_stranded`: runs if the script ends, fails or can't be loaded before
+  /// that.
   void LoadMasterScript(std::function<bool()> has_led_on, std::function<void()> on_stranded);
   void UnloadMasterScript() { master_.Stop(); }
-  /// The tutorials that the master script can launch, in its order.
+  /// The tutorials that the running master script can launch. Some may be listed repeatedly.
   std::vector<std::string> GetAllTutorialIds() const;
 
   bool IsButtonDisableActive() const { return is_button_disable_active_; }
   bool IsCriticalFailure() const { return is_critical_failure_; }
 
-  /// For the script that recovers from a failed tutorial: buys the missing `items`, unlocks all
-  /// heroes that it can, and shows the failure popup. Without `items`, only shows that popup.
+  /// For scripts, after a failed tutorial: buys `items`, then unlocks all heroes that can be
+  /// unlocked, and shows the failure popup. Without `items`, only shows the popup.
   void Recover(const std::vector<std::string>& items, std::string_view store);
-  /// Shown at most once. Its button restarts the game.
+  /// Shows the popup only once, after a critical failure. Its button restarts the game.
   void ShowCriticalFailurePopup();
 
  private:

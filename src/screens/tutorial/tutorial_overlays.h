@@ -17,8 +17,8 @@
 #include "ui/bindings/skrim_spotlight_elements.h"
 
 // Overlays by which tutorials point at things. All but the popup ignore touches. The first three
-// open and close by themselves at the tutorials' events; `TutorialElementsWrapper` shows the next
-// three during battles.
+// screens open and close by themselves at the tutorials' events; `TutorialElementsWrapper` shows
+// the next three during battles.
 
 namespace Vantor {
 
@@ -34,7 +34,7 @@ class ElementFollower {
   TrueFrameTicker frames_;
 };
 
-/// Darkens all but one spot.
+/// Darkens the screen except for one spot.
 class TutorialSpotlightScreen final : public GameScreen<SkrimSpotlightElements> {
  private:
   void OnGameScreenLoaded() override;
@@ -43,7 +43,7 @@ class TutorialSpotlightScreen final : public GameScreen<SkrimSpotlightElements> 
   ElementFollower follower_;
 };
 
-/// Frames an element.
+/// Shows a frame around an element.
 class TutorialHighlightScreen final : public GameScreen<FueButtonSpotlightElements> {
  private:
   void OnGameScreenLoaded() override;
@@ -63,10 +63,10 @@ class ButtonPulseScreen final : public GameScreen<PulseElements> {
   ElementFollower follower_;
 };
 
-/// A frame that follows an object.
+/// A frame that moves with a scene object.
 class FueSpotlightScreen final : public GameScreen<FueButtonSpotlightElements> {
  public:
-  /// May be called before the screen has loaded. Nothing is shown without an object.
+  /// May be called before the screen has loaded. `info` must have a `Transform`.
   void Activate(const SpotlightEventInfo& info);
 
  private:
@@ -92,7 +92,7 @@ class FueFingerScreen final : public GameScreen<FueFingerElements> {
   Gesture gesture_ = Gesture::Tap;
 };
 
-/// A thumb over the half of the screen with which one aims.
+/// A thumb on the half of the screen that is for aiming.
 class FueThumbScreen final : public GameScreen<FueThumbElements> {
  public:
   void TriggerHide() const;

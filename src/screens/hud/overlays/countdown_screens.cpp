@@ -84,7 +84,7 @@ void DialogRespawnScreen::RunRespawnTimer(int32_t ticks) {
 
 void DialogRespawnScreen::OnVisibilityChanged() {
   if (!IsVisible()) return frames_.Stop();
-  // The portraits may have been unloaded since the last time.
+  // Sets the portrait again, which may have been unloaded while the screen was hidden.
   new_character_uid_.clear();
   UpdateCharacters();
   frames_.Start([this](float) { UpdateCharacters(); });

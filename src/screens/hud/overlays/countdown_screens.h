@@ -16,7 +16,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
  public:
   static constexpr float COUNTDOWN_TIME = 4;
 
-  /// `on_close` is called once, at the end of the countdown, and may destroy this screen.
+  /// `on_close` is called once, when the countdown ends or can't be shown. It may destroy this.
   explicit BattleCountdownIntroScreen(std::function<void()> on_close)
       : on_close_(std::move(on_close)) {}
 
@@ -47,7 +47,7 @@ class BattleCountdownIntroScreen final : public GameScreen<BattleCountdownIntroE
   TrueTimer end_timer_;
 };
 
-/// Counts down from a hero's death until the next hero arrives, and shows him. Closes by itself.
+/// After a hero's death, shows the next hero and counts down to his arrival. Closes by itself.
 class DialogRespawnScreen final : public GameScreen<CharacterCountdownElements> {
  public:
   /// Call this after opening the screen. `ticks`: seconds of view time.

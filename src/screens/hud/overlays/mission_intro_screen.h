@@ -10,7 +10,7 @@ namespace Vantor {
 
 struct MissionModel;
 
-/// Shows what the player has to do in a mission, and waits until he is ready.
+/// Shows what the player has to do in a mission, before the mission begins.
 class MissionIntroScreen final : public GameScreen<MissionIntroElements> {
  public:
   // Real seconds after the screen has loaded.

@@ -11,7 +11,7 @@ namespace Vantor {
 struct BuffInfo;
 class TemplateIconStatusElements;
 
-/// An icon of a tray, whose rim shows the time left of a buff. It is reused for other buffs.
+/// A buff's icon in a tray. Its rim can show the buff's time left. Reused for other buffs.
 class BuffIconWrapper {
  public:
   // Seconds of view time.
@@ -32,7 +32,7 @@ class BuffIconWrapper {
   void InitializeTime(int duration, int remaining_time);
   /// Slides the icon to `place`.
   void SetPosition(float place);
-  /// Hides the icon with an animation first.
+  /// Hides the icon with an animation.
   void Remove() { ChangeState(DisplayState::Removing); }
   void RemoveAtOnce() { ChangeState(DisplayState::Removed); }
   void ViewUpdate(float dt);

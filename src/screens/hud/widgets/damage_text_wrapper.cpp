@@ -46,7 +46,7 @@ void DamageTextWrapper::DamageTriggered(const EntityDamagedEventInfo& hit) {
   offset_ = {};
   time_ = 0;
 
-  // The number flies toward the side of the hit, and higher for more damage.
+  // The number flies toward the side of the hit. More of the possible damage makes it fly higher.
   const Vector3 right =
       GameService::Get().CameraManager->MainWorldCamera.GetCam()->GetObject()->GetRotation() *
       Vector3{1, 0, 0};

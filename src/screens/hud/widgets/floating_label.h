@@ -6,18 +6,18 @@
 
 namespace Vantor {
 
-/// A text that appears where something has happened, and flies off. It is reused for later texts.
+/// A text that flies off from a point in the world, such as a damage number. It is reused.
 class FloatingLabel {
  public:
-  /// The label must outlive this, and is anchored at the middle of the screen.
+  /// `label` must outlive this, and be anchored at the middle of the screen.
   explicit FloatingLabel(ILabel& label) : label_(&label) {}
 
   bool IsFlying() const { return label_->IsVisible(); }
 
  protected:
-  /// `target`: the entity that the text follows as long as that exists; may be null.
+  /// `target`: an entity that the text follows while the entity exists; may be null.
   void StayAt(const Vector3& world_position, Entity* target);
-  /// `offset`: from the position on the screen, in canvas units.
+  /// `offset`: added to the position on the screen, in canvas units.
   void Show(const Vector3& offset, float opacity, float scale);
 
   ILabel* label_;

@@ -12,7 +12,7 @@ namespace Vantor {
 
 struct BuffUpdateInfo;
 
-/// A row of icons for one entity's buffs. It begins at the pivot of `tray`, and is as high.
+/// A row of icons for one entity's buffs, as high as the tray and beginning at the tray's pivot.
 class HudBuffIconTrayWrapper {
  public:
   /// Creates the elements of an icon as children of `tray`. They must last as long as `tray`.
@@ -22,7 +22,7 @@ class HudBuffIconTrayWrapper {
   HudBuffIconTrayWrapper(IElement& tray, IconMaker make_icon, int max_items,
                          bool fills_left_to_right);
 
-  /// May be null.
+  /// Null empties the tray.
   void SetEntity(Entity* entity);
   /// Updates of other entities are ignored.
   void UpdateBuffToView(const BuffUpdateInfo& update);

@@ -8,13 +8,13 @@
 
 namespace Vantor {
 
-/// A waiting time that only the HUD knows about, in view time.
+/// A cooldown that the HUD itself measures, in view time.
 class HudCooldown {
  public:
-  /// `on_step` is called in each frame of a wait; in the last one `IsRunning` is false.
+  /// `on_step` is called in each frame of a cooldown; in the last frame `IsRunning` is false.
   explicit HudCooldown(std::function<void()> on_step) : on_step_(std::move(on_step)) {}
 
-  /// A wait of 0 seconds is over at once.
+  /// With 0 seconds, the cooldown is over at once.
   void Start(float seconds) {
     total_ = left_ = seconds;
     frames_.Start([this](float dt) { Step(dt); });

@@ -12,7 +12,7 @@ namespace Vantor {
 
 namespace {
 
-/// The distance from one line to the next.
+/// Canvas units from one line to the next.
 constexpr float kLabelOffset = 30;
 constexpr Color kPositiveBuffColor = {26 / 255.F, 193 / 255.F, 101 / 255.F, 1};
 constexpr Color kNegativeBuffColor = {251 / 255.F, 30 / 255.F, 35 / 255.F, 1};

@@ -19,11 +19,11 @@ class HudPlayerBuffDisplay {
   /// `first_line`: where the list begins. The lines are copies of it.
   explicit HudPlayerBuffDisplay(ILabel& first_line);
 
-  /// Empty for a buff that is never named.
+  /// Empty if the content has no text for the buff.
   static std::string GetBuffText(const BuffInfo& info);
   static const Color& GetBuffColor(const BuffInfo& info);
 
-  /// May be null.
+  /// Null empties the list.
   void OnCharacterSwap(Entity* entity);
   /// Updates of other entities are ignored.
   void UpdateBuffToView(const BuffUpdateInfo& update);

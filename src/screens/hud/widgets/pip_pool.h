@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// One mark, and its entity.
+/// A mark on the HUD, and the entity that it stands for.
 struct PipEntry {
   EntityHandle Entity;
   IElement* PipElement;

@@ -13,7 +13,7 @@ class RisingText : public FloatingLabel {
  public:
   using FloatingLabel::FloatingLabel;
 
-  /// `dt`: real seconds. Hides the text at the end of its way.
+  /// `dt`: real seconds. Hides the text after `Way::Duration`.
   void Update(float dt);
 
  protected:
@@ -24,7 +24,7 @@ class RisingText : public FloatingLabel {
     float VerticalVelocity;
     float StartScale;
     float EndScale;
-    /// Canvas units to the right of the text's position.
+    /// Shifts the text to the right, in canvas units.
     float Side;
     /// `progress`: the share of the duration that has passed.
     float (*GetOpacity)(float progress);

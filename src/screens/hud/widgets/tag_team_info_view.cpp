@@ -69,7 +69,7 @@ void TagTeamInfoView::UpdateUsingTagTeamInfo(const TagTeamInfo& team) {
 void TagTeamInfoView::UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& character) {
   const auto* who = character.Get<CharacterComponent>();
   const auto* body = character.Get<HealthSimComponent>();
-  // The event may come before a member's entity is complete.
+  // An event may cause this update before the member's entity has all components.
   if (!who || !body) return;
   const float health = std::clamp(body->GetPercentHealth(), 0.F, 1.F);
   ShowHealth(slot, health);
@@ -78,7 +78,7 @@ void TagTeamInfoView::UpdateUsingEntityInfo(EntityInfoSlot& slot, const Entity& 
   const bool is_new = slot.CharacterUid != who->CharacterUid;
   if (is_new) slot.CharacterUid = who->CharacterUid;
   if (!slot.HealthDelayedBar) return;
-  // Only the active slot has a `HealthDelayedBar`.
+  // Only the first slot has a `HealthDelayedBar`.
   delayed_health_timer_.Start(health_bar_delay_, [this] {
     slots_.front().HealthDelayedBar->SetFillAmount(slots_.front().HealthBar->GetFillAmount());
   });

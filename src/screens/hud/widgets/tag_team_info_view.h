@@ -20,7 +20,7 @@ class TagTeamInfoView {
     IElement* InfoContainer;
     ISpriteImage* IconProfile;
     IProgressImage* HealthBar;
-    /// Takes the colour of the health.
+    /// Its colour shows how much health is left.
     ISpriteImage* HealthFill;
     /// Follows `HealthBar` with a delay, to show how much health a hit has cost.
     IProgressImage* HealthDelayedBar = nullptr;
