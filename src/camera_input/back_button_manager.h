@@ -11,7 +11,7 @@ namespace Pellix {
 
 /// Passes presses of the device's back button to the visible screens from front to back, then to
 /// the handlers, the newest first, until one handles the press. On a PC the Escape key is the back
-/// button, unless it presses a button of a screen.
+/// button, unless it presses a button of a screen, or a popup has just appeared.
 class BackButtonManager final : public EngineObject {
  public:
   /// Returns true if it has handled the press. May register and unregister handlers, also itself.

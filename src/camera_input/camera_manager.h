@@ -20,9 +20,10 @@ class CameraManager {
 
   UICamera& GetActiveUICamera();
 
-  // Wipes change from one of these sets of cameras to another.
+  // Sets of cameras for wipes.
   CameraSet GetToBattleCameras() const { return {MainWorldCamera.GetCam(), MainUICamera.GetCam()}; }
-  /// The battle's cameras; or the menus' cameras while the world's is off, as behind the results.
+  /// The battle's cameras, or the menus' while `MainWorldCamera` is disabled, as behind the
+  /// results.
   CameraSet GetFromBattleCameras() const;
   CameraSet GetMenuCameras() const { return {MainUICamera.GetCam(), VfxUICamera.GetCam()}; }
   CameraSet GetLoadCameras() const { return {LoadUICamera.GetCam()}; }

@@ -10,7 +10,7 @@ namespace Vantor {
 /// when this is destroyed, the object returns to that position.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
-  /// `intensity`: a third of the largest offset along each axis.
+  /// `duration`: seconds. `intensity`: a third of the largest offset along x and y.
   CameraShakeEffect(const Ref<SceneObject>& shaken, float duration, float intensity);
   CameraShakeEffect(const CameraShakeEffect&) = delete;
   CameraShakeEffect& operator=(const CameraShakeEffect&) = delete;

@@ -8,7 +8,7 @@
 
 namespace Pellix {
 
-/// Moves an eye and its point of interest along two smooth curves, in parallel.
+/// Moves an eye and its point of interest at the same time, each along a smooth curve.
 class CameraTour {
  public:
   /// Why these arguments are invalid; empty if they are valid.
@@ -30,7 +30,7 @@ class CameraTour {
     explicit Curve(std::span<const Vector3> knots);
 
     std::vector<Vector3> Knots;
-    // The inner control points of each segment.
+    // The inner control points of each segment, a cubic Bezier curve.
     std::vector<Vector3> First;
     std::vector<Vector3> Second;
   };

@@ -20,7 +20,8 @@ class WorldSpaceUIManager {
   Ref<SceneObject> canvas_;
 };
 
-/// The canvas in front of all cameras. Its elements work even while the input is disabled.
+/// The canvas drawn over the pictures of all cameras. Its elements work even while the input is
+/// disabled.
 class OverlayUIManager final : public IUICamera {
  public:
   OverlayUIManager();

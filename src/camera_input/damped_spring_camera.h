@@ -6,8 +6,8 @@
 
 namespace Pellix {
 
-/// A camera whose eye, point of interest and field of view are each moved by a spring. They follow
-/// real time, so slow motion does not make the camera sluggish.
+/// A camera whose eye, point of interest and field of view are each moved by a spring. The springs
+/// use real time, so slow motion does not make the camera sluggish.
 class DampedSpringCamera : public WorldCamera, private ITruePhysicsTimeObserver {
  public:
   explicit DampedSpringCamera(const CameraSetup& setup);

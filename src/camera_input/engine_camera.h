@@ -12,7 +12,6 @@ namespace Pellix {
 
 class Entity;
 
-/// The settings of a new camera.
 struct CameraSetup {
   /// The name of the camera's object.
   std::string_view Name;
@@ -27,14 +26,14 @@ class EngineCamera : public EngineObject {
  public:
   /// Creates and owns a camera that draws over those of a lower depth.
   explicit EngineCamera(const CameraSetup& setup);
-  /// Controls a camera that it doesn't own, such as a cinematic's.
+  /// Controls an existing camera without owning it.
   explicit EngineCamera(const Ref<Camera>& camera);
   EngineCamera(const EngineCamera&) = delete;
   EngineCamera& operator=(const EngineCamera&) = delete;
   ~EngineCamera() override;
 
   const Ref<Camera>& GetCam() const { return camera_; }
-  /// The object that moves the camera: its own, or its parent after `PutInHarness`.
+  /// The object to move: the camera's own, or after `PutInHarness` the parent of that object.
   const Ref<SceneObject>& GetCamTransform() const { return driven_; }
 
   bool IsEnabled() const { return camera_ && camera_->IsEnabled(); }
@@ -78,7 +77,7 @@ class CameraLocator {
   explicit CameraLocator(float spacing) : spacing_(spacing) {}
 
   Vector3 AcquireLocation();
-  /// Ignores a location that it has not handed out.
+  /// Ignores locations that `AcquireLocation` hasn't returned.
   void ReleaseLocation(const Vector3& location);
 
  private:

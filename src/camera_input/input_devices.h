@@ -21,7 +21,7 @@ class IInputDevice {
  public:
   virtual ~IInputDevice() = default;
 
-  /// How many pointers may be down at once; at least 1.
+  /// At least 1. The input manager ignores further pointers that are down at the same time.
   virtual int GetMaxPointers() const = 0;
   virtual bool HasKeyboard() const { return false; }
   /// Appends the pointers of this frame. Must be called before `GetScrollDelta`.

@@ -47,12 +47,13 @@ class InputManager final : public EngineObject {
 
   bool IsPressed() const;
   bool IsPressed(int id) const { return slots_.at(id).has_value(); }
-  /// The position of a finger, which must be down, whatever gesture it makes.
+  /// The latest position of a finger, which must be down.
   Vector2 GetPosition(int id) const { return slots_.at(id).value().Gesture.GetLast(); }
   void ResetAllTouches();
-  /// How many pixels a touch must move to become a drag.
+  /// How many pixels a touch may move and still be a tap.
   float GetTapRadius() const { return GetTolerances().TapRadius; }
-  /// Leaves the touch to `observer` alone: later observers are notified of a release.
+  /// Calls `OnRelease` of the observers that come after `observer`. For an `observer` that will eat
+  /// the touch's further calls.
   void ReleaseSubordinates(const IInputObserver* observer, InputLayer layer, int id);
 
  private:

@@ -7,7 +7,7 @@ namespace Pellix {
 
 class Entity;
 
-/// A touch belongs to the layer on which it began, for its whole life.
+/// A touch keeps the layer on which it began.
 enum class InputLayer { WorldObjects, UIElements };
 
 /// A finger that is down or was just lifted, or a hovering mouse. Positions are screen pixels.

@@ -14,7 +14,7 @@ namespace {
 
 /// The boundary's edges count as a little shorter, so that the eye can't catch in a corner.
 constexpr float kEdgeExtension = -0.005F;
-/// The share of a character's height at which the camera looks.
+/// With `IsAimingAtEntity`, the camera looks at this share of its own height above the ground.
 constexpr float kAimAtEntityFactor = 0.5F;
 
 bool HasEqualNeighbours(const std::vector<Vector3>& points) {

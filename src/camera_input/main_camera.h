@@ -21,8 +21,8 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   // The map
 
   /// `control_points`: the two ends of the map. `boundary`: a polygon that the camera stays in
-  /// while it follows; ignored below three points. Invalid points are logged, and the camera then
-  /// follows nobody.
+  /// while it follows; ignored with fewer than three points. Invalid points are logged, and the
+  /// camera then follows nobody.
   void SetControlPoints(std::vector<Vector3> control_points, std::vector<Vector3> boundary);
   /// Also takes the camera back from a script or cinematic that has it.
   void ClearControlPoints();
@@ -33,7 +33,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   /// To be called once a frame, with the followed character's position.
   void UpdatePosition(const Vector3& player_position);
-  /// Starts at the character's head; the camera backs away from there when following begins.
+  /// Puts the camera at the character's head, looking toward the far end of the map.
   void SetInitialVantage(const Vector3& player_position);
   void UpdateVantage(bool is_immediate);
   void SetFollowPosition(const Vector3& player_position) { follow_.SetPosition(player_position); }
@@ -41,9 +41,9 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   void UseDefaultMoveEasingMethod() { SetMoveEasingMethod(GetTunables().MoveEasingMethod); }
   float GetDefaultFov() { return GetTunables().DefaultFov; }
 
-  /// Until the battle sets this, the camera holds its first vantage.
+  /// While false, the camera doesn't follow the character's movements.
   bool IsModeEnabled = false;
-  /// The camera follows a character other than the player's hero, and looks at that character.
+  /// Whether the camera follows an entity other than the player's hero, and looks at that entity.
   bool IsAimingAtEntity = false;
 
   // Looking
@@ -61,8 +61,8 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
 
   // Zooming. While a script or cinematic has the camera, zooming in or out only returns false.
 
-  /// Turns toward `aim_assist_poi` as it zooms. A `fov` that isn't narrower than the default one
-  /// zooms out, and returns false.
+  /// Turns toward `aim_assist_poi` while zooming. A `fov` of 0, or one that isn't narrower than the
+  /// default, zooms out and returns false.
   bool ZoomIn(float fov, const Vantage& vantage, std::optional<Vector3> aim_assist_poi = {});
   /// Zooms in with the values of the weapon's row in the sheet `Weapons`.
   bool ZoomInForWeapon(std::string_view weapon_id, std::optional<Vector3> aim_assist_poi = {});
@@ -125,7 +125,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   void OnFieldOfViewChanged() override;
   void OnStoppedMoving() override;
   void OnControlTaken() override {
-    // A forced look places the camera in each step, and would override its new owner.
+    // Otherwise the forced look would continue once the camera is given back.
     CancelForcedPoi();
     ZoomOut();
   }

@@ -13,7 +13,7 @@ class Camera;
 }
 
 /// Changes the scene behind a plain colour, which stays until the new scene has something to show.
-/// Its object outlives all scenes.
+/// The component's object is kept when the scene changes.
 class SceneLoaderComponent final : public Behaviour {
  public:
   /// Begins a load on the object named `scene_loader_name`, which is created if there is none.

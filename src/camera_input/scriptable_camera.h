@@ -15,13 +15,14 @@ class ScriptableCamera : public DampedSpringCamera {
 
   /// True while the camera's own logic controls it.
   bool HasControl() const { return !stored_; }
-  /// Takes the camera from its own logic. Stores its destination, unless it was already taken.
+  /// Takes the camera from its own logic. Stores the camera's destination, unless the camera was
+  /// already taken.
   void TakeControl();
   /// How often control was taken. If it has changed since a caller's `TakeControl`, another owner
   /// has the camera now.
   int GetTakeCount() const { return take_count_; }
-  /// Gives the camera back to its own logic. It moves smoothly to the stored destination, with its
-  /// own springs.
+  /// Gives the camera back to its own logic. The camera moves smoothly to the stored destination,
+  /// with the springs' strengths from before `TakeControl`.
   void GiveControl();
   /// Moves to the stored destination, without giving the camera back.
   void ReturnToStoredState(EasingMethod method);

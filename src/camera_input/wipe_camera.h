@@ -31,7 +31,7 @@ struct Wipe {
   float Time = 1;
   /// Called at the wipe's first update, not within the call that starts the wipe.
   std::function<void()> OnStart = {};
-  /// Called when only the new cameras are left enabled.
+  /// Called once the cameras of `From` are disabled.
   std::function<void()> OnComplete = {};
 };
 

@@ -15,7 +15,7 @@ class HapticFeedbackManager {
   /// The content must be loaded. `device` must outlive this object.
   explicit HapticFeedbackManager(HapticFeedback* device = &HapticFeedback::GetInstance());
 
-  /// Whether the device can vibrate, and the content allows it for its model.
+  /// Whether the device can vibrate, and the content allows vibration for this device model.
   bool IsAvailable() const { return is_available_; }
 
  private:

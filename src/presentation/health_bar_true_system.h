@@ -15,7 +15,7 @@ class HealthBarTrueSystem final : public TrueSystem {
  public:
   /// How far off the screen characters still count as visible, as a share of the screen's size.
   static constexpr float CULL_PADDING_PCT = 0.2F;
-  /// The least height of a health bar or icon above the aimed point.
+  /// The least height of a health bar or icon above the point at which enemies aim.
   static constexpr float HEALTH_BAR_VERTICAL_OFFSET = 1.2F;
 
   HealthBarTrueSystem();

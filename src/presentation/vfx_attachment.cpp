@@ -19,7 +19,7 @@ void Return(const VFXObject& vfx, float removal_time = 0) {
 
 ViewTimerManager& GetTimers() { return Service::GetView().GetViewTimers(); }
 
-/// Loads the effect and lets `attach` take it, unless the entity is destroyed by then.
+/// Loads the effect and passes it to `attach`, unless the entity is destroyed by then.
 template <class Attach>
 void LoadFor(Entity& entity, std::string_view vfx_id, Attach&& attach) {
   VFXManager* manager = GameService::GetView().VFXManager.Get();

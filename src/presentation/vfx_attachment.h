@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// Where an effect is attached to an entity, and until when.
+/// How an effect is attached to an entity.
 struct VFXPlace {
   /// A named point of the model. If there is none, the effect is attached to the model itself.
   std::string Locator = {};
@@ -29,10 +29,10 @@ class VFXAttachmentComponent final : public CustomComponent<VFXAttachmentCompone
   /// Attaches an effect without a key for `time` seconds; without a limit if that is negative.
   void AttachTimedVFX(const VFXObject& vfx, std::string_view locator, float time);
 
-  /// Hands the effect over to the caller; empty if there is none with this key.
+  /// The caller must return the effect to the `VFXManager`. Empty if no effect has this key.
   std::optional<VFXObject> DetachVFX(std::string_view key);
-  /// Returns the effect to the `VFXManager`, where it fades for `removal_time` seconds. The key is
-  /// free at once.
+  /// Lets the effect fade on the model for `removal_time` seconds, and returns it to the
+  /// `VFXManager`. The key is free at once.
   void RemoveVFX(std::string_view key, float removal_time);
 
  private:

@@ -22,9 +22,8 @@ struct VFXObject {
   int32_t VFXHandle = -1;
 };
 
-/// Shows visual effects by their assets' names or lends them to callers, and reuses returned ones.
-/// An effect that isn't loaded yet appears once it is, and never if the load fails. Times are
-/// seconds of view time.
+/// A pool of visual effects, identified by their assets' names. An effect that isn't loaded yet
+/// appears after its load, or never if that fails. Times are seconds of view time.
 class VFXManager : private IViewFrameTimeObserver {
  public:
   static constexpr float INFINITE_TIME = -1;
@@ -34,10 +33,10 @@ class VFXManager : private IViewFrameTimeObserver {
   VFXManager& operator=(const VFXManager&) = delete;
   virtual ~VFXManager();
 
-  /// Removes parts of any art that are too expensive for this device. Null is ignored.
+  /// Removes or hides the parts of `root` that are too expensive for this device. Ignores null.
   static void ApplyQualitySettings(const Ref<SceneObject>& root);
 
-  // Each returns the handle for `ReturnVFX`.
+  // These return the effect's handle for `ReturnVFX`.
   int32_t ShowVFXAt(std::string_view vfx_id, const Vector3& position, float time = INFINITE_TIME);
   int32_t ShowVFXAtAndFacing(std::string_view vfx_id, const Vector3& position,
                              const Vector3& facing_position, float time = INFINITE_TIME);
@@ -47,17 +46,18 @@ class VFXManager : private IViewFrameTimeObserver {
   virtual int32_t GetVFX(std::string_view vfx_id, std::function<void(const VFXObject&)> on_ready);
 
   /// Returns the effect to its pool after `removal_time` seconds, in which it emits no new
-  /// particles and can still be returned at once. An effect that is still loading never appears.
-  /// Effects that were already returned are ignored.
+  /// particles. Another call can change this time. An effect that is still loading never appears.
+  /// Does nothing for an effect that is already in the pool.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
   /// Loads the effect and creates as many copies as `VfxPreloadCount` of `action_id` asks for.
   /// `on_loaded` gets whether the load succeeded. If the load is already over, creates no copies.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);
-  /// Destroys all effects, cancels all loads, and releases the assets.
+  /// Destroys all effects and releases the assets. Effects that are still loading never appear, and
+  /// their callbacks never run.
   void ClearAllVFX();
-  /// Applies the settings to effects that are created from now on.
+  /// Applies changed quality settings to effects that are created from now on.
   void ReapplyVFXQualitySettings();
 
   int GetLiveCount() const { return static_cast<int>(live_.size()); }
@@ -75,7 +75,7 @@ class VFXManager : private IViewFrameTimeObserver {
     int32_t Handle;
     Pool* From;
     Ref<SceneObject> Object;
-    /// If negative, the effect never ends.
+    /// Negative for an effect without a time limit.
     float TimeLeft = INFINITE_TIME;
     bool IsShutOff = false;
   };

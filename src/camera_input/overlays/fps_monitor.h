@@ -24,7 +24,7 @@ class FPSMonitor final : public EngineObject, private ITrueFrameTimeObserver {
  public:
   ~FPSMonitor() override;
 
-  /// Calls the observer with the last values at once.
+  /// Calls the observer at once, with the last values.
   Subscription RegisterObserver(IFPSMonitorObserver* observer);
 
  private:

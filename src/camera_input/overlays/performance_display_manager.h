@@ -24,7 +24,7 @@ class FPSView final : private IFPSMonitorObserver {
   Subscription updates_;
 };
 
-/// Keeps the game's frame-rate monitor, and shows it on request.
+/// Owns the game's frame-rate monitor, and shows its values on request.
 class PerformanceDisplayManager {
  public:
   FPSMonitor& GetFPSMonitor() { return monitor_; }

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Writes the player's id, the build and the time of creation faintly across the screen, so that a
-/// screenshot shows where it came from. To be created after the login.
+/// Writes the player's id, the build and the time of this object's creation faintly across the
+/// screen, so that a screenshot shows where it came from. To be created after the login.
 class WatermarkManager {
  public:
   WatermarkManager();

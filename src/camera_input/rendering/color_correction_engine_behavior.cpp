@@ -55,7 +55,7 @@ void ColorCorrectionEngineBehavior::Refresh(const Ref<Texture3D>& lut) {
                                     : "Color grading shader was not found.");
   }
   if (!material_) material_ = CreateAsset<Material>(shader);
-  // Black and white must meet the centres of the outermost texels.
+  // Black and white must map to the centres of the outermost texels.
   const auto size = static_cast<float>(lut->GetWidth());
   material_->SetFloat(Shader::GetPropertyId("_Scale"), (size - 1) / size);
   material_->SetFloat(Shader::GetPropertyId("_Offset"), 1 / (2 * size));

@@ -12,7 +12,7 @@ class Texture2D;
 class Texture3D;
 }  // namespace Platform
 
-/// Replaces each colour of its camera's picture by its entry in a lookup table, a 3D texture.
+/// Replaces each colour of a camera's picture by its entry in a lookup table, a 3D texture.
 class ColorCorrectionEngineBehavior final : public ImageEffect {
  public:
   ~ColorCorrectionEngineBehavior() override;
@@ -27,7 +27,7 @@ class ColorCorrectionEngineBehavior final : public ImageEffect {
   void OnRenderImage(const Ref<RenderTexture>& source, const Ref<RenderTexture>& target) override;
 
  private:
-  /// Switches the effect off, with a warning, if there is no shader for it.
+  /// Sets the table. Without a working shader, disables the effect with a warning.
   void Refresh(const Ref<Texture3D>& lut);
 
   Ref<Material> material_;

@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// Makes the components of this folder available to content.
+/// Makes these components available to content.
 inline void RegisterLightPacksAndTrails() {
   SceneGIData::Register();
   WeaponTrail::Register();

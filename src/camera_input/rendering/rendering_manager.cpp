@@ -108,7 +108,7 @@ LightPackHandle RenderingManager::LoadLightPack(
         on_loaded(SceneGIData::Of(asset));
       });
   holders_[std::string(name)]++;
-  // Captures a handle, since the pack must exist until it is cleared.
+  // Captures a handle to keep the pack loaded, since `UnloadCurrentLightPack` still needs it.
   handle.use_ = Subscription([self = Ref(this), key = std::string(name), asset = handle.asset_] {
     if (!self || --self->holders_[key] > 0) return;
     const Ref<SceneGIData> pack = SceneGIData::Of(asset.Get());

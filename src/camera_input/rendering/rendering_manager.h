@@ -22,7 +22,7 @@ namespace Vantor {
 /// destroyed, the global pack takes over.
 class LightPackHandle {
  public:
-  /// Null while it loads, and if that has failed.
+  /// Null while the pack is loading, and after a failure.
   Ref<SceneGIData> Get() const { return SceneGIData::Of(asset_.Get()); }
 
  private:
@@ -32,10 +32,10 @@ class LightPackHandle {
   Subscription use_;
 };
 
-/// Decides how well the game is drawn, and which light pack lights the scene.
+/// Applies the graphics quality, and decides which light pack lights the scene.
 class RenderingManager final : public EngineObject {
  public:
-  /// Applies the player's tier of quality, and begins to load the global pack.
+  /// Applies the stored quality tier. Except on headless servers, loads the global light pack.
   RenderingManager();
   RenderingManager(const RenderingManager&) = delete;
   RenderingManager& operator=(const RenderingManager&) = delete;
@@ -47,33 +47,34 @@ class RenderingManager final : public EngineObject {
   const VFXQualityManager& GetVFXQualityManager() const { return vfx_quality_; }
   /// 0 to 3, or `DeviceQuality::AUTOMATIC_TIER`.
   static int GetRenderQualityTierSetting();
-  /// Takes effect at once, and is stored. False for an invalid tier.
+  /// Stores and applies the tier. Returns false if the tier is invalid.
   bool SetRenderQualityTierSetting(int tier);
-  /// A benchmark that scores less than this leads to the offer of a lower tier.
+  /// Benchmark scores below this count as too slow, and the player may be offered a lower tier.
   static float GetResetQualitySettingsTierThreshold();
 
-  /// To be called for the art of a map, once that is complete.
+  /// Adapts a map's art to the graphics quality. Call this once all of the art is loaded.
   void OptimizeObjects(const Ref<SceneObject>& root) const;
   void OptimizeCameraSettings(Camera& camera) const;
 
   // Light
 
-  /// The asset's name in a row of the sheet `LightPacks`; empty if there is none.
+  /// The name of the light pack's asset, from the sheet `LightPacks`; empty if there is none.
   static std::string_view GetLightPackName(std::string_view light_pack_uid);
   static std::string_view GetLightPackNameOfMap(std::string_view map_uid);
-  /// The callback runs later, with null if the pack can't be loaded.
+  /// The callback runs later, unless the handle is destroyed first. It gets null if the pack can't
+  /// be loaded.
   [[nodiscard]] LightPackHandle LoadLightPack(
       std::string_view name, std::function<void(const Ref<SceneGIData>&)> on_loaded);
-  /// A `LightPackHandle` must keep the pack loaded. Its lightmaps are used by renderers below
-  /// `root`, or, if that is null, in the whole scene.
+  /// The caller must keep the pack loaded by a `LightPackHandle`. The pack's lightmaps apply to
+  /// renderers below `root` or, if that is null, in the whole scene.
   void ApplyLightPack(const Ref<SceneGIData>& pack, const Ref<SceneObject>& root = nullptr);
   /// Returns to the global pack, even if the current one still has handles.
   void UnloadCurrentLightPack();
   /// Whether the pack may light the map. If not, logs the reason.
   static bool ValidateLightPackCompatibility(const SceneGIData& pack, std::string_view map_name);
 
-  /// Adds the image effects that the pack and the quality allow. The main camera loses them with
-  /// each change of pack.
+  /// Adds the image effects that the pack and the quality allow. Each change of the light pack
+  /// removes them from the main camera.
   void ApplyPostEffects(Camera& camera, const SceneGIData& pack) const;
   static void DisablePostEffects(Camera& camera, bool complete_destroy);
 
@@ -91,7 +92,7 @@ class RenderingManager final : public EngineObject {
   Ref<SceneGIData> current_pack_;
 };
 
-/// Copies all settings of the renderer but its mesh.
+/// Copies the renderer's settings, but not its mesh. Also copies the name and tag of its object.
 void DeepCopyMeshRenderer(const MeshRenderer& source, MeshRenderer& target);
 
 }  // namespace Vantor

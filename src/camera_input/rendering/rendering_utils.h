@@ -5,7 +5,7 @@ namespace Vantor::RenderingUtils {
 
 /// Forgets that a battle ran too slowly.
 void ClearQualityAdjustmentFlag();
-/// Forgets that the player has declined all further offers.
+/// Allows offers again, even if the player has declined one.
 void ClearQualityAdjustmentIgnoreFlag();
 /// Forgets when the player last answered an offer.
 void ClearQualityAdjustmentTime();

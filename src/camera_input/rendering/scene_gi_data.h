@@ -18,7 +18,7 @@ struct SkyboxSettings {
   float Exposure = 1;
 };
 
-/// The only light that casts shadows. With a `ShadowStrength` of 0 it doesn't exist.
+/// The scene's sun, which casts shadows. It only exists if `ShadowStrength` is above 0.
 struct RealtimeLighting {
   float ShadowStrength = 0;
   Color LightColor;
@@ -40,8 +40,8 @@ struct RendererGIData {
   LightmapPlace Place;
 };
 
-/// A light pack: all that lights a map or the figures on a screen. In a bundle it is the component
-/// of a blueprint, which is read and never copied into the scene.
+/// A light pack: all that lights a map, or the characters on a screen. It is a component of a
+/// blueprint, and is used without copying the blueprint into the scene.
 class SceneGIData final : public CopyableComponent<SceneGIData> {
  public:
   /// Makes light packs available to content.
@@ -64,7 +64,7 @@ class SceneGIData final : public CopyableComponent<SceneGIData> {
   /// Reflected by polished surfaces in place of the sky.
   Ref<Cubemap> ReflectionCubemap;
   float ReflectionIntensity = 1;
-  /// The reflection on figures; null to use `ReflectionCubemap`.
+  /// The reflection on characters; null to use `ReflectionCubemap`.
   Ref<Cubemap> CharReflection;
   float CharReflectionIntensity = 1;
   float SpecularModulation = 0;

@@ -11,7 +11,7 @@ namespace Pellix {
 
 namespace {
 
-/// Null if the pack has no sky.
+/// Null if the pack has no sky, or if the sky's shader is missing.
 Ref<Material> CreateSkyboxMaterial(const SceneGIData& pack) {
   const Ref<Cubemap>& texture = pack.GetSky();
   if (!texture) return nullptr;

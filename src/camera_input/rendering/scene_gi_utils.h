@@ -12,8 +12,8 @@ class SceneGIUtils {
   static constexpr const char* SHADOW_LIGHT_NAME = "ShadowLight";
   static constexpr const char* SHADER_SKYBOX = "Skybox/Cubemap";
 
-  /// The pack must stay loaded until it is cleared. Its lightmaps are used by renderers below
-  /// `root`, or, if that is null, in the whole scene.
+  /// The pack must stay loaded until `Clear` is called. The pack's lightmaps apply to renderers
+  /// below `root` or, if that is null, in the whole scene.
   static void ApplyBundledSceneGIData(SceneGIData& pack, const Ref<SceneObject>& root = nullptr);
   /// Removes fog, sky, reflections, light probes, lightmaps and the pack's light.
   static void Clear(SceneGIData& pack);

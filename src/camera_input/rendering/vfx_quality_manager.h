@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Removes parts of any art that are too expensive for this device: a part named or tagged "LOD200"
-/// needs at least level 200.
+/// Removes parts of models and effects that are too expensive for this device: a part named or
+/// tagged "LOD200" needs a `QualityLevel` of at least 200.
 class VFXQualityManager {
  public:
   void ApplyQualitySettings(const Ref<SceneObject>& root) const;
@@ -17,7 +17,7 @@ class VFXQualityManager {
   static int32_t GetAssetMaxLOD(const SceneObject& object);
 
   int32_t QualityLevel = std::numeric_limits<int32_t>::max();
-  /// Whether parts are destroyed; otherwise they are only switched off.
+  /// Whether the removed parts are destroyed; otherwise they are only deactivated.
   bool AreChangesPermanent = true;
 };
 

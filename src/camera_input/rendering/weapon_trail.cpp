@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t kMostSubdivisions = 32;
 
-/// The curve from `p1`, with `t` = 0, to `p2`, with `t` = 1.
+/// The point at `t`, from 0 to 1, on the curve from `p1` to `p2`.
 Vector3 CatmullRom(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3,
                    float t) {
   const float t2 = t * t;

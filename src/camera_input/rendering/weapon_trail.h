@@ -13,7 +13,7 @@ class Material;
 class Mesh;
 }  // namespace Platform
 
-/// The ribbon that a blade leaves in the air. Art puts it on a weapon; the game never touches it.
+/// Draws a trail behind a moving blade. The content adds this component to effects.
 class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
  public:
   /// Makes trails available to content.
@@ -26,14 +26,14 @@ class WeaponTrail final : public CopyableComponent<WeaponTrail, Behaviour> {
   float LifeTime = 1;
   /// From the newest point to the oldest. Without colours the trail is white and fades.
   std::vector<Color> Colors;
-  /// The additional width from the newest point to the oldest, in lengths of the blade.
+  /// Additional width, from the newest point to the oldest: 1 means twice the blade's length.
   std::vector<float> Sizes;
-  // A new point is recorded where the path bends by more than `MaxAngle`, but never closer than the
-  // minimum distance, and always beyond the maximum.
+  // How far the weapon must move before the next point is recorded: `MinVertexDistance` at first
+  // and where its path bends by more than `MaxAngle` degrees, otherwise `MaxVertexDistance`.
   float MinVertexDistance = 0.2F;
   float MaxVertexDistance = 2;
   float MaxAngle = 10;
-  /// Interpolated points between two that were recorded.
+  /// The number of interpolated points between two recorded ones.
   int32_t Subdivisions = 4;
   Ref<SceneObject> WeaponBase;
   Ref<SceneObject> WeaponTip;

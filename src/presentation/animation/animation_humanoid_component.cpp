@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kStopRange = 2;
 constexpr float kPostStopTime = 0.1F;
-// Characters run upright beyond these distances from their last stop and to the next one.
+// The least distances to the last stop and to the next one at which characters run upright.
 constexpr float kUprightFrom = 0.5F;
 constexpr float kUprightUntil = 3;
 constexpr float kAimHeight = 1.7F;

@@ -32,7 +32,7 @@ constexpr Name TURN_RIGHT = "TurnRight";
 constexpr Name DEFLECT = "Deflect";
 constexpr Name HURT = "Hurt";
 
-// Triggers of states, of which only the newest is ever set
+// Triggers of states; all are reset before one is set
 constexpr Name TO_RANGED = "ToRanged";
 constexpr Name TO_ABILITY = "ToAbility";
 constexpr Name TO_INTERACT = "ToInteract";
@@ -51,7 +51,7 @@ constexpr Name STATUS_EFFECT_STATE = "StatusEffectState";
 /// 0 preparing to leap or rising, 1 falling, 2 striking or landed.
 constexpr Name MELEE_STATE = "MeleeState";
 constexpr Name MELEE_TARGET_LEFT = "MeleeTargetLeft";
-/// Quarters of its health that a walker has lost.
+/// How many quarters of its health a walker has lost.
 constexpr Name DAMAGE_STATE = "DamageState";
 
 }  // namespace Vantor::AnimationParameters

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Animates a machine on legs, which turns its body in steps, and its head and gun to where it
-/// aims, and shows its damage.
+/// Animates a machine on legs: its body turns in steps, its head and gun follow its aim, and its
+/// damage is visible.
 class AnimationWalkerComponent final : public AnimationCharacterComponent {
  public:
   void Initialize(const Ref<Animator>& animator) override;

@@ -73,7 +73,7 @@ struct VolumeControl {
   std::string_view Bus;
   std::string_view Preference;
   EventId Restored;
-  /// The player changed the volume; plays `Sample`.
+  /// The player changed the volume. `Sample` is played at the new volume.
   EventId Chosen;
   std::string_view Sample;
 

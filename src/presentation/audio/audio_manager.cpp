@@ -81,7 +81,7 @@ void AudioManager::LoadMainAudio() {
                if (!is_loaded) {
                  Debug::LogErrorFormat("Couldn't load {0} audio asset bundle",
                                        "audio_main.assetbundle");
-                 // A file that is missing on the server would only be missed again.
+                 // Another attempt only helps if no complete response arrived.
                  if (main_.IsLost()) LoadMainAudioOn(EventId::UIScreenOpened);
                }
                is_main_audio_loaded_ = true;

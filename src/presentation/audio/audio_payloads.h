@@ -23,7 +23,7 @@ struct AudioEventInfo final : Object {
   Ref<SceneObject> Source;
 };
 
-/// Base of the payloads of a `WipeInStarted` during which the music continues.
+/// Base class of those payloads of `WipeInStarted` that let the music continue.
 class KeepsMusic : public Object {};
 
 }  // namespace Vantor

@@ -56,7 +56,7 @@ class AudioManager final : private ITrueFrameTimeObserver {
     Ref<AudioSource> Source;
     float Volume = 1;
     std::string LastPlayed;
-    /// Seconds; not above 0 unless it fades.
+    /// Seconds; 0 or less unless the channel is fading out.
     float FadeLeft = 0;
     std::string Next;
   };

@@ -40,7 +40,7 @@ void CharacterPools::Preload(std::string_view character_uid, int copies,
   const bool is_loading = Debug::Guard(
       [&] { pool.Assets = Service::GetAssets().MultiLoad(std::move(orders), on_loaded); });
   if (is_loading) return;
-  // The load has failed. The battle still waits for the hero, who is shown as a cube.
+  // The load has failed. The battle still waits for the character, which is shown as a cube.
   pool.Assets.resize(1);
   on_loaded();
 }

@@ -21,13 +21,13 @@ class CharacterPools {
   CharacterPools& operator=(const CharacterPools&) = delete;
   ~CharacterPools();
 
-  /// Loads the kind of character, and keeps `copies` models ready. Calls back when it has loaded or
-  /// failed; at once if that has already happened.
+  /// Loads the kind of character, and creates models until `copies` are idle. Calls back when the
+  /// load has succeeded or failed; at once if that has already happened.
   void Preload(std::string_view character_uid, int copies, std::function<void()> on_done = {});
   bool IsLoaded(std::string_view character_uid) const;
 
-  /// For a loaded kind of character: an inactive model with its animator's controller. A cube if
-  /// the art couldn't be loaded.
+  /// Returns an inactive model with its animator's controller, or a cube if the art couldn't be
+  /// loaded. `IsLoaded` must be true.
   Ref<SceneObject> Take(std::string_view character_uid);
   void Return(std::string_view character_uid, const Ref<SceneObject>& model);
 

@@ -23,7 +23,7 @@
 namespace Vantor {
 namespace {
 
-/// The view systems that step a character while it is shown.
+/// The view systems that update a character while it is shown.
 constexpr SystemId kSystemsOfTheShown[] = {SystemId::MovementView, SystemId::RotationView,
                                            SystemId::MeleeView, SystemId::Animation};
 

@@ -12,11 +12,11 @@ class CharacterSetUpTearDownUtils {
  public:
   /// `model` comes from `CharacterPools`. Sends `EventId::CharacterViewLoaded` at the end.
   static void InitializeComponents(Entity& entity, const Ref<SceneObject>& model);
-  /// Returns the model, which belongs to `CharacterPools`; null if there was none.
+  /// Returns the model, for `CharacterPools::Return`; null if there was none.
   static Ref<SceneObject> TearDownCharacter(Entity& entity);
 
-  /// Shows or hides a character that has its model, and starts or stops its steps by the view's
-  /// systems.
+  /// Shows or hides the character's model, and starts or stops its updates by the view systems.
+  /// Does nothing without a model.
   static void SetShown(Entity& entity, bool is_shown);
 };
 

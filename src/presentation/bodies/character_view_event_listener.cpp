@@ -33,8 +33,8 @@ void PlayTimeline(Entity& entity, std::string_view uid) {
 
 void PlaySound(Entity& entity, std::string_view uid) { ActionAudio::Trigger(entity, uid); }
 
-/// Shows the effects of a character's buffs: they were removed when it left the battle, and are not
-/// shown for buffs that it gets on the bench.
+/// Shows the buffs' effects when a character enters the battle: they were removed when it left, and
+/// buffs that it got while inactive haven't shown any.
 void ShowBuffs(Entity& entity) {
   const auto* buffs = entity.Get<BuffSimComponent>();
   if (!buffs || !CharacterUtils::IsViewInitialized(entity)) return;

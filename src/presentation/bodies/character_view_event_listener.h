@@ -16,8 +16,8 @@ namespace Vantor {
 struct BuffUpdateInfo;
 
 /// Gives the characters of the client's simulation their models, only one in each frame, so that a
-/// wave of characters causes no stall. Also plays the timelines and sounds of their rows for
-/// entering, steps, stops and death.
+/// wave of characters causes no stall. Also plays the timelines and sounds that their rows
+/// name for events such as steps and death.
 class CharacterViewEventListener final : private IViewFrameTimeObserver {
  public:
   CharacterViewEventListener();

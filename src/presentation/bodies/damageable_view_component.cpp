@@ -116,7 +116,7 @@ void DamageableViewComponent::DestroyPiece(Entity& entity) {
   }
 }
 
-/// The object itself stays active, since the sound of its breaking would end with it.
+/// Leaves the piece's object active, since an inactive one can't play the sound of breaking.
 void DamageableViewComponent::Hide(DamageableViewPiece& piece) {
   piece.IsStanding = false;
   for (const Ref<MeshRenderer>& renderer : FindRenderers(piece.ViewObject)) {

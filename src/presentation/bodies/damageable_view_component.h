@@ -19,13 +19,13 @@ namespace Vantor {
 class DamageableSimPiece;
 
 /// Shows the pieces of a destructible object, each at a locator of its model, until they break. If
-/// the device allows it and all pieces share a material, the intact ones are drawn as one mesh.
+/// the quality settings and the pieces' meshes allow it, the intact ones are drawn as one mesh.
 class DamageableViewComponent final : public CustomComponent<DamageableViewComponent> {
  public:
   /// The entity must have its model. Pieces that are already broken disappear without effects.
   void Initialize();
 
-  // These play the piece's actions.
+  // These play the piece's actions for its damage or destruction.
   void DamagePiece(Entity& piece) const;
   void DestroyPiece(Entity& piece);
 

@@ -24,7 +24,7 @@ MeleeCameraController::MeleeCameraController()
   events_.OnClient(EventId::MeleeAttackEnded, [this](const Entity& attacker) {
     if (leap_ && leap_->Attacker.Get() == &attacker) End();
   });
-  // Called before the battle's end sequence takes the camera.
+  // Gives the camera back before a script or the battle's end sequence takes it.
   events_.OnClient(
       EventId::MissionCompleted, [this] { End(); }, EventPriority::BeforeDefault);
   Service::GetView().GetViewTime().RegisterFrameTimeObserver(this);

@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// When the player's character leaps at an enemy, moves the main camera part of the way along.
+/// When the player's character leaps at an enemy, the main camera follows for part of the way.
 class MeleeCameraController final : private IViewFrameTimeObserver {
  public:
   MeleeCameraController();
@@ -27,7 +27,7 @@ class MeleeCameraController final : private IViewFrameTimeObserver {
     /// From the attacker to the camera.
     Vector3 Offset;
     float MoveTimer = 0;
-    /// See `ScriptableCamera::GetTakeCount`.
+    /// The camera's `GetTakeCount` when the leap took control.
     int CameraTake = 0;
   };
 
@@ -35,7 +35,7 @@ class MeleeCameraController final : private IViewFrameTimeObserver {
   void OnMeleeStarted(Entity& attacker);
   void End();
 
-  /// The share of the path that the camera travels.
+  /// How much of the leap's distance the camera moves: 0.5 is half of it.
   float destination_part_;
   float look_at_up_offset_;
   float poi_ease_time_;

@@ -4,8 +4,8 @@
 #include "combat/melee/melee_defense_sim_component.h"
 #include "entities/system.h"
 
-// The views notice that a fight has begun, and then run it on a clock of their own, so that it
-// looks smooth. A view that falls behind the simulation catches up; a view that is ahead waits.
+// Each view times a melee fight by itself, so that the movement looks smooth. A view that falls
+// behind the simulation catches up; a view that is ahead waits.
 
 namespace Vantor {
 

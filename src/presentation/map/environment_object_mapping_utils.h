@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Assets that differ from map to map, such as the dust that a step raises.
+/// Assets that differ from map to map, such as the effect of a splash.
 class EnvironmentObjectMappingUtils {
  public:
   /// `mapping_uid` and `map_uid` are rows of the sheets `EnvironmentObjectMapping` and `Maps`.

@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// The parent of the art, with the art's placement. Empty until the art is loaded.
+/// Adds the future parent of a piece of art, with the art's position, rotation and scale.
 static Ref<SceneObject> AddPlace(SceneObject& root, const LevelObject& art,
                                  std::string_view map_uid) {
   const Ref<SceneObject> place = root.AddChild(art.Name.empty() ? art.Uid : art.Name);

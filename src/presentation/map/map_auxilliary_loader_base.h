@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Loads a part of a map from its creation on, and notifies callers when that is done.
+/// Begins to load a part of a map when constructed, and notifies callers when that is done.
 class MapAuxilliaryLoaderBase {
  public:
   MapAuxilliaryLoaderBase(const MapAuxilliaryLoaderBase&) = delete;
@@ -18,7 +18,7 @@ class MapAuxilliaryLoaderBase {
   bool IsLoaded() const { return is_loaded_; }
   /// Whether any part could not be loaded.
   bool HasFailed() const { return has_failed_; }
-  /// Calls `on_ready` at once if loading is done; never if the loader is destroyed before.
+  /// Calls `on_ready` when loading is done, perhaps at once. Never if this is destroyed before.
   void NotifyWhenReady(std::function<void()> on_ready) {
     waiters_.push_back(std::move(on_ready));
     if (is_loaded_) TriggerOnReady();

@@ -39,7 +39,7 @@ static bool CanPreloadMapAssets() {
              GameUtils::GetGameConstantAsInt("MINIMUM_MEMORY_FOR_MAP_PRELOADING");
 }
 
-/// Whether the script holds rules that level scripts share: its object has no model.
+/// Whether the script has rules that several levels share. Such a script's object has no model.
 static bool HoldsLevelRules(std::string_view script_id) {
   using Columns = DynamicObjectsColumnId;
   return std::ranges::any_of(
@@ -119,8 +119,7 @@ void MapLoader::LoadArtAndLight() {
   if (!art_) art_ = std::make_unique<MapAssetsViewLoader>(*database_->GetMap(), map_uid_);
 }
 
-/// The sounds that a battle waits for. Null for a new player's first missions, which use those that
-/// came with the program.
+/// Null in a new player's first missions, whose sounds came with the program.
 static AudioManager* GetAwaitedAudio() {
   return PlayerMetaUtils::HasCompletedFue() ? GameService::Get().AudioManager.Get() : nullptr;
 }
@@ -141,7 +140,7 @@ void MapLoader::LoadViewAssets(std::function<void()> on_view_ready) {
 void MapLoader::CheckViewReady() {
   if (!on_view_ready_ || !art_->IsLoaded() || !lighting_->IsLoaded()) return;
   if (const AudioManager* audio = GetAwaitedAudio(); audio && !audio->IsMainAudioLoaded()) return;
-  // Whatever fails here, the battle can do without it.
+  // The battle must start even if this fails.
   Debug::Guard([this] {
     art_->Show();
     lighting_->Apply(art_->GetMapRoot());
@@ -162,7 +161,7 @@ void MapLoader::UnloadCurrentMap() {
   Service::RequestSimCallback([] { GameService::GetSim().Map.Reset(); });
 }
 
-// The passes
+// Loading in phases and passes
 
 void MapLoader::BeginPhase(PreloadType type) {
   preload_type_ = type;
@@ -199,7 +198,7 @@ void MapLoader::CheckPreloadDone() {
   if (!is_sim) return;
 
   script_files_.clear();
-  // Only the level's script can begin a battle, or end it.
+  // The level script decides who wins, so a battle can't do without it.
   if (!has_level_script_) Debug::LogErrorFormat("Map {0} has no level script to run", map_uid_);
   std::exchange(on_sim_loaded_, nullptr)(has_level_script_);
 }

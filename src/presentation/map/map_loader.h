@@ -19,7 +19,7 @@ class MapDatabaseLoader;
 class MapLightingLoader;
 
 /// Loads one battle: first its map into the simulations, with their scripts and behaviour trees,
-/// then all that players see and hear. Must be held by a `std::shared_ptr`, and be called between
+/// then the art, effects and sounds. Must be held by a `std::shared_ptr`, and be called between
 /// the steps of the simulations.
 class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<MapLoader> {
  public:
@@ -29,7 +29,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   MapLoader();
   ~MapLoader();
 
-  // Only before the battle, while the player is still in a menu. Nothing is shown.
+  // To be called only before the battle, while the player is still in a menu. Nothing is shown.
 
   /// Begins to load a map. `map_uid`: a row of the sheet `Maps`. Loads for another map are dropped.
   void BeginPreload(std::string_view map_uid);
@@ -40,14 +40,15 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   /// rules is missing or broken. The battle does without anything else that is missing.
   void LoadMapAndSimAssets(std::string_view map_uid, std::string_view override_script_id,
                            std::function<void(bool is_loaded)> on_done);
-  /// To be called after `LoadMapAndSimAssets`. `on_view_ready` runs once the map's art, light and
-  /// sounds have loaded or failed; other assets may still be loading.
+  /// To be called once `LoadMapAndSimAssets` has succeeded. `on_view_ready` only waits for the
+  /// map's art and light, and for the main sounds if the battle needs them. Failed loads count as
+  /// done.
   void LoadViewAssets(std::function<void()> on_view_ready);
   void CancelLoadViewAssetsCallback() { on_view_ready_ = nullptr; }
   /// To be called instead of `LoadViewAssets` if there is no view.
   void DisposeMapDbPreloader();
 
-  /// Cancels all loads, and removes the map from both simulations and the scene.
+  /// Ends loading without any callback, and removes the map from both simulations and the scene.
   void UnloadCurrentMap();
 
  private:
@@ -62,7 +63,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   void LoadMapIntoSims(const MapDatabase& map, std::string_view override_script_id);
   void CheckViewReady();
 
-  // A pass loads all assets that wait for its phase. They may register more for the next pass.
+  // A phase loads its assets in passes, since loaded assets may register more for the next pass.
   void BeginPhase(PreloadType type);
   void RunPass();
   void PreloadSimAssets();
@@ -83,7 +84,7 @@ class MapLoader final : public BattleNeeds, public std::enable_shared_from_this<
   std::unique_ptr<MapAssetsViewLoader> art_;
   std::unique_ptr<MapLightingLoader> lighting_;
   std::string level_script_id_;
-  bool has_level_script_ = false;  // False also if a script with its rules is broken.
+  bool has_level_script_ = false;  // Also false if a script with the level's rules is broken.
   std::function<void(bool)> on_sim_loaded_;
   std::function<void()> on_view_ready_;
 

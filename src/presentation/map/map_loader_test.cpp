@@ -34,7 +34,7 @@ using Net = NetworkColumnId;
 
 constexpr float kNan = std::numeric_limits<float>::quiet_NaN();
 
-/// Rows of one sheet, all with the same columns. If a row has two cells of a column, the later one
+/// Makes the sheet to which the cells' columns belong. If a row sets a column twice, the last cell
 /// counts.
 SheetSource MakeSheet(Schema schema, const std::vector<std::pair<const char*, Cells>>& rows) {
   const SheetSpec& spec = schema[static_cast<size_t>(rows[0].second[0].first.Sheet.Value)];
@@ -50,7 +50,7 @@ SheetSource MakeSheet(Schema schema, const std::vector<std::pair<const char*, Ce
   return sheet;
 }
 
-/// Loads maps that the content builder would reject.
+/// Loads maps directly from cells, so that the content builder can't reject them.
 class MapLoaderTest : public testing::Test {
  protected:
   using Rows = std::vector<std::pair<const char*, Cells>>;
@@ -61,7 +61,7 @@ class MapLoaderTest : public testing::Test {
     return MapDatabase::Read(WriteSheetFile(sources));
   }
   static void Load(const std::vector<Rows>& sheets) { TestWorld::LoadMap(*Read(sheets)); }
-  /// Two endpoints and the links between them, with `changes`.
+  /// A network of two endpoints, linked in both directions. `changes` replaces cells.
   static Rows Street(const Cells& changes = {}) {
     Cells cells = {
         {Net::NodeUids, Texts{"a", "b"}},    {Net::NodeTypes, Texts{"Endpoint", "Endpoint"}},
@@ -267,7 +267,7 @@ TEST_F(MapLoaderTest, CountsAMapWithoutArtAsLoaded) {
   EXPECT_TRUE(MapAssetsViewLoader(*Read({Street()}), "street").IsLoaded());
 }
 
-TEST(BattleNeeds, FollowAChainOfProjectilesThatIsTooLongForRecursion) {
+TEST(BattleNeeds, IncludeAChainOfProjectilesTooLongForRecursion) {
   const TestWorld world;
   constexpr int kLength = 100'000;
   SheetSource projectiles = {.Name = "Projectiles",

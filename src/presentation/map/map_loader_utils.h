@@ -7,11 +7,11 @@ namespace Vantor {
 class MainCamera;
 class MapDatabase;
 
-/// Builds the simulations' part of a map from its database, to which it keeps no references.
-/// Invalid data is left out and logged.
+/// Loads a map from its database into the simulations and the camera, which keep no references to
+/// the database. Invalid data is left out and logged.
 class MapLoaderUtils {
  public:
-  /// The row of the sheet `Metadata` that is used.
+  /// The row of the sheet `Metadata` that names the map's level script.
   static constexpr std::string_view DEFAULT_LEVELSCRIPT_UID = "0";
 
   /// Replaces the colliders of the `SharedMap` by those of the map's art.

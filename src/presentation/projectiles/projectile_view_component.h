@@ -18,14 +18,14 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
  public:
   enum class ProjectileState {
     Spawned,
-    /// The shot waits at the target for the time of the hit.
+    /// The shot waits at the target until the time of the hit.
     ReachedTarget,
     /// The shot has hit, and continues to fly.
     ReachedTargetKeepMoving,
-    /// The body is hidden, and its effects fade.
+    /// The shot is hidden; only the effects of its hit may still be visible.
     PostFX
   };
-  /// The name of a body's child that spins.
+  /// The name of the child object that spins in a projectile's model.
   static constexpr std::string_view ROTATION_GO_NAME = "rot_offset";
 
   struct Flight {
@@ -36,7 +36,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
     Entity* Target = nullptr;
   };
 
-  /// To be called for each shot. `vfx` is its body until `Deactivate`.
+  /// To be called for each shot. `vfx`, if given, is the shot's body until `Deactivate`.
   void Initialize(const ProjectileInfo& info, const Flight& flight,
                   const std::optional<VFXObject>& vfx);
   /// To be called once the body is loaded: shows it at the start of its path, and begins to move
@@ -51,7 +51,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   void Update(float dt);
   void SetFrozen(bool is_frozen);
   void ProcessDeflection(const ProjectileProtectionEventCookie& cookie);
-  /// Sends the damage again as an event of the view, with the position at which players see it.
+  /// Sends the damage again as an event of the view, with the position where players see the hit.
   void SendDamagedEvent(EntityDamagedEventInfo& info) const;
 
   /// True while any of the projectile's art is loading.

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Gives the projectiles of the client's simulation their art, which stays on their entities from
-/// shot to shot, and starts each shot's view.
+/// Loads the art of projectiles in the client's simulation, and starts the view of each shot. A
+/// projectile's entity keeps loaded art for later shots.
 class ProjectileViewLoader {
  public:
   ProjectileViewLoader();

@@ -32,7 +32,7 @@ class Timelines : public testing::Test {
                             {Id::TotalTime, total},
                             {Id::CancelActions, std::vector<std::string>{"X", "Y"}}});
   }
-  /// Returns the events of the steps, with a bar before each step.
+  /// Returns all events since the last call, with a bar before each step.
   std::string Run(int steps) {
     for (int i = 0; i < steps; i++) {
       heard += '|';

@@ -50,7 +50,7 @@ void ShowOnce(Entity& entity, const Row& row, const TimelineParameters& paramete
 
 void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
                               const TimelineParameters&) {
-  // A model that is still loading has nothing to show yet.
+  // The model may still be loading.
   if (!EntityUtils::GetEntitySceneObject(entity)) return;
   const auto* animation = entity.Get<AnimationComponentBase>();
   if (!animation || !animation->GetAnimator()) {

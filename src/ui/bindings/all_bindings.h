@@ -14,8 +14,8 @@ const Pellix::TemplateDescription* FindBinding(std::string_view asset_name);
 
 }  // namespace Vantor
 
-/// Defines the `DESCRIPTION` of a binding, within the game's namespace. `all_bindings.cpp` does
-/// that for the bindings in this folder.
+/// Defines the `DESCRIPTION` of a binding. Use it in the namespace `Vantor`, but not for the
+/// bindings in this folder, whose descriptions `all_bindings.cpp` defines.
 #define VANTOR_DEFINE_BINDING(Class)                         \
   constinit const TemplateDescription Class::DESCRIPTION = { \
       ASSET_NAME, #Class, ROWS,                              \

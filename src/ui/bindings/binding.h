@@ -54,9 +54,9 @@ struct BoundElement<ITemplate<Binding>> {
   [[deprecated("layouts may lack it: make it USED in its binding")]] VANTOR_BINDING_GETTER( \
       Interface, Name)
 
-/// Declares the class with a getter for each element. `LIST(USED, SPARE)` calls one of its
-/// arguments with the interface and the name of each element, the root first. `all_bindings.cpp`
-/// defines the `DESCRIPTION`, or each source that includes the header would compile it again.
+/// Declares a binding, with a getter for each element. For each element, the root first,
+/// `LIST(USED, SPARE)` calls one of these two macros with the element's interface and name.
+/// `all_bindings.cpp` defines the `DESCRIPTION`, so that it is compiled only once.
 #define VANTOR_BINDING(Class, asset_name, LIST)                      \
   namespace Vantor {                                                 \
   class Class final : public GeneratedElements {                     \

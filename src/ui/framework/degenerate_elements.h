@@ -8,8 +8,8 @@
 #include "entities/entity.h"
 #include "ui/framework/element_factory.h"
 
-// Elements without a scene: they store the values that are set, show nothing and make no callbacks.
-// The game doesn't need them, since even a server loads its templates.
+// Elements without a scene, for tests. They store the values that are set, show nothing and make no
+// callbacks.
 
 namespace Pellix::inline UI::inline Elements {
 
@@ -23,11 +23,11 @@ class DegenerateElementFactory final : public IElementFactory {
   std::vector<std::unique_ptr<IElement>> unnamed_;
 };
 
-/// Stores values, which all begin at zero. `Interface`: the kind of element.
+/// Stores values; invisible and disabled at first. `Interface`: the kind of element.
 template <std::derived_from<IElement> Interface = IElement>
 class DegenerateElement : public Interface {
  public:
-  /// `type`: the type of its clones.
+  /// `type`: what `CloneElement` creates.
   explicit DegenerateElement(ElementType type = ElementType::Element) : type_(type) {}
 
   void CleanUp() override { this->EndLife(); }

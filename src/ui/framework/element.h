@@ -37,14 +37,14 @@ class IAnimator {
 
 inline namespace Elements {
 
-/// One thing on a screen that code or scripts can use. It is destroyed with its screen, so hold it
-/// by `Ref`. In the frame of its destruction, calls are still harmless.
+/// A part of a screen or list item that code or scripts can use. It is destroyed with the screen or
+/// item, so hold it by `Ref`. In the frame of its destruction, calls are still harmless.
 ///
-/// Commands to its animator are lost while it is not active in the scene. Unknown parameters are
+/// Commands to the element's animator are lost while its object is inactive. Unknown parameters are
 /// logged as warnings.
 class IElement : public EngineObject, public IAnimator {
  public:
-  /// Free for the element's user, for instance for the uid that it shows.
+  /// Any value that the element's user wants to keep here, such as the uid that it shows.
   std::any Tag;
 
   /// Ends the element: no more callbacks, and every `Ref` to it reads as null.
@@ -55,14 +55,14 @@ class IElement : public EngineObject, public IAnimator {
   /// Null if the element has no object, or the object is destroyed.
   virtual Ref<SceneObject> GetSceneObject() const = 0;
   virtual bool IsSceneObjectNull() const = 0;
-  /// The name of its object.
+  /// The name of the element's object; empty once the object is destroyed.
   virtual const std::string& GetName() const = 0;
   virtual void SetName(std::string_view name) = 0;
   /// Copies the element and its object, as a sibling. The new object owns the new element; the
   /// clone's `DestroyClone` destroys both.
   virtual IElement& CloneElement() = 0;
   virtual void DestroyClone() = 0;
-  /// The elements of its object's direct children.
+  /// The elements of the object's direct children. Missing elements are created.
   virtual std::vector<Ref<IElement>> GetChildElements() = 0;
   /// Also makes the child visible.
   virtual void AddChildElement(IElement& child) = 0;
@@ -70,7 +70,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual void SetParentElement(IElement* parent) = 0;
   /// Moves the element in front of its siblings.
   virtual void SetAsLastSibling() = 0;
-  /// The sibling index of its canvas.
+  /// The sibling index of the canvas that contains the element.
   virtual int GetLocalDepth() const = 0;
   virtual void SetLocalDepth(int depth) = 0;
 
@@ -82,10 +82,10 @@ class IElement : public EngineObject, public IAnimator {
   /// Whether a button can be used, or a list be scrolled.
   virtual bool IsEnabled() const = 0;
   virtual void SetEnabled(bool enabled) = 0;
-  /// A sprite image's own alpha; otherwise that of the canvas group, or 1 if there is none.
+  /// A sprite image's own alpha; for other elements that of their `CanvasGroup`, or 1 without one.
   virtual float GetAlpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;
-  /// The entity that input observers get when it is touched; may be null.
+  /// The entity that input observers get when the element is touched; may be null.
   virtual Entity* GetEntity() const = 0;
   virtual void SetEntity(Entity* entity) = 0;
 
@@ -93,7 +93,7 @@ class IElement : public EngineObject, public IAnimator {
 
   virtual Vector3 GetWorldPosition() const = 0;
   virtual void SetWorldPosition(const Vector3& position) = 0;
-  /// From its parent's pivot, in units of the canvas.
+  /// Relative to the parent's pivot, in units of the canvas.
   virtual Vector3 GetLocalWorldPosition() const = 0;
   virtual void SetLocalWorldPosition(const Vector3& position) = 0;
   /// `GetLocalWorldPosition` in pixels of the screen; zero without a canvas.
@@ -107,7 +107,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual Quaternion GetLocalRotation() const = 0;
   virtual void SetLocalRotation(const Quaternion& rotation) = 0;
 
-  // Size. On a stretched axis, `SetSize` and the pixel setters only log an error.
+  // Size. `SetSize` and the pixel setters can't change a stretched side, and log an error instead.
 
   /// In units of the canvas.
   virtual Vector2 GetSize() const = 0;
@@ -118,7 +118,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual void SetPixelHeight(float height) = 0;
   virtual Vector3 GetLocalScale() const = 0;
   virtual void SetLocalScale(const Vector3& scale) = 0;
-  /// The size multiplied by its own scale and its parents'. Setting it changes its own scale.
+  /// The size times the scales of the element and all its parents. The setter changes `LocalScale`.
   virtual Vector3 GetScaledSize() const = 0;
   virtual void SetScaledSize(const Vector3& size) = 0;
 };

@@ -6,7 +6,7 @@
 
 namespace Pellix::inline UI {
 
-/// On the root of a template: where its elements are.
+/// A component on a template's root that lists the objects of the template's elements.
 class ElementInfo final : public CopyableComponent<ElementInfo> {
  public:
   /// Makes the component available to blueprints.

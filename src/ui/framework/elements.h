@@ -16,10 +16,9 @@ enum class TextAnchor : int32_t;
 struct TextGenerationSettings;
 }  // namespace Pellix::inline Platform
 
-// The kinds of elements. Their callbacks may do anything, also replace themselves and destroy their
-// screen. None is called after its element was destroyed, so they may capture `this` of the screen.
-// Other objects may be destroyed before the elements, so they must bind their callbacks to a
-// `Lifetime`.
+// The kinds of elements. A callback may do anything, even replace itself or destroy its screen. It
+// isn't called once its element is destroyed, so it may capture the screen's `this`. If it captures
+// an object that may be destroyed before the element, bind it to that object's `Lifetime`.
 
 namespace Pellix::inline UI::inline Elements {
 
@@ -41,7 +40,7 @@ class IButton : public IElement {
   virtual void ToggleHighlight(bool highlight) = 0;
   virtual void TogglePressedState(bool pressed) = 0;
   virtual void ToggleVisuallyDisabledState(bool visually_disabled) = 0;
-  /// Whether the label keeps its colour in every state of the button.
+  /// If `locked`, the label keeps its colour in every state of the button.
   virtual void LockLabelTextColor(bool locked) = 0;
 };
 
@@ -57,7 +56,7 @@ class ILabel : public IElement {
   virtual void SetAlignment(TextAnchor alignment) = 0;
   virtual int GetFontSize() const = 0;
   virtual void SetFontSize(int size) = 0;
-  // Bounds for a label that fits its font size to the space.
+  // The smallest and largest font size of a label that fits its text to the space.
   virtual int GetResizeTextMinSize() const = 0;
   virtual void SetResizeTextMinSize(int size) = 0;
   virtual int GetResizeTextMaxSize() const = 0;
@@ -120,7 +119,7 @@ class IInputField : public IElement {
 
 class ISlider : public IElement {
  public:
-  /// Called whenever the position changes, also by code.
+  /// Called whenever the thumb moves, also by code.
   std::function<void()> OnThumbDrag;
   std::function<void()> OnThumbPress;
   std::function<void()> OnThumbRelease;
@@ -129,12 +128,13 @@ class ISlider : public IElement {
 
   virtual float GetThumbPosition() const = 0;
   virtual void SetThumbPosition(float position) = 0;
-  // When one of these three changes, the thumb stays where it is on the screen.
+  // When the smallest or largest position or the tick count changes, the thumb stays where it is on
+  // the screen, or moves to the nearest tick.
   virtual float GetThumbPositionMin() const = 0;
   virtual void SetThumbPositionMin(float min) = 0;
   virtual float GetThumbPositionMax() const = 0;
   virtual void SetThumbPositionMax(float max) = 0;
-  /// The number of positions of the thumb; 0 for any position.
+  /// The number of positions that the thumb can have; 0 if it moves freely.
   virtual int GetSnapTickCount() const = 0;
   virtual void SetSnapTickCount(int count) = 0;
 };
@@ -142,9 +142,9 @@ class ISlider : public IElement {
 /// A place in a template that another template fills.
 class ITemplateSlot : public IElement {
  public:
-  /// Fills the slot. Does nothing if it is full already.
+  /// Fills the slot. Does nothing if the slot is already filled.
   virtual void Instantiate(std::unique_ptr<GeneratedElements> instance) = 0;
-  /// Null only in a spare slot, which is never filled.
+  /// Null in a spare slot, which is never filled.
   virtual GeneratedElements* GetInstance() const = 0;
 };
 

@@ -23,11 +23,11 @@ class GeneratedElements : public EngineObject, public IPoolable {
   GeneratedElements& operator=(const GeneratedElements&) = delete;
   ~GeneratedElements() override;
 
-  /// Free for the instance's user, for instance for the uid that it shows.
+  /// Any value that the instance's user wants to keep here, such as the uid that it shows.
   std::any Tag;
 
-  /// Takes over `root`, a copy of its template, and makes the elements; without a `root` they only
-  /// store values. Throws if the copy is not what the binding describes.
+  /// Takes over `root`, a copy of the template, and makes the elements. Throws if the copy is not
+  /// what the binding describes. `root` is null for elements that only store values.
   void AssignElements(const Ref<SceneObject>& root, IElementFactory& factory);
   /// Hides the instance, and makes every `Ref` to it read as null, at once. Its objects exist until
   /// the end of the frame, so that its running functions can return.
@@ -38,14 +38,14 @@ class GeneratedElements : public EngineObject, public IPoolable {
   const TemplateDescription& GetDescription() const { return description_; }
   std::string_view GetAssetName() const { return description_.AssetName; }
   const Ref<SceneObject>& GetRoot() const { return root_; }
-  /// The name of its root.
+  /// The name of the root object.
   const std::string& GetName() const { return GetElement(0).GetName(); }
   void SetName(std::string_view name) const { GetElement(0).SetName(name); }
-  /// Its buttons, lists and animated elements by their names, and the items that have an id.
+  /// Finds buttons, lists and animated elements by name, and the items of the lists by id.
   MappedElements& GetMappedElements() { return mapped_; }
 
   int GetElementCount() const { return static_cast<int>(description_.Elements.size()); }
-  /// In the order of the description; the first is the root's.
+  /// `index`: the place in the description's `Elements`; 0 is the root.
   IElement& GetElement(int index) const { return *elements_.at(index); }
 
  protected:
@@ -62,7 +62,7 @@ class GeneratedElements : public EngineObject, public IPoolable {
   bool is_destroyed_ = false;
 };
 
-/// Owns items, and destroys them at the latest when it is destroyed.
+/// Owns items. Its destructor destroys those that still exist.
 class OwnedItems {
  public:
   OwnedItems() = default;

@@ -93,7 +93,7 @@ void IListBox::SortItems(
     const std::function<int(GeneratedElements&, GeneratedElements&)>& compare) {
   std::ranges::stable_sort(GetItems(),
                            [&](const auto& a, const auto& b) { return compare(*a, *b) < 0; });
-  // Scripts count the items in the order of their ids.
+  // Registers the items again in their new order, in which scripts visit them.
   const bool has_ids = !std::exchange(named_, {}).empty();
   for (const Ref<GeneratedElements>& item : items_) ResetItemId(*item);
   int index = 0;

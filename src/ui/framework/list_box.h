@@ -18,13 +18,13 @@ class TemplateLoader;
 /// becomes the name of its root, by which scripts and tutorials find it. Getting, inserting or
 /// removing at an invalid position throws an `ArgumentException`.
 ///
-/// The list owns the items that it creates, also while they are not in it. `CleanUp` destroys them,
-/// but only takes out all others, such as those of a pool.
+/// The list owns the items that it creates, even after they were removed, and `CleanUp` destroys
+/// them. Items that were created elsewhere, such as those of a pool, are only removed.
 class IListBox : public IElement {
  public:
   ~IListBox() override;
 
-  /// The binding that the list is part of, in whose `MappedElements` the ids are kept.
+  /// The binding that contains the list. Its `MappedElements` find the items by id.
   Ref<GeneratedElements> RootElements;
 
   template <class T>
@@ -46,7 +46,7 @@ class IListBox : public IElement {
   }
   void InsertItem(int index, GeneratedElements& item, std::string_view unique_id = {});
 
-  // An item that is not destroyed is hidden, and can be added again.
+  // If `destroy` is false, items are only hidden, and can be added again.
   void RemoveItem(GeneratedElements& item, bool destroy) {
     RemoveItemAt(IndexOfItem(item), destroy);
   }
@@ -55,11 +55,11 @@ class IListBox : public IElement {
 
   void SetItemId(GeneratedElements& item, std::string_view unique_id);
   void ResetItemId(const GeneratedElements& item);
-  /// The elements of the items that have an id.
+  /// The elements of the items that were created or added with a `unique_id`.
   const std::vector<Ref<MappedElements>>& GetListBoxElements() const { return named_; }
 
   int GetItemCount() const { return static_cast<int>(GetItems().size()); }
-  /// -1 if it is not in the list.
+  /// -1 if the item is not in the list.
   int IndexOfItem(const GeneratedElements& item) const;
   /// Null if the item is not a `T`.
   template <class T = GeneratedElements>

@@ -41,7 +41,7 @@ class LongList {
   void RemoveRow(size_t row);
   void Clear();
 
-  /// Whether the end of the list is visible or near; also true for an empty list.
+  /// Whether the end of the list is visible or near; also true while no row has an item.
   bool IsAtEnd() const;
   void ScrollToEnd();
   /// Adds and removes items as the player scrolls, until `StopFollowing`.
@@ -49,9 +49,9 @@ class LongList {
   void StopFollowing() { follower_.Stop(); }
 
  private:
-  /// The number of items that are added when the player gets near an end.
+  /// The number of items that are added or removed when the player gets near an end.
   static constexpr size_t PAGE = 30;
-  /// The distance that counts as near, as a share of the list.
+  /// How near to an end items are added or removed, as a share of the scrolling range.
   static constexpr float ITEM_SCROLL_THRESHOLD = 0.1F;
 
   void FollowReader();

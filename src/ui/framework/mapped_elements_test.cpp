@@ -8,7 +8,7 @@
 namespace Pellix {
 namespace {
 
-TEST(MappedElements, KeepsTheFirstOfTwoElementsWithTheSameNameAndTheOrderOfSubScreens) {
+TEST(MappedElements, IgnoreASecondElementWithTheSameName) {
   const TestFramework framework;
   MappedElements screen;
   MappedElements items[3];

@@ -21,10 +21,10 @@ namespace Pellix::inline UI::inline Screens {
 PELLIX_ENUM(ScreenMode, Main, Cinematic, Transition, World, Popup, Vfx, Overlay, Count);
 enum class UIAnimState { NotAnimating, Showing, Hiding };
 
-/// A template on display, with its logic. `CreateScreen` creates it. It is loaded and instantiated
-/// when it is first opened or preloaded, can be shown and hidden any number of times, and lasts
-/// until `DestroyAndUnload`. Then every `Ref` to it reads as null; its memory and its elements stay
-/// to the end of the frame, so a button may destroy its own screen.
+/// A template with its logic, created by `CreateScreen`. It is loaded when it is first opened or
+/// preloaded, and can be shown and hidden any number of times until `DestroyAndUnload`. After that,
+/// every `Ref` to it reads as null, but its memory and elements stay until the end of the frame, so
+/// a button may destroy its own screen.
 class IScreen : public EngineObject {
  public:
   IScreen(const IScreen&) = delete;
@@ -39,11 +39,11 @@ class IScreen : public EngineObject {
   bool ShouldDestroyAndUnload = false;
   bool ShouldCleanUpExtraMemory = false;
 
-  // Loading. Callbacks may hold the screen's owner, since destroying the screen drops them.
+  // Loading. Callbacks may capture the screen's owner, since they don't run once the screen is
+  // destroyed. Only a failure is still reported to `on_done` if it has destroyed the screen.
 
   /// Loads the template, the item templates and the child screens. `on_done` runs at once if all
-  /// are loaded. After a failure the screen is closed, and may be loaded again. If `OnScreenLoaded`
-  /// throws, it is also destroyed.
+  /// are loaded. After a failure the screen is closed, and may be loaded again.
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
   /// Whether the screen's elements exist.
@@ -61,13 +61,13 @@ class IScreen : public EngineObject {
 
   // Showing
 
-  /// The intended state: true already while it loads, and false while its hiding is animated.
+  /// The intended state: already true while the screen loads, false while its hiding is animated.
   bool IsVisible() const { return is_visible_; }
   void SetVisible(bool visible);
   ScreenMode GetDisplayMode() const { return display_mode_; }
   bool IsAlwaysInFront() const { return is_always_in_front_; }
-  /// Whether a popup, or another screen with `covers_screens_`, is in front of it. Not updated
-  /// while it is hidden.
+  /// Whether a visible screen with `covers_screens_`, such as a popup, is in front of this one. Not
+  /// updated while this screen is hidden.
   bool IsCovered() const { return is_covered_; }
   /// The back button was pressed while the screen is visible, and no screen in front has handled
   /// it. Return true to stop here, even if nothing happens; false leaves it to the screen behind.
@@ -78,17 +78,17 @@ class IScreen : public EngineObject {
  protected:
   explicit IScreen(const TemplateDescription& description);
 
-  /// Throws unless it has been instantiated.
+  /// Throws unless the screen has been instantiated.
   GeneratedElements& GetGeneratedElements() const;
-  /// For the constructor. The child is loaded, instantiated and destroyed with this screen.
+  /// Call it in the constructor. The child is loaded, instantiated and destroyed with this screen.
   template <class T>
   Ref<T> AddChildScreen(const Ref<T>& child) {
     child_screens_.push_back(child);
     return child;
   }
 
-  /// With an animator and an `animation_time_`, the screen plays `animation_trigger_show_` and
-  /// `animation_trigger_hide_`, and disappears only after that time.
+  /// With an animator and an `animation_time_` (in seconds), the screen triggers
+  /// `animation_trigger_show_` and `animation_trigger_hide_`, and disappears only after that time.
   void SetShowHideAnimator(IAnimator* animator);
   std::string_view animation_trigger_show_;
   std::string_view animation_trigger_hide_;
@@ -102,7 +102,7 @@ class IScreen : public EngineObject {
   void HoldBack(bool is_held_back);
 
   bool is_always_in_front_ = false;
-  /// While it is visible, screens behind it hide their effects, which would shine through.
+  /// If true, screens behind this visible one hide their effects, which would shine through.
   bool covers_screens_ = false;
 
   // Hooks for every screen. Overrides need not call the base's function.
@@ -116,8 +116,8 @@ class IScreen : public EngineObject {
 
   // Hooks for base classes of screens. Overrides must call the base's function.
 
-  /// The elements exist, and are active if the screen is visible. If this throws, the load has
-  /// failed, and the screen is destroyed.
+  /// The elements exist, and are active if the screen is visible. If this throws, the load counts
+  /// as failed, and the screen is destroyed.
   virtual void OnScreenLoaded() {}
   /// Called only after `OnScreenLoaded`. If that has thrown, `IsInstantiated()` is false.
   virtual void OnScreenUnloaded() {}
@@ -152,8 +152,8 @@ class IScreen : public EngineObject {
   // In screen_visibility.cpp.
   void ApplyVisibility();
   void TellVisibility();
-  /// Plays the animation towards the wanted visibility, after a running one. False if the screen
-  /// has no animation.
+  /// Plays the animation for showing or hiding, after the running one if there is any. False if the
+  /// screen has no such animation.
   bool PlayAnimation();
   void OnShowHideAnimationComplete();
   void ShowRoot();
@@ -191,7 +191,7 @@ class ScreenBase : public Base {
  public:
   static constexpr std::string_view ASSET_NAME = T::ASSET_NAME;
 
-  /// Throws unless it has been instantiated.
+  /// Throws unless the screen has been instantiated.
   T& GetElements() const { return static_cast<T&>(this->GetGeneratedElements()); }
 
  protected:

@@ -67,7 +67,7 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
   InstantiateScreen(screen);
   if (!IsOpen(screen)) return;
   Debug::Guard([&] { screen->OnScreenOpened(); });
-  // Screens in the world come and go while the player's fingers are busy.
+  // Screens in the world open during battles, where a pause would interrupt the player's touches.
   if (toggle_raycaster_ && mode != ScreenMode::World) {
     touch_pause_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(PauseTouches()));
   }
@@ -136,7 +136,7 @@ void ScreenManager::OnScreenDestroyed(IScreen& screen) {
 
 Routine ScreenManager::FreeDestroyed() {
   co_await EndOfFrame();
-  // Their destructors may destroy more screens.
+  // The destructors of screens may destroy more screens.
   while (!destroyed_.empty()) std::exchange(destroyed_, {}).clear();
 }
 

@@ -21,7 +21,7 @@ namespace Pellix::inline UI::inline Screens {
 /// popup behind a newer one. Null screens are ignored.
 class ScreenManager {
  public:
-  /// Indexed by `ScreenMode`. They must exist until `DestroyAll`.
+  /// Indexed by `ScreenMode`. The cameras must exist until `DestroyAll`.
   using Cameras = std::array<IUICamera*, static_cast<size_t>(ScreenMode::Count)>;
 
   ScreenManager();
@@ -32,14 +32,14 @@ class ScreenManager {
   /// `toggle_raycaster` switches the touches on the main canvas on and off; it may be empty.
   void Initialize(std::unique_ptr<IElementFactory> factory, const Cameras& cameras,
                   std::function<void(bool)> toggle_raycaster);
-  /// Destroys all screens at the end of the game, before anything else. No screen opens afterwards.
+  /// Destroys all screens at the end of the game. No screen opens afterwards.
   void DestroyAll();
 
-  /// See `CreateScreen`.
+  /// Takes ownership of a new screen; called by `CreateScreen`.
   void Adopt(std::unique_ptr<IScreen> screen) { screens_.push_back(std::move(screen)); }
 
   /// Shows the screen in front of the others on its canvas, as soon as it has loaded. The touch
-  /// that opens it can't press anything on it, except in `World`.
+  /// that opens it can't press anything else on the main canvas, unless `mode` is `World`.
   void OpenScreen(Ref<IScreen> screen, ScreenMode mode);
   /// Opens the screen in its last mode, by default `Main`.
   void OpenScreen(const Ref<IScreen>& screen);
@@ -62,7 +62,7 @@ class ScreenManager {
   // Null if there is none.
   Ref<IScreen> GetScreenInFront(bool ignore_always_in_front) const;
   Ref<IScreen> GetScreenInFront(ScreenMode mode) const;
-  /// The rearmost open screen of the class.
+  /// The rearmost open `T`; null if there is none.
   template <class T>
   Ref<T> GetScreen() const {
     for (const Ref<IScreen>& screen : open_) {
@@ -118,8 +118,8 @@ Ref<T> CreateScreen(Arguments&&... arguments) {
   return created;
 }
 
-/// A screen as a member: it is destroyed with its owner at the latest, even if it is open, so
-/// callbacks may hold the owner. Reads as null once the screen is destroyed.
+/// A screen as a member: it is destroyed with its owner at the latest, even if it is open, so its
+/// callbacks may capture the owner. Reads as null once the screen is destroyed.
 template <class T>
 class OwnedScreen : public Ref<T> {
  public:

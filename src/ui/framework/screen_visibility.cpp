@@ -86,7 +86,7 @@ void IScreen::HideRoot() {
     Debug::Guard([this] { CleanUpExtraMemory(); });
     return DestroyAndUnload();
   }
-  // With a canvas group, the objects can stay active, so that showing them again costs nothing.
+  // With a canvas group, the objects can stay active, so that showing them again is cheap.
   SwitchCanvasGroup(false);
   if (!canvas_group_ && GetRoot()) GetRoot()->SetActive(false);
   if (cleans_up) Debug::Guard([this] { CleanUpExtraMemory(); });

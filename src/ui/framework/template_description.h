@@ -19,15 +19,15 @@ struct TemplateDescription;
 
 struct ElementDescription {
   ElementType Type = ElementType::Element;
-  /// Also its object's name.
+  /// Usually also the name of the element's object.
   std::string_view Name;
-  /// No code uses it, so a layout may omit it.
+  /// No code uses the element, so a layout may omit it.
   bool IsSpare = false;
-  /// The template that it contains, if its type is `Template`.
+  /// The template that fills the element; null unless `Type` is `Template`.
   const TemplateDescription* Slot = nullptr;
 };
 
-/// The elements that a template must have for its binding. The content builder uses this, too.
+/// The elements that a binding expects in its template. The content builder checks layouts with it.
 struct TemplateDescription {
   std::string_view AssetName;
   std::string_view ClassName;

@@ -16,7 +16,7 @@ namespace {
 /// No code looks into a spare slot, so its template is not even loaded.
 bool IsSlotInUse(const ElementDescription& element) { return element.Slot && !element.IsSpare; }
 
-/// `make_instance(description, slot_object)` returns what fills a slot.
+/// `make_instance(description, slot_object)` returns the instance that fills a slot.
 std::unique_ptr<GeneratedElements> SetUpElements(const TemplateDescription& description,
                                                  const Ref<SceneObject>& root,
                                                  IElementFactory& factory, auto make_instance) {
@@ -50,7 +50,7 @@ void UIBundle::AddTemplate(const TemplateDescription& description) {
 }
 
 void UIBundle::Load(std::function<void(bool)> on_done) {
-  // A failed load is retried only if no handle refers to it any more.
+  // While a handle exists, a template that its bundle lacked would not be loaded again.
   handles_.clear();
   is_loaded_ = false;
   AssetManager& assets = Service::GetAssets();

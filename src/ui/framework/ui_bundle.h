@@ -29,13 +29,13 @@ class UIBundle {
 
   std::string_view GetAssetName() const { return templates_.front()->AssetName; }
 
-  /// Restarts the load; the callback runs in a later frame unless this was destroyed before. A
-  /// failure is an error in the log.
+  /// Restarts the load. `on_done` runs after this call has returned, unless the bundle is destroyed
+  /// before. A failure is logged as an error.
   void Load(std::function<void(bool is_loaded)> on_done);
   bool IsLoaded() const { return is_loaded_; }
 
-  /// An active instance with filled slots; `parent` may be null. Throws unless it is loaded, or if
-  /// the template is not what its binding describes.
+  /// An active instance with filled slots; `parent` may be null. Throws if the template is
+  /// not loaded, or is not what its binding describes.
   std::unique_ptr<GeneratedElements> Instantiate(const Ref<SceneObject>& parent) const;
 
  protected:
@@ -54,7 +54,7 @@ class UIBundle {
 
 inline namespace Elements {
 
-/// Loads the template of items with the binding `T`, and creates them.
+/// Loads the template of items with the binding `T`, and creates the items.
 template <class T>
 class TemplateLoader final : public UIBundle {
  public:

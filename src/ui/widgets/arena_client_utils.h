@@ -27,7 +27,7 @@ namespace Vantor::ArenaClientUtils {
 /// In ascending order of their wins.
 std::vector<ArenaMilestone> GetEventMilestones(std::string_view arena_event_id);
 
-/// The standings that earn a reward, from the best to the worst.
+/// The ranks that earn a reward: `MinRank` is the best one, `MaxRank` the worst.
 struct RewardTier {
   int32_t MinRank = 0;
   int32_t MaxRank = 0;

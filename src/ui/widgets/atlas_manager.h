@@ -62,11 +62,10 @@ class AtlasManager {
   std::vector<std::weak_ptr<UIAtlas>> atlases_;
 };
 
-/// Shows portraits in the images of a dialog, and restores their own sprites afterwards.
+/// Shows portraits in the images of a dialog, and restores the images' own sprites afterwards.
 class SpriteHelper {
  public:
-  /// `on_ready` runs once the portraits are loaded. If `IsReady` is true at once, it is never
-  /// called.
+  /// `on_ready` runs when the portraits have loaded, but never if they were loaded before.
   explicit SpriteHelper(std::function<void()> on_ready);
 
   bool IsReady() const { return atlas_.IsLoaded(); }

@@ -28,7 +28,7 @@ struct UpgradeSlotModel {
   /// The tier has reached the hero's level, which is its limit.
   bool IsAtCurrentLevelMax = false;
   bool IsAtMaxLevel = false;
-  /// The slot can be upgraded now, and the player has an item for it.
+  /// The hero's level allows the next tier, and the player has an item for it. Ignores the price.
   bool IsUpgradeReady = false;
 
   int GetNextTier() const { return Tier + 1; }
@@ -39,7 +39,7 @@ namespace CharacterAbilitySlotWrapper {
 
 using BuffIconTemplate = TemplateLoader<TemplateIconStatusElements>;
 
-/// `use_current_tier`: an unlocked slot shows its current tier, otherwise its next one.
+/// `use_current_tier`: whether an unlocked slot shows its current tier or its next one.
 void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotModel& slot,
            bool use_current_tier, std::function<void()> on_click,
            const BuffIconTemplate& buff_icons);
@@ -47,7 +47,7 @@ void Setup(const TemplateAbilityCharacterInfoElements& panel, std::string_view s
            const BuffIconTemplate& buff_icons);
 /// The list is hidden for a slot without buffs.
 void SetupBuffs(IListBox& list, std::string_view slot_uid, const BuffIconTemplate& buff_icons);
-/// Call this whenever the screen is shown, since hiding the screen resets the icons.
+/// Triggers the icons' animation. Repeat this after the list was inactive, which resets animators.
 void ShowBuffIcons(const IListBox& list);
 
 }  // namespace CharacterAbilitySlotWrapper

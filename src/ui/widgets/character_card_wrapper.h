@@ -34,7 +34,7 @@ void SetupCoreElements(const Card& card, std::string_view uid,
                        const TarvoShared::CharacterData* character, bool show_power);
 void SetupPlayerCharacter(const Card& card, std::string_view uid, bool show_power);
 /// Like `SetupPlayerCharacter`, with the name and a meter of keepsakes for unlocking or ranking up.
-/// It measures the meter, so the card must already be in its place.
+/// It uses the meter's size, so the card must already have its final size.
 void SetupPlayerCharacterWithProgress(const Card& card, std::string_view uid);
 void OnVisible(const Card& card, std::string_view uid, const CardState& state);
 void SetSelected(const Card& card, bool is_selected);

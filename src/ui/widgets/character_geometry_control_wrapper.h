@@ -12,26 +12,26 @@
 
 namespace Vantor {
 
-/// Shows one character's figure in an image of a screen, in a light that suits it.
+/// Shows a character's figure in an image of a screen, and can load a light pack for it.
 class CharacterGeometryControlWrapper {
  public:
   // For cameras that draw into an image of a screen.
-  /// Drawn before the canvas, which would otherwise show the picture of the last frame.
+  /// Makes the camera draw before the canvas, which would otherwise show its previous picture.
   static constexpr int CAMERA_DEPTH = CameraDepth::UI - 1;
   static constexpr int CAMERA_LAYER = 10;
 
   static constexpr std::string_view CHARACTER_DETAILS_LIGHTPACK_UID = "lp_character_details_screen";
   static constexpr std::string_view BATTLE_END_LIGHTPACK_UID = "lp_battle_end_screen";
 
-  /// The light pack is for characters without one of their own. `fov_constant`: the game constant
-  /// with the field of view. `allow_manipulation`: the player can turn the figure.
+  /// `default_light_pack_uid`: for characters without their own light pack. `fov_constant`: the
+  /// game constant with the field of view. `allow_manipulation`: the player can turn the figure.
   CharacterGeometryControlWrapper(std::string_view default_light_pack_uid,
                                   std::string_view fov_constant, bool allow_manipulation);
   CharacterGeometryControlWrapper(const CharacterGeometryControlWrapper&) = delete;
   CharacterGeometryControlWrapper& operator=(const CharacterGeometryControlWrapper&) = delete;
 
-  /// With `require_lighting` the figure waits for its light pack, which lights the whole scene;
-  /// `on_lighting_changed` is called when that wait is over, and by `Hide`. Later calls change only
+  /// `require_lighting`: hides the figure until its light pack, which lights the whole scene, has
+  /// loaded. `on_lighting_changed` is called after that load and by `Hide`. Later calls only change
   /// these two arguments.
   void Initialize(ITextureImage& frame, bool require_lighting,
                   std::function<void(bool is_lit)> on_lighting_changed = {},
@@ -40,9 +40,9 @@ class CharacterGeometryControlWrapper {
   void Show(std::string_view character_uid, bool is_idle,
             std::function<void()> on_asset_loaded = {});
   void Hide();
-  /// Turns the character that it shows, even while that is still loading.
+  /// Turns the character to this angle, even while it is still loading.
   void Rotate(float degrees);
-  /// Releases figure and light, without a callback.
+  /// Releases the figure and its light pack, without calling `on_lighting_changed`.
   void Unload();
 
   bool IsEnabled() const { return control_ && control_->IsEnabled(); }

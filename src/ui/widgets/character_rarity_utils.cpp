@@ -15,9 +15,9 @@ namespace Vantor::CharacterRarityUtils {
 namespace {
 
 struct RarityArt {
-  /// The rarity's name in the content.
+  /// The game constant with the rarity's name.
   TarvoShared::Constant<std::string_view> Name;
-  /// The rarity's name within the names of sprites.
+  /// The word for the rarity in sprite names such as "RarityHeroicBg".
   const char* Word;
   Color Glow;
 };

@@ -40,7 +40,7 @@ class CurrencyCounterDisplay {
   UiSequence sequence_;
 };
 
-/// A number of a battle's result, which a tween counts up by `Update`.
+/// A number in a battle's results. A tween calls `Update` to count it up.
 class BattleEndStatDisplay {
  public:
   enum class Kind { Count, Seconds, Percentage };

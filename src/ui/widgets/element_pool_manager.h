@@ -23,8 +23,8 @@ class ElementPool final : public Pool<T> {
  public:
   ElementPool() : Pool<T>([this] { return GenerateObject(); }) {}
 
-  /// Required before the pool grows or hands out items, and again after `Clear`. `on_done` runs in
-  /// a later frame.
+  /// Loads the template, without which the pool can't create items. Needed again after `Clear`.
+  /// `on_done` runs after this call has returned.
   void LoadItemTemplate(std::function<void(bool is_loaded)> on_done) {
     if (item_template_) {
       return Debug::LogWarning("Tried to set an item template that was already set!");
@@ -32,7 +32,7 @@ class ElementPool final : public Pool<T> {
     item_template_ = std::make_unique<TemplateLoader<T>>();
     item_template_->Load(std::move(on_done));
   }
-  /// Null until it has loaded.
+  /// Null until the template has loaded.
   const TemplateLoader<T>* GetItemTemplate() const {
     return item_template_ && item_template_->IsLoaded() ? item_template_.get() : nullptr;
   }
@@ -52,7 +52,7 @@ class ElementPool final : public Pool<T> {
   std::unique_ptr<TemplateLoader<T>> item_template_;
 };
 
-/// Takes an item from a pool for a while, and returns it in its destructor.
+/// Borrows an item from a pool, and returns it at the latest in the destructor.
 template <class T>
 class BorrowedItem {
  public:
@@ -61,7 +61,7 @@ class BorrowedItem {
   BorrowedItem& operator=(const BorrowedItem&) = delete;
   ~BorrowedItem() { Return(); }
 
-  /// Puts the item into `place`, which it fills. Later calls change nothing.
+  /// Makes a borrowed item fill `place`. Further calls change nothing until `Return`.
   const T& PutInto(IElement& place) {
     if (!item_) {
       item_ = pool_.GetFromPool();
@@ -79,7 +79,7 @@ class BorrowedItem {
   T* item_ = nullptr;
 };
 
-/// The item pools. The home menus load all their templates, and fill most pools.
+/// The item pools. The home menus load all item templates, and fill most pools.
 class ElementPoolManager {
  public:
   ElementPool<VfxBtnRankUpCardElements> VfxBtnRankUpCardElementsPool;

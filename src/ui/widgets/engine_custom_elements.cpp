@@ -24,7 +24,7 @@ class EngineCustomButton final : public EngineButton {
       TakeControl(/*enabled=*/false);
       own_state_ = true;
     }
-    // After the tutorials only a button that starts disabled needs the events, to be enabled again.
+    // After the tutorials, only a button that starts disabled needs these events: they enable it.
     if (!own_state_ && PlayerMetaUtils::HasCompletedFullTutorial()) return;
     events_.OnClient(EventId::TutorialButtonIsolated,
                      [this](const ButtonIsolationEventInfo& info) { Isolate(info); });
@@ -92,7 +92,7 @@ class EngineCustomButton final : public EngineButton {
   EngineCustomElementFactory::Lock& lock_;
   const std::string cached_name_;
   const Ref<VantorButton> look_ = GetSceneObject()->Get<VantorButton>();
-  /// Whether the button was enabled before a tutorial took control; empty when none has.
+  /// While a tutorial controls the button: whether to enable it afterwards. Otherwise empty.
   std::optional<bool> own_state_;
   EventObservers events_;
 };
@@ -135,7 +135,7 @@ class EngineCustomListBox final : public EngineListBox {
 }  // namespace
 
 std::unique_ptr<IButton> EngineCustomElementFactory::CreateButton(const Ref<SceneObject>& object) {
-  // Not in the constructor: the factory is created before the events are.
+  // Not in the constructor, which runs before `InitializeEventManager`.
   if (events_.IsEmpty()) {
     events_.OnClient(
         EventId::TutorialButtonIsolated, [this] { lock_.HasIsolationWarningLogged = false; },

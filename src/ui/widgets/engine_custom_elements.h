@@ -6,12 +6,13 @@
 
 namespace Vantor {
 
-/// Makes the game's elements. Its buttons announce each click as `ButtonPressed`, with their name
-/// as a `Boxed<std::string>`, and obey tutorials, which can disable all buttons, or all but one.
-/// Meanwhile buttons ignore `SetEnabled`; afterwards each is enabled or disabled as before.
+/// Makes the game's elements. Its buttons send `ButtonPressed` for each click, with their name as a
+/// `Boxed<std::string>`. Tutorials can disable all buttons, or all but one, except for those with
+/// `IsIsolationOverridden`. Meanwhile buttons ignore `SetEnabled`; afterwards each is enabled or
+/// disabled as before.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
-  /// The state of the tutorial's commands that all buttons share.
+  /// State that all buttons share, for the commands of tutorials.
   struct Lock {
     bool IsButtonDisableActive = false;
     /// Of all buttons that refuse a command, only the first logs a warning.

@@ -45,7 +45,7 @@ void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement&
       icon_name.value_or(ReadItem(item_id, InventoryItemsColumnId::AssetName));
   if (icon.empty()) return Debug::LogWarningFormat("Unable to set sprite for itemId {0}", item_id);
 
-  // Upgrades for all characters look like plain items.
+  // An upgrade that every character can use is shown as a plain item.
   const std::string_view character = GetCharacterUid(item_id);
   place.SetVisible(!character.empty());
   if (default_sprite) default_sprite->SetVisible(character.empty());

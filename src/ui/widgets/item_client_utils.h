@@ -25,7 +25,7 @@ namespace Vantor::ItemClientUtils {
 void SetItemSprites(ITemplate<TemplateCharacterDatatapeElements> datatape,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
-/// For a `datatape` that is not in a slot, but in `place`.
+/// For a `datatape` that was added to `place` instead of filling a template's slot.
 void SetItemSprites(const TemplateCharacterDatatapeElements& datatape, IElement& place,
                     ISpriteImage* default_sprite, std::string_view item_id,
                     std::optional<std::string_view> icon_name = {});
@@ -36,7 +36,7 @@ void SetItemSprites(const TemplateRewardElements& reward, std::string_view item_
 /// that item.
 std::string_view GetItemIcon(std::string_view item_id, std::string_view event_id = {});
 std::string_view GetItemType(std::string_view item_uid);
-/// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty item.
+/// `type`: a constant such as `ITEM_TYPE_SHARD`. False for an empty `item_uid`.
 bool IsOfType(std::string_view item_uid, const TarvoShared::Constant<std::string_view>& type);
 /// The character whose shard or upgrade the item is; empty for other items.
 std::string_view GetCharacterUid(std::string_view item_uid);

@@ -183,8 +183,7 @@ void XpProgressWrapper::QueueAnimations() {
 }
 
 void XpProgressWrapper::InitializeForNextLevel() {
-  // A character gains at most one level at a time, so it may have had more experience than this
-  // level takes.
+  // A character gains at most one level at a time, so `FromXp` may be more than this level takes.
   gain_.FromXp = std::max(gain_.FromXp - GetNextLevelXpRequirement(), 0);
   gain_.FromLevel++;
   InitializeLevel();

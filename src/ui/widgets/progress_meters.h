@@ -14,17 +14,17 @@ namespace Vantor {
 class TemplateMeterCharElements;
 class TemplateMeterElements;
 
-/// A bar that runs from one share of its length to another; a second bar may run ahead of it. It
-/// has no clock: its owner plays `GetSequence`.
+/// Animates a bar from one share of its length to another; a second bar may run ahead of it. The
+/// owner must play `GetSequence`.
 class SequencedProgressMeter {
  public:
-  /// A repeatable meter flashes each time that it fills; any other glows while it is full.
+  /// When the animation has filled the meter, a repeatable one flashes, and any other glows.
   SequencedProgressMeter(ITemplate<TemplateMeterCharElements> meter, bool is_repeatable);
-  /// For a meter outside a slot: `place` has the meter's full size.
+  /// For a meter that fills no template's slot. `place`: an element with the meter's full size.
   SequencedProgressMeter(const TemplateMeterCharElements& meter, IElement& place,
                          bool is_repeatable);
   explicit SequencedProgressMeter(ITemplate<TemplateMeterElements> meter);
-  /// `bar` is laid out at its full length. `delta_bar` may be null.
+  /// `bar` must have its full length. `delta_bar` may be null.
   SequencedProgressMeter(IElement& bar, IElement* delta_bar);
   SequencedProgressMeter(const SequencedProgressMeter&) = delete;
   SequencedProgressMeter& operator=(const SequencedProgressMeter&) = delete;
@@ -36,16 +36,16 @@ class SequencedProgressMeter {
   /// Queues the animation, or with `skip_fill_animation` shows the target. Values: 0 to 1.
   void Initialize(float start_value, float target_value, bool skip_fill_animation);
   void SetToTarget() const;
-  /// Hides and restores the glow of a meter that has filled.
+  /// Hides or restores the glow of a meter that the animation has filled.
   void ToggleVfx(bool visible) const;
   void ResetVfx() const { SetGlowing(false); }
 
   bool DidBecomeFull() const { return target_value_ >= 1 && start_value_ < target_value_; }
   const std::shared_ptr<UiSequence>& GetSequence() const { return sequence_; }
 
-  /// For a meter that does not move; `share` from 0 to 1.
+  /// Sets a meter without an animation; `share` from 0 to 1.
   static void SetStaticAmount(ITemplate<TemplateMeterCharElements> meter, float share);
-  /// Restores the glow that `SetStaticAmount` gave a full meter, after it was hidden.
+  /// Call it when the meter is shown again: restores the glow that `SetStaticAmount` gave it.
   static void OnVisible(ITemplate<TemplateMeterCharElements> meter);
 
  private:
@@ -70,13 +70,13 @@ class SequencedProgressMeter {
   const std::shared_ptr<UiSequence> sequence_ = std::make_shared<UiSequence>();
 };
 
-/// Plays the experience that a character has gained, level by level.
+/// Animates the experience that a character has gained, level by level.
 class XpProgressWrapper final : public SequencedProgressMeter {
  public:
   /// Queues the animation of a text that flies off the meter.
   using FlyoutTextHandler = std::function<void(UiSequence&, IElement* flyout, ILabel* flyout_label,
                                                const std::string& text)>;
-  /// Each may be null.
+  /// Elements that change with the meter; each may be null.
   struct Parts {
     Ref<IElement> FlyoutElement = {};
     Ref<ILabel> FlyoutLabel = {};
@@ -84,7 +84,7 @@ class XpProgressWrapper final : public SequencedProgressMeter {
     Ref<ILabel> XpLabel = {};
     Ref<IElement> VfxAnimator = {};
   };
-  /// Experience counts from the beginning of its level.
+  /// `FromXp` and `ToXp` count from the beginning of their level.
   struct Gain {
     int32_t FromLevel = 1;
     int32_t FromXp = 0;
@@ -100,16 +100,16 @@ class XpProgressWrapper final : public SequencedProgressMeter {
   /// Sets the gain. Restarts the meter if `OnReady` has been called, and otherwise updates only the
   /// texts.
   void SetData(const Gain& gain);
-  /// The first call measures the bar. `should_queue_animations` queues the texts and all further
-  /// levels.
+  /// The first call measures the bar and queues its animation. `should_queue_animations`: also
+  /// queues those of the texts and of all further levels.
   void OnReady(bool should_queue_animations);
-  /// For a character that has gained nothing.
+  /// Shows a character that has gained nothing, without an animation.
   void SetWithoutProgress() const;
 
  private:
   static constexpr const char* ANIM_TRIGGER_XP_VFX_SHOW = "vfxShowXP";
 
-  // These refer to the level that is shown.
+  // These functions work on the shown level, `gain_.FromLevel`.
   void InitializeLabels() const;
   void InitializeLevel();
   void QueueAnimations();
@@ -133,7 +133,7 @@ class DatatapeProgressWrapper final : public SequencedProgressMeter {
   struct Amounts {
     int32_t From = 0;
     int32_t To = 0;
-    /// 0 if there is no next rank.
+    /// With 0, the meter is always full.
     int32_t NextLevelRequirement = 0;
   };
 

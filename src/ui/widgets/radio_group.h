@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// Buttons of which one is chosen, and therefore disabled. `Cookie`: the value that a button stands
-/// for.
+/// Buttons of which at most one is chosen; the chosen one is disabled. `Cookie`: the value that a
+/// button stands for.
 template <class Cookie>
 class RadioGroup {
  public:
@@ -28,7 +28,7 @@ class RadioGroup {
     buttons_.push_back({&button, std::move(cookie)});
     if (selected) SetButtonPressed(button);
   }
-  /// Removes the buttons from the group, without changing them.
+  /// Removes all buttons. They keep their look, but clicks on them do nothing.
   void Clear() {
     buttons_.clear();
     lifetime_.Renew();
@@ -44,7 +44,7 @@ class RadioGroup {
     if (chosen != buttons_.end() && callback) callback(Cookie(chosen->Value));
   }
 
-  // These make no callbacks.
+  // These functions don't call `on_button_pressed`.
   void SetButtonPressed(const IButton& button) { Select(&button); }
   /// Does nothing if no button has this `cookie`.
   void ToggleButton(const Cookie& cookie) {

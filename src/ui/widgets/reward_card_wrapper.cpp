@@ -123,7 +123,7 @@ void RewardCardWrapper::ShowShards() {
 }
 
 void RewardCardWrapper::ShowMeter(int32_t shards, int32_t required) {
-  // Some keepsakes may have been spent since.
+  // The player may already have spent some of the new shards.
   const int32_t before = std::max(shards - quantity_, 0);
   is_meter_starting_full_ = before >= required;
   is_meter_ending_full_ = shards >= required;

@@ -19,11 +19,11 @@ namespace TarvoShared {
 struct Loot;
 }
 
-/// The card of a reward that the player has just got. With keepsakes, it shows the progress towards
-/// their hero's next rank; if they suffice to unlock the hero, a click on the card does so.
+/// The card of a reward that the player has just got. For a hero's shards, it shows the progress
+/// towards the next rank; if there are enough to unlock the hero, a click on the card does so.
 class RewardCardWrapper {
  public:
-  // The triggers with which a card appears.
+  // Triggers for `ShowAnimation`.
   static constexpr const char* ANIM_ITEM_SHOW_LEFT = "showLeft";
   static constexpr const char* ANIM_ITEM_SHOW_MIDDLE = "showMiddle";
   static constexpr const char* ANIM_ITEM_SHOW_RIGHT = "showRight";
@@ -41,7 +41,7 @@ class RewardCardWrapper {
   /// Shows the card, which is hidden until then.
   void ShowAnimation(std::string_view trigger);
   void ToggleVfx(bool visible) const;
-  /// The animation of its meter, for the owner to play; null for a card without a meter.
+  /// The animation of the card's meter, which the owner must play; null without a meter.
   std::shared_ptr<UiSequence> GetSequence() const;
 
  private:
@@ -58,7 +58,7 @@ class RewardCardWrapper {
   const int32_t quantity_;
   const std::function<void()> on_unlocked_;
   std::string character_uid_;
-  /// What the player can do with the keepsakes now.
+  /// What the player can do with the hero's shards now.
   Use use_ = Use::None;
   bool is_meter_starting_full_ = false;
   bool is_meter_ending_full_ = false;

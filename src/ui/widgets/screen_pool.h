@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Keeps screens loaded and instantiated, so that they open at once. It owns them all, handed out
-/// or not. A returned screen keeps its state.
+/// Keeps screens loaded and instantiated, so that they open at once. The pool also owns the screens
+/// that are in use. A returned screen keeps its state.
 class ScreenPoolBase {
  public:
   ScreenPoolBase(const ScreenPoolBase&) = delete;
@@ -17,7 +17,7 @@ class ScreenPoolBase {
 
   /// The number of idle screens.
   int GetSize() const { return static_cast<int>(idle_.size()); }
-  /// `callback` runs once no idle screen is loading any more; at once if none is.
+  /// `callback` runs when the initial screens have finished loading; at once if they already have.
   void NotifyWhenInitialized(std::function<void()> callback);
 
  protected:
@@ -48,10 +48,10 @@ class ScreenPool final : public ScreenPoolBase {
       : ScreenPoolBase([]() -> Ref<IScreen> { return CreateScreen<T>(); }, initial_capacity, mode) {
   }
 
-  /// If the pool is empty, creates a screen, which has yet to load.
+  /// If no screen is idle, creates one, which has yet to load.
   Ref<T> GetFromPool() { return static_cast<T*>(Take().Get()); }
-  /// Close the screen first. A destroyed one is ignored. Throws if the screen is from elsewhere, or
-  /// already returned.
+  /// Close the screen first. Ignores a destroyed screen. Throws if the screen is not from this pool
+  /// or was already returned.
   void ReturnToPool(const Ref<T>& screen) { GiveBack(screen); }
 };
 

@@ -27,7 +27,7 @@ using TarvoShared::ConstantUtils::Get;
 
 namespace StoreUtils {
 
-/// The localized text behind an id of the content, which writes "0" for none.
+/// The localized text of an id in the content, where "0" stands for no text.
 static std::string GetText(const OptionalText& id) {
   const std::string_view text = TarvoShared::View(id);
   return text.empty() || text == "0" ? "" : Service::GetLang().Get(text);
@@ -115,7 +115,7 @@ bool IsLive(const Row& promotion) {
          now < Portway::SharedUtils::ParseEpoch(promotion.GetString(Columns::EndTime));
 }
 
-/// None while the player cannot buy the bundle.
+/// Empty if the bundle is sold out, or not for sale at the moment.
 std::optional<Promotion> MakeBundlePromotion(const Row& row) {
   if (row.GetString(Columns::StoreUid, "").empty()) {
     Debug::LogWarningFormat("The promotion {0} lacks the store of its bundle", row.GetUid());

@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// Found by the name of an item's type in the content; any other type counts as `None`.
+/// Read from the name of an item's type in the content; any other name counts as `None`.
 PELLIX_ENUM(StoreItemType, Gold, Gem, Upgrade, Chest, Consumable, Currency, Shard, None);
 
 /// Texts about the shop's offers, and their remaining stock.
@@ -27,13 +27,13 @@ std::string GetItemDescription(const StoreItem& item);
 std::string GetItemName(const StorePurchasable& offer);
 StoreItemType GetItemType(const StoreItem& item);
 bool IsItemIdABundle(std::string_view item_uid);
-/// Whether both sell the same goods at the same position of their store.
+/// Whether `a` and `b` sell the same goods at the same position of their store.
 bool IsSameOffer(const StorePurchasable& a, const StorePurchasable& b);
 /// `check_pack`: checks for a whole pack instead of one piece. False for a null `offer`.
 bool IsItemInStock(const StorePurchasable* offer, bool check_pack = false);
 /// Whether the offer is sold out and cannot be restocked.
 bool IsItemPermanentlySoldOut(const StorePurchasable& offer);
-/// The tab whose badge should attract the player to the shop.
+/// The shop tab that should have a badge; may be `None`.
 ShopTabType GetBadgedShopTab();
 
 }  // namespace StoreUtils
@@ -52,9 +52,9 @@ struct Promotion {
                                std::shared_ptr<TarvoShared::StoreBundle>>;
 
   bool IsDailyCrate() const { return std::holds_alternative<DailyReward>(Cookie); }
-  /// Null if it promotes nothing that can be bought.
+  /// Null for the daily crate, and for an item that the shop does not have.
   std::shared_ptr<const TarvoShared::StorePurchasable> GetOffer() const;
-  /// Whether players would see no difference.
+  /// Whether `other` looks the same on the front page, apart from the time left.
   bool LooksLike(const Promotion& other) const;
 
   /// The title's string id.
@@ -62,7 +62,7 @@ struct Promotion {
   std::string AssetName;
   Subject Cookie = {};
   bool IsCurrentlyAvailable = true;
-  /// Milliseconds since 1970; 0 if the offer does not come again.
+  /// When the next daily crate comes, in milliseconds since 1970; 0 for other promotions.
   int64_t NextAvailableTime = 0;
 };
 

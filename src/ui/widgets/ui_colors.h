@@ -3,7 +3,7 @@
 #include "core/vantor.h"
 #include "platform/math/vector.h"
 
-// The colours that code gives to elements. All others are in the theme.
+// Colours that code gives to elements. Those of templates are in the theme.
 
 namespace Vantor::UIUtils {
 
@@ -45,7 +45,7 @@ constexpr Color ENOUGH_POWER_COLOR = FromBytes(61, 225, 126);
 constexpr Color NOT_ENOUGH_POWER_COLOR = FromBytes(193, 45, 45);
 constexpr Color DEFAULT_POWER_COLOR = FromBytes(224, 248, 255);
 
-// The colours of power, for colour tags in texts.
+// `NOT_ENOUGH_POWER_COLOR` and `ENOUGH_POWER_COLOR`, for colour tags in texts.
 constexpr const char* NOT_ENOUGH_POWER_COLOR_STRING = "#c12d2dff";
 constexpr const char* ENOUGH_POWER_COLOR_STRING = "#3de17eff";
 

@@ -127,7 +127,7 @@ float GetShare(int part, int whole) {
 void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
               std::string_view currency, int cost, bool has_enough_items) {
   const CurrencyType type = CurrencyUtils::GetType(currency);
-  // The navigation bar does not show arena currency, so its prices tell how much the player has.
+  // Prices in arena currency also show what the player has, since the navigation bar doesn't.
   cost_label.SetText(
       type == CurrencyType::ArenaCurrency
           ? StringFormatUtils::FormatShare(PlayerMetaUtils::GetInventoryQuantity(currency), cost)

@@ -45,7 +45,7 @@ float GetShare(int part, int whole);
 // Prices
 
 /// Shows a price on its button, with the currency's icon, and in red if the player cannot pay.
-/// `has_enough_items`: whether he has all else that the purchase takes; if not, the price is pale.
+/// `has_enough_items`: whether the player has the other items needed; if not, the price is pale.
 void ShowCost(IButton& purchase_button, ILabel& cost_label, ISpriteImage& icon,
               std::string_view currency, int cost, bool has_enough_items = true);
 /// Makes the price pale if items are missing, or else red if the player cannot pay.
@@ -58,7 +58,7 @@ inline void UpdateCostLabelColor(IButton& purchase_button, ILabel& cost_label,
                                         /*has_enough_items=*/true, cost);
 }
 
-// Orders of characters: below 0 if the first comes first.
+// Comparisons for sorting characters: below 0 if `first` comes first.
 
 /// The stronger first; null last.
 int CompareTeamSelectCharacters(const TarvoShared::CharacterData* first,
@@ -81,13 +81,14 @@ int GetVisibleVerticalListBoxItemCount(const GeneratedElements& item, const IEle
 /// How many items of a grid are visible: whole columns, and rows at least in part.
 int GetVisibleVerticalListBoxMultiItemCount(const GeneratedElements& item,
                                             const IElement& item_element, const IListBox& list);
-/// The scaled lengths are in pixels.
+/// The `scaled_` lengths are in pixels, the others in units of the canvas.
 float GetVisibleListBoxItemCount(float item_length, float scaled_item_length, float item_spacing,
                                  float scaled_grid_length);
 
 // Input
 
-// These block the input and show the spinner while the player has to wait. Call them in pairs.
+// `DisableUiInput` blocks the input and shows the spinner while the player has to wait. Call
+// `EnableUiInput` once for each such call.
 void DisableUiInput();
 void EnableUiInput();
 /// Blocks the input and shows the spinner until the returned lock is destroyed.

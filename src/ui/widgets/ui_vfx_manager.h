@@ -19,7 +19,7 @@ namespace Vantor {
 /// An effect that decorates an element of a screen; the manager owns it.
 class UIVfxElement final : public DataObject {
  public:
-  /// Also works while the effect is still loading.
+  /// A call while the effect is loading is ignored if `AutoPlay` is false.
   void ToggleVisibility(bool visible);
   /// Null while it loads, and if that has failed.
   const Ref<SceneObject>& GetVfxSceneObject() const { return object_; }
@@ -42,7 +42,7 @@ class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
   struct Options {
-    /// If false, the effect is hidden until `ToggleVisibility` shows it.
+    /// If false, the loaded effect is hidden until `ToggleVisibility` shows it.
     bool AutoPlay = true;
     /// Scales the effect with the canvas. Only for `AddVfxElement`.
     bool ScaleToScreenSize = false;

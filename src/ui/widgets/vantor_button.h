@@ -25,7 +25,7 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
   void ToggleHighlight(bool highlight) { Force(force_highlight_state_, highlight); }
   void TogglePressedState(bool pressed) { Force(force_pressed_state_, pressed); }
   void ToggleVisuallyDisabledState(bool disabled) { Force(force_disabled_state_, disabled); }
-  /// While locked, the labels keep the colours that others have set.
+  /// While locked, the button doesn't change the colours of its labels.
   void LockLabelTextColor(bool locked) { Force(is_text_color_locked_, locked); }
 
   void DoStateTransition(SelectionState state, bool instant) override;
@@ -41,8 +41,8 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
   bool is_text_color_locked_ = false;
 };
 
-/// Other colours for the buttons below its object: a slot may contain a main button that is not to
-/// look like one. The buttons take over these colours and the `Key` when they are first shown.
+/// Replaces the colours and the keyboard key of the buttons below its object when they are first
+/// shown, for instance if a main button in a slot should look like a minor one.
 class ButtonLook final : public CopyableComponent<ButtonLook> {
  public:
   int Key = 0;
@@ -51,7 +51,7 @@ class ButtonLook final : public CopyableComponent<ButtonLook> {
   Color TextColor;
 };
 
-/// Another icon for the buttons below its object.
+/// Replaces the icon of the buttons below its object.
 class ButtonIcon final : public CopyableComponent<ButtonIcon> {
  public:
   Ref<Sprite> Icon;

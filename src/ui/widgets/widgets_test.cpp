@@ -114,7 +114,7 @@ TEST_F(Widgets, AForcedButtonStateColoursTheLabelUnlessItsColourIsLocked) {
   EXPECT_EQ(button->Text->GetColor().R, 0.1F);
 }
 
-TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearTheGroup) {
+TEST_F(Widgets, ARadioGroupMayBeClearedByItsCallback) {
   std::vector<int> chosen;
   RadioGroup<int> group(
       [&](int cookie) {
@@ -136,7 +136,7 @@ TEST_F(Widgets, ARadioGroupSelectsOneButtonAndItsCallbackMayClearTheGroup) {
   EXPECT_EQ(chosen, std::vector{2});
 }
 
-TEST_F(Widgets, AnAtlasStaysLoadedWhileHeldAndOnlyItsHoldersGetCallbacks) {
+TEST_F(Widgets, AnAtlasStaysLoadedUntilItsLastHoldIsDestroyed) {
   std::string heard;
   AtlasHold first = atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "first "; });
   static_cast<void>(atlases_.LoadAtlas(AtlasName::SHARED_UNCOMPRESSED, [&] { heard += "gone "; }));
@@ -170,7 +170,7 @@ TEST_F(Widgets, AMissingSpriteIsReplacedByTheDefaultSpriteIfOneIsGiven) {
   EXPECT_EQ(image.GetSprite()->GetName(), "charGeneric");
 }
 
-TEST_F(Widgets, AnItemReturnedToItsPoolLosesItsTagsAndOutlivesItsParent) {
+TEST_F(Widgets, AnItemReturnedToItsPoolLosesItsTagsAndItsParent) {
   ElementPool<BtnTemplatePrimaryElements> pool;
   EXPECT_THROW(pool.GetFromPool(), InvalidOperationException);
   pool.LoadItemTemplate({});

@@ -18,8 +18,8 @@ class GeometryAnimationControl : public GeometryControl, public IAnimator {
   using GeometryControl::GeometryControl;
   using GeometryControl::SetAsset;
 
-  /// With a `controller_name` the model gets that controller. The control is disabled until the
-  /// controller has loaded, and then enabled if `SetEnabled` asked for it.
+  /// With a `controller_name`, the control is disabled until the model and that controller have
+  /// loaded, and then enabled if the last call of `SetEnabled` asked for it.
   void SetAsset(std::string_view asset_name, std::string_view controller_name,
                 const std::vector<Attachment>& attachments, std::function<void()> on_loaded);
   void DestroyAsset() override;

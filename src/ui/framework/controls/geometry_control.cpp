@@ -111,7 +111,7 @@ void GeometryControl::FitTexture() {
 }
 
 Routine GeometryControl::FitWhenLaidOut() {
-  // The new size reaches `Screen` in the next frame, and layouts at the end of that frame.
+  // Waits until the layouts have adapted to the new size, which takes a frame or two.
   constexpr int kFrames = 3;
   for (int i = 0; i < kFrames; i++) {
     co_await NextFrame();

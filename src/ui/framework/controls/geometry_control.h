@@ -27,7 +27,7 @@ class GeometryControl {
  public:
   struct CameraValues {
     int Depth = 0;
-    /// Vertical, in degrees. Widened in an image that is too narrow for a figure.
+    /// Vertical, in degrees. Increased if the image is narrower than half its height.
     float FieldOfView = 60;
     ClearMode Clearing = ClearMode::SolidColor;
     Color Background = {0, 0, 0, 0};
@@ -51,14 +51,14 @@ class GeometryControl {
   virtual ~GeometryControl();
 
   /// Replaces the model. The new model's child "UICameraPosition" defines where the camera is. A
-  /// cube replaces a model that cannot be loaded. During an outage nothing is shown.
+  /// cube replaces a model that cannot be loaded. During an outage, the load waits.
   void SetAsset(std::string_view asset_name, std::function<void()> on_loaded = {},
                 const std::vector<Attachment>& attachments = {});
-  /// Takes over an existing object. `camera_position` and `look_at` are relative to it.
+  /// Takes over an existing object. `camera_position` and `look_at` are relative to the object.
   void SetCustomAsset(const Ref<SceneObject>& model, const Vector3& camera_position,
                       const Vector3& look_at, std::function<void()> on_loaded = {});
   virtual void DestroyAsset();
-  /// Turns the current model, even if it is still loading, to `degrees` plus half a turn.
+  /// Turns the current model, even if it is still loading. At 0 degrees it faces the camera.
   void RotateAsset(float degrees);
   void SetCustomCameraValues(const CameraValues& values);
 

@@ -26,13 +26,14 @@ class GeometryManipulationControl final : public GeometryAnimationControl, priva
  private:
   /// Degrees for a drag across the whole screen.
   static constexpr float ROTATION_SENSITIVITY = 2000;
-  /// When released, the model turns on by the angle of its last `EASING_HISTORY` steps.
+  /// When released, the model keeps turning by the difference between the first and the last of its
+  /// `EASING_HISTORY` latest angles.
   static constexpr size_t EASING_HISTORY = 5;
 
   struct Press {
     int Id;
     float Angle;
-    /// The position from which the drag counts; empty until the touch has moved.
+    /// The x coordinate from which the drag counts; empty until the touch has moved.
     std::optional<float> OriginX = {};
   };
 

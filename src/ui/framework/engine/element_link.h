@@ -17,7 +17,7 @@ class ElementLink final : public CopyableComponent<ElementLink> {
 
   /// Null if the object has no element.
   static Ref<IElement> Find(const SceneObject& object);
-  /// For an element that a binding owns.
+  /// Links the element to its object without taking ownership.
   static void Link(IElement& element);
   /// Takes ownership of the element and destroys it with its object.
   static IElement& Adopt(std::unique_ptr<IElement> element);

@@ -22,7 +22,7 @@ Vector2 GetScreenPixels() {
 
 ElementObject::ElementObject(const Ref<SceneObject>& object)
     : object_(object), rect_(object->Get<RectTransform>()), animator_(object->Get<Animator>()) {
-  // Screens keep moving while the game is slowed or paused.
+  // Animations on screens keep their speed while the game is slowed or paused.
   if (animator_) animator_->SetUpdateMode(AnimatorUpdateMode::Unscaled);
 }
 

@@ -11,7 +11,7 @@ namespace Pellix::inline UI::inline Elements {
 
 namespace {
 
-/// By value, since a callback may replace itself.
+/// Takes `callback` by value, since it may replace itself while it runs.
 template <class Callback, class... Arguments>
 void CallCopy(Callback callback, const Arguments&... arguments) {
   if (callback) callback(arguments...);

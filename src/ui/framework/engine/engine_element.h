@@ -12,7 +12,7 @@ namespace Pellix::inline UI::inline Elements {
 template <std::derived_from<IElement> Interface>
 class EngineElement : public Interface {
  public:
-  /// `type`: the type of its clones.
+  /// `type`: what `CloneElement` creates.
   EngineElement(const Ref<SceneObject>& object, IElementFactory& factory, ElementType type)
       : object_(object), factory_(factory), type_(type) {}
 

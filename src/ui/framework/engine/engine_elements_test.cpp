@@ -30,7 +30,7 @@ class Single final : public GeneratedElements {
 
 class EngineElements : public testing::Test {
  protected:
-  /// A binding whose one element is the object.
+  /// Returns a binding with `object` as its only element.
   template <ElementType Type = ElementType::Element>
   GeneratedElements& Bind(const Ref<SceneObject>& object) {
     object->Add<ElementInfo>()->Objects = {object};
@@ -131,7 +131,7 @@ TEST_F(EngineElements, ATemplateThatDoesNotFitItsBindingIsRefused) {
             "ElementCount mismatch for Single elements=1 objects=0");
 }
 
-TEST_F(EngineElements, PixelSizesFollowTheScaleOfTheCanvas) {
+TEST_F(EngineElements, PixelSizesIncludeTheScaleOfTheCanvas) {
   const Ref<CanvasScaler> scaler = canvas_.GetObject()->Add<CanvasScaler>();
   IElement& element = Bind(canvas_.Add({50, 20, 100, 40})).GetElement(0);
   scaler->SetReferenceResolution({500, 250});

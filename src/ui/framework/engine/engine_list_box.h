@@ -44,7 +44,7 @@ class EngineListBox : public EngineElement<IListBox> {
 
   Ref<ScrollView> view_;
   Ref<LayoutGroup> layout_;
-  // `layout_` by its class: one of these two is null.
+  // `layout_`, cast to its actual class; the other one is null.
   Ref<GridLayout> grid_;
   Ref<LineLayout> line_;
   // The directions in which the template lets the list scroll.
