@@ -15,7 +15,7 @@ namespace Vantor {
 /// The systems of a battle, which the current simulation steps for as long as this object lives.
 class BattleSimSystems {
  public:
-  /// `players`: how many players must have loaded before the battle begins.
+  /// `players`: how many players must load before the battle begins, unless the wait times out.
   explicit BattleSimSystems(int players = 1);
   BattleSimSystems(const BattleSimSystems&) = delete;
   BattleSimSystems& operator=(const BattleSimSystems&) = delete;

@@ -4,9 +4,8 @@
 
 namespace Vantor {
 
-/// A hash of the current simulation's complete state: its random generators, the members of its
-/// systems, its map, and every entity that these refer to. To be called between steps; allocates
-/// memory.
+/// A hash of the current simulation's state, including all entities in its systems. To be called
+/// between steps; allocates memory.
 uint64_t HashSimState();
 
 }  // namespace Vantor

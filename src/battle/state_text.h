@@ -14,8 +14,8 @@ namespace Vantor {
 // clients.
 
 std::string DescribeState(const Entity& character);
-/// All players' heroes in the current simulation, with their positions, in an order that all peers
-/// share.
+/// All players' heroes in the current simulation, in the same order on all peers. Includes the
+/// positions of living, active heroes.
 std::string DescribeHeroes();
 
 }  // namespace Vantor

@@ -135,8 +135,8 @@ constexpr const char* kMissing = "row_that_is_missing";
 struct Fault {
   SheetIndex Sheet;
   std::string Uid;
-  /// If true, all numbers in the row are set to 0. Otherwise its references to other rows become
-  /// invalid.
+  /// If true, all numbers and formulas in the row are set to 0. Otherwise the row's references to
+  /// other rows become invalid.
   bool IsZero;
 };
 

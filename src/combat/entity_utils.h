@@ -14,7 +14,7 @@ class ModelLocatorComponent;
 class VFXAttachmentComponent;
 
 /// Functions on entities, mainly for code outside of combat, such as scripts and screens. If an
-/// entity lacks the necessary component, they return false or null, or do nothing.
+/// entity lacks the necessary component, most of them return false or null, or do nothing.
 class EntityUtils {
  public:
   /// Returns null if there is no entity with this id in the current simulation's battle.
@@ -26,7 +26,7 @@ class EntityUtils {
   }
   static bool IsBattleEntity(const Entity* entity) { return GetEntity(GetInstanceId(entity)); }
   /// Goes from the entity to its spawner, then to the spawner's spawner and so on. Returns the last
-  /// one; null if that was removed from the battle.
+  /// one; null if any entity of this chain was removed from the battle.
   static Entity* TraceRootSourceEntity(Entity* entity);
 
   /// The entity's model; null if it has none, or if it isn't loaded yet.

@@ -16,12 +16,12 @@ enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 /// doesn't trust the players' devices.
 class PlayerOrders {
  public:
-  /// Whether the hero can follow the order now. If not, the server keeps a player's order for a
-  /// while and repeats this check.
+  /// Whether the hero can follow the order now. If not, but `CanAct` is true, the server keeps a
+  /// player's order for a while and repeats this check.
   static bool IsAllowed(const Entity& hero, HeroOrder order);
 
-  /// For matches: whether the intro has ended. Heroes can't act during the intro, because an
-  /// opponent's game may still be loading.
+  /// Whether the battle has begun for the entity: the players have loaded or timed out, and the
+  /// intro of a match is over.
   static bool HasBegun(const Entity& entity) {
     const auto* loading = entity.Get<LoadingSimComponent>();
     return !loading || loading->HasStarted();

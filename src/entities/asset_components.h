@@ -46,8 +46,8 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Hands the model over, so that the next entity of the same kind can use it. Cancels a running
-  /// load; the result is then empty.
+  /// Removes and returns the model, so that the next entity of the same kind can use it. If the
+  /// model is still loading, the result is empty, and the model is never created.
   EntityAsset TakeAsset() {
     EntityAsset taken = std::exchange(asset_, {});
     return taken.Object ? std::move(taken) : EntityAsset();

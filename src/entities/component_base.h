@@ -36,7 +36,7 @@ class ComponentBase : public Object, public IPoolable {
   explicit ComponentBase(int type_id) : type_id_(type_id) {}
 
   /// Sends an event about the component's entity to the observers in the current simulation. They
-  /// may do anything to the entity.
+  /// may change or even destroy the entity.
   void SendEvent(Vantor::EventId id) const;
   /// Sends the client an event that says why the entity can't carry out an order. Returns false.
   bool Refuse(Vantor::EventId reason) const;

@@ -8,7 +8,7 @@
 namespace Vantor {
 
 /// A component that can be disabled. Each `HookToDisable` needs an `UnhookToEnable`, unless the
-/// entity is destroyed first.
+/// component is detached first.
 class IEnableDisableComponent {
  public:
   virtual bool IsEnabled() const = 0;
@@ -47,7 +47,7 @@ class EnableDisableComponent : public CustomComponent<T>, public IEnableDisableC
   void OnDetached(Entity&) override { disable_count_.Reset(); }
 
  private:
-  /// Called before the event is sent.
+  /// Called before `enabled_or_disabled` is sent.
   virtual void OnDisabled() {}
 
   RefCount disable_count_;

@@ -37,7 +37,7 @@ void Entity::AttachComponent(ComponentBase& component) {
 }
 
 void Entity::DetachComponent(ComponentBase& component) {
-  // Detaching a component may destroy its entity, which would detach the component again.
+  // `OnDetached` may run code that tries to detach the same component again.
   if (component.is_detaching_) return;
   component.is_detaching_ = true;
   const bool is_clean = Debug::Guard([&] { component.OnDetached(*this); });

@@ -58,8 +58,8 @@ class ComponentPools {
   int default_initial_capacity_ = DEFAULT_CAPACITY;
 };
 
-/// Anything that takes part in a battle: an identity that owns at most one component of each
-/// family. Entities are pooled: to keep one beyond the current call, use an `EntityHandle`.
+/// A character, projectile, place of a map or the like: an identity that owns at most one component
+/// of each family. Entities are pooled: to keep one beyond the current call, use an `EntityHandle`.
 class Entity final : public Object, public IPoolable {
  public:
   explicit Entity(ComponentPools& pools) : pools_(pools) {}
@@ -69,10 +69,9 @@ class Entity final : public Object, public IPoolable {
   int GetId() const { return id_; }
   InstanceId GetInstanceId() const { return instance_id_; }
 
-  /// The simulation for the entity's events: that of its creation or last `EnterCurrentSim`.
+  /// The simulation to which the entity belongs: that of its creation or last `EnterCurrentSim`.
   const Sim& GetSim() const { return *sim_; }
-  /// Moves the entity to the current simulation. For pooled entities that both simulations use in
-  /// turn.
+  /// Moves the entity to the current simulation. For projectiles, which both simulations reuse.
   void EnterCurrentSim();
 
   /// Throws if a component of the family is attached already.
@@ -114,7 +113,7 @@ class Entity final : public Object, public IPoolable {
     return component && (component->*question)(details...);
   }
 
-  /// Returns the component to its pool. False if the entity has none.
+  /// Returns a pooled component to its pool. False if the entity has no `T`.
   template <class T>
   bool Detach() {
     T* component = Get<T>();

@@ -19,7 +19,6 @@ class EntityAssetManager final : public AssetManager {
   /// Detaches all components. Throws if the entity is destroyed already.
   void DestroyEntity(Entity& entity) { entities_.ReturnToPool(&entity); }
 
-  /// How many entities exist now.
   int GetEntityCount() const { return entities_.GetUsedCount(); }
 
   void SetInitialEntityPoolCapacity(int capacity) { entities_.SetCapacity(capacity); }

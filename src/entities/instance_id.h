@@ -5,8 +5,8 @@
 
 namespace Pellix {
 
-/// Identifies an entity within this process or, as `NetworkIdentity::NetId`, among peers. Never
-/// reused, unlike the `Entity` object.
+/// Identifies an entity within this process, and is never reused, unlike the `Entity` object. As
+/// `NetworkIdentity::NetId`, identifies an entity among the peers of a battle.
 struct InstanceId {
   uint32_t Value = 0;
 

@@ -5,8 +5,8 @@
 namespace Pellix {
 
 /// Tells whether a component is still attached to the same entity as when this was created. Check
-/// it after each event or timeline that a component starts: scripts may have destroyed the entity,
-/// and the component may already serve another one.
+/// this after sending an event or starting a timeline: scripts may have destroyed the entity, and
+/// another entity may already use the component.
 template <class T>
 class Presence {
  public:

@@ -12,7 +12,7 @@
 namespace Pellix {
 
 /// Steps its entities in the order in which they were added. They can be added and removed at any
-/// time, even during a pass; new ones are first stepped in the next pass.
+/// time, even during a step; the system steps new ones from its next step on.
 class SystemBase : public Object {
  public:
   SystemBase(const SystemBase&) = delete;
@@ -26,7 +26,7 @@ class SystemBase : public Object {
   bool RemoveEntity(Entity& entity);
   bool ContainsEntity(const Entity& entity) const;
 
-  /// Calls `call` with each entity. Also works during a pass.
+  /// Calls `call` with each entity. Also works while the system steps its entities.
   template <class Call>
   void PeekEntities(Call&& call) {
     VisitEntities([&](const Member& member) {
@@ -34,7 +34,7 @@ class SystemBase : public Object {
     });
   }
 
-  /// Adds the entities in their order. Derived classes add their own state.
+  /// Adds the entities to the hash, in their order. Overrides also add their own state.
   virtual void AddState(StateHash& hash) const;
 
   // Called when the system is added to its manager, and when it is removed.
@@ -47,7 +47,7 @@ class SystemBase : public Object {
 
   virtual void OnEntityAdded(Entity& entity) { static_cast<void>(entity); }
   virtual void OnEntityRemoved(Entity& entity) { static_cast<void>(entity); }
-  // Called before and after each pass.
+  // Called before and after the system steps its entities.
   virtual void OnSystemIterBegin() {}
   virtual void OnSystemIterEnd() {}
 

@@ -12,7 +12,7 @@
 
 namespace Pellix {
 
-/// Creates one system of each class, in this order.
+/// Creates one system of each class in `Systems`, in their order.
 template <class System, class... Systems>
 std::vector<std::unique_ptr<System>> MakeSystems() {
   std::vector<std::unique_ptr<System>> systems;
@@ -20,7 +20,7 @@ std::vector<std::unique_ptr<System>> MakeSystems() {
   return systems;
 }
 
-/// The systems of one clock, at most one of each kind. They are stepped in the order in which they
+/// Systems that are stepped together, at most one for each `SystemId`, in the order in which they
 /// were added. They can be added and removed at any time, even during a step, and must be removed
 /// before they are destroyed.
 template <class System>

@@ -12,11 +12,11 @@
 
 namespace Vantor {
 
-/// An object's event subscriptions, as its member: they end with the owner, so callbacks may
-/// capture `this`. A callback may clear the observers, add to them, and destroy their owner.
+/// The event subscriptions of the object that has this as a member. They end with that object, so
+/// callbacks may capture `this`. A callback may add or clear subscriptions, and destroy the object.
 ///
 ///     events_.OnClient(EventId::WipeInFinished, [this] { Show(); });
-///     events_.OnSim(EventId::EntityDamaged, [this](const DamageEventInfo& info) { … });
+///     events_.OnSim(EventId::EntityDamaged, [this](const EntityDamagedEventInfo& info) { … });
 ///
 /// A callback takes no parameter, or an `Object*` (null without a payload), or a reference to the
 /// payload's class. With a reference, it is only called for payloads of this class. It may return
@@ -91,7 +91,7 @@ inline void SendClientEvent(EventId id, Object& payload) {
   Service::GetClientEventManager().SendEvent(id, &payload);
 }
 
-/// Sends the event in the current simulation, to which an entity in `payload` must belong.
+/// Sends the event in the current simulation, to which `payload` must belong if it is an entity.
 inline void SendSimEvent(EventId id) { Service::GetSim().GetEventManager().SendEvent(id); }
 void SendSimEvent(EventId id, Object& payload);
 inline void SendSimEvent(EventId id, Object&& payload) { SendSimEvent(id, payload); }

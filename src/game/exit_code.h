@@ -4,7 +4,7 @@ namespace Vantor {
 
 /// The process's exit codes; services/README.md describes them for operators.
 enum class ExitCode {
-  /// For a battle server: the match is over, and the backend has its result.
+  /// For a battle server: the backend has the result, or a signal came before any player.
   Ok = 0,
   NoDisplay = 1,
   BadArguments = 2,
@@ -13,7 +13,7 @@ enum class ExitCode {
   NobodyCame = 4,
   ConnectionLost = 5,
   NotReported = 6,
-  /// By a signal during the match, or before the backend had the result.
+  /// A signal ended the server during the match, or before the backend had the result.
   EndedEarly = 7,
   /// The number of the `FatalErrorEnum` is added to this.
   Fatal = 10,

@@ -44,8 +44,8 @@ class GameService {
   static GameSim& GetSim() { return static_cast<GameSim&>(Service::GetSim()); }
   static GameView& GetView() { return Get().view_; }
 
-  /// Called once the player is known. The account's rules find the context through
-  /// `ContextLocator`. The next call, or the end of this locator, destroys it with its listeners.
+  /// Gives the account's rules their context, which they find through `ContextLocator`. The next
+  /// call, or the end of this locator, destroys the context with its listeners.
   void SetSharedContext(std::unique_ptr<TarvoShared::SharedContext> context);
 
   /// Creates an object that nothing looks up, such as a manager that only observes events. It is

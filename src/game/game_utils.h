@@ -26,8 +26,7 @@ class GameUtils {
   static constexpr int64_t D_TO_S = 86400;
 
   // Rows of the sheet `GameConstants`. Each call looks its row up: read them when a battle loads,
-  // not in its steps. A missing or invalid value reads as 0 or false; the log names it when content
-  // is loaded.
+  // not in its steps. A missing or invalid value reads as 0 or false, without a message in the log.
 
   /// Empty if it is missing, which is no error. The text lives as long as the content.
   static std::string_view GetGameConstantAsString(std::string_view uid);
@@ -39,7 +38,8 @@ class GameUtils {
   /// Zero, with an error in the log, if the cell doesn't have exactly three numbers.
   static Vector3 GetVector3FromCMS(std::string_view row_uid, Column column);
 
-  /// Reads "-key=value", "-key value" and "-key", which is "true". The last value of a key counts.
+  /// Maps keys to values: "-key=value", "-key value", or just "-key", whose value is "true". The
+  /// last value of a key counts.
   using Arguments = std::map<std::string, std::string, std::less<>>;
   static Arguments GetApplicationArguments(std::span<const std::string> arguments);
   static Arguments GetApplicationArguments();

@@ -20,13 +20,14 @@ inline void ShowDesyncDialog(std::string_view action, const std::exception_ptr& 
   ShowAlertDialog(action, error, false);
 }
 
-// Errors of the director. The button of each dialog reloads the game.
+// Dialogs after asking the director, the service that tells the game where its servers are. Their
+// buttons reload the game.
 void ShowDirectorError(const std::exception_ptr& error);
 void ShowUpdateDialog();
 /// `message`: the id of a text, or the text itself.
 void ShowMaintenanceDialog(const std::string& message);
 
-/// Whether the player is in a fight, which goes on without the backend.
+/// Whether the player is in a fight that goes on without the backend.
 bool IsFighting();
 /// Shows that the backend doesn't answer, until the subscription ends. The player can give up,
 /// which reloads the game.
@@ -35,7 +36,8 @@ bool IsFighting();
 /// Warns that the new account could not be stored on this device.
 void ShowNothingStored();
 
-// Also show and hide the spinner. Calls are counted: each `DisableInput` needs an `EnableInput`.
+// These functions also show and hide the spinner. Calls are counted: each `DisableInput` needs an
+// `EnableInput`.
 void DisableInput();
 void EnableInput();
 

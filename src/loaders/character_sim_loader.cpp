@@ -202,7 +202,7 @@ void CharacterSimLoader::SetUpCharacter(Entity& entity, std::string_view uid,
   entity.Attach<IncapacitatedComponent>();
   entity.Attach<BuffSimComponent>();
 
-  // Zones come last, since they notify their observers at once of an entity that appears in one.
+  // `TriggerZoneSim` comes last, since it sends events at once if the character spawns in a zone.
   Service::GetSim().GetSimSystems().AddEntity({SystemId::LoadingSim,       //
                                                SystemId::Cleanup,          //
                                                SystemId::MovementSim,      //
@@ -230,7 +230,7 @@ void CharacterSimLoader::FinishSetupCharacter(Entity& entity, bool is_player) {
   entity.Get<LookSimComponent>()->Init(entity.Get<LocationSimComponent>()->GetGroundPosition(),
                                        entity.Get<RotationSimComponent>()->GetCurrentFacingRot(),
                                        Vector3::Up() * row.GetFloat(Columns::EyeHeightOffset));
-  // Set before anything adds buffs, since characters without health get none.
+  // Health is set before anything adds buffs, since characters without health can't get buffs.
   if (auto* health = entity.Get<HealthSimComponent>()) {
     health->ComputeMaxHealth();
     health->SetCurrentHealth(health->GetMaxHealth());

@@ -11,10 +11,10 @@ namespace Vantor {
 /// The simulation must have its `BattleSimSystems`.
 class CharacterSimLoader {
  public:
-  /// `uid`: a row of the sheet `Characters`. The character has no health yet, and does not aim.
+  /// `uid`: a row of the sheet `Characters`. The character has neither health nor AI yet.
   static void SetUpCharacter(Entity& entity, std::string_view uid, const Vector3& position,
                              const Quaternion& rotation);
-  /// To be called when the spawner has set side, player and level.
+  /// To be called after the spawner has set the character's side, player and level.
   static void FinishSetupCharacter(Entity& entity, bool is_player);
   /// The entity keeps its tags and scripts; whoever created the entity must still destroy it.
   static void TearDownCharacter(Entity& entity);

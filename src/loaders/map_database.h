@@ -12,7 +12,7 @@
 
 namespace Vantor {
 
-/// Something that stands on a map: art, or an object that takes part in the battle.
+/// An object on a map: art, or a dynamic object, which may have a script or take damage.
 struct LevelObject {
   std::string_view Uid;
   std::string_view Name;
@@ -54,7 +54,6 @@ class MapDatabase {
   std::vector<LevelObject> level_objects_;
 };
 
-/// Reads the three columns for a position, which most sheets of a map have.
 template <class Columns>
 Vector3 ReadPosition(const Row& row) {
   return {row.GetFloat(Columns::PosX), row.GetFloat(Columns::PosY), row.GetFloat(Columns::PosZ)};

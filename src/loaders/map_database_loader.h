@@ -11,8 +11,8 @@
 
 namespace Vantor {
 
-/// Loads the database of one map, and keeps it. Destroying this cancels a running load without a
-/// callback.
+/// Loads the database of one map, and keeps it. If this is destroyed during a load, no callback
+/// runs.
 class MapDatabaseLoader {
  public:
   /// `map`: null, with the reason in the log, if it can't be loaded.

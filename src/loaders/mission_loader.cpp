@@ -31,7 +31,7 @@ void PlayerManagerLoader::SetUpPlayerManager(Entity& entity, int player_number,
   SetUpPlayerManager(entity, has_auto_revive);
   entity.Get<SquadManagerComponent>()->Initialize(squad);
   FinishSetUpPlayerManager(entity, player_number, player_id, player_team, characters);
-  // Only for the authoritative simulation: a client would confirm its own predictions here.
+  // Only in the authoritative simulation: on a client, the system would confirm predicted swaps.
   EntityUtils::AddToSimSystem(SystemId::TagTeamSwap, entity);
 }
 

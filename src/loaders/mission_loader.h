@@ -28,7 +28,7 @@ class PlayerManagerLoader {
                                  char player_team, std::span<Entity* const> characters,
                                  std::string_view squad, bool has_auto_revive);
 
-  // For a client's simulation. `FinishSetUpPlayerManager` follows once all characters are there.
+  // For a client's simulation. Call `FinishSetUpPlayerManager` once all characters exist.
   static void SetUpPlayerManager(Entity& entity, bool has_auto_revive);
   static void FinishSetUpPlayerManager(Entity& entity, int player_number,
                                        std::string_view player_id, char player_team,

@@ -72,7 +72,7 @@ Entity& SpawnManager::CreateDynamicObject(const DynamicObjectSpawnData& data,
                                           std::string_view spawner_uid, Entity* source) {
   Entity& entity = Service::GetAssetManager().CreateEntity();
   DynamicObjectSimLoader::SetUpDynamicObject(entity, data);
-  // A script may have removed the object during its event.
+  // A script may have removed the object during `DynamicObjectCreated`.
   if (!entity.Has<DynamicObjectComponent>()) return entity;
   auto& object = *entity.Get<DynamicObjectComponent>();
   object.SpawnerUid = spawner_uid;

@@ -35,7 +35,8 @@ struct CharacterSpawnData {
   std::string_view SpawnerUid = {};
   Vector3 Position = {};
   Quaternion Rotation = {};
-  /// -1 without a player. Only then do `Rank`, `Level` and `Upgrades` count, if `Rank` is above 0.
+  /// -1 for an AI character. `Rank`, `Level` and `Upgrades` are only for AI characters, and ignored
+  /// unless `Rank` is above 0.
   int PlayerNumber = -1;
   int Rank = -1;
   int Level = -1;

@@ -16,8 +16,8 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// An entity's entry in the battle. Kept when the entity has left, since its shots and buffs still
-/// need to know how strong it was.
+/// What a `BattleContext` stores about an entity, even after the entity has left the battle: its
+/// shots and buffs still need to know how strong it was.
 struct BattleEntityInfo {
   /// Null once the entity has left the battle.
   EntityHandle Entity;
@@ -34,7 +34,7 @@ class BattleContext {
  public:
   BattleContext();
 
-  // Each entity may only be added once. The first two functions throw if it is not a character.
+  // Call each of these only once for an entity. The first two throw if it is not a character.
   void AddCharacter(Entity& entity);
   /// To be called once it is known whether a player controls the character.
   void AddPlayerOrNpcCharacter(Entity& entity);
@@ -50,7 +50,7 @@ class BattleContext {
   /// Ends the battle. Destroys the player managers, then the NPCs, then the players' characters.
   void Unload(const std::function<void(Entity&)>& destroy_entity);
 
-  // Null if no such entity ever took part.
+  // These also find entities that have left. Null if the battle never had such an entity.
   const BattleEntityInfo* GetEntityInfo(InstanceId id) const;
   const BattleCharacterInfo* GetCharacterInfo(InstanceId id) const;
 

@@ -7,7 +7,7 @@ class BattleLoading {
  public:
   enum Need : unsigned {
     Map = 1,
-    /// The map's objects that take part in the battle.
+    /// The map's dynamic objects.
     Objects = 2,
     /// The hero that this device's player controls.
     Hero = 4,

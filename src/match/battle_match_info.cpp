@@ -22,7 +22,7 @@ std::shared_ptr<BattleMatchInfo> BattleMatchInfo::CreateServerDefaults() {
   if (info->Room.empty()) {
     info->Room = std::string(ROOM_BY_HAND) + Crypto::ToHex(Crypto::RandomBytes(6));
   }
-  // With 0 players, the battle would begin as soon as the first one has joined.
+  // With 0 players, the match would count as full, and nobody could join.
   if (settings.HeadlessServerPlayers > 0) {
     info->Players = static_cast<uint8_t>(settings.HeadlessServerPlayers);
   }

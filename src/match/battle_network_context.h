@@ -19,7 +19,8 @@ class BattleNetworkContext {
   /// Forgets all pairs; unknown ids are no longer logged.
   void Unload();
 
-  /// True if the id's entity was set up here, for 0 and the invalid id, and after `Unload`.
+  /// Whether the id's entity was set up in this simulation. Also true for 0 and the invalid id, and
+  /// for all ids after `Unload`.
   bool IsKnown(uint32_t net_id) const;
   // For an unknown id, these functions log a warning and return 0.
   InstanceId GetCorrespondingInstanceId(uint32_t net_id) const;

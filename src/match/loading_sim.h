@@ -33,7 +33,7 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
   int current_progress_ = 0;
 };
 
-/// Lets the battle begin when all players have loaded, or after a timeout. In matches, sends
+/// Lets the battle begin when all players have loaded, or after a timeout. In the arena, sends
 /// `EntityReady` for each entity when the intro is over.
 class LoadingSimSystem final : public SimSystem {
  public:

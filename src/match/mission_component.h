@@ -24,10 +24,9 @@ struct MissionProgress {
   bool HasLoserQuit = false;
   /// The backend has replied to the report of the end, or will not reply.
   bool IsReadyWithResults = false;
-  // Milliseconds since the start, and since the first player joined; -1 before. Only the arena
-  // starts these clocks.
-  int32_t BattleTime = -1;
-  int32_t JoinedTime = -1;
+  // Clocks in milliseconds; -1 until they start. Only the arena starts them.
+  int32_t BattleTime = -1;  // Since the battle began.
+  int32_t JoinedTime = -1;  // Since the first player joined.
 };
 
 /// Sends one event each when all players have loaded, the battle ends, and its results are ready.

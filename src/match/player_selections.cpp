@@ -86,7 +86,7 @@ PlayerSelections ProcessPlayerSelectionsUsingMatchInfo(BattleMatchInfo& match) {
   PlayerSelections selections;
   AddLocalPlayer(selections);
   if (match.IsBotMatch && !match.OpponentInfo) {
-    // In two statements, since team and squad use random numbers, in this order.
+    // In two statements, since the team must take its random numbers before the squad.
     Team team = Bots::GenerateBotControlledCharacterSelection(
         selections.empty() ? Team() : selections.front().Characters);
     SetBotAsOpponent(match, std::move(team), Bots::GenerateBotControlledSquadSelection());

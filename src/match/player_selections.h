@@ -17,7 +17,7 @@ struct BattleMatchInfo;
 struct BattlePlayerSelectionInfo {
   std::string PlayerId;
   std::string PlayerName;
-  /// The tag team.
+  /// The heroes that the player can swap during the battle.
   TarvoShared::RecordList<TarvoShared::CharacterData> Characters;
   /// A row of the sheet `Squads`.
   std::string Squad;
@@ -27,7 +27,7 @@ using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
 // In a match against a bot, both functions make the bot the opponent in `match`.
 
-/// The teams for a server, from the backend's reply. In bot matches, a bot follows each player.
+/// For a server: the teams in `result`. In a bot match, a bot's team comes after each player's.
 PlayerSelections ProcessPlayerSelectionUsingResult(
     const TarvoShared::BattleGetAllPlayerSelectionsResult& result, BattleMatchInfo& match);
 /// For a device: its player, then the opponent. Skips an incomplete selection with a warning.

@@ -55,13 +55,13 @@ class BattleResultsTracker final : private ISimTimeObserver {
   void ConstructBattleResult(const MissionCompleteEventInfo& info,
                              bool send_mission_results = true);
 
-  /// Null until `ConstructBattleResult` has run. Each call replaces the object.
+  /// Null until `ConstructBattleResult` has run, which creates a new object each time.
   const std::shared_ptr<TarvoShared::BattleResult>& GetBattleResults() const { return results_; }
   int GetStarsEarned() const { return results_ ? results_->Stars : 0; }
   /// Whether the player has earned at least one star. A draw earns one star, so it counts as a
   /// victory here.
   bool IsVictory() const { return GetStarsEarned() > 0; }
-  /// Whether the player's team has won. Empty before the end of the battle, and after a draw.
+  /// Whether the player's team has won. Empty before `ConstructBattleResult` and after a draw.
   std::optional<bool> IsWinner() const { return is_winner_; }
 
   /// The simulated time since the battle became ready to be played, in milliseconds.

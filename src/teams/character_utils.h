@@ -17,7 +17,7 @@ struct CharacterData;
 }
 
 /// Queries and actions on characters of the current simulation, for scripts, screens and other code
-/// outside of combat. If a character lacks the necessary component, queries return false.
+/// outside of combat. If a character lacks the necessary component, most queries return false or 0.
 class CharacterUtils {
  public:
   static constexpr std::string_view LOCATOR_TARGET_CHEST_NAME = "targetChest";
@@ -48,7 +48,7 @@ class CharacterUtils {
   /// Whether the character is meant for players. It may still be in development, or disabled.
   static bool IsPlayerCharacterUid(std::string_view uid);
 
-  // The ability that the character uses instead of taking cover, and the cooldown of this ability.
+  // The ability that the character uses instead of taking cover, and its cooldown in milliseconds.
   // Empty if the character has no such ability.
   static std::optional<std::string_view> TryGetCoverAbilityId(const Entity& entity);
   static std::optional<int> TryGetCoverAbilityCooldown(const Entity& entity);
@@ -126,8 +126,8 @@ class CharacterUtils {
   /// Adds colliders for the character's limbs, so that shots and other rays can hit the character
   /// in the current simulation. The character must have a `LocationSimComponent`.
   static void SetUpCharacterSimObject(Entity& entity);
-  /// Adds a sphere around the character's model, to which the player's aim snaps. Call this when
-  /// the model was loaded.
+  /// Adds a sphere around the character's model, to which the aim snaps when the player zooms in.
+  /// Call this when the model was loaded.
   static void SetUpCharacterAimAssist(Entity& entity);
   /// Adjusts the colliders of the character's limbs to the character's present posture.
   static void UpdateCharacterColliders(Entity& entity);

@@ -5,15 +5,15 @@
 
 namespace Vantor {
 
-/// The delay until a dead or despawned character is removed.
+/// The delay until a dead or despawned character is removed. Characters of players stay.
 class CleanupComponent final : public CustomComponent<CleanupComponent> {
  public:
-  /// `cleanup_time`: the delay in milliseconds; with 0 the character is never removed.
+  /// `cleanup_time`: the delay in milliseconds; 0 disables the removal.
   void Initialize(uint32_t cleanup_time) { time_left_ = static_cast<int64_t>(cleanup_time); }
   void Flag() { is_flagged_ = true; }
 
   /// Called in each step. When the delay after the entity's death or despawn is over, the
-  /// authoritative simulation sends the event that leads to the entity's destruction.
+  /// authoritative simulation sends `EventId::CharacterReadiedForAuthoritativeDestroy`.
   void Update(uint32_t dt);
 
  private:
@@ -24,7 +24,7 @@ class CleanupComponent final : public CustomComponent<CleanupComponent> {
   bool is_flagged_ = false;
 };
 
-/// Removes dead and despawned characters.
+/// Removes dead and despawned characters, except those of players.
 class CleanupSystem final : public SimSystem {
  public:
   CleanupSystem() : SimSystem(SystemId::Cleanup) {}

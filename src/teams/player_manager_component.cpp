@@ -115,13 +115,13 @@ int PlayerManagerComponent::ChooseSuccessor() {
 bool PlayerManagerComponent::PerformTagTeamSwap(int next_index, bool is_swap_after_death,
                                                 const Vector3& target_location) {
   // Only the authoritative simulation chooses the next hero, and revives the team if necessary.
-  // Clients bring in the hero whom the server has chosen.
+  // Clients use the hero that the server has chosen.
   if (is_swap_after_death && NetworkUtils::IsAuthoritativeSim()) next_index = ChooseSuccessor();
   const bool has_swapped = TagTeamSimManager::RequestChangeToTagTeam(
       TagTeamInfo, next_index, is_swap_after_death, target_location);
   if (!has_swapped) {
     if (!TagTeamInfo.IsWaitingForVerification) return false;
-    // The player's device has already swapped in this hero, but at the position of the dead one.
+    // The player's device has already swapped in `next`, but at the dead hero's position.
     Entity* previous = TagTeamInfo.PreviousEntity.Get();
     Entity* next = TagTeamInfo.GetActiveCharacter();
     if (is_swap_after_death && previous && next) {

@@ -53,7 +53,7 @@ class PlayerManagerComponent final : public CustomComponent<PlayerManagerCompone
   // `Of` returns the player to whom the character belongs.
   static PlayerManagerComponent* Find(int player_number);
   static PlayerManagerComponent* Of(const Entity* character);
-  /// The player of this device. Null in a server's simulation, and before he has a character.
+  /// The player of this device. Null in a server's simulation, and while he has no character.
   static PlayerManagerComponent* GetLocal();
   /// All players, sorted by their numbers, which may have gaps.
   static std::vector<PlayerManagerComponent*> GetAll();

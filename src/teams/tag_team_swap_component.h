@@ -16,14 +16,13 @@ struct TagTeamInfo;
 class TagTeamSwapComponent final
     : public EnableDisableComponent<TagTeamSwapComponent, EventId::TagTeamSwapEnabledOrDisabled> {
  public:
-  /// Milliseconds after a swap during which the new hero can't be moved.
+  /// Milliseconds after a swap during which the new hero refuses orders to move.
   static constexpr uint32_t TAG_TEAM_POST_SWAP_RECOVERY_DURATION = 500;
 
   /// Discards earlier requests for a swap, and starts the cooldown between swaps if
   /// `should_run_cooldown` is true. Call this when the character has become active.
   void Init(int active_character_index, bool should_run_cooldown);
 
-  /// Whether the active character can be swapped now.
   bool IsSwapAllowed() const;
   /// Requests a swap, which is carried out in the next step. Returns false if the desired hero is
   /// dead, or if the active one is alive and can't be swapped now.
@@ -32,7 +31,7 @@ class TagTeamSwapComponent final
   /// server confirms it.
   void CommandSwapRequest(TagTeamInfo& team, int desired_index);
   /// Stores the request of a remote player, whose device has already shown the swap. The request is
-  /// retried until `MakeSwapRequest` accepts it, or one of the two heroes has died.
+  /// retried until `MakeSwapRequest` accepts it, or the active or the requested hero has died.
   void ProcessSwapRequest(int desired_index) { peer_request_ = desired_index; }
 
   /// The index of the hero that the player has requested. If there is no request, the index of the
@@ -44,14 +43,14 @@ class TagTeamSwapComponent final
 
   // Only `TagTeamSimManager` and `TagTeamSwapSystem` call these.
 
-  /// Retries the stored request of a remote player. Returns false if one of the two heroes has
-  /// died. The player's device must then undo the swap.
+  /// Retries the stored request of a remote player. Returns false if the active or the requested
+  /// hero has died. The player's device must then undo the swap.
   [[nodiscard]] bool RetryPeerRequest(const TagTeamInfo& team);
   /// Sends `EventId::CharacterSwapStarted`, which reports that this character replaces `previous`.
   void SendCharacterSwapStartedEvent(Entity& previous, bool is_autoswap) const;
   void StartPostSwapRecovery();
-  /// Lets the new hero move again if the recovery time after the swap is over and the server has
-  /// confirmed the swap.
+  /// Lets the new hero accept orders to move again if the recovery time after the swap is over and
+  /// the server has confirmed the swap.
   void TryEndPostSwapRecovery();
 
  private:

@@ -17,7 +17,7 @@ class TreeBuilder {
  public:
   explicit TreeBuilder(const ContentDatabase& database) : database_(database) {}
 
-  /// `no_entry`: the exception's message if `tree` doesn't exist.
+  /// `no_entry`: the exception's message if `tree` doesn't exist, with "{0}" for its uid.
   std::unique_ptr<BehaviorNode> BuildRoot(std::string_view tree, std::string_view no_entry) {
     const int32_t entry = database_.GetInt(tree, TreeColumnId::EntryNode, -1);
     if (entry < 0) throw Exception(Format(no_entry, tree));

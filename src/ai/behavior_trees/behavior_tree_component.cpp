@@ -19,7 +19,7 @@ void BehaviorTreeComponent::Load(Behavior& behavior, std::string_view name) {
   const int request = ++behavior.Request;
   behavior.Name = name;
   if (const auto old = std::exchange(behavior.Tree, nullptr)) old->Cancel();
-  // An observer of the cancellation may have requested yet another tree.
+  // Cancelling may send events, whose observers may have requested yet another tree.
   if (behavior.Request != request || behavior.Name.empty()) return;
 
   // `behavior` stays valid: components never move, and outlive every loader.

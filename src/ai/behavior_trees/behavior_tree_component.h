@@ -22,7 +22,7 @@ class BehaviorTreeComponent final : public CustomComponent<BehaviorTreeComponent
   void SetMainBehavior(std::string_view name) { Load(main_, name); }
   void SetOverrideBehavior(std::string_view name) { Load(override_, name); }
   void ClearOverrideBehavior() { Load(override_, ""); }
-  /// Removes both trees.
+  /// Removes the main tree and the override.
   void Unload();
 
   const std::string& GetMainBehaviorName() const { return main_.Name; }

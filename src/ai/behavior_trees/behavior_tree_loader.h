@@ -31,8 +31,8 @@ class BehaviorTreeLoader {
   BehaviorTreeLoader& operator=(const BehaviorTreeLoader&) = delete;
   ~BehaviorTreeLoader();
 
-  /// The callback runs at once if the files of the tree and of all linked ones are loaded.
-  /// Otherwise it runs later, between steps, unless the loader was destroyed.
+  /// The callback runs at once if `uid` is empty, or the files of the tree and of all linked ones
+  /// are loaded. Otherwise it runs later, between steps, unless the loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
   /// Adds a file as if the asset manager had loaded it. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }

@@ -40,7 +40,8 @@ class ProbeNode final : public LeafNode<ProbeNode> {
 
 class BehaviorTreeTest : public testing::Test {
  protected:
-  /// Builds a library node whose children are probes named a, b, c.
+  /// Builds a tree of one library node and its children: a `ProbeNode` for each word of `answers`.
+  /// The children are named a, b, c and so on.
   std::unique_ptr<BehaviorTree> Make(std::string_view line, std::string_view answers) {
     BehaviorNode::List children;
     for (const std::string& answer : StringUtils::StringToList(answers, " ")) {
@@ -60,7 +61,7 @@ class BehaviorTreeTest : public testing::Test {
   std::string log_;
 };
 
-TEST_F(BehaviorTreeTest, LibraryNodesRunAndCancelTheirChildrenAsTheTableSays) {
+TEST_F(BehaviorTreeTest, LibraryNodesDeriveTheirSignalsFromTheirChildren) {
   struct Case {
     const char* node;
     const char* answers;

@@ -16,8 +16,8 @@ using enum ProcessSignal;
 
 int32_t RollBelow(int32_t bound) { return Service::GetSim().GetSimRand().Range(0, bound); }
 
-/// Whether a node that begins a run must clear its memory. `has_ended`: whether its last run has
-/// ended without being cancelled.
+/// Whether a node that begins a run must clear its memory. `has_ended`: whether its last run was
+/// completed, not cancelled; for a `LimiterNode`, whether it has reached its limit.
 bool ShouldClear(const BehaviorNode& node, const FrameContext& context, ScopeOption scope,
                  bool has_ended) {
   if (scope == ScopeOption::Process) return !node.HasBeenProcessedRecently(context);
@@ -192,7 +192,7 @@ class LimiterNode final : public DecoratorNode<LimiterNode> {
   int32_t counter_ = 0;
 };
 
-/// At random either fails, or runs its child and succeeds whatever the child returns.
+/// At random either fails, or runs its child and succeeds even if the child fails.
 class MemRandomSucceederNode final : public DecoratorNode<MemRandomSucceederNode> {
  public:
   MemRandomSucceederNode(ScopeOption scope, int32_t success_percent)

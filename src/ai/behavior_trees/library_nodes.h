@@ -7,8 +7,8 @@ namespace Pellix {
 /// When a node resets its counters and random choices. Checked at the start of each run.
 PELLIX_ENUM(ScopeOption,
             Permanent,  // Never.
-            Instance,   // If the last run came to its end, and was not cancelled.
-            Process,    // If the tick before did not reach the node.
+            Instance,   // Unless the last run was cancelled; a `LimiterNode` only after its limit.
+            Process,    // If the previous tick did not reach the node; not in a tree's first tick.
             Open);      // Always.
 
 /// Which updates of its child a `LimiterNode` counts.

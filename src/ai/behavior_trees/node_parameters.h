@@ -13,8 +13,8 @@
 
 namespace Pellix {
 
-/// Reads the parameters of nodes. In a tree's file, each parameter is a text with the name of its
-/// type.
+/// Reads the parameters of nodes. A tree's file contains each parameter's value and type name as
+/// text.
 class NodeParameters {
  public:
   using Texts = std::vector<std::string>;
@@ -39,7 +39,7 @@ class NodeParameters {
     if (!TryParse(text, value)) Refuse(text, GetTypeName<T>());
     return value;
   }
-  /// Parses the first of `texts`, and removes it from there.
+  /// Parses and removes the first of `texts`.
   template <class T>
   static void ParseNext(std::span<const std::string_view>& texts, T& value) {
     value = Parse<T>(texts.front());

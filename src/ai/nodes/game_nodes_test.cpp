@@ -31,7 +31,7 @@ class GameNodesTest : public testing::Test {
     CharacterSimLoader::SetUpAI(entity, name);
     return entity;
   }
-  /// The signals that the tree returns in each step until it has ended.
+  /// The tree's results until it has ended, a letter for each step: "RRS".
   std::string Play(std::string_view text, Entity& entity) {
     const auto tree = TestTree::Build(text);
     std::string signals;
@@ -158,7 +158,7 @@ TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheMovementOrRotationEnds) {
   EXPECT_EQ(world_.GetErrors().size(), 1U);
 }
 
-TEST_F(GameNodesTest, AListenerRunsItsChildOnceForEachShotOfItsEntityUntilCancelled) {
+TEST_F(GameNodesTest, AListenerRunsItsChildAfterAShotOfItsEntityUntilCancelled) {
   Entity& rook = AddAI("charRook");
   const auto tree = TestTree::Build("ListenForActionFireExecutedNode\n DebugLogNode");
   const auto has_child_run_after = [&](Entity& shooter) {

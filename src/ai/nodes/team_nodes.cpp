@@ -41,7 +41,7 @@ class ConsultDeciderNode final : public DecoratorNode<ConsultDeciderNode> {
   DeciderType type_;
 };
 
-/// Never ends. Runs its child when the entity has fired, once for all shots since the last tick.
+/// Never ends. Runs its child after the entity has fired; ignores more shots until the child ends.
 class ListenForActionFireExecutedNode final
     : public DecoratorNode<ListenForActionFireExecutedNode> {
  public:

@@ -81,7 +81,7 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   void WipeInForEndScreen();
   void OnWipeComplete();
   void CloseBanner();
-  /// Scales all clocks whose effect the player sees, but not a host's server simulation.
+  /// Scales the time of the client's simulation, the view and animations, not of a host's server.
   static void ScaleSystemTime(float scale);
 
   const VantorGameMode game_mode_;

@@ -140,7 +140,7 @@ void BattleIntroCinematicSequence::OnIntroScreenComplete() {
   // The screen closes last, since a script that waits for this may end the battle and the intro.
   const OwnedScreen<IScreen> screen = std::move(intro_screen_);
   if (screen) {
-    // If the player acts before the camera has arrived, the camera jumps to its final position.
+    // If the screen closes before the camera has arrived, the camera jumps to its final position.
     Service::GetView().GetViewTime().UnregisterFrameTimeObserver(this);
     if (has_camera_) PlaceCamera(1);
     TellPresentable();

@@ -38,8 +38,8 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
 
   /// Starts the intro. To be called once, in the client's simulation.
   void Trigger();
-  /// Opens the arena's countdown at the right time. `battle_time`: the match's clock, in
-  /// milliseconds.
+  /// Opens the arena's countdown so that it ends when the match's clock reaches `PVP_TIME_INTRO`.
+  /// `battle_time`: the clock's present time, in milliseconds.
   void ShowIntroScreen(int32_t battle_time);
   /// The first primary mission; null if there is none.
   const std::shared_ptr<MissionModel>& GetPrimaryMission() const { return mission_; }
@@ -55,7 +55,7 @@ class BattleIntroCinematicSequence final : private IViewFrameTimeObserver {
   static CameraPose GetOffsetPose(const CameraPose& pose);
   void MoveHeroBack(Entity& hero) const;
   void OnViewFrameTime(float dt) override;
-  /// `blend`: from 0 for the beginning of the glide to 1 for its end.
+  /// `blend`: 0 at the start of the camera's glide, 1 at its end.
   void PlaceCamera(float blend) const;
   void TellPresentable();
   void OnAnimationsOver();

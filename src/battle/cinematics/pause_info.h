@@ -17,7 +17,7 @@ class PauseInfo {
   void PrepareEntityForPause(Entity& entity);
   /// Prepares all characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
-  /// Removes the prepared entities and their shots from all systems except the network's, and
+  /// Removes the prepared entities and their projectiles from all systems except the network's, and
   /// pauses their scripts. More entities may be prepared and paused later.
   void PauseEntities();
   void PauseCamera();

@@ -14,7 +14,7 @@ class HudInputHandler {
   explicit HudInputHandler(Entity& player);
 
  private:
-  /// Calls `order` at the event `id`, unless the player controls no character at the moment.
+  /// Calls `order` at each event `id`, while the player controls a character.
   void OnEvent(EventId id, void (*order)(Entity& player));
   void OnCharacterGone(const Entity& character);
   void RequestSwap(int32_t index) const;

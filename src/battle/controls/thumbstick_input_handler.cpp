@@ -31,7 +31,7 @@ ThumbstickInputHandler::ThumbstickInputHandler()
   events_.OnClient(EventId::CameraForcedPoiStopped, [this] {
     if (press_) press_->Anchor.reset();
   });
-  // The aim follows the reticle after any move of the camera.
+  // The reticle has moved with the camera, and the aim must follow it.
   events_.OnClient(EventId::CameraStoppedMoving, [this] {
     if (camera_.HasControl()) UpdateLookTarget();
   });

@@ -160,7 +160,7 @@ void ArenaBattleManager::EndWithout(int32_t player_number) {
   } else if (late_decision_) {
     info = *late_decision_;
   } else {
-    // Calls the match off, since an opponent who hasn't joined yet can't win.
+    // Calls the match off, since nobody is left who could win.
     info.WinTeam = Constants::CANCEL_TEAM;
   }
   CompleteMission(info);

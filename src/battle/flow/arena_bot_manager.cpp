@@ -56,7 +56,7 @@ static Column GetBotBehaviorColumn(const Entity& character) {
   }
   const char team = CharacterUtils::GetTeam(character);
   for (const PlayerManagerComponent* player : PlayerManagerComponent::GetAll()) {
-    // Only bots have no id.
+    // In a match, only bots have no id.
     if (player->GetPlayerTeam() == team && player->PlayerId.empty()) {
       return PvPBotsColumnId::EnemyTroopBehavior;
     }

@@ -24,10 +24,10 @@ class ArenaBotManager {
   /// To be created where the authoritative simulation runs, between its steps. Logs missing data.
   ArenaBotManager(const BattleMatchInfo& match, BattleNetworkManager& network);
 
-  /// The first row of the sheet `PvPBots` with this level; empty if there is none.
+  /// The uid of the first row of `PvPBots` with this level; empty if there is none.
   static std::string_view GetPvPBotTypeUidForLevel(int bot_level);
-  /// The uid of the character's behaviour tree: the one for missions, with a suffix that depends on
-  /// the bot's level and the character's role.
+  /// The uid of the character's behaviour tree: the one for missions, with a suffix from `PvPBots`.
+  /// The suffix depends on the bot's level, and differs for heroes and the troops of each side.
   static std::string GetBehaviorUid(const Entity& character, int bot_level);
 
  private:

@@ -102,8 +102,8 @@ std::optional<BattleEndArgs> MakeArenaEndReport(const BattleManager& battle,
     (has_won ? report.WinningScore : report.LosingScore) = result->ComputeTotalScore();
   }
 
-  // Adds the players who have never joined, or have soon left. The backend recognises them by their
-  // unused heroes, and counts them as absent.
+  // Adds the players who never joined, or left early. The backend recognises them by their unused
+  // heroes, and counts them as absent.
   const PlayerSelections& selections = battle.GetSelectionInfo();
   for (const BattlePlayerSelectionInfo& selection : selections) {
     const std::string& id = selection.PlayerId;

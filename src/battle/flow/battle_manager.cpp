@@ -64,7 +64,7 @@ void BattleManager::OnEnter() {
 
 void BattleManager::OnSimCreate() {
   if (!NetworkUtils::NeedsSim()) return;
-  // A bot is always ready.
+  // Waits for all players, but not for a bot, which is always ready.
   sims_[Service::GetSim().IsServer()] =
       std::make_unique<BattleSim>(match_info_->IsBotMatch ? 1 : match_info_->Players);
   if (game_mode_ == VantorGameMode::ArenaPvP) GameService::GetSim().BattleEventsTracker.Create();

@@ -32,7 +32,7 @@ class MapLoader;
 struct MissionCompleteEventInfo;
 
 /// Controls one battle from its loading to its end; ARCHITECTURE.md describes the steps. A game
-/// mode derives from it and implements the virtual steps. The payload of
+/// mode derives from it and implements the virtual steps. The manager is also the payload of
 /// `EventId::BattleStateEntered`.
 ///
 /// `battle_manager.cpp` implements entering and leaving; the rest is in
@@ -45,7 +45,7 @@ class BattleManager : public RunningBattle {
 
   ~BattleManager() override;
 
-  // Called by the `BattleState` in this order, between the steps of the simulations.
+  // Called by the `BattleState`, between the steps of the simulations.
 
   virtual void OnEnter();
   /// `on_ready` is called once, when the battle can be shown, or has ended while loading.
@@ -56,19 +56,20 @@ class BattleManager : public RunningBattle {
   /// Removes everything of the battle, at whatever stage it is. To be called once, after `OnEnter`.
   virtual void OnExit();
 
-  // Called by the `BattleNetworkManager`, except for `SetAllPlayersLoaded`.
+  // Joining and loading. The `BattleNetworkManager` calls most of these functions.
 
   /// `map_cms_id`: the map that the peers play on, which may differ from the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// Called if the connection is lost, or no player joins in time. `why`: a server's exit code.
+  /// Called if the connection is lost, or no player joins in time. A server exits with the code
+  /// `why`.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
   void SetAllPlayersLoaded() { loading_.Add(BattleLoading::Players); }
 
   // The end
 
-  /// The player sees his victory, and can no longer give up.
+  /// Called when the player sees his victory before the battle is decided: he can't give up now.
   void Celebrate() { end_.TryGoOn(BattleEnd::Celebrated); }
   /// Decides the battle, in the authoritative simulation. Only the first call counts: later ones
   /// return false and change nothing.
@@ -94,16 +95,15 @@ class BattleManager : public RunningBattle {
   BattleManager(std::shared_ptr<MapLoader> map_loader, std::shared_ptr<BattleMatchInfo> match_info,
                 std::string_view map_cms_id, std::string_view mission_uid);
 
-  // The steps of a game mode, in their order. Those with an empty body are optional; some have no
-  // override yet.
+  // The steps of a game mode, roughly in the order in which they are called.
 
   /// Must set `game_mode_`.
   virtual void ModeOnEnter() = 0;
-  /// The team to spawn for the player of this device; none if players join over the network.
+  /// The uids of the heroes to spawn for this device's player; none in the arena.
   virtual std::optional<std::span<const std::string>> GetCampaignPlayers() const { return {}; }
   virtual void ModeOnReadyToSpawn() {}
   virtual void ModeOnPlayerSpawned(Entity& player) { static_cast<void>(player); }
-  // These functions measure how long this device loads and waits. Empty if not measured.
+  // These measure for how many seconds this device loads and waits. Empty if not measured.
   virtual std::optional<float> FinishLocalPlayerLoadedProfilerRegion() = 0;
   virtual void StartAllPlayersLoadedProfilerRegion() = 0;
   virtual std::optional<float> FinishAllPlayersLoadedProfilerRegion() = 0;
@@ -114,7 +114,7 @@ class BattleManager : public RunningBattle {
   virtual void ModeOnReady();
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
   /// Called in each participating simulation, before the player is notified. The mode must also set
-  /// the end to `BattleEnd::Booked`, once the results have arrived.
+  /// the end to `BattleEnd::Booked`, once the results have arrived or won't.
   virtual void ModeOnMissionComplete(char winner) = 0;
   /// Creates the screen with the results. If it returns null, the battle is left automatically.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;
@@ -126,7 +126,7 @@ class BattleManager : public RunningBattle {
   /// Closes the loading screen, if it still waits for the battle.
   void OnBattleStateReady();
   bool IsWaitedFor() const { return on_ready_ != nullptr; }
-  /// Whether loading is over and the scripts have begun.
+  /// Whether loading is over, so that the scripts may begin.
   bool HasBegun() const { return loading_.HasBegun(); }
   void CheckReady();
   /// Closes the loading screen and the intro to show the result. False if that was done before.
@@ -143,7 +143,7 @@ class BattleManager : public RunningBattle {
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;
-  /// Null on a server, before a mission's script begins, and once the end is shown.
+  /// Null on a server, until a mission's script starts the mission, and once the end is shown.
   std::unique_ptr<BattleIntroCinematicSequence> intro_;
   /// Exists from `OnEnter` to `OnExit`.
   std::unique_ptr<BattleNetworkManager> network_manager_;
@@ -186,7 +186,7 @@ class BattleManager : public RunningBattle {
   void EndBattle();
   void Leave(std::function<void()> on_complete);
 
-  /// The parts of the client's and the server's simulation, in this order.
+  /// The battle's parts in the client's and the server's simulation, in this order.
   std::array<std::unique_ptr<BattleSim>, 2> sims_;
   std::unique_ptr<BattleView> view_;
 

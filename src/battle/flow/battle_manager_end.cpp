@@ -1,4 +1,4 @@
-// The end of a battle, from its decision to the way home, in the order of the steps.
+// The end of a battle, from deciding it to leaving it, in the order of the steps.
 
 #include <array>
 
@@ -26,7 +26,7 @@
 
 namespace Vantor {
 
-/// Describes the end of a mission for the log.
+/// The line for the log about the end of a mission or match.
 static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   const MissionComponent* mission = MissionComponent::GetCurrent();
@@ -80,7 +80,7 @@ bool BattleManager::TryTellPlayer() {
   return true;
 }
 
-/// Logs the device's performance in the battle.
+/// Sends the device's performance in the battle to the analytics.
 static void LogEnd(bool is_mission) {
   using enum KpiId;
   constexpr std::array kOfMissions = {FpsCampaignMissionLogObject, FpsFluxCampaignMissionLogObject,
@@ -112,7 +112,7 @@ void BattleManager::DisplayEndScreen(bool has_screen) {
   if (has_screen) {
     Debug::Guard([this] { end_screen_ = InitEndScreen([this] { LeaveBattleState({}); }); });
   }
-  // The HUD must not stay open, since the results may have taken over some of its sprites.
+  // Only closed now, since the HUD keeps atlases loaded that the results need, too.
   if (view_) view_->EnsureBattleHudScreenIsClosed();
   if (end_screen_) {
     Service::GetScreenManager().OpenScreen(end_screen_);

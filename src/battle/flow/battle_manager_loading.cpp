@@ -81,7 +81,7 @@ void BattleManager::LoadLevel(std::function<void()> on_ready) {
 
 void BattleManager::OnConnect(std::string_view map_cms_id) {
   Debug::LogFormat("OnConnect mapId:{0}", map_cms_id);
-  // If the map differs, the map loader drops what it has preloaded.
+  // If this isn't the expected map, the map loader drops what it has preloaded.
   map_cms_id_ = std::string(map_cms_id);
   TryLoad([this] {
     Service::RequestSimCallback([this] { OnSimCreate(); });
@@ -141,7 +141,7 @@ void BattleManager::OnSimAssetsLoaded(bool is_loaded) {
 }
 
 void BattleManager::OnReadyToSpawn() {
-  // If a signal ends a server from now on, it ends a match, too.
+  // From now on, a signal that ends a server's process also ends a match.
   SetExitCode(ExitCode::EndedEarly);
   TryLoad([this] { Spawn(); });
 }
@@ -217,7 +217,7 @@ void BattleManager::OnViewAssetsLoaded() {
 }
 
 void BattleManager::CheckViews() {
-  // A client doesn't create the objects itself: it waits for the first one from the server.
+  // In a match, the server creates the dynamic objects, and a client waits for the first of them.
   if (!view_ || (IsMapLoaded() && view_->AreDynamicObjectsShown() &&
                  (view_->GetDynamicObjectsCreated() > 0 || !has_map_dynamic_objects_))) {
     loading_.Add(BattleLoading::Objects);

@@ -56,7 +56,7 @@ BattleSim::BattleSim(int players) {
   events_.OnSim(EventId::CharacterCreated,
                 [this](const EntityCreateInfo& info) { characters_.emplace_back(info.Entity); });
   events_.OnSim(EventId::CharacterReadiedForAuthoritativeDestroy, [](Entity& entity) {
-    // A player's characters stay, to be revived or counted.
+    // A player's dead heroes stay: they may be revived, and count in the results.
     if (!CharacterUtils::IsPlayer(entity)) DestroyEntity(entity);
   });
   if (sim.IsClient()) {

@@ -25,7 +25,7 @@ class BattleSim {
   /// Stops all scripts, and destroys all entities of the battle. The map must still be loaded.
   void DestroyEntities();
 
-  /// Removes everything that the loaders have added to the entity.
+  /// Calls the tear-down function of each loader that has set up the entity.
   static void TearDownBattleComponents(Entity& entity);
   /// Removes the entity from the current simulation's battle, and from the peers. A character's
   /// entity object is only released at the end of the battle.
@@ -36,8 +36,8 @@ class BattleSim {
   static void OnDynamicObjectStartClient(Entity& entity);
 
   std::unique_ptr<BattleSimSystems> systems_;
-  /// Includes removed characters: shots in flight still refer to them, so their entities
-  /// aren't reused before the end.
+  /// Includes removed characters: shots in flight still refer to them, so their entities aren't
+  /// reused before the battle's end.
   std::vector<EntityHandle> characters_;
   EventObservers events_;
 };

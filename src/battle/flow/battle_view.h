@@ -34,12 +34,12 @@ class BattleView {
   /// Destroy the battle's entities before.
   ~BattleView();
 
-  /// Opens the HUD, which stays hidden until `EventId::HudShown`.
+  /// Opens the HUD, hidden at first; `EventId::HudShown` shows it.
   void OpenHud(VantorGameMode game_mode, std::shared_ptr<const BattleMatchInfo> match_info);
   void EnsureBattleHudScreenIsClosed();
-  /// From here on the player's touches and buttons control this character.
+  /// Lets touches and the HUD's buttons control the player's active hero, at first `player`.
   void StartControls(Entity& player);
-  /// Stops aiming. The buttons work until the battle is left.
+  /// Touches no longer aim; the HUD's buttons still work.
   void StopLooking() { thumbstick_.reset(); }
 
   /// Whether the character's model has loaded.

@@ -29,7 +29,7 @@ CampaignBattleManager::CampaignBattleManager(std::shared_ptr<MapLoader> map_load
 
 CampaignBattleManager::~CampaignBattleManager() = default;
 
-/// The first objective's advice; empty if there is none.
+/// The first objective's description, which serves as advice; empty if there is no objective.
 static std::string GetAdvice(const MissionModels& missions) {
   if (missions.empty() || missions.front()->Objectives.empty()) return "";
   const MissionObjectiveModel& objective = *missions.front()->Objectives.front();
@@ -105,8 +105,7 @@ void CampaignBattleManager::OnScriptLevelStarted(const MissionBeginEventInfo& in
 
 // Pauses
 
-// These two functions do nothing after the battle. They may still be called then, if the prompt
-// closes or the window's focus changes.
+// These two functions do nothing after the battle, when the prompt to give up may still close.
 void CampaignBattleManager::PauseBattle() const {
   if (game_mode_ == VantorGameMode::Invalid) return;
   Service::ScaleTime(0);

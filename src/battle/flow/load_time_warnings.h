@@ -10,7 +10,7 @@ namespace Vantor {
 /// Logs a few warnings if this object exists for longer than a battle should take to load.
 class LoadTimeWarnings {
  public:
-  // Real seconds.
+  // Times are real seconds.
   static constexpr float LOAD_WARNING_MESSAGE_TIME = 40;
   static constexpr float LOAD_WARNING_MESSAGE_FREQUENCY = 10;
   static constexpr int LOAD_WARNING_MESSAGE_COUNT_MAXIMUM = 5;

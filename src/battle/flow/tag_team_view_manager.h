@@ -14,8 +14,7 @@ namespace Vantor {
 struct CharacterSwapEventInfo;
 class DialogRespawnScreen;
 
-/// Shows the swaps of the client's simulation, and keeps the camera with the player's active
-/// character.
+/// Shows hero swaps of the client's simulation, and keeps the camera with the player's active hero.
 class TagTeamViewManager {
  public:
   /// Played on the character that is swapped in.

@@ -74,7 +74,7 @@ void SendArenaBattleEndCommand(TarvoShared::BattleEndArgs args, Handler handler)
   GameService::Get().TarvoClient->GetRequestQueue()->Flush();
 }
 
-/// Null if no match has ended.
+/// Updates the account from the reply. Null if the backend has no result.
 static std::shared_ptr<TarvoShared::ArenaEndResult> TakeArenaResult(CommandCallResult& reply) {
   const auto results = reply.Consume<TarvoShared::BattleGetResultsResult>();
   if (!results || !results->ArenaResult) return nullptr;
@@ -91,7 +91,7 @@ void GetArenaResult(int retries,
       [retries, on_result = std::move(on_result)](CommandCallResult& reply) {
         auto result = TakeArenaResult(reply);
         if (result || retries <= 0) return on_result(std::move(result));
-        // With input enabled, the player could start the next match, and get the result there.
+        // With input enabled, the player could start a match, during which the result would arrive.
         UIUtils::DisableUiInput();
         GameService::Get().TarvoClient->GetScheduler().Schedule(
             std::chrono::seconds(1), [retries, on_result] {

@@ -14,8 +14,7 @@ struct ArenaEndResult;
 struct BattleEndArgs;
 }
 
-/// The backend's commands about battles, for devices and battle servers. To be called between the
-/// simulations' steps.
+/// The backend's commands about battles, for devices and battle servers.
 namespace BattleCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;

@@ -68,7 +68,7 @@ void BattleNetworkManager::StartConnect(std::string_view map_id) {
 }
 
 void BattleNetworkManager::OnConnect(std::string_view map_id) {
-  // Only a server needs the limit: it might wait forever, while a device's player can leave.
+  // While the map loads, only a server needs the limit: a device's player can close the game.
   if (!Settings::GetInstance().IsHeadlessServer) patience_.Stop();
   const auto& transport = NetworkTransport::GetNetTransport();
   // Another process may be the room's server already.
@@ -162,8 +162,8 @@ int BattleNetworkManager::CountPlayersInRoom() const {
 bool BattleNetworkManager::IsSomebodyGone(int32_t waited) const {
   // Players who are in the room may just be loading slowly.
   if (players_.IsFull() || CountPlayersInRoom() >= battle_.GetMatchInfo()->Players) return false;
-  // Nobody returns to the room: the relay only removes players who have left the match, or were
-  // silent for `RELAY_DISCONNECT_TIMEOUT`.
+  // Devices don't return to a room that they have left. One that hasn't entered the room within
+  // `RELAY_DISCONNECT_TIMEOUT` counts as gone, too.
   return lost_players_ > 0 || waited > GameUtils::GetGameConstantAsInt("RELAY_DISCONNECT_TIMEOUT");
 }
 
@@ -208,8 +208,8 @@ void BattleNetworkManager::OnClientConnect(const Connection& conn) {
 
 void BattleNetworkManager::OnClientDisconnect(const Connection&) {
   SendClientEvent(EventId::NetworkServerDisconnected);
-  // A server disconnects once it has sent the end, which this device's simulation must process
-  // first.
+  // A server disconnects once it has sent the match's end, which this device's simulation must
+  // process first.
   constexpr float kDelay = 0.5F;
   patience_.Start(kDelay, [this] { OnDisconnect(ExitCode::ConnectionLost); });
 }

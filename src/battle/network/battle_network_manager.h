@@ -20,8 +20,8 @@ class BattleManager;
 class BattleTransportManager;
 struct BattleMatchInfo;
 
-/// Connects a battle to its peers. A mission has no peers: callbacks run within the call, and the
-/// client's simulation is authoritative.
+/// Connects a battle to its peers. A mission has no peers: `StartConnect` and `OnMapLoaded` call
+/// back at once, and the client's simulation is authoritative.
 class BattleNetworkManager final : public EntityNetworkManager {
  public:
   /// `battle` must outlive this object.
@@ -41,7 +41,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   void OnMapLoaded();
   /// Disconnects from the peers.
   void EndBattle();
-  /// Undoes `OnSimCreate`.
+  /// Removes the systems that `OnSimCreate` has added to the current simulation.
   void DestroySim();
 
   bool IsNetworkEnabled() const { return GetNetworkMode() != NetworkMode::None; }

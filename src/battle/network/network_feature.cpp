@@ -111,7 +111,7 @@ bool ArenaMissingPlayer::Execute() {
     MissionSimSystem::GetCurrent().SetOnePlayerAsJoined();
   }
   const BattleMatchInfo& match = *GameService::Get().BattleManager->GetMatchInfo();
-  // A bot is never late. A player who leaves after all have loaded doesn't count as late either.
+  // Nobody is missing in a match against a bot, or once all players have loaded.
   if (match.IsBotMatch || MissionComponent::GetCurrent()->AreAllPlayersLoaded) return false;
 
   const int32_t joined_time = MissionComponent::GetCurrent()->JoinedTime;

@@ -42,7 +42,7 @@ class NetworkFeature {
   virtual void OnMapLoaded() {}
   virtual void OnDied(Entity& dead) { static_cast<void>(dead); }
 
-  // Actions for rules.
+  // Functions for derived classes.
 
   /// Does nothing if the battle is already decided.
   static void MissionComplete(char winning_team, MissionModels missions = {});
@@ -51,7 +51,7 @@ class NetworkFeature {
                             std::span<const std::string> enemy_teams);
   /// Null if the map has no action point with this id.
   static ActionPoint* GetActionPoint(std::string_view id);
-  // Zero for an entity without a location. Rotations are Euler angles in degrees.
+  // Zero for null or an entity without a location. Rotations are Euler angles in degrees.
   static Vector3 GetPosition(const Entity* entity);
   static Vector3 GetRotation(const Entity* entity);
 
@@ -60,7 +60,7 @@ class NetworkFeature {
   EventObservers events_;
 };
 
-/// The rules of an entity.
+/// The rules that `NetworkFeature::AddFeature` has added to an entity.
 class NetworkFeatureComponent final : public CustomComponent<NetworkFeatureComponent> {
  public:
   void Add(std::shared_ptr<NetworkFeature> feature) { features_.push_back(std::move(feature)); }

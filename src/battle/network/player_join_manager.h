@@ -20,11 +20,11 @@ class NetworkClient;
 class NetworkConnection;
 class NetworkServer;
 
-/// A player who has joined a match, with his team.
+/// A player who has joined a match, with his heroes.
 struct BattlePlayerInfo : BattlePlayerSelectionInfo {
-  /// Assigned when he joins, without gaps. Players with even numbers are on the same team.
+  /// Counts from 0 in the order of joining. Players with even numbers are on the same team.
   int PlayerNumber = -1;
-  /// Closed when he has left; null for a bot.
+  /// Closed once the player has left; null for a bot.
   std::shared_ptr<NetworkConnection> Connection;
 
   bool IsBotControlled() const { return !Connection; }
@@ -32,8 +32,8 @@ struct BattlePlayerInfo : BattlePlayerSelectionInfo {
   std::string ToString() const;
 };
 
-/// Admits players to a match: identifies the player of a connection, gets his team, assigns a side,
-/// and spawns his heroes and his player entity.
+/// Admits players to a match: identifies the player of a connection, gets his selection of heroes,
+/// assigns a side, and spawns the heroes and his player entity.
 ///
 /// A client reports that it is ready, requests a player, and sends its player's id. The server
 /// replies with its version, and sends each player's selection to all clients. Clients learn the
@@ -86,7 +86,8 @@ class PlayerJoinManager {
   std::vector<std::shared_ptr<NetworkConnection>> joining_;
   /// A deque, so that pointers stay valid when more players join.
   std::deque<BattlePlayerInfo> players_;
-  /// Whether the teams' sides are swapped: random in a match against a bot, otherwise false.
+  /// Whether the sides are swapped: random in a match against a bot, otherwise false. Empty until
+  /// the first player joins.
   std::optional<bool> is_reversed_;
   Lifetime lifetime_;
 };

@@ -24,15 +24,15 @@ class BattleState final : public IState {
               std::string_view mission_uid);
   ~BattleState() override;
 
-  /// Creates a battle with the heroes of `BattleSettings::CampaignCharacters`.
+  /// The heroes are those in `BattleSettings::CampaignCharacters` when the battle loads.
   static std::shared_ptr<BattleState> CreateForMission(std::string_view mission_uid);
 
   VantorGameMode GetGameMode() const { return game_mode_; }
   const std::string& GetMissionUid() const;
   const std::string& GetMapCmsId() const;
 
-  /// To be called before the state is entered. The state owns what this loads; the models of
-  /// fighters are loaded later.
+  /// Begins to load the map, but no characters. To be called before the state is entered. The state
+  /// owns the loaded assets.
   void BeginPreload();
 
   void OnEnter() override;

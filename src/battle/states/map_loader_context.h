@@ -22,7 +22,8 @@ class MapLoaderContext {
   void StartBattlePreparation(const std::function<std::shared_ptr<BattleState>()>& state_factory);
   /// Drops the prepared state, with what it has loaded.
   void CleanupBattlePreparation();
-  /// Hands over the prepared state, for entering the battle. Null until the delay is over.
+  /// Hands over the prepared state, for entering the battle. During the delay, cancels the
+  /// preparation and returns null.
   std::shared_ptr<BattleState> TakeBattleState();
 
  private:

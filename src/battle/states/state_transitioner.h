@@ -37,7 +37,7 @@ class StateTransitioner final : public EngineObject {
   void GoHome(std::function<void()> on_complete) {
     TransitionToState(create_home_(), std::move(on_complete));
   }
-  /// To be called on a device, before the first change. `arena_screen`, which must also be an
+  /// To be called on a device, before the first transition. `arena_screen`, which must also be an
   /// `ITransitionScreen`, is the loading screen of the arena's matches.
   void CreateLoadingScreens(const Ref<IScreen>& arena_screen);
   /// For the start-up, behind the title screen: changes the state at once, and wipes the title
@@ -88,7 +88,7 @@ class StateTransitioner final : public EngineObject {
   OwnedScreen<IScreen> arena_transition_screen_;
   std::shared_ptr<IState> next_state_;
   std::function<void()> on_complete_;
-  /// Exists from the change of state until the new state is ready.
+  /// Raises the frame rate from the change of state until the new state is ready.
   std::optional<Application::Haste> haste_;
   float wipe_angle_ = 0;
   bool is_transitioning_ = false;

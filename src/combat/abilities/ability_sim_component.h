@@ -77,8 +77,8 @@ class AbilitySimComponent final
     AbilityType Type = AbilityType::Unknown;
     bool UseLatestTarget = false;
     bool UseTargetLocation = false;
-    /// The target must be in a sector in front of the character. This is the sector's angle in
-    /// degrees; 0 means all directions.
+    /// Only used with `UseLatestTarget`: the target must be in a sector in front of the character.
+    /// This is the sector's angle in degrees; 0 means all directions.
     float TargetingArc = 0;
     std::span<const std::string_view> RestrictionTags;
 

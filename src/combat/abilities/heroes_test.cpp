@@ -107,7 +107,7 @@ class Heroes : public testing::Test {
     return shots;
   }
 
-  /// Describes which capabilities of the character are enabled, and what protects it.
+  /// Describes the state of the character's ability, capabilities and protection.
   static std::string DescribeHolds(const Entity& e) {
     return Format(
         "ability {0}, weapon {1}, moves {2}, aims {3}, swaps {4}, targetable {5}, shielded {6},",

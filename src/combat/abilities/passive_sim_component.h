@@ -11,8 +11,8 @@ class SimRand;
 
 namespace Vantor {
 
-/// A character's two passive abilities: one for itself, and one for its whole side ("destiny").
-/// Each is either a permanent buff, or a script that runs as long as the character exists.
+/// A character's two passive abilities, in the slots "passive" and "destiny". In battles, each is a
+/// permanent buff, a script that runs as long as the character exists, or without effect.
 class PassiveSimComponent final : public CustomComponent<PassiveSimComponent> {
  public:
   // These names distinguish the scripts of the character's two passive abilities.

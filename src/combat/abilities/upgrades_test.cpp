@@ -1,4 +1,4 @@
-// The effect of each hero's upgrades in a fight.
+// Tests the effect of each hero's upgrades in a fight.
 
 #include <gtest/gtest.h>
 

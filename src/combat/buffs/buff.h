@@ -15,7 +15,7 @@ class SimRand;
 namespace Vantor {
 
 /// A buff that one entity, its owner, has received from one source. A row of the content sheet
-/// `Buffs` defines the buff. Its value and times are computed only once, when it is created.
+/// `Buffs` defines the buff. The row's formulas are evaluated once, when the buff is created.
 ///
 /// Changes may send events, whose observers may change the buff again or destroy its owner. Times
 /// are milliseconds.
@@ -52,7 +52,6 @@ class Buff {
   const BuffInfo& GetInfo() const { return *info_; }
   /// Empty if the buff has no source.
   InstanceId GetSourceInstanceId() const { return source_; }
-  /// Whether the buff has any stacks.
   bool IsActive() const { return stack_size_ > 0; }
   uint32_t GetStackSize() const { return stack_size_; }
   int GetValue() const { return value_; }

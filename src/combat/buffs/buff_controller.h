@@ -45,8 +45,8 @@ class BuffController {
   // `Damage` or `DamageRating`. The second one applies the victim's buffs; `kind` is `Defense` or
   // `DefenseRating`. Both entities may be null.
   //
-  // `rng` decides whether a buff with a chance below 100 % affects the hit. If it is null, all
-  // buffs affect the hit, but no scripts are notified.
+  // `rng` decides whether a buff with a chance below 100 % affects the hit. If it is null, chances
+  // are ignored, and no scripts are notified.
 
   static int ApplyDamageBuffModifiers(BuffModifier kind, const Entity* source, const Entity* target,
                                       Tags tags, int damage, SimRand* rng);

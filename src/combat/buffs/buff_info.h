@@ -31,8 +31,8 @@ struct BuffInfo {
   /// The maximum number of stacks. 0 means no limit; if the number is negative, no stack can be
   /// added.
   int CalculateMaxStack(InstanceId source, InstanceId target) const;
-  /// The chance that the buff affects a hit, from 0 to `PROC_CHANCE_MAX`. Without a formula the
-  /// buff affects all hits.
+  /// The chance that the buff affects a hit, from 0 to `PROC_CHANCE_MAX`. Without a formula it is
+  /// `PROC_CHANCE_MAX`.
   int CalculateProcChance(InstanceId source, InstanceId target) const;
 
   std::string Uid;
@@ -57,7 +57,7 @@ struct BuffInfo {
 
   /// The tags of this buff and of the damage that it deals.
   Texts Tags;
-  /// Applying this buff removes the owner's buffs of other kinds that have one of these tags.
+  /// Applying this buff removes the owner's buffs with another uid and one of these tags.
   Texts CancelTags;
   /// While this buff is active, no buff that has one of these tags can be applied to the owner.
   Texts PreventTags;

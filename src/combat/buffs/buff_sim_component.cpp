@@ -232,8 +232,8 @@ void BuffSimComponent::NotifyScript(const Buff& buff, bool is_new) const {
   Entity& owner = *GetAttachedEntity();
   Entity* source = BattleContext::FindEntity(buff.GetSourceInstanceId());
   if (is_new) {
-    // No event is sent for a buff's first stack. The script handles this stack when it starts, in
-    // the next simulation step.
+    // No event is sent for a buff's first stack, since the script hasn't started yet. The script
+    // handles this stack when it starts.
     if (ScriptSimLoader* loader = GameService::GetSim().ScriptLoader.Get()) {
       loader->LoadScript(owner, buff.GetScriptKey(), buff.GetInfo().ApplyScriptId, true,
                          {.Param = source});

@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// An entity's buffs. Buffs of the same kind from different sources are separate `Buff` objects.
+/// An entity's buffs. Buffs with the same uid from different sources are separate `Buff` objects.
 /// Change buffs through the `BuffController`; only the network code changes them directly.
 ///
 /// Changes may send events and run scripts. Observers and scripts may change the buffs again or

@@ -58,7 +58,7 @@ TEST(BuffArithmetic, RemainingTimeChangesByTheSameAmountAsTheDuration) {
   }
 }
 
-/// In these tests, the source and the target of the buffs are characters of the same kind.
+/// Most of these tests apply buffs to `owner`, some of them with `enemy` as the source.
 class Buffs : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(world.GetErrors(), expected_errors); }
@@ -198,7 +198,7 @@ TEST_F(Buffs, UseNoRandomNumberIfTheirChanceIs100Percent) {
   EXPECT_EQ(DamageManager::DamageEntity(50, owner, {}), 39);
 }
 
-TEST_F(Buffs, CanChangeSpeedAbilityCooldownAndWeaponHeat) {
+TEST_F(Buffs, CanChangeSpeedAndWeaponHeatAndAbilityCooldown) {
   const auto& weapon = *owner.Get<WeaponSimComponent>();
   const auto& ability = *owner.Get<AbilitySimComponent>();
   const std::pair<const char*, std::function<int()>> cases[] = {

@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Marks an entity as a piece of a destructible object. Each piece has its own health and breaks
-/// separately.
+/// Marks an entity as a piece of a destructible object. Each piece that can break has its own
+/// health.
 class DamageablePieceComponent final : public CustomComponent<DamageablePieceComponent> {
  public:
   EntityHandle RootEntity;
@@ -27,8 +27,8 @@ class DamageablePieceComponent final : public CustomComponent<DamageablePieceCom
 /// `HealthIncreased` aren't sent for it.
 class DamageableHealthSimComponent final : public HealthSimComponent {
  public:
-  /// Other pieces may absorb damage first, see `DamageablePieceComponent::Support`. Returns
-  /// the health that this piece itself has lost.
+  /// Other pieces may absorb damage first, see `DamageablePieceComponent::Support`. Returns the
+  /// damage dealt to this piece itself.
   int ApplyDamage(int amount, HealthModifierType type) override;
   /// Heals the piece, even if it is broken.
   void Heal(int amount, HealthModifierType type, bool revive) override;

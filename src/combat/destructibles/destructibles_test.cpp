@@ -10,8 +10,8 @@
 namespace Vantor {
 namespace {
 
-/// Tests the barricade of the sample content. Its boards have a health of 20, and its sacks a
-/// health of 30.
+/// In these tests, the boards of the sample content's barricade have a health of 20, and its sacks
+/// a health of 30.
 class BarricadeTest : public testing::Test {
  protected:
   BarricadeTest() {

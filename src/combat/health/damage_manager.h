@@ -21,15 +21,15 @@ struct DamageCause {
   float CriticalModifier = 0;
   bool IsHeadshot = false;
   std::span<const std::string_view> Tags = {};
-  /// The random generator for buffs that only affect some hits. If it is null, all buffs affect
-  /// this hit, but their scripts aren't notified of the hit.
+  /// The random generator for buffs that only affect some hits. If it is null, the buffs' chances
+  /// are ignored, and their scripts aren't notified of the hit.
   SimRand* Rng = nullptr;
   /// The projectile that has hit the target; null for area damage and for damage without a
   /// projectile.
   Entity* Projectile = nullptr;
 };
 
-/// Deals the damage of all attacks in the current simulation.
+/// Deals the damage of attacks and buffs in the current simulation.
 ///
 /// The higher a damage rating, the lower the damage. A rating of 1000 means as much damage as the
 /// game constant `BASE_HEALTH`, 2000 means half of it, and 3000 a third.

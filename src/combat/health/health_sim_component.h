@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// An entity's health. Only the authoritative simulation applies damage and healing. Other
-/// simulations receive the result through `SetCurrentHealth`.
+/// An entity's health. The authoritative simulation applies damage and healing. Other simulations
+/// receive the result through `SetCurrentHealth`.
 class HealthSimComponent : public CustomComponent<HealthSimComponent> {
  public:
   /// The string must stay valid as long as the content is loaded.

@@ -38,7 +38,7 @@ bool CanBeHit(const HealthSimComponent& health) {
       ->IsColliderEnabled();
 }
 
-TEST(Damage, IsComputedFromTheDamageRating) {
+TEST(Damage, DecreasesAsTheDamageRatingIncreases) {
   const TestWorld world(TestWorld::SAMPLE_CONTENT);
   constexpr std::pair<int, int> kCases[] = {{1000, 1000},   {2000, 500},  {3000, 334},
                                             {1, 1'000'000}, {0, 2000},    {-999, 2000},

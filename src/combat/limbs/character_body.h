@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Updates the colliders of a character's limbs when its state changes.
+/// Adjusts, enables and disables the colliders of a character's limbs and aim assist.
 class CharacterBody {
  public:
   /// Adjusts the colliders to the character's present posture.

@@ -63,7 +63,8 @@ class MeleeAttackSimComponent final
   void OnDetached(Entity& entity) override;
 
   const Entity* GetTarget(const Entity* chosen) const;
-  /// Changes to the attack's next state if that is due. Returns whether the state has changed.
+  /// Changes to the attack's next state if that is due. Returns whether the new state must also be
+  /// updated in this step.
   bool UpdateState();
   /// Changes to the state `next` if the present one has lasted for `time`. Any excess counts as
   /// time already spent in `next`.

@@ -15,12 +15,13 @@ struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
   /// Seconds since `CurrentState` has begun.
   float StateTimer = 0;
-  /// The last melee attacker that landed while this character was ready to defend itself.
+  /// The last enemy that landed in a melee attack, at any distance, while this character was ready
+  /// to defend itself.
   EntityHandle AttackerEntity;
   Vector3 OriginalFacingDir;
   Vector3 AttackerFacingDir;
-  /// If true, the rotation system turns the character toward `AttackerFacingDir`; otherwise back to
-  /// `OriginalFacingDir`.
+  /// True turns the character toward `AttackerFacingDir` before the strike. False turns it back to
+  /// `OriginalFacingDir` after the strike.
   bool IsFacingAttacker = false;
 };
 

@@ -44,9 +44,8 @@ class LandingSearch {
   }
 
  private:
-  /// The assumed time of the jump's highest point, in seconds after take-off. The check for
-  /// obstacles tests a straight line from the take-off to this point, and another one from there to
-  /// the landing.
+  /// Seconds after take-off. The check for obstacles tests a straight line from the take-off to the
+  /// attacker's position at this time, and another one from that position to the landing.
   static constexpr float MELEE_APEX_POINT = 0.5F;
 
   Vector3 GetAheadOf(const MovementSimComponent& movement) const {

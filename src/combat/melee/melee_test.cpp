@@ -88,7 +88,7 @@ TEST_F(Melee, TheAttackerLeapsToTheTargetAndCannotDieUntilItIsBack) {
   EXPECT_TRUE(CharacterUtils::IsCharacterDead(rook));
 }
 
-TEST_F(Melee, AnEventTellsWhyAnAttackIsRefused) {
+TEST_F(Melee, AnEventTellsWhyATargetIsRefused) {
   EXPECT_FALSE(MeleeUtils::StartMeleeAttack(rook, nullptr));
   EXPECT_EQ(std::exchange(heard, {}), std::vector{EventId::AbilityWithoutTarget});
 

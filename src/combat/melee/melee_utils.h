@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Starts and ends melee attacks and defenses. These aren't sent over the network: each simulation
-/// must start them itself.
+/// Starts and ends melee attacks and defenses, only in the current simulation. Server and clients
+/// must each start them.
 class MeleeUtils {
  public:
   /// If `target` is null, attacks the target at which the entity aims. The attacker can't die until

@@ -34,8 +34,8 @@ class MeleeWeapon {
 
   void AddState(StateHash& hash) const;
 
-  /// Disables or re-enables all capabilities of the character except for melee. The code that
-  /// handles the events for this may destroy the character.
+  /// Disables or re-enables all capabilities of the character except for melee. Observers of the
+  /// events that this sends may destroy the character.
   static void SetBusy(const EntityHandle& fighter, bool is_busy);
 
  private:

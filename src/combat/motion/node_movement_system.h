@@ -17,8 +17,8 @@ class NodeMovementSystem final : public SimSystem {
   /// these paths or can't walk.
   static void AttachToNetwork(Entity& entity);
 
-  // Movement orders. Those that return a `bool` return false if there is no path to the
-  // destination. The entity then continues its present movement.
+  // Movement orders. Those that return a `bool` return false if the order is refused, for instance
+  // because there is no path. The entity then continues its present movement.
 
   /// Sends the entity along the map's walking paths to the endpoint that `order` describes. A new
   /// order cancels the entity's attack. Set `is_retry` to repeat an order that was refused: attacks

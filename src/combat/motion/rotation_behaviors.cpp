@@ -39,8 +39,8 @@ bool FaceWay(const Entity& entity, RotationSimComponent& rotation) {
   return true;
 }
 
-/// Turns the entity toward the point at which it looks. Returns false if it has no
-/// `LookSimComponent`.
+/// Turns the entity toward the point at which it looks. Returns false if it has no look or location
+/// component.
 bool FacePointOfInterest(const Entity& entity, RotationSimComponent& rotation) {
   const auto* look = entity.Get<LookSimComponent>();
   const auto* location = entity.Get<LocationSimComponent>();

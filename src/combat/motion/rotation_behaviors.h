@@ -20,8 +20,8 @@ class VehicleRotationSimBehavior final : public BaseRotationSimBehavior {
   void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
 };
 
-/// Turns humanoids: toward their target, along their cover, and as melee attacks and abilities
-/// require.
+/// Decides in which direction a humanoid faces. This depends on its movement, aim and cover, and on
+/// melee attacks and abilities.
 class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
  public:
   explicit HumanoidRotationSimBehavior(bool faces_aiming_direction)
@@ -38,7 +38,7 @@ class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
 
  private:
   void AddState(StateHash& hash) const override;
-  /// An action that determines in which direction the entity faces.
+  /// The action or state that determines in which direction the entity faces.
   enum class Modifier { None, Incapacitated, MeleeAttack, MeleeDefense, Ability, Enroute };
   static Modifier GetModifier(const Entity& entity);
 

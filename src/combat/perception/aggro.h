@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// For how long an AI character has been in combat, and when it was last hit or swapped in. Times
-/// are milliseconds.
+/// Measures how long an AI character has been in combat, and the time since it was last hit or
+/// swapped in. Times are milliseconds.
 class AIAggroComponent final : public CustomComponent<AIAggroComponent> {
  public:
   static constexpr uint32_t NEVER = std::numeric_limits<uint32_t>::max();
@@ -21,7 +21,7 @@ class AIAggroComponent final : public CustomComponent<AIAggroComponent> {
   void Update(uint32_t dt);
 
   uint32_t TimeSinceSwappedIn = NEVER;
-  /// The time since the character's health last decreased, for any reason.
+  /// The time since the character last took damage, from any source.
   uint32_t TimeSinceLastAttackerHit = NEVER;
   uint32_t TimeInCombat = 0;
 

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// The systems that update an AI character while it is in play.
+/// The systems that run a character's AI while the character is in play.
 inline constexpr SystemId kAISystems[] = {SystemId::Aggro, SystemId::AITargeting,
                                           SystemId::Behavior};
 

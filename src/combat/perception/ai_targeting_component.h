@@ -16,10 +16,10 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   /// Changes the target. If it is a new one, the character stops aiming at the old one.
   void SetFocusTarget(Entity* target);
 
-  // These two functions make the character aim at its target. They do nothing if there is no
-  // target, or if it is already tracked in the same way.
+  // These two functions make the character aim at its target. They do nothing if there is no target
+  // or, without `is_force_update`, if the target is already tracked in the same way.
 
-  /// The character aims at the target immediately and never misses.
+  /// The character turns to the target immediately, and doesn't miss on purpose.
   void PerfectTrackTarget(bool is_headshot);
   /// The character turns toward the target over several steps. Whether the character aims to hit or
   /// to miss is decided at random. `is_force_update`: whether to decide this again if the target is
@@ -31,8 +31,8 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   /// The point at which the character aims, relative to the target's position.
   const Vector3& GetAimOffset() const { return aim_offset_; }
 
-  /// Runs one simulation step: clears a target that is dead or benched, and turns the character's
-  /// look. `dt` is in milliseconds.
+  /// Runs one simulation step: clears a target that is dead or benched, and otherwise turns the
+  /// character's aim toward it. `dt` is in milliseconds.
   void Update(uint32_t dt);
 
  private:
@@ -42,7 +42,7 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   void OnAttached(Entity& entity) override;
   void OnDetached(Entity& entity) override;
 
-  /// Whether there is a target, and both entities have a location.
+  /// Whether there is a target, and both the target and this character have a location.
   bool CanTrack() const;
   Vector3 GetWayToTarget() const;
   void AimAtLimb(bool is_head);

@@ -137,7 +137,7 @@ TEST(TargetingUtils, FindsTargetsByDistanceVisibilityOrAim) {
   Entity& aside = world.AddFighter("charEmber", 'b', {6, 0, 6});
   Entity& ahead = world.AddFighter("charEmber", 'b', {3, 0, 20});
   world.AddFighter("charAuditor", 'b', {0, 0, 25});
-  world.Step(11);  // Until the fighters' vision was updated.
+  world.Step(11);  // The fighters' vision is only updated every ten steps.
 
   EXPECT_EQ(TargetingUtils::GetTarget(me, 0, 30), &hidden);
   EXPECT_EQ(TargetingUtils::GetTarget(me, 4, 30), &aside);

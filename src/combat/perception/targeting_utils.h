@@ -18,17 +18,17 @@ class TargetingUtils {
     RayHit Hit;
   };
 
-  /// False for characters that are benched, dead, or marked as not targetable.
+  /// False for entities that are benched, dead, or marked as not targetable.
   static bool IsTargetValid(const Entity& entity);
   /// Whether an aiming ray of `targeter` stops at the entity. Enemies, scenery and pieces of
   /// destructible objects stop the ray, unless they are dead, benched or not targetable.
   static bool IsRaycastTarget(const Entity& targeter, const Entity& entity);
 
-  /// The first hit of the ray, ignoring entities that are no targets for `targeter`.
+  /// The first hit of the ray, ignoring entities for which `IsRaycastTarget` is false.
   static std::optional<Target> RaycastForTarget(const Entity& targeter, const Vector3& source,
                                                 const Vector3& direction);
-  /// If the target is on the bench, returns the active character of its tag team; otherwise the
-  /// target itself.
+  /// If the target is on the bench, returns the active character of its tag team, if there is one.
+  /// In all other cases, returns the target itself.
   static Entity* GetActiveCharacterFromTargetTagTeam(Entity* target);
 
   /// The nearest valid enemy that is at least `min_distance` away and has a limb within
@@ -52,8 +52,8 @@ class TargetingUtils {
   /// Both must have a location.
   static float GetAngleDegToEntity(const Entity& source, const Entity& other);
   /// The enemy at the smallest angle to the direction in which `source` aims. Ignores very large
-  /// characters (`CharacterComponent::IsGiant`), and enemies that aren't in play or not visible to
-  /// `source`.
+  /// characters (`CharacterComponent::IsGiant`), and enemies that are dead, benched or not visible
+  /// to `source`.
   static Entity* GetEnemyClosestToAim(const Entity& source);
   /// Like `GetEnemyClosestToAim`, but returns null if the angle is larger than `degree_range`. The
   /// enemy is cached until the aim is updated.

@@ -22,7 +22,7 @@ class VisionComponent final : public CustomComponent<VisionComponent> {
   float GetVisionRangeSqr() const { return range_ * range_; }
   void SetVisionRange(float range) { range_ = range; }
 
-  /// Runs one simulation step. `position`: where the entity stands.
+  /// Runs one simulation step. `dt` is in milliseconds. `position`: the character's position.
   void UpdateVisibleEntities(uint32_t dt, const Vector3& position);
 
   /// The visible enemies: players' characters first, then the others. Includes dead and benched
@@ -30,8 +30,8 @@ class VisionComponent final : public CustomComponent<VisionComponent> {
   const std::vector<EntityHandle>& GetVisible() const { return visible_; }
   /// Whether `target` is in the list that `GetVisible` returns.
   bool CanSee(const Entity* target) const;
-  /// Whether the character could see `point` from `start`. The distance doesn't matter, and other
-  /// characters don't block the view.
+  /// Whether the character could see `point` if it stood at `start`. The distance doesn't matter,
+  /// and other characters don't block the view.
   bool CanSee(const Vector3& start, const Vector3& point) const;
 
  private:

@@ -55,7 +55,8 @@ std::string_view ChooseProjectile(const Row& action, const Entity* target, float
   return chosen;
 }
 
-/// The target's position. Without a target, a point at the projectile's maximum range.
+/// The target's position. Without a target, a point at the projectile's maximum range. If
+/// `info.IsToGround` is set, the point on the ground below.
 Vector3 FindAimedEnd(const ProjectileInfo& info, const ProjectileShot& shot) {
   Vector3 end;
   if (shot.Target) {

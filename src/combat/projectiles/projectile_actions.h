@@ -9,7 +9,7 @@ namespace Vantor {
 
 struct TimelineParameters;
 
-/// The action "act_fire_…": fires one projectile at the entity's target.
+/// The action "act_fire_…": fires one projectile, usually at the entity's target.
 class ActionFire {
  public:
   /// Fires, then sends `ActionFireExecuted`. Does nothing if the entity is dead, benched or can't

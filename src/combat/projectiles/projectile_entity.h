@@ -50,15 +50,14 @@ class ProjectilePool final : public Pool<ProjectileEntity> {
   std::vector<EntityHandle> AreaVictims;
 };
 
-/// The parameters of a shot. The texts to which they refer needn't be valid after the call of
-/// `ShootProjectile`.
+/// The parameters of a shot. The strings needn't be valid after the call of `ShootProjectile`.
 struct ProjectileShot {
   /// Where the projectile starts in the simulation. If `LocatorName` isn't empty, the visible
   /// projectile starts at this locator (a marked point) of the shooter's model.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
-  /// The projectile flies to `EndPosition + HitOffset`. `EndPosition` is the target's position;
-  /// `HitOffset` leads from there to the point aimed at.
+  /// The projectile flies to `EndPosition + HitOffset`. `EndPosition` is usually the target's
+  /// position, and `HitOffset` leads from there to the point aimed at.
   Vector3 EndPosition = {};
   Vector3 HitOffset = {};
   bool IsHeadshot = false;
@@ -68,10 +67,10 @@ struct ProjectileShot {
   std::shared_ptr<SimRand> DamageRng = {};
   float ChargePct = 1;
 
-  // These functions are called in later simulation steps. They must not refer to objects that may
+  // These functions are called when the projectile arrives. They must not refer to objects that may
   // be destroyed by then.
   std::function<void(const Vector3& position)> OnHit = {};
-  /// Called when the projectile has arrived and its hit was processed.
+  /// Called after `OnHit`, when the flight has ended. A boomerang has returned by then.
   std::function<void()> OnReachDestination = {};
 
   // The following fields only affect how the shot is shown.

@@ -69,7 +69,8 @@ struct ProjectileInfo {
   // The following fields only affect how the projectile is shown.
   std::string_view ProjectileAssetName;
   std::span<const std::string_view> ProjectileAttachment;
-  // The visible projectile lands this much higher and farther than the simulated one.
+  // A visible projectile that doesn't follow its target lands this much higher and farther than the
+  // simulated one. `OffsetY` isn't used if `IsToGround` is set.
   float OffsetY = 0;
   float OffsetDir = 0;
 };

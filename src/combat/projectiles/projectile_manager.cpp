@@ -16,7 +16,7 @@
 namespace Vantor {
 namespace {
 
-/// Counts the event observers that haven't yet finished loading the models of a projectile.
+/// Counts the projectile models that are still loading, and calls `on_done` after the last one.
 class PreloadProgress : public std::enable_shared_from_this<PreloadProgress> {
  public:
   explicit PreloadProgress(std::function<void(bool)> on_done) : on_done_(std::move(on_done)) {}

@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// Creates all projectiles of the current simulation. Each shot sends the event
-/// `ProjectileCreated`; the code that handles it adds the movement and the model.
+/// Creates projectiles in the current simulation. Each shot sends the event `ProjectileCreated`;
+/// the code that handles it adds the movement and the model.
 class ProjectileManager {
  public:
   /// The number of projectiles that `Preload` creates.
@@ -41,15 +41,14 @@ class ProjectileManager {
 
   /// The returned pool exists as long as the manager.
   ProjectilePool& GetOrCreatePool(std::string_view projectile_id);
-  /// The number of projectiles. Includes those that have hit, but whose visual effects haven't
-  /// ended.
+  /// The number of projectiles. Includes those that have hit, but weren't removed yet.
   int GetLiveCount() const { return static_cast<int>(live_projectiles_.size()); }
 
  private:
   struct HitRates {
     float Min;
     float Max;
-    /// Beyond this distance the hit rate decreases quadratically.
+    /// The distance from which on the hit rate decreases.
     float DistanceSafe;
     float DistanceFactor;
     // Factors by which the hit rate is multiplied.

@@ -33,7 +33,7 @@ struct ProjectileCourse {
   float Speed = 0;
   /// The time that a straight flight from the start to the end takes.
   float MovementTime = 0;
-  /// The time from the start until the damage is dealt.
+  /// The minimum time from the start until the damage is dealt.
   float LifeTime = 0;
   float Age = 0;
 };
@@ -42,7 +42,7 @@ struct ProjectileCourse {
 /// for each flight, for instance after a deflection.
 class ProjectileMovement {
  public:
-  /// The squared distance to the end at which a straight projectile counts as arrived.
+  /// The squared distance to the end at which a projectile on a straight path counts as arrived.
   static constexpr float HIT_DIST_SQR_THRESHOLD = 0.8F;
   /// The largest distance of a boomerang's path from the straight line between start and target.
   static constexpr float ELLIPSE_WIDTH = 1;

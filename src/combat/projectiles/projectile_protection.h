@@ -15,8 +15,8 @@ namespace Vantor {
 
 class GroupComponent;
 
-/// The settings of a protection against projectiles (a shield). The texts to which they refer
-/// needn't be valid after the call of `AddProtection`.
+/// The settings of a protection against projectiles (a shield). The strings needn't be valid after
+/// the call of `AddProtection`.
 struct ProjectileProtection {
   /// A row of the sheet `ActionProjectileProtection`, with the protection's visual effects.
   std::string_view Uid = {};
@@ -109,7 +109,7 @@ class ProjectileProtectionController {
   Volumes spare_;
 };
 
-/// Attached to entities that have projectile protections (shields). When this component is
+/// Attached to an entity with its first projectile protection (shield). When this component is
 /// detached, all protections of the entity are removed.
 class ProjectileProtectionSimComponent final
     : public CustomComponent<ProjectileProtectionSimComponent> {

@@ -16,13 +16,14 @@ struct ProjectileProtectionVolume;
 /// `ProjectileProtection`), not with characters.
 class ProjectileSimComponent final : public CustomComponent<ProjectileSimComponent> {
  public:
-  /// Seconds for which the entity still exists after the hit, so that its visual effects can end.
+  /// Seconds from the end of the flight until the projectile is removed, so that its visual effects
+  /// can end.
   static constexpr float POST_HIT_TIME = 2;
 
-  /// Moves the projectile's entity to the start of the shot. The entity must have a location.
+  /// Starts the projectile's flight. The projectile's entity must have a location.
   void Initialize(ProjectileEntity& projectile, const ProjectileShot& shot);
-  /// Runs one simulation step. `dt` is in seconds. May return the projectile to the
-  /// `ProjectileManager`.
+  /// Runs one simulation step. `dt` is in seconds. May remove the projectile, which detaches this
+  /// component.
   void Update(float dt);
 
   /// The shooter, or the last character that has deflected the projectile.
@@ -50,7 +51,8 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
   /// protection. `start`: where the projectile was before the step.
   void StopAtProtection(const Vector3& start);
   const ProjectileProtectionVolume* FindProtection(const Vector3& position) const;
-  /// Returns false if a protection (shield) has stopped or removed the projectile.
+  /// Stops or deflects the projectile if it is inside a protection (shield). Returns false if the
+  /// projectile is stopped or was removed.
   bool CheckForProjectileProtection();
   void ProcessDeflection(const ProjectileProtectionVolume& protection);
 
@@ -64,7 +66,7 @@ class ProjectileSimComponent final : public CustomComponent<ProjectileSimCompone
     EntityHandle Target;
     Vector3 HitOffset;
     bool IsFrozen = false;
-    /// The results of the last movement step.
+    /// Whether the projectile has reached its target in the last movement step.
     bool IsHitTriggered = false;
     bool IsMovementDone = false;
     bool IsDone = false;

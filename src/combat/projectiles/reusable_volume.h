@@ -20,7 +20,7 @@ class ReusableVolume {
   /// rotation.
   static float GetFacingAngle(const Entity* entity);
 
-  /// The volume at its last position; null if there is none yet.
+  /// The volume at its last position; null if `Place` has failed or wasn't called yet.
   ICollisionVolume* Get() const { return volume_.get(); }
   const std::string& GetVolumeId() const { return volume_id_; }
 

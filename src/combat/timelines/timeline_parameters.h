@@ -21,7 +21,8 @@ struct TimelineParameters {
   /// The charge of the weapon that fires, from 0 to 1.
   std::optional<float> ChargePct = {};
 
-  // If set, these fields replace the entity's own target. An empty handle means no target.
+  // If set, these fields replace the entity's own target, and the point aimed at (relative to the
+  // target's position). An empty handle means no target.
   std::optional<EntityHandle> Target = {};
   std::optional<Vector3> HitOffset = {};
 

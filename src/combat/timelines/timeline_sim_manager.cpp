@@ -60,7 +60,7 @@ int TimelineSimManager::GetRunningCount() const {
 }
 
 void TimelineSimManager::OnSimTime(uint32_t dt) {
-  // Timelines that are started during this loop run from the next step on.
+  // Timelines that are started during this loop are only updated from the next step on.
   const size_t count = running_.size();
   for (size_t i = 0; i < count; i++) {
     TimelineAction& timeline = *running_[i];

@@ -12,16 +12,17 @@ namespace Vantor {
 /// The target at which a character aims. It can be a character, a piece of an object, or scenery.
 class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
  public:
-  /// An invalid target is treated as null. Sends `TargetChanged` if the target changes.
+  /// A target that is dead, benched or not targetable is treated as null. Sends `TargetChanged` if
+  /// the target changes.
   void SetTarget(Entity* target);
-  /// Sets the target, and the point and collider at which the character aims. An invalid target is
-  /// treated as null.
+  /// Like `SetTarget(target)`, but also sets the point (in world space) and the collider at which
+  /// the character aims.
   void SetTarget(Entity* target, const Vector3& hit_location, const Ref<Collider>& hit_collider);
   void ClearTarget() { SetTarget(nullptr); }
   /// Copies the target of another character of the tag team. Sends no event.
   void SyncWith(const TargetSimComponent& other);
 
-  /// Null if there is no target.
+  /// Null if there is no target or it was destroyed.
   Entity* GetTarget() const { return state_.Target.Get(); }
   bool IsCurrentTargetValid() const;
   /// The point aimed at, relative to the target's position.

@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// Whether others can target an entity, and where it was recently. Entities without this component
-/// count as targetable.
+/// Stores whether an entity can be targeted, and its recent positions. Entities without this
+/// component count as targetable.
 class TargetableSimComponent final : public CustomComponent<TargetableSimComponent> {
  public:
   /// The number of simulation steps for which positions are recorded. Lag compensation can't go

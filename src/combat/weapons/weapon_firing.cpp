@@ -38,7 +38,7 @@ void WeaponSimComponent::ApplyChargeUp(float dt) {
   if (IsChargingUp()) {
     charge_.Grow(dt, info_.ChargeTime);
   } else if (!IsCooledDown()) {
-    // Limited to 1, because the timer may still contain the previous weapon's longer cooldown.
+    // Limited to 1, because the previous weapon or a buff may have caused a longer cooldown.
     charge_.Pct = std::min(state_.CooldownTimer / info_.Cooldown, 1.0F);
   } else if (!trigger_.IsQueued()) {
     charge_.Pct = 0;
@@ -51,7 +51,8 @@ void WeaponSimComponent::SetHeatValue(float heat) {
 }
 
 bool WeaponSimComponent::CanFire() const {
-  // The character may have started to run since the attack was queued, so this is checked again.
+  // `IsAllowed` is checked again, because the character may have started to run since the trigger
+  // was pressed.
   return IsReady() && IsEnabled() && GetAttachedEntity()->Is(&StanceSimComponent::IsReady) &&
          PlayerOrders::IsAllowed(*GetAttachedEntity(), HeroOrder::Fire) &&
          !(info_.IsBlockWeaponWhileProcessing && IsProcessingAttack());

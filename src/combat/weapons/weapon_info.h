@@ -33,7 +33,7 @@ struct WeaponInfo {
   float ChargeTime = 0;
   float MinChargePct = 0;
 
-  // For AI characters: the probability of a hit, and of aiming at the head.
+  // For AI characters: the base probability of aiming to hit, and of then aiming at the head.
   float BaseHitRate = 0;
   float AimUpperBody = 0;
 

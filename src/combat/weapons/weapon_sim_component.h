@@ -72,11 +72,12 @@ class WeaponSimComponent final
   bool IsProcessingAttack() const;
   /// The id of the last shot's timeline; 0 if it isn't running.
   uint32_t GetCurrentTimelineId() const { return state_.CurrentTimelineId; }
-  /// Whether the last attack was cancelled. Reset when the next attack is ready.
+  /// Whether an attack was cancelled since the last increase of `GetAttackVersion`.
   bool WeaponGotCancelled() const { return state_.GotCancelled; }
 
   float GetHeatValue() const { return heat_.Value; }
-  /// At 1 the weapon overheats. It then stays overheated until 0, see `IsCoolingFromHeat`.
+  /// The heat divided by `MAX_HEAT`. At 1 or more the weapon overheats, and stays overheated until
+  /// the heat is 0 again, see `IsCoolingFromHeat`.
   float GetHeatPercentage() const { return heat_.Value / MAX_HEAT; }
   bool IsCoolingFromHeat() const { return heat_.IsOverheated; }
   int GetTotalHeatPerShot() const { return heat_.PerShot; }
@@ -95,11 +96,11 @@ class WeaponSimComponent final
   /// The number of releases of the trigger so far. Only weapons with automatic fire or a charge
   /// count them.
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
-  /// The number of attacks so far for which the weapon was ready to fire.
+  /// The number of attacks so far, except charged shots and some that began with a lowered weapon.
   int GetAttackVersion() const { return state_.AttackVersion; }
 
-  /// What the current press of the trigger has achieved so far: the number of shots, or the charge
-  /// in percent.
+  /// The result of the current press of the trigger so far: the number of shots or, while the
+  /// weapon is charging, the charge in percent.
   int GetPressYield() const;
 
   /// The random generator for this weapon's shots.
@@ -119,7 +120,7 @@ class WeaponSimComponent final
     bool GotCancelled = false;
     int QueuedAttackVersion = 0;
     int ReleasedAttackVersion = 0;
-    /// Whether a release of the trigger must still be sent to the peers (server or clients).
+    /// Whether the next release of the trigger must be sent to the peers (server or clients).
     bool IsReleaseDue = false;
     int AttackVersion = 0;
     int Shots = 0;

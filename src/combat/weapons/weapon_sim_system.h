@@ -6,7 +6,7 @@
 namespace Vantor {
 
 /// Updates the stances and weapons of living entities, and cancels the attack of an entity that
-/// dies or lowers its weapon. Entities must have a stance component and a weapon component.
+/// dies or lowers its weapon. Entities must have a stance component.
 class WeaponSimSystem final : public SimSystem {
  public:
   WeaponSimSystem() : SimSystem(SystemId::WeaponSim) {}

@@ -12,8 +12,8 @@ class WeaponTrigger {
   /// A queued shot expires after this many seconds.
   static constexpr float QUEUED_ATTACK_LIFETIME = 2;
 
-  // These three functions press the trigger. The kind of weapon determines which one is called.
-  // Automatic weapons use both `Queue` and `Hold`.
+  // These three functions press the trigger. Weapons that charge use `Charge`, and all others
+  // `Queue`. Automatic weapons also use `Hold`.
 
   /// Requests one shot, which is fired even if the trigger is released first.
   void Queue() {

@@ -42,7 +42,7 @@ class CharacterComponent final : public CustomComponent<CharacterComponent>, pub
   /// The character's row of content; the missing row if the entity is not a character.
   static const Row& RowOf(const Entity& entity);
 
-  /// False while the character is benched.
+  /// False while the character is out of play, for instance because a teammate replaces it.
   bool IsActive() const { return is_active_; }
   void SetActive(bool is_active) { is_active_ = is_active; }
   bool CanUseCover() const { return UsesCover; }

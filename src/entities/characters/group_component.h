@@ -23,7 +23,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
   /// entity already uses this row.
   void Set(std::string_view data_uid);
 
-  // Each call raises the version, even if it changes nothing, but not for an empty group name.
+  // These functions raise the version even if they change nothing. Empty group names are ignored.
 
   using Match = std::function<bool(std::string_view group)>;
   void AddMembership(std::string_view group) { Add(memberships_, group); }
@@ -40,7 +40,7 @@ class GroupComponent final : public CustomComponent<GroupComponent> {
 
   bool IsMember(std::string_view group) const { return memberships_.Contains(group); }
   bool IsMemberOfAny(std::span<const std::string_view> groups) const;
-  /// This entity's attitude to `other`, not vice versa. False if `other` has no groups.
+  /// Whether this entity counts `other` as its enemy. False if `other` has no groups.
   bool HasRelationshipTo(GroupRelationship relationship, const Entity& other) const;
   bool HasRelationshipTo(GroupRelationship relationship, const GroupComponent& other) const;
   /// Whether `other` counts `entity` as its enemy.

@@ -18,7 +18,7 @@ struct TagEventInfo final : public Object {
 };
 
 /// Words that say what an entity is, or what is happening to it. Content can give a tag buffs,
-/// which the entity has as long as the tag.
+/// which are added and removed with the tag.
 class TagSimComponent final : public CustomComponent<TagSimComponent> {
  public:
   static constexpr std::string_view BLINDED_TAG = "tagBlinded";

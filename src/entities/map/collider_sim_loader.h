@@ -29,7 +29,8 @@ class ColliderSimLoader {
   /// Appended to the name of an object whose shape is unknown.
   static constexpr std::string_view DEGENERATE_OBJ_SUFFIX = "_DEGENERATE";
 
-  /// Empty for an asset without a row. Skips incomplete and infinite colliders, with a warning.
+  /// Empty for an asset without a row. Skips colliders with missing or infinite values, and logs a
+  /// warning.
   static std::vector<ColliderData> ReadColliders(std::string_view asset_name);
   /// Sets the object's name and gives it the shape, centred on its origin. Doesn't move the object.
   static void AddShape(SceneObject& object, const ColliderData& data);

@@ -19,7 +19,8 @@ struct DynamicObjectSpawnData {
   Vector3 Rotation;  // Euler angles in degrees.
 };
 
-/// The objects of a map that take part in the battle. Doesn't own their entities.
+/// The battle's objects with a row in the sheet `DynamicObjects`, unlike plain scenery. Doesn't own
+/// their entities.
 class DynamicObjectManager {
  public:
   void AddSpawnData(DynamicObjectSpawnData data) {
@@ -28,7 +29,7 @@ class DynamicObjectManager {
     spawn_data_.push_back(data);
   }
   bool HasSpawnData() const { return !spawn_data_.empty(); }
-  /// Hands over the objects to spawn, in the order of the map.
+  /// Removes and returns the objects to spawn, in the order in which they were added.
   std::vector<DynamicObjectSpawnData> TakeSpawnData() { return std::exchange(spawn_data_, {}); }
 
   void AddEntity(Entity& entity) { entities_.emplace_back(&entity); }
@@ -39,7 +40,7 @@ class DynamicObjectManager {
   const std::vector<EntityHandle>& GetEntities() const { return entities_; }
 
  private:
-  std::set<std::string> texts_;  // Own the strings of `spawn_data_`.
+  std::set<std::string> texts_;  // Own the strings in the spawn data.
   std::vector<DynamicObjectSpawnData> spawn_data_;
   std::vector<EntityHandle> entities_;
 };

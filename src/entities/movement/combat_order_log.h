@@ -10,7 +10,7 @@ namespace Vantor {
 /// Orders for a character's stance and weapon.
 enum class CombatOrder : uint8_t { Idle, Deflect, Ready, Attack, Release };
 
-/// A character's last successful orders, the oldest first, to be sent to peers.
+/// A character's last accepted orders, the oldest first, to be sent to peers.
 class CombatOrderLog {
  public:
   struct Entry {
@@ -22,7 +22,8 @@ class CombatOrderLog {
   };
 
   void Note(const Entry& entry) { entries_[count_++ % entries_.size()] = entry; }
-  /// Calls `call` with each kept entry from number `read` on, and updates `read`; begin with 0.
+  /// Calls `call` with the entries that the caller hasn't read yet, as far as they are kept. `read`
+  /// is the caller's position in the log, at first 0.
   void ReadNew(size_t& read, auto&& call) const {
     for (read = std::max(read, count_ - std::min(count_, entries_.size())); read < count_; read++) {
       call(entries_[read % entries_.size()]);

@@ -14,7 +14,7 @@ namespace Vantor {
 /// A straight path to the next waypoint, and the progress on it.
 class Leg {
  public:
-  /// `time_unit`: how many of the owner's units of time make a second.
+  /// `time_unit`: 1 if the owner's times are in seconds, 1000 if they are in milliseconds.
   explicit Leg(float time_unit) : time_unit_(time_unit) {}
 
   const Vector3& GetStart() const { return start_; }
@@ -37,7 +37,6 @@ class Leg {
 
   void AddTime(float dt) { time_ += dt; }
   bool IsTimeOver() const { return time_ >= total_time_; }
-  /// Discards the time that was left over at the end of the last leg.
   void RestartTime() { time_ = 0; }
   void UpdatePercentComplete() { percent_complete_ = time_ / total_time_; }
 

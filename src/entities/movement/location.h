@@ -49,7 +49,7 @@ class LocationViewComponent final : public CustomComponent<LocationViewComponent
  public:
   void MoveTo(const Vector3& ground_position);
   void SetHeightOffset(float height_offset);
-  /// Moves the asset to the body's position again, after something else has moved it.
+  /// Moves the asset to the body's position, if the asset is loaded.
   void UpdateViewPosition();
 
  private:

@@ -26,8 +26,7 @@ class MovementSimComponent final
 
   /// Continues the path of the hero that this one replaces, from `start`.
   void SyncWith(const Vector3& start, const MovementSimComponent& other);
-  /// Takes over the movement of the same body on a peer. In total, each waypoint is still reported
-  /// once.
+  /// Takes over the movement of the same body on a peer. Each waypoint is still reported only once.
   void SyncWith(const Vector3& start, const Vector3& destination,
                 std::span<const Vector3> destinations, float percent_complete);
 
@@ -65,7 +64,8 @@ class MovementSimComponent final
   int CountWaypoints() const {
     return static_cast<int>(destinations_.size()) + (leg_.IsEnroute() ? 1 : 0);
   }
-  /// Reports waypoints that the body stands on already. False if a new order came meanwhile.
+  /// Reports the next waypoints as reached if they lie at `start`. False if an observer has given a
+  /// new order or detached the component.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);
   /// False if an observer has given a new order or detached the component.
@@ -76,7 +76,7 @@ class MovementSimComponent final
   Leg leg_{1000};
   float base_speed_ = 0;
   float total_speed_ = 0;
-  /// Arrivals that were reported before they were due.
+  /// How many of the next arrivals have already been reported.
   int destination_arrived_buffer_ = 0;
   float halt_timer_ = 0;
 };

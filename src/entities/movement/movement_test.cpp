@@ -145,7 +145,7 @@ TEST(Movement, RefusesInvalidDestinations) {
   EXPECT_EQ(world.GetErrors().size(), 1U);
 }
 
-TEST(Movement, TheSpeedIsRoundedAndCanBeChangedByBuffs) {
+TEST(Movement, BuffsChangeTheRoundedBaseSpeed) {
   TestWorld world;
   Walker walker(world);
   walker.Movement.SetBaseSpeed(4.0004F);

@@ -23,7 +23,7 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   void CopyDestinations(const std::vector<Vector3>& destinations) { destinations_ = destinations; }
   void StopMoving(const Vector3& location);
   const Leg& GetLeg() const { return leg_; }
-  /// Whether the body is on its way and can move now.
+  /// False while movement is disabled, but true while the body still waits before it sets out.
   bool IsMoving(const MovementSimComponent& sim) const;
 
  private:
@@ -39,7 +39,7 @@ class MovementViewComponent final : public CustomComponent<MovementViewComponent
   float halt_timer_ = 0;
 };
 
-/// Marks a body that `AutomationMovementViewSystem` moves in the view, not `MovementViewComponent`.
+/// Unused: `AutomationMovementViewSystem` moves bodies without this component.
 class AutomationMovementViewComponent final
     : public CustomComponent<AutomationMovementViewComponent> {};
 

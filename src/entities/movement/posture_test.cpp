@@ -103,7 +103,7 @@ class Humanoid : public testing::Test {
   LookSimComponent& look_ = *body_.Get<LookSimComponent>();
 };
 
-TEST_F(Humanoid, TurnsFasterToAimAndKeepsFacingThatSideInCover) {
+TEST_F(Humanoid, FacesTheSideOfItsLastAimWhileInCover) {
   for (const float z : {100.0F, -100.0F}) {
     look_.CommandLookAt({100, 0, z});
     const Vector3 before = rotation_.GetCurrentFacingDir();

@@ -43,12 +43,12 @@ class BaseRotationSimBehavior {
     static_cast<void>(entity);
     return std::nullopt;
   }
-  /// Whether the entity turns to where it aims.
+  /// Whether a humanoid turns to where it aims. Has no meaning for other body types.
   virtual bool FacesAimingDirection() const { return true; }
 
   /// Whether the entity is turning around in the middle of a walk. It does so to the right.
   bool IsTurning180() const { return is_turning_180_; }
-  /// Grows with each turn for which `IsTurning180` becomes true.
+  /// Grows each time the entity begins to turn around in the middle of a walk.
   int GetVersion() const { return version_; }
 
   virtual void AddState(StateHash& hash) const;
@@ -66,10 +66,10 @@ class RotationSimComponent final : public CustomComponent<RotationSimComponent>,
   void Initialize(float speed, const Vector3& facing, bool is_pitch_locked,
                   std::unique_ptr<BaseRotationSimBehavior> behavior);
 
-  // A direction that is too short changes nothing.
+  // A direction is ignored if it is too short, or if it is vertical and the pitch is locked.
 
   void SetCurrentFacing(const Vector3& direction);
-  /// False if the direction is too short.
+  /// False if the direction is ignored.
   bool SetDestinationFacing(const Vector3& direction);
 
   float GetSpeed() const { return speed_; }

@@ -28,7 +28,7 @@ class StanceSimComponent final
   /// `dt` is in seconds.
   void Update(float dt);
 
-  // False if the character is already in that state, changing to it, or can't enter it.
+  // These return false if the character is in the state, changing to it, or can't enter it.
 
   bool TransitionToReady();
   bool TransitionToIdle();

@@ -22,7 +22,7 @@ class VerticalMotion {
   ~VerticalMotion() = default;
 
   void Begin(float goal, float speed);
-  /// Leaves out the view's progress, since only one simulation has a view.
+  /// Adds the motion to the hash, without the view's progress, as only one simulation has a view.
   void AddMotion(StateHash& hash) const;
   void Reset() { goal_ = speed_ = 0, is_active_ = is_view_behind_ = false; }
 
@@ -42,8 +42,8 @@ class VerticalMotion {
 class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
                                   public VerticalMotion {
  public:
-  /// `speed` is positive downward. If it is negative, or without an `acceleration`, the body
-  /// arrives at once.
+  /// `speed` and `acceleration` are positive downward. Without an `acceleration`, or if the body
+  /// would rise, it arrives in the next step.
   void SetFinalY(float height, float speed, float acceleration);
 
  private:
@@ -59,7 +59,7 @@ class GravitySimComponent final : public CustomComponent<GravitySimComponent>,
 class LevitationSimComponent final : public CustomComponent<LevitationSimComponent>,
                                      public VerticalMotion {
  public:
-  /// A negative `speed` moves toward the ground. With 0 the body arrives at once.
+  /// A negative `speed` moves toward the ground. With 0 the body arrives in the next step.
   void SetHeight(float height, float speed) { Begin(height, speed); }
 
  private:
@@ -68,7 +68,7 @@ class LevitationSimComponent final : public CustomComponent<LevitationSimCompone
   void OnDetached(Entity&) override { Reset(); }
 };
 
-// The gravity systems remove entities that have landed.
+// The gravity systems stop updating an entity when it has landed.
 
 class GravitySimSystem final : public SimSystem {
  public:

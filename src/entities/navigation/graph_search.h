@@ -11,15 +11,16 @@
 
 namespace Pellix {
 
-/// Base of `T`, a node of a graph together with the path by which a search has reached it. `T` adds
+/// Base of a search's states. A state is a node of a graph, with the path by which the search has
+/// reached it. The derived class `T` must define:
 ///
 ///     bool IsGoal() const;
-///     /// Appends its successors, each taken from the pool and set.
+///     /// Appends a state for each successor, taken from `pool` and initialized with `Set`.
 ///     void Expand(Pool<T>& pool, std::vector<T*>& result) const;
 template <class T>
 class PriorityState : public PriorityElement, public IPoolable {
  public:
-  /// `hash` identifies the node. `heuristic` must never overestimate.
+  /// `hash` identifies the node. `heuristic` must not exceed the real remaining cost.
   void Set(const T* previous, int hash, float cost, float heuristic) {
     Previous = previous;
     Length = previous ? previous->Length + 1 : 0;
@@ -77,7 +78,8 @@ class GraphSolver {
     return is_found;
   }
 
-  /// Dijkstra's search. The result is all goals that can be reached, the cheapest first.
+  /// Dijkstra's search, for states with the heuristic 0. The result is all goals that can be
+  /// reached, the cheapest first.
   void Solve() {
     Search([this](const T& state) {
       if (state.IsGoal()) result_.push_back(&state);

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Leads from a collider that a query has found to its triangle.
+/// Refers to the triangle that the collider of the same scene object represents.
 class NavPolyRef final : public Component {
  public:
   explicit NavPolyRef(const Vantor::Triangle* triangle = nullptr) : Triangle(triangle) {}
@@ -15,8 +15,8 @@ class NavPolyRef final : public Component {
   const Vantor::Triangle* const Triangle;
 };
 
-/// A mesh whose triangles the queries of `Shapes` find on the layer `NAVIGATION`, for as long as
-/// this object lives.
+/// Owns a mesh, and a collider for each of its triangles. The 2D queries of `Shapes` find these
+/// colliders on the layer `NAVIGATION`.
 class NavColliders {
  public:
   explicit NavColliders(std::unique_ptr<const NavigationMesh> mesh);

@@ -9,7 +9,6 @@
 
 namespace Vantor {
 
-/// A request for a path.
 struct NavQuery {
   NavTerrain Terrain;
   Vector3 Start;
@@ -31,8 +30,8 @@ struct NavSearchState : PriorityState<NavSearchState> {
   const Vertex* CurrentVertex = nullptr;
 };
 
-// Converts a search's result into waypoints: the end comes first and the next point last, as
-// `MovementSimComponent` expects.
+// These classes convert a search's result into waypoints. The end comes first and the next point
+// last, as `MovementSimComponent` expects.
 
 /// Makes a path that follows the mesh from vertex to vertex.
 class NavPostProcess {

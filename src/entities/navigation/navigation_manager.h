@@ -14,7 +14,7 @@ class NavigationManager {
  public:
   /// How far from a wall a move ends.
   static constexpr float WALL_SLIDE_OFFSET_MAGNITUDE = 0.05F;
-  /// A move slides along a wall if at least 0.33 of it goes that way.
+  /// A move slides along a wall if at least 0.33 of its length is parallel to the wall.
   static constexpr float WALL_SLIDE_RESOLUTION_THRESHOLD_SQR = 0.10890001F;
 
   /// One region for each triangle, in their order. Until this is called there is no floor.

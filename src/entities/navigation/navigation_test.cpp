@@ -85,7 +85,7 @@ TEST(GraphSolver, FindsTheCheapestPathsAndReusesItsMemory) {
   EXPECT_EQ(solver.GetResult()[1]->Cost, 5);
 }
 
-/// Builds a floor of squares, 10 wide, on a slope: "#" is an obstacle, "a" is for AI characters
+/// `Lay` makes a floor of squares that are 10 wide: "#" is an obstacle, "a" is for AI characters
 /// only, and a blank is no floor. The first row begins at z = 0.
 class NavigationTest : public testing::Test {
  protected:
@@ -116,7 +116,7 @@ class NavigationTest : public testing::Test {
   float slope_ = 0;
 };
 
-TEST_F(NavigationTest, FindsTheHeightOfAPositionAndWhoMayStandThere) {
+TEST_F(NavigationTest, APositionIsValidOnlyForWalkersThatItsRegionAllows) {
   EXPECT_FALSE(navigation_.GetPath({}, {}, {}));
   slope_ = 0.5F;
   Lay({".a#"});

@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// In degrees. On paths this close to the cover's normal, the entity's right side faces the cover.
+/// In degrees. An entity whose path is this close to the spot's `Normal` faces right in cover.
 constexpr float kForwardDirectionThresholdAngle = 30;
 
 /// Null while the map has no available network.

@@ -26,7 +26,7 @@ struct NodeOrder {
 };
 
 /// Where an entity is on the map's network: at an endpoint, or on a path of links to the next one.
-/// It claims a spot of cover at this endpoint, if one is free.
+/// The entity claims a cover spot at the endpoint, if one is free.
 class NodeMovementComponent final
     : public EnableDisableComponent<NodeMovementComponent, EventId::NodeMovementEnabledOrDisabled> {
  public:
@@ -61,15 +61,15 @@ class NodeMovementComponent final
   void SetSpot(NodePoint* spot);
 
   const std::vector<NodeLink*>& GetLinkPath() const { return link_path_; }
-  /// The position in `GetLinkPath`; past its end while the entity stands.
+  /// The index of the current link in `GetLinkPath`; past its end once the entity has arrived.
   size_t GetLinkIndex() const { return link_index_; }
   /// The link on which the entity walks, or null.
   NodeLink* GetCurrentLink() const;
   /// The point where the current link begins, or where the entity stands.
   NodePoint* GetCurrentNode() const;
 
-  /// The positions on the path from the current link to the end, the last one first. The last link
-  /// leads straight to the spot, not to the endpoint. Valid until the next call.
+  /// The positions on the path from the current link to the end, the last one first. If the entity
+  /// has claimed a spot, the path ends there, not at the endpoint. Valid until the next call.
   std::span<const Vector3> GetWaypoints();
 
   /// The last accepted order; reset when an endpoint is assigned.
@@ -88,8 +88,8 @@ class NodeMovementComponent final
     return link.IsAllowed(*GetAttachedEntity());
   }
 
-  /// Whether an entity on its way to cover will turn its left side to the cover. Empty if the
-  /// entity stands or has no cover.
+  /// Whether an entity on its way to cover will crouch there facing left of the spot's `Normal`,
+  /// not right. Empty if the entity isn't moving or has claimed no spot.
   std::optional<bool> CheckFacingDirection() const;
 
   /// Takes over the path and the claimed spot of the hero that this one replaces.

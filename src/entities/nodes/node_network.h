@@ -55,13 +55,13 @@ class NodePoint final : public Object {
   template <class Condition>
   NodePoint* GetAdjacent(NodePointType type, Condition&& condition) const;
 
-  // A spot serves one entity at a time. Other points cannot be claimed.
+  // Only spots, where entities take cover, can be claimed, each by one entity at a time.
 
   bool IsSpot() const {
     return Type == NodePointType::CoverCrouching || Type == NodePointType::CoverStanding;
   }
-  /// Only for comparisons: after a swap a spot is still claimed by the replaced partner, who may
-  /// have been destroyed.
+  /// Only for comparisons: after a swap of heroes, the spot is still claimed by the replaced hero,
+  /// who may have been destroyed.
   const Entity* GetClaimingEntity() const { return claiming_entity_; }
   /// Replaces an earlier claim. Null releases the spot.
   void SetClaim(const Entity* entity) {

@@ -17,7 +17,7 @@ class NodeNetworkManager {
   /// The manager of the current simulation's map, or null.
   static NodeNetworkManager* GetCurrent();
 
-  /// To be called once. Then every point must get its entity before characters can walk.
+  /// To be called once. Characters can only walk after `SetNodeEntity` was called for every point.
   void SetNetworks(std::vector<std::unique_ptr<NodeNetwork>> networks);
   /// Gives the entity a `NodePointComponent`.
   void SetNodeEntity(NodePoint& point, Entity& entity);

@@ -103,7 +103,7 @@ TEST(NodeMovement, HaltsBeforeTurningAroundOnALink) {
   Walker walker(world);
   EXPECT_TRUE(walker.Order(Forward));
   world.Step(30);
-  // Between P and B: the way back leads over P.
+  // The walker is between P and B, so the way back leads over P.
   EXPECT_TRUE(walker.TurnAround());
   EXPECT_FLOAT_EQ(walker.Movement.GetHaltTimer(), 721.5F);
   EXPECT_EQ(walker.Nodes.GetCurrentNode(), &world.GetNode("B"));
@@ -296,7 +296,8 @@ TEST(NodeMovement, SurvivesObserversThatDestroyTheWalker) {
   }
 }
 
-/// Detaches components as a battle does with characters, whose entities exist until it ends.
+/// Detaches components as a battle does with a removed character, whose entity exists until the
+/// battle ends.
 TEST(NodeMovement, SurvivesObserversThatDetachTheWalkersComponents) {
   for (const EventId id : kEventsOfAWalk) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(id));
@@ -315,7 +316,7 @@ TEST(NodeMovement, SurvivesObserversThatDetachTheWalkersComponents) {
   }
 }
 
-/// A ring of endpoints around a hub, with one link closed by a tag.
+/// Endpoints around a hub. One of the links requires a tag.
 class Search : public testing::Test {
  protected:
   Search() {
@@ -368,7 +369,7 @@ TEST_F(Search, ListsNeighbouringEndpointsByDistance) {
   EXPECT_EQ(state->LinkTaken->Type, Forward);
 }
 
-TEST_F(Search, PrefersNodesCloserToOrFurtherFromTheTarget) {
+TEST_F(Search, PrefersEndpointsThatSatisfyTheWish) {
   EXPECT_EQ(Select(NodeOption::Any, true), "near");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, true), "");
   EXPECT_EQ(Select(NodeOption::NodeFurtherFromTarget, false), "near");

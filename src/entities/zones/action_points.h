@@ -14,19 +14,19 @@ class ActionPoint final : public MapPlace {
   ActionPoint(std::string_view uid, const Vector3& position, const Vector3& angles,
               std::string_view script_id = "");
 
-  // Scripts may move the point. Zero and unrotated if they have detached its location.
+  // Scripts may move the point. Zero and unrotated without a `LocationSimComponent`.
   Vector3 GetPosition() const;
   Quaternion GetRotation() const;
 };
 
 class ActionPointManager final : public MapPlaces<ActionPoint> {
  public:
-  // The start positions of a team, such as "team_a"; null if there is no such point, with an error
-  // in the log if no team has any.
+  // Start positions of a team, such as "team_a". Null if the team has no such position; logs an
+  // error if no team has any.
 
   ActionPoint* GetFirstStartPosition(std::string_view team) { return GetStartPositionAt(team, 0); }
   ActionPoint* GetStartPositionAt(std::string_view team, int index);
-  /// Uses the simulation's random generator, so that both peers agree.
+  /// Uses the simulation's random generator: the same seed gives the same position.
   ActionPoint* GetRandomStartPosition(std::string_view team);
 
  private:

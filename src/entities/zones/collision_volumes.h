@@ -26,9 +26,9 @@ class ICollisionVolume : public Object {
   virtual void Place(const Vector3& origin, float /*angle*/) { UpdatePosition(origin); }
   virtual bool IsInside(const Vector3& position) const = 0;
 
-  /// Whether one collider inside is enough for an entity to count. Otherwise it must stand inside.
+  /// Whether an entity is found if one of its colliders is inside. Otherwise it must stand inside.
   virtual bool CountsColliders() const { return false; }
-  /// Writes the colliders that may be inside, as far as they fit, and returns their number.
+  /// Writes the colliders that may be inside, as far as they fit. Returns how many it wrote.
   virtual int FindColliders(uint32_t layer_mask, std::span<Ref<Collider>> colliders) const = 0;
 };
 

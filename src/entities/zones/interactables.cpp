@@ -79,7 +79,7 @@ void InteractableSimComponent::OnZoneExited(const InteractionEventInfo& info) {
   TellPlayer(EventId::InteractableValidZoneExited, info.Entity);
 }
 
-/// Only called with the first interaction, or every fighter would receive the event of every shot.
+/// Not called before the first interaction, or every fighter would receive every shot's event.
 void InteractableSimComponent::ListenForInterruptions() {
   using enum EventId;
   for (const EventId id : {AbilityActivated, CharacterDeactivated, CharacterDeathTriggered,

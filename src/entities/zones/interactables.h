@@ -10,8 +10,8 @@
 
 namespace Vantor {
 
-/// A character's interactions with objects of the map. Scripts report by events at which object the
-/// character stands.
+/// A character's interactions with objects of the map. Scripts send events when the character
+/// enters or leaves an object's zone.
 class InteractableSimComponent final : public CustomComponent<InteractableSimComponent> {
  public:
   /// Does nothing if no interaction can start now.
@@ -21,7 +21,7 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   /// An empty id changes nothing.
   void EnterZone(std::string_view interaction_id);
   void ExitZone();
-  /// Enters the zone of a partner whom this character replaces.
+  /// For a character who replaces `other`: enters the same zone.
   void SyncWith(const InteractableSimComponent& other);
 
   /// Null while the character is in no zone of an object.
@@ -37,14 +37,14 @@ class InteractableSimComponent final : public CustomComponent<InteractableSimCom
   void OnZoneEntered(const InteractionEventInfo& info);
   void OnZoneExited(const InteractionEventInfo& info);
   void ListenForInterruptions();
-  /// Calls `call` with each interaction, whatever observers do to the component meanwhile.
+  /// Calls `call` with each interaction. Stops if an observer destroys the character.
   template <class Call>
   void VisitInteractions(Call&& call);
 
   EventObservers zones_;
   EventObservers interruptions_;
 
-  // Shared with their running calls, which send events that may destroy the character.
+  // Shared pointers, since an interaction may send an event that destroys the character.
   std::vector<std::shared_ptr<Interaction>> interactions_;
   std::shared_ptr<Interaction> current_;
   int version_ = 0;

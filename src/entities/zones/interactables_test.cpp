@@ -90,7 +90,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
   struct Case {
     const char* ResetBehavior;
     const char* Told;
-    /// The events after a second's pause and a new start.
+    /// All later events, with a new start one second after the interruption.
     const char* ToldLater;
   };
   for (const Case& test : {
@@ -161,7 +161,7 @@ TEST_F(Interactables, SendEventsWhenThePlayerEntersAndLeavesTheirZone) {
   EXPECT_EQ(exited.GetCount(), 1);
 }
 
-TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
+TEST_F(Interactables, ADestroyedUserDoesNotAffectTheNext) {
   for (const EventId last : {EventId::InteractionActivationCompleted,
                              EventId::InteractionTimerCompleted, EventId::InteractionReset}) {
     SCOPED_TRACE(EnumTable<EventId>::GetName(last));
@@ -169,7 +169,7 @@ TEST_F(Interactables, EndIfAnObserverDestroysTheCharacter) {
     log_.OnSent = [&](EventId id, Entity& entity) {
       if (id != last) return;
       world_.Destroy(entity);
-      // The next character gets the same `Entity`, and has started an interaction too.
+      // The next character reuses the `Entity`, and starts an interaction too.
       world_.AddCharacter({});
       EnterAndStart();
     };

@@ -22,9 +22,9 @@ struct InteractionEventInfo final : public Object {
   int Time;  // Milliseconds since the start, for `InteractionTimeIntervalCompleted`; else 0.
 };
 
-/// A character's use of an object of the map, which takes time. Activation and completion both
-/// begin with the start; after the completion a cooldown delays the next start. All times are in
-/// milliseconds.
+/// A character's use of an object of the map. The start begins two timers, one for the activation
+/// and one for the completion. After the completion a cooldown delays the next start. All times are
+/// in milliseconds.
 class Interaction {
  public:
   /// `id`: a row of the sheet `Interactables`. The character's present tags determine the speed.
@@ -59,7 +59,7 @@ class Interaction {
 
     /// True in the step in which the timer runs out.
     bool Step(int dt);
-    /// Reduces the progress of an interrupted phase.
+    /// Reduces the progress of an interrupted timer.
     void Decay(int dt);
     /// Restarts the timer if it has run out.
     void Resume() { Left = Left > 0 ? Left : Total; }
@@ -74,7 +74,7 @@ class Interaction {
   bool HasTag() const;
   Timer MakeTimer(int time) const;
   void UpdateActive(int dt);
-  /// False if observers have ended the interaction or destroyed the character.
+  /// False if the interaction has ended, perhaps since an observer destroyed the character.
   bool Send(EventId id, int time = 0);
 
   EntityHandle character_;

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// The entities that represent a map's walls and floors. Both simulations share them.
+/// The entities of a map's walls and floors, shared by the client's and the server's simulation.
 class ColliderManager {
  public:
   ColliderManager() = default;

@@ -81,7 +81,7 @@ TEST_F(TriggerZones, SendEventsWhenCharactersEnterAndLeave) {
 }
 
 TEST_F(TriggerZones, ObserversCanAddAndDestroyCharacters) {
-  // An observer spawns a second character in the zone.
+  // An observer spawns a second character at the same position.
   log_.OnSent = [&](const TriggerEventData& data) {
     log_.OnSent = {};
     world_.AddCharacter({3, 0, 0});

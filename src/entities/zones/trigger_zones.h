@@ -22,7 +22,7 @@ class TriggerZone final : public MapPlace {
   bool Encloses(const Vector3& position) const;
   bool IsEnabled() const { return is_enabled_; }
   void SetEnabled(bool is_enabled) { is_enabled_ = is_enabled; }
-  /// The mean of the corners, on the ground.
+  /// The mean of the corners, at height 0.
   Vector3 GetCenter() const;
 
   void AddState(StateHash& hash) const;

@@ -20,8 +20,8 @@ class VolumesManager {
   /// The most colliders that a query looks at; further ones in the volume are ignored.
   static constexpr int MAX_COLLIDERS = 1024;
 
-  /// Calls `call` with each entity once, in the order of their colliders. Bit n of the mask stands
-  /// for layer n. The callback may destroy entities, but not make another query, which would throw.
+  /// Calls `call` once for each entity found, ordered by `Collider::GetNumber`. Bit n of the mask
+  /// stands for layer n. The callback may destroy entities, but another query would throw.
   template <class Call>
   void GetAndProcessCollidingEntities(ICollisionVolume& volume, uint32_t layer_mask, Call&& call) {
     const Loan loan(*this, volume);
@@ -68,7 +68,7 @@ class VolumesManager {
 /// Finds what a line of sight or fire hits.
 class IntersectionManager {
  public:
-  /// Everything on the ray, the nearest first. The hits are valid until the next ray.
+  /// All colliders that the ray hits, the nearest first. The hits are valid until the next ray.
   std::span<const RayHit> GetAllRaycastResults(const Vector3& start, const Vector3& direction,
                                                float distance, uint32_t layer_mask);
 

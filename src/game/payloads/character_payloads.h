@@ -19,7 +19,7 @@ struct CharacterCookie final : Object {
 
   std::string Uid;
   int32_t Cost;
-  /// How much the player owned of the currency of `Cost` when the popup was opened.
+  /// How much the player had available for `Cost` when the popup was opened.
   int32_t Balance;
   ActionTaken Action = ActionTaken::Close;
 

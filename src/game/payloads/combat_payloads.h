@@ -21,12 +21,12 @@ namespace Vantor {
 struct EntityDamagedEventInfo final : Object {
   Entity* Source = nullptr;
   Entity* Attacked = nullptr;
-  /// What `HealthSimComponent::ApplyDamage` has returned: a killing blow counts in full.
+  /// The damage that `HealthSimComponent::ApplyDamage` returned, which may exceed the health left.
   int32_t DamageDealt = 0;
   /// The damage without invulnerability or minimum health, plus 1, since observers divide by it.
-  /// For scripts, twice the damage before any fall-off.
+  /// Some script nodes send twice the damage before any fall-off instead.
   int32_t MaxPossibleDamage = 0;
-  /// Whether the damage was increased, for instance by a headshot or a charge.
+  /// Whether a headshot, a charged shot or a script increased the damage.
   bool IsCritical = false;
   bool IsHeadshot = false;
   std::span<const std::string_view> DamageTags;

@@ -31,7 +31,7 @@ struct ProjectileWarningInfo final : Object {
       : Target(target), WarningId(warning_id), Source(source) {}
 
   Entity* Target;
-  /// The projectile of which the player is warned has the same id.
+  /// Equals `ProjectileShot::WarningId` of the shot that the player is warned of.
   uint32_t WarningId;
   Entity* Source;
 };

@@ -21,14 +21,14 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// The payload of `ShopButtonClicked`, boxed. Without a payload the shop opens where it was left.
+/// The payload of `ShopButtonClicked`, boxed. Without it, the shop opens at the tab used last.
 PELLIX_ENUM(ShopTabType, Featured, Chests, Currency, None);
 
 /// The payload of `AllianceCrateOpened`.
 struct AllianceCrateRedeemEventInfo final : Object {
   std::string CrateUid;
   std::vector<std::shared_ptr<const TarvoShared::Loot>> Loot;
-  /// Called when the player leaves the rewards.
+  /// Called when the player leaves the screen with the rewards.
   std::function<void()> OnContinue;
 };
 

@@ -21,7 +21,7 @@ struct MissionBeginEventInfo final : Object {
 
 /// The payload of `ScriptLevelCompleted`, `MissionCompleted` and `MissionEndSeen`.
 struct MissionCompleteEventInfo final : Object {
-  /// For a player who gives up a campaign battle: he leaves without end sequence and results.
+  /// For a player who gives up a campaign battle: skips the end sequence and the result screen.
   void SetPveQuit(char winning_team) {
     WinTeam = winning_team;
     Missions.clear();

@@ -37,7 +37,7 @@ struct ButtonIsolationEventInfo final : Object {
 
   /// The script that isolates the button; empty when the tutorial cleans up.
   std::string ParentScriptId;
-  /// The only button that stays enabled. Null enables all.
+  /// The button that stays enabled while others are disabled. Null ends the isolation.
   Ref<IElement> Button;
 };
 

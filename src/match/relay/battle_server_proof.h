@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// The prefix of room names whose servers were started by hand, not by the backend.
+/// Begins the names of rooms whose servers were started by hand, not by the backend.
 constexpr std::string_view ROOM_BY_HAND = "by-hand-";
 
 /// Proves to the relay that a battle server belongs to the backend. Derived from the shared secret,

@@ -60,7 +60,7 @@ void RelayTransport::DestroyGame() {
   }
   backup_send_wake_.notify_all();
   Disconnect();
-  // Neither callback may run from now on.
+  // Later events must not call these callbacks.
   OnConnect = nullptr;
   OnDisconnect = nullptr;
 }
