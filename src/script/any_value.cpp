@@ -24,7 +24,7 @@ struct ToTextVisitor {
   }
   std::string operator()(EnumValue value) const { return value.Type->GetMemberName(value.Value); }
   std::string operator()(const TextValue& value) const { return std::string(value.Get()); }
-  /// The type's name for every entity, since content may compare the text.
+  /// Gives the type's name for every entity, since content may compare this text.
   std::string operator()(const EntityValue&) const { return ValueType::Of<Entity*>().Name; }
   std::string operator()(const Ref<EngineObject>& value) const {
     return value ? value->ToText() : "";

@@ -27,11 +27,11 @@ struct EntityValue : EntityHandle {
   operator Entity*() const { return Get(); }
 };
 
-/// The type in which scripts keep a `T` from step to step.
+/// The type in which scripts store a `T` for later steps, since an `Entity*` could dangle.
 template <class T>
 using Lasting = std::conditional_t<std::is_same_v<T, Entity*>, EntityValue, T>;
 
-/// A text of a script. It may be missing, which is not the same as empty. Copies share it.
+/// A text of a script. It may be missing, which is not the same as empty. Copies share memory.
 class TextValue {
  public:
   TextValue() = default;
@@ -65,7 +65,7 @@ class ListBase {
   virtual size_t GetCount() const = 0;
   // `GetItem` and `MoveItem` throw for an index beyond the end.
   virtual AnyValue GetItem(size_t index) const = 0;
-  /// Moves an item; those between the two indexes shift by one.
+  /// Removes the item at `from`, and inserts it again at `to`.
   virtual void MoveItem(size_t from, size_t to) = 0;
   /// Keeps only the first `count` items.
   virtual void Shorten(size_t count) = 0;
@@ -74,8 +74,8 @@ class ListBase {
 /// The value of ports for lists of any type: the list itself, not a copy. Null for a missing list.
 using AnyList = std::shared_ptr<ListBase>;
 
-/// A list of a script. Nodes pass on the list itself, not a copy, so all of them see each change.
-/// The list may be missing; reading it then throws.
+/// A reference to a script's list: copies of this share its items. The list may be missing;
+/// accessing its items then throws.
 template <class T>
 class ListValue {
  public:
@@ -122,7 +122,7 @@ class ListValue {
   std::shared_ptr<List> list_;
 };
 
-/// A member of some enumeration.
+/// A value of any enumeration.
 struct EnumValue {
   const ValueType* Type;
   int32_t Value;
@@ -130,7 +130,7 @@ struct EnumValue {
   friend bool operator==(const EnumValue&, const EnumValue&) = default;
 };
 
-/// A record of any class that nodes hand to each other as a `std::shared_ptr`.
+/// A record of any class, which nodes pass on as a `std::shared_ptr`.
 struct RecordValue {
   const ValueType* Type;
   std::shared_ptr<void> Record;
@@ -174,19 +174,19 @@ class AnyValue {
 
   /// True also for an object or an entity that has been destroyed.
   bool IsNull() const;
-  /// The value, if it is of exactly this type.
+  /// The value if it is exactly a `T`, else null.
   template <class T>
   const T* Get() const {
     return std::get_if<T>(&value_);
   }
 
-  /// The value as texts show it; empty for none. Entities, lists and records only give their type.
+  /// The value as text; empty if none was set. Entities, lists and records only give their type.
   std::string ToText() const;
 
   /// Same type and value, or both null. Two objects or lists with equal contents are different.
   friend bool operator==(const AnyValue& a, const AnyValue& b);
-  /// -1, 0 or 1; NaN comes first. Throws unless both are numbers, texts, bools or enumerators of
-  /// one type.
+  /// -1, 0 or 1; NaN comes first. Throws unless both have the same type, and are numbers, texts,
+  /// bools or enumerators.
   static int Compare(const AnyValue& a, const AnyValue& b);
 
  private:

@@ -13,8 +13,8 @@ namespace Pellix {
 /// Named values that the nodes of one script share without connections.
 class Blackboard {
  public:
-  /// Finds the variable, or creates it with `initial`. The reference stays valid. Throws if the
-  /// variable is of another type. `T` is a type that ports can carry.
+  /// Finds the variable, or creates it with `initial`. New variables don't invalidate the
+  /// reference. Throws if the variable is of another type. `T` is a type that ports can carry.
   template <class T>
   T& GetVariable(std::string_view name, T initial = T()) {
     auto variable = variables_.find(name);

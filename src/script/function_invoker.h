@@ -18,8 +18,8 @@ struct Self {
 };
 
 /// A parameter of a node's function that the node keeps between calls, only to avoid allocations:
-/// no result may depend on its old value. Texts and lists that are returned in it are reused once
-/// nobody else holds them.
+/// no result may depend on its old value. The memory of a returned text or list is reused once
+/// nobody else holds it.
 template <class T>
 struct Kept {
   T Value{};
@@ -34,7 +34,7 @@ struct Kept<TextValue> {
 };
 template <class T>
 struct Kept<ListValue<T>> {
-  /// An empty list without other owners.
+  /// An empty list that nothing else uses.
   ListValue<T> Take() {
     if (!Value.IsUnique()) Value = ListValue<T>::Create();
     Value->clear();
@@ -66,7 +66,7 @@ struct ParameterSource<NameOf<what, T>> {
   using Port = NameInput<what, T>;
   using Value = NameOf<what, T>;
 };
-/// The node's own script, which needs no port.
+/// The node's own script. Its `Port` is no real port, and doesn't appear in content.
 template <>
 struct ParameterSource<Script> {
   using Value = Script&;

@@ -17,7 +17,7 @@ struct ColumnType;
 /// Control on its way from node to node.
 struct Flow {
   float Value = 1;
-  int32_t Ticks = 0;            // The number of nodes that it has reached.
+  int32_t Ticks = 0;            // How many nodes the flow has reached.
   const Port* Input = nullptr;  // The input of the last reached node.
 };
 
@@ -60,7 +60,7 @@ class Port {
   bool is_connected_ = false;
 };
 
-/// Class and types of a node's handler or getter.
+/// The class and result type of a node's handler or getter.
 template <class Member>
 struct MemberOf;
 template <class N, class R, class... A>
@@ -105,7 +105,7 @@ class ScriptOutput final : public Port {
   /// while the output is not connected or the script is stopped.
   void Call(Flow flow);
 
-  /// Connects the output until the script stops or starts again.
+  /// Connects the output to `target`, or disconnects it if null.
   void BindTo(ScriptInputBase* target) { target_ = target; }
 
  private:
@@ -170,7 +170,7 @@ class StoredOutput final : public TypedOutput<T> {
 
 class ValueInputBase : public Port {
  public:
-  /// The value while the input is not connected. Ignored if the port has another type.
+  /// Sets the value for the unconnected input. Ignored if null or of an unsuitable type.
   virtual void SetConstant(const ValueType& type, const AnyValue& value) = 0;
   /// The kind of name that a text must be here; null if any text is allowed.
   virtual const ColumnType* GetMeaning() const { return nullptr; }

@@ -36,8 +36,8 @@ class PortListBase {
   PortListBase* next_;
 };
 
-/// As many ports of one kind as the script's author wants. They are called "0", "1" and so on;
-/// those with a prefix such as "Value " count from 1.
+/// A list of ports of one kind. They are called "0", "1" and so on. With a prefix, the numbers
+/// begin at 1: "Value 1", "Value 2".
 template <class P>
 class PortList final : public PortListBase {
  public:

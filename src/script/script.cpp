@@ -160,7 +160,7 @@ void Script::EndEndless(const ScriptNode& node) {
                         name_, node.GetName(), node.GetId());
   is_endless_ = true;
   UnbindPorts();
-  // Not at once: the stack is deep here, and the callbacks of the script's end may need much more.
+  // Not at once: the stack may be deep already, and the script's callbacks may need much more.
   Service::GetSim().GetSimTimers().CreateSimTimer(1, false, [script = weak_from_this()](uint32_t) {
     const std::shared_ptr<Script> alive = script.lock();
     if (!alive) return;

@@ -29,7 +29,7 @@ struct Connection {
   bool IsDisabled = false;  // Kept in the script, but carries nothing.
 };
 
-/// Parameters for starting a script. Launchers may reuse one record.
+/// What code that starts a script can pass to the script's nodes.
 struct ScriptLaunchParameters {
   std::shared_ptr<SimRand> Rng = {};  // Null for the simulation's own.
   AnyValue Param = {};
@@ -38,11 +38,11 @@ struct ScriptLaunchParameters {
 /// Events that the program sends to a single script; see `OnInternalEventNode`.
 PELLIX_ENUM(InternalScriptEventId, NoOp, BuffApplied, BuffProcced, Count);
 
-/// A graph of nodes. It does nothing by itself: events, timers and its own start make its nodes
-/// act, and each action runs to its end at once.
+/// A graph of nodes. Events, timers and the script's own start or stop begin flows, which run from
+/// node to node at once, until they end or wait for something.
 ///
-/// Nodes may do anything to their own script, even drop it: `ScriptManager` keeps the memory until
-/// the next frame.
+/// Nodes may do anything to their own script, even release it: `ScriptManager` keeps the memory
+/// until the next frame.
 class Script final : public std::enable_shared_from_this<Script> {
  public:
   using FinishCallback = std::function<void(bool success)>;
@@ -63,7 +63,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// Empty on success, else the reason why the ports cannot be connected.
   std::string Connect(Port* source, Port* target);
 
-  // Life. All calls are allowed at any time; those that make no sense are ignored.
+  // Life cycle. A start, pause or stop that makes no sense at the time is ignored.
 
   /// Starts the script, or resumes a paused one. `callback` is called when the script stops. It
   /// replaces earlier callbacks, but is added to them if the script is already running.
@@ -77,13 +77,13 @@ class Script final : public std::enable_shared_from_this<Script> {
   void Cleanup();
   /// Lets the nodes load their assets. To be called before the first start.
   void Preload();
-  /// Resets the script to how it was before its first start. False if a node can't be reset, while
-  /// the script is running or `IsEndless`, or without a `Cleanup` before.
+  /// Resets the script to its state before the first start. False if a node can't be reset, or if
+  /// the script is running, `IsEndless` or not cleaned up.
   bool Renew();
 
   bool IsRunning() const { return is_running_; }
   bool IsPaused() const { return is_paused_; }
-  /// Whether the script is running or paused.
+  /// Also true while the script is paused or stopping.
   bool HasStarted() const { return has_started_; }
 
   const std::string& GetName() const { return name_; }
@@ -93,7 +93,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   /// The first connection that begins or ends at the port, or null.
   const Connection* FindConnection(const Port& port) const;
 
-  // For its nodes
+  // For the nodes of the script
 
   Blackboard& GetBlackboard() { return blackboard_; }
   void SetLaunchParameters(const ScriptLaunchParameters& parameters) { parameters_ = parameters; }
@@ -123,7 +123,7 @@ class Script final : public std::enable_shared_from_this<Script> {
   void VisitTimers(auto&& visit);
 
   std::string name_;
-  // Declared before the nodes, which are destroyed first: they may be registered here.
+  // Declared before the nodes, so destroyed after them: nodes may still be registered here.
   EventManager internal_events_;
   Blackboard blackboard_;
   ScriptLaunchParameters parameters_;

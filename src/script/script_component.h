@@ -25,7 +25,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
  public:
   ~ScriptComponent() override { due_count_ -= is_due_ ? 1 : 0; }
 
-  /// Throws if the key is taken. With `should_start` the script starts in the next step.
+  /// Throws if the key is taken. With `should_start`, `StartQueuedScripts` starts the script.
   void AddScript(std::string_view key, std::shared_ptr<Script> script, bool should_start,
                  const ScriptLaunchParameters& parameters = {});
   /// Stops the script and removes it. A script that is due to start is started first.
@@ -54,8 +54,8 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
                                Object* cookie = nullptr);
 
  private:
-  /// Runs no more flows, since the entity may be partly destroyed: owners must remove their scripts
-  /// before.
+  /// Aborts scripts that their owners should have removed before. They run no last flows, since the
+  /// entity may be partly destroyed.
   void OnDetached(Entity& entity) override;
 
   /// To be called whenever the queue has changed.
@@ -71,7 +71,7 @@ class ScriptComponent final : public CustomComponent<ScriptComponent> {
 
   std::vector<Entry> scripts_;  // Sorted by key. No map, so that the next entity reuses the memory.
   std::vector<std::string> queued_to_start_;
-  bool is_due_ = false;  // Included in `due_count_`.
+  bool is_due_ = false;  // Whether `due_count_` includes this component.
   static inline int due_count_ = 0;
 };
 

@@ -20,10 +20,10 @@ class ScriptManager {
   ScriptManager& operator=(const ScriptManager&) = delete;
   ~ScriptManager();
 
-  /// Reads a script's file. Later files of the same id are ignored. Null, with the reason in the
+  /// Reads a script's file. Later files of the same id are ignored. Null, with an error in the
   /// log, if the file cannot be read.
   ContentDatabase* LoadScriptContentDatabase(std::string_view script_id, Bytes file);
-  /// Null if it was never loaded.
+  /// Null if the script's file was never loaded.
   ContentDatabase* GetScriptContentDatabase(std::string_view script_id) const;
 
   /// Errors in the content are logged, and the rest of the script works.
@@ -31,8 +31,8 @@ class ScriptManager {
 
   /// Keeps a script without owners, since its own code may still be running.
   static void Retire(std::unique_ptr<Script> script);
-  /// Destroys retired scripts, or makes them available for reuse. To be called when no script can
-  /// be running.
+  /// Destroys retired scripts, or makes them available for reuse. Must not be called while a node's
+  /// code runs.
   void ReleaseRetired();
 
  private:

@@ -103,7 +103,7 @@ void ScriptNode::CancelDependents(bool cancel) {
 }
 
 void ScriptNode::OnCancel(bool) {
-  // Logged once until the script stops: one cancellation may reach this node by a million paths.
+  // Logged once in each run of the script: one cancellation may reach this node by a million paths.
   if (std::exchange(has_refused_cancel_, true)) return;
   Debug::LogWarningFormat("Node does not support cancel: {0}. In script: {1}", GetName(),
                           script_->GetName());

@@ -19,7 +19,7 @@ struct Connection;
 /// itself sets the length of lists without a family.
 enum class PortFamily { Primary, Secondary, None };
 
-/// One step of a script, or one value that others read. README.md shows how to write a node.
+/// One step of a script, or a value that other nodes read. See nodes/README.md for how to add one.
 class ScriptNode {
  public:
   ScriptNode() { ports_.reserve(8); }
@@ -52,8 +52,8 @@ class ScriptNode {
   /// Marks the node as failed, until its script stops, and logs why.
   void Fail(std::string_view error);
   bool HasFailed() const { return has_failed_; }
-  /// Runs code of the node for an outside caller: an exception marks the node as failed and isn't
-  /// passed on.
+  /// Runs code of the node for an outside caller. An exception marks the node as failed and isn't
+  /// passed on, unless it is a `LoggedException`.
   template <class Code>
   void Protect(Code&& code) {
     try {
@@ -63,35 +63,36 @@ class ScriptNode {
     }
   }
 
-  /// Calls `OnCancel` of all nodes behind this one, the deepest first, once for each path to them.
+  /// Calls `OnCancel` of the nodes behind this one, the deepest first, once for each path to them.
   void CancelDependents(bool cancel);
 
  protected:
   friend class Script;
   friend class ScriptReader;
 
-  // Hooks. The script calls each for all its nodes in turn.
+  // Hooks. Except for `OnCancel`, the script calls each for all its nodes in turn.
 
   /// Called before the first start, to begin loading assets; all inputs can be read.
   virtual void Preload() {}
   /// Called first, also when a paused script resumes. At a start, nothing is connected yet.
   virtual void OnGraphStarting() {}
-  /// Called on a start, not on a resume, when everything is connected: here a node can subscribe to
-  /// others.
+  /// Called on a start, not on a resume, when everything is connected: the time to subscribe to
+  /// events.
   virtual void OnGraphPreStarted() {}
   /// Called right after `OnGraphPreStarted` of all nodes: the time to begin flows.
   virtual void OnGraphStarted() {}
   virtual void OnGraphPaused() {}
-  /// Called when the script stops. The connections still exist, for a last flow.
+  /// Called when the script stops. Unless it is aborted, a last flow is possible.
   virtual void OnGraphStopped() {}
-  /// The script will not start again: releases everything that was kept between starts.
+  /// Called after the last stop, before the script is destroyed or reused. Releases everything that
+  /// was kept between starts.
   virtual void OnCleanup() {}
 
   /// Resets the node to its initial state, so that its script can be reused. False if it can't;
   /// then a new script is built.
   virtual bool Renew() { return false; }
 
-  /// Called when an earlier node of the flow cancels what it began or, with `cancel` false, begins
+  /// Called when an earlier node cancels the nodes behind it or, with `cancel` false, enables them
   /// again. By default logs that the node can't be cancelled.
   virtual void OnCancel(bool cancel);
 
@@ -118,10 +119,10 @@ class ScriptNode {
   bool is_for_player_ = false;
   bool has_failed_ = false;
   bool has_refused_cancel_ = false;
-  bool is_reached_ = false;  // In the present traversal.
+  bool is_reached_ = false;  // By `AppendReachable`.
   bool is_on_path_ = false;  // On the path of the present `CancelDependents`.
   std::vector<Port*> ports_;
-  std::vector<Connection*> connections_;  // Those that begin at this node.
+  std::vector<Connection*> connections_;  // From this node's outputs.
   PortListBase* port_lists_ = nullptr;
   ScriptTimerBase* timers_ = nullptr;
 };

@@ -66,7 +66,7 @@ void ScriptSimLoader::TearDownScript(Entity& entity) {
 void ScriptSimLoader::LoadFile(std::string_view script_id) {
   const auto on_loaded = [this, id = std::string(script_id),
                           is_server = Service::GetSim().IsServer()](const Ref<EngineObject>& file) {
-    // Files arrive between the steps, but nodes preload for their own simulation.
+    // No simulation is current when files arrive, but nodes preload for their own.
     const SimScope scope(is_server);
     OnFileLoaded(id, file);
   };

@@ -23,12 +23,12 @@ class ScriptSimLoader {
   /// Adds a `ScriptComponent` to the entity, and the entity to the simulation's `ScriptSimSystem`,
   /// which must exist. Does nothing more without a `script_id`, or if the type id is taken.
   ///
-  /// The script is available at once if it was loaded before; otherwise later, or never if its file
-  /// can't be loaded. With `starts_at_once` it starts in the step after that.
+  /// The entity gets the script at once if its file was loaded before; otherwise later, or never if
+  /// the file can't be loaded. With `starts_at_once`, `ScriptSimSystem` then starts it.
   void LoadScript(Entity& entity, std::string_view type_id, std::string_view script_id,
                   bool starts_at_once, const ScriptLaunchParameters& parameters = {});
-  /// Loads the script that a row names in `column`, if any, and if the simulation has a loader. The
-  /// script starts by itself.
+  /// Loads and starts the script that a row names in `column`. Does nothing if there is none, or if
+  /// the simulation has no loader.
   static void LoadGeneralScript(Entity& entity, std::string_view row_uid, Column column);
   /// Also works while the script's file is loading.
   void UnloadScript(Entity& entity, std::string_view type_id);
@@ -56,7 +56,7 @@ class ScriptSimLoader {
                            bool starts_at_once, const ScriptLaunchParameters& parameters);
 
   std::deque<ScriptLoadInfo> waiting_;
-  /// By script id. Releasing a handle cancels its load.
+  /// By script id. A released handle gets no callback.
   TextMap<AssetHandle> files_;
 };
 

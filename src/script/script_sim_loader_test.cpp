@@ -70,7 +70,7 @@ class ScriptSimLoaderTest : public testing::Test {
   ScriptSimLoader loader_;
 };
 
-TEST_F(ScriptSimLoaderTest, LoadsAFileOnceAndGivesEachScriptItsOwnParameters) {
+TEST_F(ScriptSimLoaderTest, GivesEachScriptItsOwnParameters) {
   Entity& entity = AddEntity();
   ScriptLaunchParameters parameters{.Param = 1};
   loader_.LoadScript(entity, "A", "witness", false, parameters);
@@ -93,7 +93,7 @@ TEST_F(ScriptSimLoaderTest, LoadsAFileOnceAndGivesEachScriptItsOwnParameters) {
   EXPECT_TRUE(framework_.GetErrors().empty());
 }
 
-TEST_F(ScriptSimLoaderTest, DropsUnloadedScriptsWhenTheirFileArrives) {
+TEST_F(ScriptSimLoaderTest, AScriptUnloadedWhileItLoadsIsNeverCreated) {
   Entity& unloaded = AddEntity();
   Entity& torn_down = AddEntity();
   Entity& destroyed = AddEntity();

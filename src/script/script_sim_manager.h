@@ -10,7 +10,7 @@ class Script;
 
 /// A simulation's running scripts.
 struct ScriptSimManager final : public EngineObject {
-  /// In the order in which they started or resumed. Scripts add and remove themselves.
+  /// In the order in which the scripts started or resumed. They add and remove themselves.
   std::vector<Script*> RunningGraphs;
 };
 

@@ -80,7 +80,7 @@ struct Parcel {
   int32_t Weight = 0;
 };
 
-/// Gives the test a callback, which it may call late.
+/// Gives the test a callback, which may outlive the script.
 class LateNode final : public ScriptNode {
  public:
   static inline std::function<void(int)> Callback;
@@ -138,7 +138,7 @@ class ScriptTest : public testing::Test {
   TestWorld World;
 };
 
-// Content
+// Reading content
 
 constexpr const char* kCounter = "Pellix.Script.Nodes.Utilities.Flows.CounterNode";
 constexpr const char* kSplit = "Pellix.Script.Nodes.Utilities.Flows.SplitNode";
@@ -201,7 +201,7 @@ TEST_F(ScriptTest, ReportsErrorsInItsContent) {
   }
 }
 
-TEST_F(ScriptTest, DropsConnectionsThatFitNoPortAndRenumbersItsNodes) {
+TEST_F(ScriptTest, RenumbersItsNodesIfAConnectionFitsNoPort) {
   const std::string flow(kFlowConnection);
   const std::shared_ptr<Script> script =
       Build({{{"30", kCounter}, {"x", kCounter}, {"20", kCounter}, {" 10", kSplit}},
@@ -321,8 +321,7 @@ TEST_F(ScriptTest, CallsBackOnceWhenItEnds) {
   EXPECT_EQ(calls, "a-");
 }
 
-/// A script that pauses itself during its start must count as paused.
-TEST_F(ScriptTest, CanBePausedByItsOwnStart) {
+TEST_F(ScriptTest, CanPauseItselfDuringItsStart) {
   TestScript script("start: OnEnabledEventNode\n Enabled -> act.Trigger\nact: ActNode");
   script->Stop(true);
   ActNode::Action = [&] { script->Pause(); };
@@ -347,7 +346,7 @@ c: HooksNode
   }
 }
 
-TEST_F(ScriptTest, CancelsTheDeepestNodeFirstAndOnceForEachPath) {
+TEST_F(ScriptTest, CancelsANodeOnceForEachPathToIt) {
   static std::string order;
   struct CancelledNode final : ScriptNode {
     void OnCancel(bool) override { order += std::to_string(GetId()); }
@@ -483,7 +482,7 @@ TEST_F(ScriptTest, StopsWhenItCallsItselfEndlessly) {
   }
 }
 
-/// `starter` triggers the endless script, and `listener` receives the events that it sends.
+/// `starter` triggers the endless script, which sends events to `listener`.
 TEST_F(ScriptTest, OnlyTheEndlessScriptIsStopped) {
   const std::string begin = "go: OnScriptEventNode\n Event = go\n Received -> a0.Trigger\n";
   std::string wide = begin;
@@ -558,7 +557,7 @@ second: ActNode
 class ScriptSystemTest : public ScriptTest {
  protected:
   ScriptSystemTest() {
-    // The world's own system has already been allowed to start scripts.
+    // Replaces the world's own system, which already starts scripts.
     SimSystemManager& systems = Service::GetSim().GetSimSystems();
     systems.RemoveSimSystem(*systems.GetSimSystem(SystemId::ScriptSim));
     systems.AddSimSystem(system_);

@@ -39,15 +39,14 @@ class ScriptTimerBase {
   bool is_running_ = false;
   uint32_t delay_ = 0;
   uint32_t elapsed_ = 0;  // Milliseconds counted until the last pause.
-  // Only valid while the timer counts.
+  // The simulation's timer. `id_` is 0 while there is none.
   Ref<SimTimerManager> manager_;
   uint32_t id_ = 0;
   uint64_t start_ = 0;
 };
 
 /// Calls a member function of its node, `void OnWake(uint32_t elapsed)`, once after a delay in
-/// simulation time; in the meantime it costs nothing. The timer stands still while the script is
-/// paused, and ends with it.
+/// simulation time; in the meantime it costs nothing. The timer pauses and stops with its script.
 template <auto handler>
 class ScriptTimer final : public ScriptTimerBase {
  public:

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Finds the files of the game's scripts.
+/// Finds the scripts that rows of the content name, and their files.
 class ScriptUtils {
  public:
   /// Lets the asset manager load the script's file, by the name that this returns.

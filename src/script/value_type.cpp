@@ -60,7 +60,7 @@ Vector3 ParseVector(std::string_view text) {
   return {x, y, ParseFloat(Text::TakeUpTo(rest, ','))};
 }
 
-/// The names or numbers of one or more members, separated by commas.
+/// Combines the bits of the listed members: names or numbers, separated by commas.
 EnumValue ParseEnum(const ValueType& type, std::string_view text) {
   EnumValue result{&type, 0};
   for (std::string_view rest = text; !rest.empty();) {
@@ -93,7 +93,7 @@ T ReadExact(const AnyValue& value) {
   return *exact;
 }
 
-/// Types that can be converted to and from numbers and texts.
+/// Types that can be converted to numbers and texts.
 bool IsScalar(Kind kind) {
   return kind == Kind::Bool || kind == Kind::Int || kind == Kind::Float || kind == Kind::Text ||
          kind == Kind::Enum;
@@ -115,7 +115,7 @@ const ValueType* FindKnown(auto&& is_wanted) {
   return found == GetKnownTypes().end() ? nullptr : *found;
 }
 
-/// Any type but a list, by the last part of its name.
+/// Finds a type without an `Item` by the last part of its name; null if there is none.
 const ValueType* FindSingle(std::string_view name) {
   name = WithoutNamespace(name);
   for (const auto& [alias, known_name] : kAliases) {
@@ -220,7 +220,7 @@ Vector2 ValueTraits<Vector2>::From(const AnyValue& value) { return ReadExact<Vec
 
 Vector3 ValueTraits<Vector3>::From(const AnyValue& value) {
   if (const Ref<SceneObject> object = GetSceneObjectOf(value)) return object->GetPosition();
-  // An object that is missing or destroyed.
+  // A missing or destroyed object gives the origin.
   if (value.Get<Ref<EngineObject>>() && value.IsNull()) return {};
   return ReadExact<Vector3>(value);
 }

@@ -33,7 +33,7 @@ struct ValueType {
 
   std::string Name;  // As content spells it.
   Kind Holds;
-  const ValueType* Item = nullptr;  // The items' type; null for a list of any type.
+  const ValueType* Item = nullptr;  // A list's item type. Null for `AnyList` and for other types.
   const Type* Class = nullptr;      // Null except for objects.
   bool IsInScene = false;           // A scene object or a component of one.
   // Null except for enumerations.
@@ -55,7 +55,7 @@ struct ValueType {
   /// The one object for `T`, which must have `ValueTraits`.
   template <class T>
   static const ValueType& Of();
-  /// Adds a type for `Find`. Only needed for the ports of nodes, since the basic types are known.
+  /// Adds a type for `Find`, which already knows the basic types.
   static void Register(const ValueType& type);
 };
 
@@ -68,8 +68,8 @@ struct GenericName {
   std::string_view Argument;  // The first, or empty.
 };
 
-/// How a C++ type becomes a value of a script: `Describe` says what it is called, `From` reads it
-/// from another value and throws if that is impossible.
+/// How scripts treat a C++ type: `Describe` makes its `ValueType`. `From` converts another value to
+/// the type, or throws if that is impossible.
 template <class T>
 struct ValueTraits;
 
@@ -132,7 +132,7 @@ struct ValueTraits<Ref<T>> {
     if (value.IsNull()) return nullptr;
     const Ref<EngineObject>* object = value.Get<Ref<EngineObject>>();
     if (const Ref<T> same = object ? As<T>(*object) : nullptr) return same;
-    // A scene object and its components stand for each other.
+    // A scene object can be read as one of its components, and the other way round.
     if (const Ref<SceneObject> in_scene = GetSceneObjectOf(value)) {
       if constexpr (IS_COMPONENT) return in_scene->Get<T>();
       if constexpr (IS_SCENE_OBJECT) return in_scene;

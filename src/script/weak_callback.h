@@ -8,13 +8,13 @@
 
 namespace Pellix {
 
-/// For callbacks that may run after the script was destroyed, as of projectiles, loads and dialogs:
+/// For callbacks that may outlive the script, such as those of projectiles, loads and dialogs:
 ///
 ///     WeakCallback<&FireNode::OnHit> on_hit_{this};
 ///     Shoot(on_hit_.Get());
 ///
-/// The member function is called as long as the script exists, even if it was stopped. An exception
-/// marks the node as failed.
+/// The member function is called as long as the script has an owner, even if it was stopped. An
+/// exception marks the node as failed.
 template <auto handler>
 class WeakCallback final : public EngineObject {
  public:

@@ -19,8 +19,8 @@ void AbilityNetworkBehavior::Update() {
   auto* ability = GetEntity().Get<AbilitySimComponent>();
   const bool is_benched = !GetEntity().Is(&CharacterComponent::IsActive);
   if (!ability || !(IsLocalPlayer() || is_benched) || !HasNewVersion(*ability)) return;
-  // The server has refused the swap to this hero. The use of his ability is therefore never sent,
-  // and its cooldown ends. Opponents also get here, but their cooldown only matters on the server.
+  // The hero has used his ability after a swap that the server has refused. The use isn't sent, so
+  // the cooldown ends. Opponents' cooldowns may also be ended here, but only matter on the server.
   if (!IsLocalPlayer()) return ability->SetCooldown(0);
   const auto version = static_cast<uint32_t>(ability->GetVersion());
   rand_.NoteCommand(version);
@@ -49,7 +49,7 @@ void AbilityNetworkBehavior::FixedUpdate(float dt) {
 void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   order_timer_ -= dt;
   auto& ability = *GetEntity().Get<AbilitySimComponent>();
-  // The server has accepted the order, whatever the cooldown is here.
+  // The server has activated the ability, even if its cooldown hasn't ended on this client yet.
   if (!IsServer()) ability.SetCooldown(0);
   if (PlayerOrders::IsAllowed(GetEntity(), HeroOrder::UseAbility) && ability.TryActivateAbility()) {
     order_timer_ = 0;
@@ -58,7 +58,8 @@ void AbilityNetworkBehavior::CarryOutOrder(float dt) {
   const bool can_act = PlayerOrders::CanAct(GetEntity());
   if (!IsServer() || (can_act && order_timer_ > 0)) return;
   order_timer_ = 0;
-  // Without a cooldown, the target has died while the order was on its way. That isn't logged.
+  // Only activations during the cooldown are logged. Others can fail for harmless reasons, for
+  // instance because the target has just died.
   if (can_act && ability.IsInCooldown()) LogRefusal("an ability");
 }
 

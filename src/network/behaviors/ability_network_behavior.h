@@ -10,13 +10,12 @@ namespace Vantor {
 
 class LookNetworkBehavior;
 
-/// Replicates the use of a character's ability. When a player uses the ability, the player's device
-/// activates it immediately. The server then accepts or refuses the activation, and all devices
-/// follow the server's decision.
+/// Replicates the use of a character's ability. The player's device activates the ability
+/// immediately. The other devices activate it when the server has accepted the activation.
 class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
  public:
-  /// The maximum number of seconds that the server waits until an activation is possible. Then it
-  /// refuses the activation.
+  /// A received activation that isn't possible yet is retried for this many seconds. Then it is
+  /// dropped.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {
@@ -39,12 +38,12 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   /// Asks the server to activate the ability. `activate_version`: a number that the player's device
   /// gives this activation. The server's answer contains the same number.
   void CmdAbility(PackedUInt32 activate_version);
-  /// Sent by the server to the clients when it has accepted an activation. `rng_count`: how many
-  /// numbers the ability's random generator on the server has produced so far.
+  /// Informs the clients that the server has activated the ability. `rng_count`: how many numbers
+  /// the ability's random generator on the server has produced so far.
   void RpcAbility(PackedUInt32 activate_version, PackedUInt32 rng_count);
   /// Sent by the server to the clients when the ability can be activated again: after its cooldown,
-  /// or when the server has refused an activation. Clients then end the cooldown, unless the
-  /// player's device has already activated the ability again.
+  /// or when the server has refused an activation. The player's device then ends the cooldown,
+  /// unless it has already activated the ability again.
   void RpcReady(PackedUInt32 activate_version) { ready_version_ = activate_version; }
 
   void CarryOutOrder(float dt);
@@ -52,12 +51,11 @@ class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehav
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
   uint32_t command_version_ = 0;
-  /// The last activation that the server knew when the ability became ready. Empty after the next
-  /// step, which ends the cooldown.
+  /// The parameter of the last `RpcReady`, until the next simulation step has handled it.
   std::optional<uint32_t> ready_version_;
   /// On the server: whether the clients know that the ability is ready.
   bool is_ready_ = true;
-  /// For this many more seconds, a received activation is retried until it succeeds.
+  /// How many more seconds a received activation is retried; 0 or less if there is none.
   float order_timer_ = 0;
 };
 

@@ -5,7 +5,8 @@
 
 namespace Vantor {
 
-/// Replicates buffs from the server to the clients. Clients never add or remove buffs on their own.
+/// Replicates buffs from the server to the clients. Clients never add buffs on their own, but end a
+/// buff when its time has run out.
 class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
  public:
   static constexpr uint32_t BUFF_APPLICATION_DIRTY_BIT = 1;
@@ -36,8 +37,7 @@ class BuffNetworkBehavior final : public DeclaredBehavior<BuffNetworkBehavior> {
                                             &Change::BuffUidIndex};
   };
 
-  /// A buff of this entity: which buff it is, which entity has caused it, and how often it was
-  /// applied (its number of stacks).
+  /// A buff of this entity, as it is sent to new clients. They must apply the buff `Count` times.
   struct Stack {
     PackedUInt32 SourceNetId;
     PackedUInt32 BuffUidIndex;

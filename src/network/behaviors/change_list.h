@@ -34,8 +34,8 @@ struct ChangeList {
     const auto count = reader.CheckCount(reader.Read<int32_t>());
     for (size_t i = 0; i < count; i++) Items.push_back(reader.Read<T>());
   }
-  /// Calls `apply` with each change, and removes the changes from the queue. `apply` may add
-  /// further changes.
+  /// Calls `apply` with each change, and removes the changes from the queue. Changes that `apply`
+  /// adds to the queue stay there until the next call.
   template <class Apply>
   void TakeAll(Apply&& apply) {
     taken_.clear();

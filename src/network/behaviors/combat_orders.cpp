@@ -52,8 +52,8 @@ bool CombatOrders::HasToWait(const Entity& character, size_t index) const {
       return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
              !PlayerOrders::IsAllowed(character, HeroOrder::Fire);
     default:
-      // Waits for an earlier release of the trigger. Otherwise the weapon's last shot could be
-      // lost.
+      // `Idle` and `Deflect` cancel earlier attacks that are still waiting. If there are none, they
+      // wait for an earlier release of the trigger, so that the weapon's last shot isn't lost.
       return !PlayerOrders::IsAllowed(character, HeroOrder::TakeCover) ||
              (has_release_before && !has_press_before);
   }

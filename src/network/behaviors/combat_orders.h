@@ -27,9 +27,9 @@ class CombatOrders {
   static constexpr size_t MAX_WAITING = 8;
   /// The maximum number of seconds that an attack waits. Then it is dropped.
   static constexpr float ATTACK_LIFETIME = 2;
-  /// A release of the trigger waits until the weapon has fired as many shots as the sender's, or
-  /// has charged as much. This is the maximum wait in seconds. If the weapon has already fired more
-  /// shots, don't undo them: a modified device could abuse that.
+  /// The maximum number of seconds that a release of the trigger waits for the weapon to fire as
+  /// many shots as the sender's, or to charge as much. If the weapon has already fired more shots,
+  /// don't undo them: a modified device could abuse that.
   static constexpr float RELEASE_PATIENCE = 0.2F;
 
   void Add(CombatOrder order, uint32_t count = 1);

@@ -41,7 +41,7 @@ void DesyncDetectionNetworkBehavior::CmdDesyncDetection(InstanceId net_id,
   auto* player = PlayerManagerComponent::Of(&GetEntity());
   if (!player || std::exchange(player->HasReportedDesync, true)) return;
   const BattleEventsTracker* tracker = GameService::GetSim().BattleEventsTracker.Get();
-  // Not an error, since modified games can claim anything.
+  // Only a warning, since a modified client can report anything.
   Debug::LogWarningFormat(
       "IsServer:{0} De-sync detected! Room:{1} PlayerNumber:{2} NetId:{3} Position:{4} "
       "IsActive:{5} MapId:{6} Ping:{7}\n{8}\nEvents:\n{9}",

@@ -20,7 +20,7 @@ class DesyncDetectionNetworkBehavior final
   static void Report(InstanceId net_id, bool is_position_desynced, bool is_active_desynced);
 
  private:
-  /// `ping`: the client's round-trip time to the server, in milliseconds.
+  /// `ping`: the client's round-trip time to the relay server, in milliseconds.
   void CmdDesyncDetection(InstanceId net_id, bool is_position_desynced, bool is_active_desynced,
                           int32_t ping);
 };

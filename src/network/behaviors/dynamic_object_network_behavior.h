@@ -49,7 +49,7 @@ class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObject
   InstanceId source_entity_id_ = InstanceId::Invalid();
   bool is_source_set_ = true;
   ChangeList<PieceHealth> damaged_pieces_;
-  /// For each piece, the health that was last sent to the clients.
+  /// The health of each piece after the last step, to detect changes.
   std::vector<int> healths_;
 };
 

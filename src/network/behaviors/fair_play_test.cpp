@@ -95,8 +95,8 @@ TEST(FairPlay, HeroesCannotFireOrUseAbilitiesWhileRunning) {
   }
 }
 
-/// Whether the position lies on a link that the hero may use, or straight between cover spots at
-/// its ends. Must be called on the server.
+/// Whether the position lies on a link that the hero may use. The link may also begin or end at a
+/// cover spot of its nodes. Must be called on the server.
 bool IsOnALink(const Entity& hero, const Vector3& position) {
   const auto get_ends = [](const NodePoint& point) {
     std::vector<Vector3> ends = {point.Position};
@@ -170,7 +170,7 @@ TEST(FairPlay, HonestPlayersWalkWhereTheyWantOnAnyConnection) {
       const auto get_destination = [](const Entity& hero) {
         return NodeUtils::GetIndexFor(hero.Get<NodeMovementComponent>()->GetNodeDestination());
       };
-      // In this time, a client doesn't yet repeat an order that had no effect.
+      // Within these 30 steps, a client doesn't yet repeat an order that had no effect.
       match.Step(30);
       Entity& hero = *TestMatch::FindHero(0);
       EXPECT_EQ(match.OnServer([&] { return get_destination(match.GetServerCopy(hero)); }),

@@ -10,8 +10,8 @@ namespace Vantor {
 class HealthNetworkBehavior final : public DeclaredBehavior<HealthNetworkBehavior> {
  public:
   static constexpr uint32_t HEALTH_DIRTY_BIT = 1;
-  /// The value of `health_` until the client has received the entity's health from the server. It
-  /// is lower than any real health. 0 can't be used, since it would mean that the entity is dead.
+  /// The value of `health_` until the entity's health is known. It is lower than any real health. 0
+  /// can't be used, since it would mean that the entity is dead.
   static constexpr int32_t UNKNOWN = std::numeric_limits<int32_t>::min();
 
   static constexpr auto GetFields() {

@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Informs a client's observers that a character or dynamic object is set up. This must be the last
-/// behaviour of the entity, so that all others have already received their initial state.
+/// Sends an event on a client when a character or dynamic object was spawned there. This must be
+/// the entity's last behaviour, so that `OnStartClient` of the others has already run.
 class LastNetworkBehavior final : public DeclaredBehavior<LastNetworkBehavior> {
  public:
   void OnStartClient() override {

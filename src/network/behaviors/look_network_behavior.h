@@ -7,7 +7,8 @@ namespace Vantor {
 class LookSimComponent;
 
 /// Replicates a character's aim. While the aim is changing, it is sent in messages that may get
-/// lost. It is sent reliably before an attack or ability, and when it has stopped changing.
+/// lost. It is sent reliably when it has stopped changing. The player's device also sends it
+/// reliably before an attack or ability.
 class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
  public:
   /// When the aim hasn't changed for this many seconds, it is sent again reliably.

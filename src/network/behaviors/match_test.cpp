@@ -364,12 +364,12 @@ TEST(Match, AnAbilityIsReadyOnTheClientWhenItIsReadyOnTheServer) {
     if (uses_it_before_the_death) use_ability();
     match.OnServer([] {
       auto& player = *PlayerManagerComponent::Find(0);
-      // Makes sure that the death of her teammate ends the cooldown.
+      // Makes sure that the death of Vesper's teammate ends the cooldown of her ability.
       player.StreakBreakCounters.Set("abl_vesper_destiny", 100);
       player.TagTeamInfo.GetCharacterAt(1)->Get<HealthSimComponent>()->SetCurrentHealth(0);
     });
     match.Step();
-    // The client doesn't know of the death yet.
+    // The client doesn't know of the teammate's death yet.
     if (!uses_it_before_the_death) use_ability();
     match.Step(10);
     const auto is_ready = [](const Entity& vesper) {
@@ -510,7 +510,7 @@ TEST(Match, AHeroDoesNotUseHisAbilityLaterIfTheSwapToHimIsRefused) {
   match.OnServer(
       [&] { match.GetServerCopy(fallen).Get<HealthSimComponent>()->SetHealth(0, false); });
   match.Step();
-  // The client doesn't know of the death yet.
+  // The client doesn't know yet that the active hero is dead.
   fallen.Get<TagTeamSwapComponent>()->CommandSwapRequest(team, 1);
   ASSERT_TRUE(ability.TryActivateAbility());
   match.Step(20);
@@ -533,7 +533,7 @@ TEST(Match, AnAbilityUsedJustAfterTheDeathOfItsTargetIsNotLogged) {
   match.Step(10);
   match.OnServer([&] { match.GetEnemy().Get<HealthSimComponent>()->SetHealth(0, false); });
   match.Step();
-  // The client doesn't know of the death yet.
+  // The client doesn't know of the enemy's death yet.
   ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
   match.Step(150);
   EXPECT_TRUE(match.GetWarnings().empty()) << match.GetWarnings().front();

@@ -88,7 +88,8 @@ void MissionNetworkBehavior::TakeBattleTime(int32_t& clock) const {
   const int32_t received = ToTimeOfBattle(battle_time_);
   const int32_t ahead = clock - received;
   if (ahead < 0 && clock >= 0) {
-    // The device has skipped steps, for instance in its sleep. The abilities' cooldowns catch up.
+    // The device has skipped steps, for instance while it was suspended. The abilities' cooldowns
+    // must also be reduced by the skipped time.
     SimSystem* abilities = Service::GetSim().GetSimSystems().GetSimSystem(SystemId::AbilitySim);
     if (abilities) abilities->OnSimTime(static_cast<uint32_t>(-ahead));
   }

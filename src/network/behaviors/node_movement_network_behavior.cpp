@@ -17,9 +17,9 @@ namespace {
 
 enum class Start { Here, Ahead, Elsewhere };
 
-/// Where an order begins, relative to the hero on the server, who may be behind the hero on the
-/// player's device or ahead of him. If the hero is to turn around on another link of his path, sets
-/// `order.StartLink` to his present link.
+/// Whether an order begins where the hero is on the server, or ahead, at the end of his path. If he
+/// is to turn around, sets `order.StartLink` to his link on the server, since he may be on another
+/// link of his path on the player's device.
 Start FindStart(const Entity& hero, NodeOrder& order) {
   auto& nodes = *hero.Get<NodeMovementComponent>();
   if (!order.StartLink) {
@@ -87,7 +87,7 @@ void NodeMovementNetworkBehavior::Remind(float dt) {
   const Order order = GetOrder();
   const bool has_same_end = !last_order_ || order.EndIndex == last_order_->EndIndex;
   const bool is_known = has_same_end && (!last_order_ || order.SpotIndex == last_order_->SpotIndex);
-  // While the character is stunned, its orders wait on the server.
+  // While the character is stunned, its orders wait on the server, and aren't repeated.
   const bool is_stunned = !GetEntity().Is(&NodeMovementComponent::IsEnabled);
   rest_timer_ = is_known || is_stunned ? 0 : rest_timer_ + dt;
   if (is_known) has_reminded_ = false;
@@ -172,7 +172,7 @@ bool NodeMovementNetworkBehavior::CarryOutOnClient(const Order& order) {
   const auto direction = static_cast<NodeLinkType>(order.Direction);
   if (direction == NodeLinkType::None) {
     // The server has moved the character without an order, for instance by a swap. The client
-    // therefore moves it there directly too.
+    // therefore also moves the character directly to its new position.
     TakeEnd(order);
     return true;
   }
@@ -203,7 +203,8 @@ bool NodeMovementNetworkBehavior::CarryOutOnServer(const Order& order) {
       .Direction = direction, .IsReversed = order.IsReversed, .StartLink = link, .StartNode = node};
   const bool is_along_link = !link || link->Type == direction;
   const Start start = is_by_hand && is_along_link ? FindStart(GetEntity(), way) : Start::Elsewhere;
-  // Orders are carried out one after the other, so that a hero never leaves the links.
+  // An order that begins at the end of the hero's path waits until he has arrived there. Otherwise
+  // he would leave the links.
   if (start == Start::Ahead) return false;
   // If the character can't carry out the order now, the order is retried in the next step. The
   // character may just be stunned for a moment.

@@ -33,9 +33,9 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Some events move a character without an order, for instance a swap. The server sends the new
   /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
-  /// The server may drop orders for characters that aren't active yet. A client therefore repeats
-  /// an order that the server hasn't carried out after this many seconds. If that doesn't help, the
-  /// client's character is moved to where the server's is.
+  /// If the server hasn't carried out an order after this many seconds, the client repeats the
+  /// order. The server may have dropped it, because the character wasn't active yet. If repeating
+  /// doesn't help, the client moves the character to its destination on the server.
   static constexpr float REMINDER_TIME = 2;
   /// The maximum number of orders that wait on the server. Further ones are dropped.
   static constexpr size_t MAX_WAITING = 16;
@@ -86,14 +86,13 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// Received orders that haven't been carried out. On the server, each begins where the previous
   /// one ends. A client only keeps the last one.
   std::vector<Order> pending_;
-  /// Whether the character couldn't carry out the first of `pending_`, for instance because of a
-  /// stun.
+  /// Whether the character has already tried to carry out the first order in `pending_`.
   bool is_retry_ = false;
   /// On the server: the last movement order that was sent to the clients. On a client: the last
   /// movement order that was received from the server.
   std::optional<Order> last_order_;
   float rest_timer_ = 0;
-  /// On a client: whether the last order was repeated, and the server still disagrees.
+  /// On a client: whether the player's last order was already sent to the server a second time.
   bool has_reminded_ = false;
   EventObservers own_orders_;
 };

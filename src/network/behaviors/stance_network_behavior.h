@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Replicates orders that change a character's stance, for instance from idle to ready to fire.
+/// Replicates orders that change a character's stance, for instance the order to raise the weapon.
 /// `WeaponNetworkBehavior` carries them out, together with the orders for the character's weapon.
 class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavior> {
  public:
@@ -44,8 +44,8 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   void Cmd(PackedUInt32) {
     Orders.Add(order);
   }
-  /// Called on clients with an order that the server has sent. The player's own device ignores it,
-  /// since it has already carried out the order.
+  /// Called on clients with an order that the server has sent. The player's own device has already
+  /// carried out the order, and ignores it.
   template <CombatOrder order>
   void Rpc(PackedUInt32) {
     if (IsRemote()) Orders.Add(order);

@@ -13,8 +13,8 @@ class StanceNetworkBehavior;
 /// The server and the other devices carry them out later, in the same sequence.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
-  /// How many seconds a client waits until it synchronizes the weapon's random generator with the
-  /// server's again. On the player's own device, the weapon must be idle for this time.
+  /// The minimum number of seconds after which a client synchronizes the weapon's random generator
+  /// with the server's again. On the player's own device, the weapon must be idle for this time.
   static constexpr float WEAPON_IDLE_TIME = 1;
 
   static constexpr auto GetCalls() {

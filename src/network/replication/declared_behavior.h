@@ -101,9 +101,9 @@ class DeclaredBehavior : public NetworkBehavior {
   }
 
  protected:
-  /// Calls the function on other peers. Functions of the type `NetworkInvokeType::Command` can only
-  /// be called by clients, and run on the server. All other functions can only be called by the
-  /// server, and run on all clients that have a replica of the entity.
+  /// Calls the function on other peers. Functions of the type `NetworkInvokeType::Command` run on
+  /// the server, and only the client that controls the entity can call them. All other functions
+  /// run on all clients that have a replica of the entity, and only the server can call them.
   template <auto Function, class... Arguments>
   void Call(const Arguments&... arguments) {
     CallOn<Function>(Channels::DefaultReliable, arguments...);

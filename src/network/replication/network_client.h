@@ -19,8 +19,8 @@ class NetworkClient {
   /// `manager` receives the callbacks, and must outlive this object.
   explicit NetworkClient(NetworkManager& manager);
 
-  // These functions begin to connect to the server. When the connection is ready, `Receive` calls
-  // `NetworkManager::OnClientConnect`.
+  // `Connect` and `ConnectLocalServer` begin to connect to the server. When the connection is
+  // ready, `Receive` calls `NetworkManager::OnClientConnect`.
 
   void Connect(std::shared_ptr<INetworkTransport> transport);
   /// Connects to a server in this process.

@@ -17,7 +17,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
  public:
   NetworkIdentity Identity;
 
-  /// Null if the entity is not replicated.
+  /// Null if the entity has no `NetworkComponent`.
   static NetworkIdentity* FindIdentity(const Entity* entity);
 
   template <class T, class... Arguments>
@@ -84,7 +84,7 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
     }
   }
 
-  /// Counts a call while it runs, even if it ends with an exception.
+  /// Counts the running calls, and clears `retired_` when the last one ends, even by an exception.
   class Running {
    public:
     explicit Running(NetworkComponent& owner) : owner_(owner) { owner_.visits_++; }

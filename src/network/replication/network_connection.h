@@ -16,7 +16,7 @@ namespace Vantor {
 
 class INetworkTransport;
 
-/// The ways of sending messages. The numbers must be the same on all peers.
+/// The ways of sending messages. Unreliable messages may get lost.
 enum class Channels : uint8_t { DefaultReliable, DefaultUnreliable };
 
 /// The number and size of the messages in one direction.

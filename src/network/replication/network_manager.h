@@ -38,7 +38,7 @@ PELLIX_ENUM(PlayerSpawnMethod, Random, RoundRobin);
 /// The data from which clients create their replica of an entity.
 struct NetworkBlueprint {
   NetworkSheet Sheet = NetworkSheet::Invalid;
-  /// The number of the entity's row in its sheet, which is the same on all peers.
+  /// Identifies the character, object or node within its kind. The same on all peers.
   uint32_t RowId = 0;
   std::string Name;
 
@@ -113,7 +113,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
                               const Vector3& position, const Quaternion& rotation);
   virtual void Destroy(bool on_server, Entity& entity);
   virtual std::optional<NetworkBlueprint> GetBlueprint(const NetworkHash& asset_id);
-  /// The round-trip time to the server in milliseconds; 0 if the server is in the same process.
+  /// The round-trip time to the relay server in milliseconds; 0 without a relay server.
   virtual int GetPing() const { return 0; }
   /// Describes the participants for the log, with one line for each of them.
   virtual std::string DescribePlayers() const { return ""; }
@@ -122,7 +122,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   // called again only after `NetworkServer::SetClientNotReady`.
 
   virtual void OnServerConnect(const Connection& conn) { static_cast<void>(conn); }
-  /// Called after the connection to a client was closed.
+  /// Called when a client has left, or was disconnected by the server. `conn` is already closed.
   virtual void OnServerDisconnect(const Connection& conn) { static_cast<void>(conn); }
   /// Called when a client has reported that it is ready. The base implementation sends all entities
   /// to the client.
@@ -136,7 +136,7 @@ class NetworkManager : private IFrameStartObserver, private ITrueFrameTimeObserv
   /// Called when the server has removed all entities from this client. To receive them again, the
   /// client must call `ClientScene::Ready`.
   virtual void OnClientNotReady(const Connection& conn) { static_cast<void>(conn); }
-  /// Called when the connection to the server has ended.
+  /// Called when the server has left the battle.
   virtual void OnClientDisconnect(const Connection& conn) { static_cast<void>(conn); }
 
  private:

@@ -46,8 +46,8 @@ class NetworkServer {
   }
 
   // Entities must have all their network behaviours before they are spawned. The first spawned
-  // entity gets the net id 1, the next one 2, and so on. Entities are updated in the order of their
-  // ids.
+  // entity gets the net id 1, the next one 2, and so on. The entities' changes are sent in the
+  // order of these ids.
 
   void Spawn(Entity& entity);
   /// Ends the replication of the entity: clients destroy their replicas. Ignored for an entity that
@@ -120,12 +120,12 @@ class NetworkServer {
   void Remove(const Connection& conn);
   void RebuildObservers(NetworkComponent& object);
   void SendSpawnMessage(const Connection& conn, const NetworkComponent& object);
-  /// Sends the client the permission to send commands for the entity, if it has this permission.
-  /// The entity must already be spawned on the client.
+  /// If the client may send commands for the entity, informs the client of this permission. The
+  /// entity must already be spawned on the client.
   static void SendOwner(const Connection& conn, const NetworkComponent& object);
   void OnCommand(const NetworkMessage& message);
   std::vector<NetworkComponent*>::const_iterator FindPlace(InstanceId net_id) const;
-  /// Removes the entity without notifying the clients.
+  /// Removes the entity from `objects_` without notifying the clients.
   void Forget(const NetworkComponent& object);
 
   NetworkManager& manager_;

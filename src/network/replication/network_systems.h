@@ -20,7 +20,7 @@ class NetworkSimSystem final : public SimSystem {
   }
 };
 
-/// Sends the actions of this device's player to the server in each frame.
+/// Calls `NetworkBehavior::Update` in each frame, for instance to send the player's attacks.
 class NetworkTrueSystem final : public TrueSystem {
  public:
   NetworkTrueSystem() : TrueSystem(SystemId::NetworkTrue) {}

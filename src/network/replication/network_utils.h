@@ -39,7 +39,7 @@ class NetworkUtils {
     return static_cast<int32_t>(hash);
   }
 
-  /// The entity's id among all peers; `InstanceId::Invalid()` for one that isn't replicated.
+  /// The entity's id among all peers; `InstanceId::Invalid()` if it has no `NetworkComponent`.
   static InstanceId GetNetId(const Entity* entity);
   /// The number that identifies a row of the game's content in messages; -1 if there is no such
   /// row.

@@ -28,7 +28,8 @@ class INetworkTransport {
  public:
   virtual ~INetworkTransport() = default;
 
-  /// Called when this object becomes the transport of the process.
+  /// Only called for the transport that was given to `BattleTransportManager::SetServerTransport`,
+  /// when it becomes the transport of the process.
   virtual void SetTransportReady() {}
   /// Whether packets can be sent and received.
   virtual bool IsTransportReady() const = 0;
@@ -57,7 +58,7 @@ class INetworkTransport {
 
   /// Updates the connection. Call this once per frame, before receiving packets.
   virtual void UpdateTransport() = 0;
-  /// Sends all queued packets at once.
+  /// Sends all queued packets immediately.
   virtual void FlushTransport() {}
   /// Leaves the battle. No other function may be called afterwards.
   virtual void DisconnectTransport() = 0;
@@ -68,7 +69,7 @@ class INetworkTransport {
 /// Holds the transport of this process.
 class NetworkTransport {
  public:
-  /// Null outside of battles with a network.
+  /// Null outside of battles, and in battles that only run in this process.
   static const std::shared_ptr<INetworkTransport>& GetNetTransport() { return net_transport_; }
   static void SetNetTransport(std::shared_ptr<INetworkTransport> transport);
 

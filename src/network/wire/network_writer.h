@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// Serialises all messages between peers of a battle, for a `NetworkReader`. Numbers are
+/// Serialises messages between the peers of a battle, for a `NetworkReader`. Numbers are
 /// little-endian. Reuse a writer for several messages, since it keeps its allocated memory.
 class NetworkWriter {
  public:

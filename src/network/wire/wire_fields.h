@@ -22,8 +22,8 @@ struct PackedUInt32 {
 };
 
 /// Lists the members of a struct in the order in which they are serialised. To make a struct
-/// serialisable, define the constant `WIRE_FIELDS` in it. This template is only specialised for
-/// basic types from `platform/`, such as `Vector3`.
+/// serialisable, define the constant `WIRE_FIELDS` in it. Only basic types from `platform/`, such
+/// as `Vector3`, have their own specialisation of this template instead.
 template <class T>
 struct WireFields {};
 

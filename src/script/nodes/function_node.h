@@ -42,7 +42,7 @@ class NodeFunction {
     return NodeFunction(name, {inputs, outputs, {}}).SetMaker<PureNode<I, Places>>(+function);
   }
 
-  // Functions with a result that run at "Trigger", not at each read. The node stores the result.
+  // Functions with a result that run at "Trigger", not at each read. All but `Branch` store it.
 
   template <class F>
   static NodeFunction Callable(std::string_view name, Names inputs, F function) {

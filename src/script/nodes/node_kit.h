@@ -14,7 +14,7 @@
 
 namespace Pellix {
 
-/// Null also without an entity: for a script that is no error.
+/// Null also if `entity` is null, which is no error in a script.
 template <class T>
 T* ComponentOf(const Entity* entity) {
   return entity ? entity->Get<T>() : nullptr;

@@ -150,8 +150,8 @@ class ScriptReader {
                             script_.GetName(), source_id, from.GetId(), target_id, to.GetId());
   }
 
-  /// Ids count from 1, in the order in which a walk along the connections meets the nodes. Ids that
-  /// must be the same on both peers of a match are derived from them.
+  /// Numbers the nodes from 1 on, in the order of a depth-first search along the connections. Both
+  /// peers of a match identify nodes that spawn entities by these numbers.
   void Renumber() {
     std::vector<ScriptNode*> order;
     for (const auto& node : script_.nodes_) node->AppendReachable(order);

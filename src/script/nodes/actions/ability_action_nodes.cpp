@@ -99,7 +99,7 @@ bool TryStreakBreak(Self target, const NameOf<SheetId::Abilities>& ability, int3
   return CheckRollAndStreakBreak(ability.Get(), probability, roll, counters);
 }
 
-/// Clients wait for the server's cooldown, since they may learn of the reason too late.
+/// Clients leave this to the server, since the events that scripts react to may reach them late.
 void SetAbilityCooldown(Self self, float pct) {
   if (!NetworkUtils::IsAuthoritativeSim()) return;
   if (auto* ability = ComponentOf<AbilitySimComponent>(self.Entity)) ability->SetCooldown(pct);

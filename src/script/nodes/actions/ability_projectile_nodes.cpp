@@ -36,7 +36,7 @@ bool AimAtTarget(const ProjectileInfo& info, ProjectileShot& shot) {
   if (!target) return false;
   shot.EndPosition = target->GetPosition();
   if (info.ArcHeight > 0) {
-    // A plain arc takes length and end height from the target, but its direction from the thrower.
+    // A plain arc has the target's distance and height, but goes where the thrower looks.
     const auto* look = shot.Source->Get<LookSimComponent>();
     const bool follows_look = look && info.MovementType != ProjectileMovementType::TargetArc;
     shot.EndPosition =

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shared by the nodes of this folder.
+// Helpers for the nodes of this folder.
 
 #include <array>
 #include <span>
@@ -34,7 +34,7 @@ class TagList {
   std::array<std::string_view, MAX_COUNT> views_;
 };
 
-/// For preloading. Null before the first battle.
+/// Nodes register here what a battle must preload. Null before the first battle.
 inline BattleNeeds* GetBattleNeeds() { return GameService::Get().MapLoader.get(); }
 
 }  // namespace Vantor

@@ -60,7 +60,7 @@ TEST(SendInteractableGameEventNode, SetsTheInteractableThatACharacterHasReached)
   EXPECT_FALSE(interactions.GetCurrent());
 }
 
-TEST(EntityApplyGravityNode, LetsAnEntityFallAndFailsWithoutAnEntity) {
+TEST(EntityApplyGravityNode, LetsAnEntityFallToItsFinalHeight) {
   TestWorld world;
   Entity& body = world.AddBody({0, 5, 0});
   TestScript script("n: EntityApplyGravityNode\n Final Y = 1\n Acceleration = 10", &body);

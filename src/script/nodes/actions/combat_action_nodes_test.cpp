@@ -33,7 +33,7 @@
 namespace Vantor {
 namespace {
 
-/// Ember against Ember: no role has an advantage.
+/// Ember fights Ember, so that no role has an advantage.
 class CombatActions : public testing::Test {
  protected:
   Entity& AddEnemy(const Vector3& place) { return world.AddFighter("charEmber", 'b', place); }
@@ -41,7 +41,7 @@ class CombatActions : public testing::Test {
     const auto& health = *entity.Get<HealthSimComponent>();
     return health.GetMaxHealth() - health.GetCurrentHealth();
   }
-  /// Triggers a node with the given lines, for `entity` or else the hero.
+  /// Triggers the node that `node` describes, in a script of `entity` or else of the hero.
   std::string Run(const std::string& node, Entity* entity = nullptr) {
     return TestScript("n: " + node, entity ? entity : &hero).Fire("n.Trigger");
   }
@@ -80,7 +80,7 @@ on: EnableWeaponNode
   EXPECT_TRUE(hero.Get<LookSimComponent>()->IsEnabled());
 }
 
-TEST_F(CombatActions, ScriptsCanDisableAReusedEntity) {
+TEST_F(CombatActions, AReusedEntityCanBeDisabledAgain) {
   TestScript script("n: DisableAimNode\n Entity <- who.Value\nwho: EntityRegisterNode");
   for (int life = 0; life < 2; life++) {
     Entity& enemy = AddEnemy({0, 0, 5});
@@ -139,7 +139,7 @@ TEST_F(CombatActions, DamageFallsOffOverTheSquaredDistance) {
   EXPECT_EQ(GetLoss(below), 0);
 }
 
-TEST_F(CombatActions, AreaDamageDependsOnTagFiltersAndTheSource) {
+TEST_F(CombatActions, AreaDamageObeysTagFiltersAndSparesAllies) {
   const Entity& enemy = AddEnemy({0, 0, 2});
   const Entity& machine = world.AddFighter("charTollClerk", 'b', {2, 0, 0});
   const Entity& piece = *world.AddObject("obj_tollbooth", {0, 0, -2})

@@ -1,5 +1,5 @@
-// Nodes that damage entities. Those that "apply" damage subtract it unchanged; those that "deal" it
-// treat it like any attack, with the buffs of both parties.
+// Nodes that damage entities. Those that "apply" damage ignore roles and buffs; those that "deal"
+// damage treat it like any attack.
 
 #include <algorithm>
 #include <optional>
@@ -36,7 +36,7 @@ using TextList = ListValue<TextValue>;
 /// A sphere in which damage falls off over the squared distance, from all of it at the inner radius
 /// to none at the outer one. Damage doesn't fall off if `Type` is `None`.
 struct FallOff {
-  /// The damage that is left of `whole` at the entity's distance. None, with an error in the log,
+  /// The damage that is left of `whole` at the entity's distance. Empty, with an error in the log,
   /// if the radii are invalid.
   std::optional<float> Scale(float whole, const Entity& entity) const {
     const Vector3 offset = entity.Get<LocationSimComponent>()->GetPosition() - Center;
@@ -75,7 +75,7 @@ CollisionPrism MakeWaypointPrism(const WaypointsId& set_uid, const Vector3& orig
   return set->CreatePrism(origin, height);
 }
 
-// Applying
+// Nodes that apply damage
 
 /// `whole`: the damage before any fall-off.
 void ApplyDamageTo(const Script& script, Entity& entity, int damage, int whole) {
@@ -119,7 +119,7 @@ void ApplyCustomAreaDamage(Script& script, const WaypointsId& set_uid, const Vec
   });
 }
 
-// Dealing
+// Nodes that deal damage
 
 /// The damage that one trigger of a node deals, to any number of entities.
 struct ScriptBlow {

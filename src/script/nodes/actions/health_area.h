@@ -8,7 +8,7 @@
 namespace Vantor {
 
 /// Calls `visit` with each entity of the current simulation that is in the volume and has health.
-/// The call must not cause another search of a volume.
+/// `visit` must not start another volume query, which would throw.
 void VisitHealthIn(ICollisionVolume& volume, auto&& visit) {
   GameService::Get().VolumesManager->GetAndProcessCollidingEntities(
       volume, CameraLayer::ToMask(CameraLayer::GetSimLayer()), [&](Entity& entity) {

@@ -29,7 +29,7 @@ bool HasSameTags(const NodeLink& link, const ListValue<TextValue>& tags) {
          std::ranges::all_of(link.RestrictionTags, is_listed);
 }
 
-/// Opens or closes the first link of a type that leaves a point and has exactly these tags.
+/// Opens or closes the point's first outgoing link that has this type and exactly these tags.
 template <bool is_enabled>
 void SwitchLink(const NameOf<&kMapNode>& point_id, const NameOf<&kOneOf<NodeLinkType>>& link_type,
                 const ListValue<TextValue>& tags) {

@@ -1,4 +1,4 @@
-// Nodes that send events to the game or to other scripts, in the current simulation.
+// Nodes that send events to the game or to scripts, in the current simulation.
 
 #include "content/schema/sheet_id.h"
 #include "core/collections/tuples.h"

@@ -26,7 +26,7 @@ void ChangeWeapon(Self self, const NameOf<SheetId::Weapons>& id) {
   if (auto* weapon = ComponentOf<WeaponSimComponent>(self.Entity)) weapon->ChangeWeapon(id.Get());
 }
 
-/// Also loads the weapon's projectiles, or its first shots would be invisible.
+/// Includes the weapon's projectiles: otherwise its first shots would be invisible.
 void PreloadWeapon(Script&, std::string_view id) {
   if (BattleNeeds* needs = GetBattleNeeds()) needs->RegisterWeapon(id);
 }

@@ -17,7 +17,7 @@ namespace {
 /// the destination.
 class Vector3ArcLerpNode final : public ScriptNode {
   Vector3 GetPoint() {
-    // The height of the top is only read when an end has moved.
+    // The height of the top is only read when the origin or destination has changed.
     if (!(origin_input_.GetValue() == origin_) ||
         !(destination_input_.GetValue() == destination_)) {
       origin_ = origin_input_.GetValue();

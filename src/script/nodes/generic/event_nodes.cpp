@@ -1,4 +1,4 @@
-// Nodes that begin flows when their script starts or stops, or when another script sends an event.
+// Nodes that begin flows when their script starts or stops, or when a script sends an event.
 
 #include <utility>
 
@@ -37,7 +37,7 @@ class OnDisabledEventNode final : public ScriptNode {
   ScriptOutput disabled_{this, "Disabled"};
 };
 
-/// Receives its simulation's script events until "Disable" or a stop, and again from "Enable" on.
+/// Receives one kind of script event until "Disable" or a stop, and again from "Enable" on.
 class OnScriptEventNode final : public ScriptNode {
   void OnGraphPreStarted() override {
     const TextValue event = event_.GetValue();

@@ -88,7 +88,6 @@ class SplitNode final : public ScriptNode {
   PortList<ScriptOutput> outputs_{this, "", 4};
 };
 
-/// Ends the script.
 class FinishNode final : public ScriptNode {
   void Finish(Flow) { GetScript().Stop(success_.GetValue()); }
 

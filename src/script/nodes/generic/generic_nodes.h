@@ -18,7 +18,7 @@ void AddSwitchNodes(NodeTypes& types);
 void AddTimerNodes(NodeTypes& types);
 void AddValueNodes(NodeTypes& types);
 
-/// The nodes that all scripts use, whatever they are about.
+/// Nodes for scripts of any kind, such as those for flow, values and timers.
 inline void AddGenericNodes(NodeTypes& types) {
   AddCurveNodes(types);
   AddEventNodes(types);

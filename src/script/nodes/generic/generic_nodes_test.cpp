@@ -28,7 +28,7 @@ void ExpectSteps(TestScript& script, const std::vector<Step>& steps) {
   }
 }
 
-TEST(FlowNodes, SwitchAndMergeFlows) {
+TEST(FlowNodes, ChooseOutputsByTheirInputsAndState) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -125,7 +125,7 @@ finish: FinishNode
   EXPECT_FALSE(script->HasStarted());
 }
 
-TEST(ValueNodes, CalculateAndCompare) {
+TEST(ValueNodes, ComputeTheirValueFromTheirInputs) {
   const TestFramework framework;
   struct Case {
     const char* Node;
@@ -219,7 +219,7 @@ TEST(ValueNodes, CalculateAndCompare) {
   }
 }
 
-TEST(ValueNodes, AChangedEaseMethodAppliesFromTheNextStart) {
+TEST(ValueNodes, AChangedEaseMethodAppliesOnlyAfterAStop) {
   const TestFramework framework;
   TestScript script("n: FloatEaseNode\n Ease Method = Linear\n Start Value = 10\n End Value = 5");
   script.Set("n.Pct", 2.0F);
@@ -297,7 +297,7 @@ sum: IntRegisterNode
   EXPECT_EQ(script.Read("sum.Value"), "0");
 }
 
-TEST(ListNodes, ForgetElementsWhoseScreenWasDestroyed) {
+TEST(ListNodes, ReadDestroyedUIElementsAsNull) {
   const TestFramework framework;
   TestScript script(R"(
 visit: IterateOverUIElements

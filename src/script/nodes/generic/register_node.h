@@ -4,7 +4,7 @@
 
 namespace Pellix {
 
-/// A variable of a script. Keeps its value when the script restarts; an entity only while it lives.
+/// A script's variable. Keeps its value when the script restarts; a destroyed entity reads as null.
 template <class T>
 class RegisterNode final : public ScriptNode {
   void Save(Flow) { value_.Value = input_.GetValue(); }

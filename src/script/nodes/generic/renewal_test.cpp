@@ -27,7 +27,7 @@ AnyValue DrawValue(const ValueType& type, std::mt19937& random) {
   }
 }
 
-/// The outputs of the script's only node in a random sequence of calls.
+/// Makes random calls to the script's only node, and returns all that it outputs.
 std::string Live(TestWorld& world, TestScript& script, unsigned seed) {
   std::mt19937 random(seed);
   std::vector<std::string> inputs;
@@ -66,7 +66,7 @@ TEST(RenewedScripts, BehaveLikeNewOnes) {
     }
   });
   int compared = 0;
-  // Most of the random calls make no sense, and log errors.
+  // Many of the random calls fail, and would log errors.
   Debug::RemoveLogAppender(EngineLogAppender::GetInstance());
   for (const std::string& name : names) {
     for (unsigned seed = 1; seed <= 5; seed++) {

@@ -34,7 +34,7 @@ class SwitchComparisonNode final : public ScriptNode {
     if (CompareAgain() < 0) less_.Call(flow);
   }
 
-  /// Flows from earlier outputs may have changed the values, or ended the script and removed them.
+  /// Reads the values again: an earlier output's flow may have changed them or ended the script.
   int CompareAgain() const {
     const AnyValue a = a_.GetValue();
     const AnyValue b = b_.GetValue();
@@ -83,7 +83,7 @@ class SwitchStringNode final : public ScriptNode {
   ScriptInput<&SwitchStringNode::Trigger> trigger_{this, "Trigger"};
 };
 
-/// Fires once all inputs were triggered, and then starts again.
+/// Fires when all inputs have been triggered, and then starts again.
 class AndMergeNode final : public ScriptNode {
   void Trigger(Flow flow) {
     triggered_.set(static_cast<size_t>(inputs_.IndexOf(*flow.Input)));

@@ -22,8 +22,7 @@ uint32_t ToMilliseconds(float seconds) {
 
 float ToSeconds(uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
-/// A countdown without outputs of its own. Sleeps until something is due, and counts whole
-/// milliseconds.
+/// A countdown in whole milliseconds, without outputs of its own. Costs nothing between updates.
 class TimerBaseNode : public ScriptNode {
  protected:
   /// Called for a trigger while the countdown runs, or with a time of 0.
@@ -56,10 +55,10 @@ class TimerBaseNode : public ScriptNode {
  private:
   void OnCancel(bool) override {}
   void OnGraphStopped() override { StopCounting(); }
-  /// Ends a countdown that was begun while the script stopped: its timer no longer runs.
+  /// Ends a countdown that began while the script was stopping: its timer was stopped, too.
   void OnGraphPreStarted() override { StopCounting(); }
 
-  /// The time since `left_` was updated.
+  /// Milliseconds since `left_` was updated.
   uint32_t GetElapsed() const { return timer_.IsRunning() ? timer_.GetElapsed() : 0; }
 
   void Trigger(Flow flow) {
@@ -139,7 +138,7 @@ class WaitNode final : public TimerBaseNode {
   }
 
   uint32_t tick_ = 0;
-  uint32_t since_tick_ = 0;  // An unfinished tick continues in the next wait.
+  uint32_t since_tick_ = 0;  // Milliseconds; an unfinished tick continues in the next wait.
   ScriptInput<&WaitNode::Interrupt> interrupt_{this, "Interrupt"};
   ValueInput<float> tick_duration_{this, "Tick Duration"};
   ScriptOutput start_{this, "Start"};

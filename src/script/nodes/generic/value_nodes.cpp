@@ -9,7 +9,7 @@ namespace Pellix {
 
 namespace {
 
-/// Constants have a single port without a name.
+/// A node for a single value has one input, without a name.
 const NodeFunction kValues[] = {
     {"BoolValueNode", {""}, [](bool value) { return value; }},
     {"IntValueNode", {""}, [](int32_t value) { return value; }},
@@ -23,7 +23,7 @@ const NodeFunction kValues[] = {
      }},
 };
 
-/// A new random number at each read, from "Min" to below "Max"; "Max" if it isn't above "Min".
+/// A new random number at each read, from "Min" to below "Max". Gives "Max" if "Min" isn't lower.
 class RandomIntValueNode final : public ScriptNode {
   int32_t GetValue() {
     const int32_t min = min_.GetValue();
@@ -36,7 +36,7 @@ class RandomIntValueNode final : public ScriptNode {
   ValueOutput<&RandomIntValueNode::GetValue> value_{this, "Value"};
 };
 
-/// Gives a random number in whole hundredths.
+/// Gives a random number in whole hundredths, or "Max" if "Min" isn't lower.
 class RandomFloatValueNode final : public ScriptNode {
   float GetValue() {
     const float min = min_.GetValue();

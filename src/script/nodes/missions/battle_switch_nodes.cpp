@@ -1,4 +1,4 @@
-// Nodes that choose an output by the state of the battle, wait for its start, or log.
+// Nodes that choose an output, wait for the start of a battle, or log.
 
 #include "analytics/analytics.h"
 #include "content/content_database.h"
@@ -38,7 +38,7 @@ class SwitchEntityControllerNode : public ScriptNode {
   ScriptOutput ai_{this, "AI"};
 };
 
-/// For an entity that isn't a character, fires all four further outputs, whatever its kind.
+/// Adds four outputs, which all fire for an entity that isn't a character, whatever its kind.
 class SwitchEntityNode final : public SwitchEntityControllerNode {
   void OnOtherEntity(Flow flow) override {
     for (ScriptOutput& output : others_) output.Call(flow);
@@ -130,7 +130,7 @@ const NodeFunction kBattleUtilities[] = {
     NodeFunction::Branch("Utilities.Switches.SwitchClientServerNode", {},
                          NetworkUtils::IsAuthoritativeSim, "Server", "Client"),
     {"Values.MovementDirectionValueNode", {""}, [](NodeLinkType direction) { return direction; }},
-    // Only passes the flow on.
+    // Logs nothing, only passes the flow on.
     {"DebugNodes.Log.LogEntityNode", {"Entity"}, [](Entity*) {}},
 };
 

@@ -1,4 +1,4 @@
-// Nodes for the HUD. They only send events.
+// Nodes that control the HUD by events.
 
 #include "core/collections/tuples.h"
 #include "game/event_observers.h"
@@ -80,7 +80,7 @@ void ToggleHudFlashing(bool weapon, bool special, bool left, bool right) {
   SendHudSwitch(events, EventId::HudDashRightButtonFlashToggled, right);
 }
 
-/// `EventId::HudWaveCounterUpdated` carries both numbers, or nothing to hide them.
+/// Without a payload, `EventId::HudWaveCounterUpdated` hides the counter.
 void UpdateWaveCounter(bool is_shown, int32_t current, int32_t total) {
   if (!is_shown) return SendClientEvent(EventId::HudWaveCounterUpdated);
   SendClientEvent(EventId::HudWaveCounterUpdated, Pair(current, total));
@@ -95,7 +95,7 @@ const NodeFunction kHudFunctions[] = {
     {"HudUpdatePvpScoreNode",
      {"Team A Score", "Team B Score"},
      [](int32_t team_a, int32_t team_b) {
-       // A device gets the score from the server, since it may miss deaths on a bad connection.
+       // A client gets the score from the server, since it may miss deaths on a bad connection.
        if (!NetworkUtils::IsAuthoritativeSim()) return;
        SendSimEvent(EventId::PvpScoreUpdated, PvpScoreEventInfo(team_a, team_b));
      }},

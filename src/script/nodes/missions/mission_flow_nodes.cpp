@@ -85,7 +85,7 @@ class MissionBuildNode final : public ScriptNode {
   bool is_built_ = false;
 };
 
-/// A mission's loading screen stays until this is triggered.
+/// Level scripts must trigger this, since it closes the mission's loading screen.
 class MissionBeginNode final : public ScriptNode {
   void Trigger(Flow flow) {
     MissionBeginEventInfo info;
@@ -146,8 +146,8 @@ class MissionCompletePvpNode final : public MissionEndNode {
   ValueInput<TextValue> winning_team_{this, "Winning Team"};
 };
 
-/// Celebrates a victory before its result is recorded, so that a cinematic can follow. The
-/// celebration ends with the script's next wipe.
+/// Celebrates a victory before the battle is decided, so that a cinematic can follow. The
+/// celebration ends when the next wipe that a script triggers is complete.
 class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
   void Trigger(Flow flow) {
     PlayerManagerComponent* player = PlayerManagerComponent::GetLocal();
@@ -194,7 +194,6 @@ class ShowPreCinematicVictoryScreenNode final : public ScriptNode {
   Flow flow_;
 };
 
-/// `EventId::CharactersPreSelected` carries a `Boxed<std::vector<std::string>>`.
 void PreSelectSquad(const NameOf<SheetId::Characters, ListValue<TextValue>>& ids) {
   std::vector<std::string> uids;
   if (ids) {

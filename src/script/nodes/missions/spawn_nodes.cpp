@@ -32,8 +32,8 @@ const SpawnManager& GetSpawnManager() {
   return *GameService::Get().SpawnManager;
 }
 
-/// Continues when the entity exists: at once in the authoritative simulation, and on a client when
-/// the entity that the same node has spawned on the server has arrived.
+/// Continues when the entity exists: at once in the authoritative simulation, while a client waits
+/// for the replica of the entity that the server has spawned.
 class SpawnBaseNode : public ScriptNode {
  protected:
   /// Identifies this node, with the same text in all simulations.
@@ -131,7 +131,8 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
     return *GameService::Get().Battle;
   }
 
-  /// The average rank of the player's team, so that a mission's enemies keep up with it.
+  /// The average rank of the player's team, so that a mission's enemies keep up with it. Limited in
+  /// hard missions.
   static int GetRankFromSelection() {
     constexpr int kHighestHardRank = 12;
     const RunningBattle& battle = GetBattle();
@@ -169,7 +170,7 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
   NameInput<SheetId::GroupComponentData> group_id_{this, "Group Id"};
 };
 
-/// Without a level, the character gets the mission's level and the team's rank.
+/// Without a level, the character gets the mission's level and the rank of the player's team.
 class SpawnCharacterNode final : public NamedCharacterSpawnNode {
   Strength GetStrength() const override {
     if (const int level = level_.GetValue(); level > 0) return {.Level = level};
@@ -221,11 +222,12 @@ class SpawnDynamicObjectNode final : public SpawnBaseNode {
   NameInput<SheetId::DynamicObjects> object_id_{this, "Dynamic Object Id"};
   ValueInput<Vector3> position_{this, "Position"};
   ValueInput<Vector3> rotation_{this, "Rotation"};
-  /// Never fires, but content connects it.
+  /// Never fires: a client waits for the server's entity instead.
   ScriptOutput fail_{this, "Fail (Client Sim)"};
 };
 
-/// Spawns the next member of a player's squad, as strong as his team and in the squad's role.
+/// Spawns the next member of a player's squad, with the squad's role, and the average rank and
+/// level of the player's team.
 class SpawnUsingSquadManagerNode final : public CharacterSpawnNode {
   static constexpr std::string_view ROLES[] = {"tagCommando", "tagGunslinger", "tagSentinel",
                                                "tagOperative", "tagEnforcer"};

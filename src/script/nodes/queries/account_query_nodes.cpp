@@ -101,7 +101,7 @@ bool IsDailyCrateAvailable() {
       PlayerMetaUtils::GetTimeZoneOffset());
 }
 
-// The device
+// Values stored on the device
 
 int32_t GetPreference(const TextValue& key) { return Preferences::GetInt(key.Get()); }
 bool HasPreference(const TextValue& key) {

@@ -15,7 +15,7 @@ class BaseEventNode : public ScriptNode {
   BaseEventNode(EventId id, std::string_view output) : id_(id), output_(this, output) {}
 
  protected:
-  /// Copies values of the payload, which is destroyed afterwards, into the node's outputs. False to
+  /// Copies values of the payload, which may soon be destroyed, into the node's outputs. False to
   /// ignore the event. Scripts can send anything, so the payload may be of any class.
   virtual bool Accept(Object* cookie);
 

@@ -315,7 +315,7 @@ n: GetSummonOrientationNode
   EXPECT_EQ(script.Read("n.Position") + script.Read("n.Angle"), "(2.0, 0.0, 1.0)45");
 }
 
-TEST(BattleQueryNodes, ReadAFighterAndItsSurroundings) {
+TEST(BattleQueryNodes, DistinguishEnemiesFromAllies) {
   TestWorld world("map_quay", {{"charRook", "team_a_1"}, {"charEmber", "team_b_1"}});
   Entity& rook = world.GetHero(0);
   rook.Get<GroupComponent>()->Initialize("group_a");

@@ -19,7 +19,7 @@ constexpr auto kReadHealth = ReadComponent<HealthSimComponent, getter>;
 template <auto getter>
 constexpr auto kReadWeapon = ReadComponent<WeaponSimComponent, getter>;
 
-/// An entity without health is neither alive nor dead.
+/// An entity without a `HealthSimComponent` is neither alive nor dead.
 bool IsAlive(Self self) {
   const auto* health = ComponentOf<HealthSimComponent>(self.Entity);
   return health && !health->IsDead();
@@ -61,7 +61,7 @@ TextValue GetWeaponId(KeptText& text, Self self) {
   return text.Give(weapon ? std::string_view(weapon->GetWeaponId()) : "");
 }
 
-/// The remaining time in milliseconds and as a share, and the total time.
+/// The remaining time in milliseconds and as a share of the total, and the total in milliseconds.
 std::tuple<int32_t, float, int32_t> GetAbilityCooldown(Self self) {
   const auto* ability = ComponentOf<AbilitySimComponent>(self.Entity);
   if (!ability) return {};

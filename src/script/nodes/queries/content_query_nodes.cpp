@@ -26,10 +26,10 @@ ListValue<T> CopyToList(const auto& values) {
   return list;
 }
 
-/// The base of nodes that read one cell, which their inputs name.
+/// The base of nodes that read one cell, by the names of its sheet, column and row.
 class CMSBaseValueNode : public ScriptNode {
  protected:
-  /// Looked up again only when the names have changed.
+  /// Looks the column up again only if the inputs have changed.
   Column GetColumn() {
     const TextValue sheet = sheet_.GetValue();
     const TextValue name = column_.GetValue();
@@ -79,7 +79,7 @@ class CMSStringValueNode final : public CMSBaseValueNode {
   ValueOutput<&CMSStringValueNode::GetCell> value_{this, "value"};
 };
 
-/// Each read creates a new list.
+/// Each read creates a new list; null if the cell is empty.
 template <class T, auto read>
 class CMSArrayValueNode final : public CMSBaseValueNode {
   ListValue<T> GetCell() {

@@ -38,7 +38,7 @@ bool IsEnemyOf(Self source, Entity* target) {
   return source.Entity && target && CharacterUtils::IsCharacterAnEnemy(*target, *source.Entity);
 }
 
-/// Allies are all entities that don't count the source as their enemy.
+/// An ally is any other entity that doesn't regard the source as an enemy.
 class FilterTeamEntitiesNode final : public ScriptNode {
   template <bool are_enemies>
   ListValue<Entity*> Filter() {

@@ -27,7 +27,7 @@ class InteractionEventNode : public BaseEventNode {
   StoredOutput<TextValue> interaction_uid_{this, "Interaction UID"};
 };
 
-/// Fires at each of the interaction's notification times.
+/// Fires at each of the interaction's `NotificationTimes`.
 class IntervalEventNode final : public InteractionEventNode {
  public:
   using InteractionEventNode::InteractionEventNode;

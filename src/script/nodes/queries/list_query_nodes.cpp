@@ -58,7 +58,7 @@ class ExtractElementFromListNode final : public ScriptNode {
   StoredOutput<T> element_{this, "Element"};
 };
 
-/// Reads "On Condition" once for each element, which the condition can read from "Element".
+/// Keeps the elements for which "On Condition" is true; the condition reads them from "Element".
 template <class T>
 class FilterOnConditionsNode final : public ScriptNode {
   void ApplyFilter(Flow flow) {

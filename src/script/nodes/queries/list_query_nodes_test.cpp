@@ -123,7 +123,7 @@ TEST(ListQueryNodes, ForgetDestroyedEntities) {
   EXPECT_TRUE(value.IsNull());
 }
 
-TEST(ListQueryNodes, SortEntitiesOrLeaveTheListUnchanged) {
+TEST(ListQueryNodes, SortEntitiesOnlyIfAllHaveALocation) {
   TestWorld world;
   Entity* near = &world.AddBody({0, 0, 1});
   Entity* beside = &world.AddBody({-4, 0, 1});

@@ -29,7 +29,7 @@ int32_t GetLevelOfMission() {
              : CampaignUtils::DEFAULT_MISSION_LEVEL;
 }
 
-/// In whole seconds; below 0 once the limit is passed.
+/// In whole seconds, like `limit`; below 0 once the limit is passed.
 int32_t GetMissionTimeLeft(int32_t limit) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   const int32_t passed = battle ? battle->GetBattleTime() / 1000 : 0;

@@ -41,7 +41,7 @@ class WalkEventNode : public BaseEventNode {
   StoredOutput<NodeLinkType> direction_{this, "Movement Direction"};
 };
 
-/// Fires at each point on the way.
+/// Fires at each point of the path, including the last.
 class OnArrivedEventNode final : public WalkEventNode {
  public:
   OnArrivedEventNode() : WalkEventNode(EventId::NodeDestinationReached, "Arrived") {}

@@ -38,8 +38,8 @@ class CheckForGroundNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Where a character's summoned allies appear: at the map's summon point, or else beside the
-/// character's cover.
+/// Where a character's summoned allies appear: at the summon point that is linked to his
+/// destination, or else beside his cover.
 class GetSummonOrientationNode final : public ScriptNode {
   Vector3 GetPosition() const {
     const Entity* entity = entity_.GetValue();
@@ -66,7 +66,7 @@ class GetSummonOrientationNode final : public ScriptNode {
                 : nullptr;
   }
 
-  /// The character's cover; null if it has none, with an error that names what was `wanted`.
+  /// The character's cover; null if it has none. `wanted`: what is missing, for the error log.
   static const NodePoint* GetCharacterSpot(const Entity* entity, std::string_view wanted) {
     const auto* walker = ComponentOf<NodeMovementComponent>(entity);
     if (walker && walker->GetNodeDestinationSpot()) return walker->GetNodeDestinationSpot();

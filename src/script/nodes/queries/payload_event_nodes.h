@@ -10,10 +10,10 @@ namespace Vantor {
 
 bool Take(Object* payload, StoredOutput<Entity*>& output);
 bool Take(Object* payload, StoredOutput<int32_t>& output);
-/// Stores an empty text if there is no payload, as for a briefing that is skipped, not closed.
+/// Stores an empty text if there is no payload, as when a mission's briefing is skipped.
 bool Take(Object* payload, StoredOutput<TextValue>& output);
 
-/// The event's payload must be an `Entity`, or a boxed number or text.
+/// Outputs the event's payload: an `Entity`, a boxed number or a boxed text.
 template <class T>
 class BaseEventWithCookieNode : public BaseEventNode {
  public:
@@ -32,7 +32,7 @@ class BaseEventWithCookieNode : public BaseEventNode {
 /// fires only for this id, and can report any other id as the tutorial's failure.
 class OnExpectedIdBaseEventNode : public BaseEventWithCookieNode<TextValue> {
  public:
-  /// `meaning`: what the ids name, as for a `NameInput`; null if they may be any text.
+  /// `meaning`: what the ids refer to, see `NameInput`; null if they may be any text.
   OnExpectedIdBaseEventNode(EventId id, std::string_view flow_output, std::string_view value_output,
                             std::string_view id_input, const ColumnType* meaning)
       : BaseEventWithCookieNode(id, flow_output, value_output),

@@ -15,7 +15,7 @@
 namespace Vantor {
 namespace {
 
-/// Without inputs the nodes use the script's own fighter: Ember, who has an enemy ahead of her.
+/// The script belongs to the fighter Ember, who aims at an enemy.
 TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
   Entity& ember = world.AddFighter("charEmber", 'a', {1, 0, 2},
@@ -94,7 +94,7 @@ TEST(PlainQueries, ReadTheScriptsOwnFighterByDefault) {
 /// Nodes such as `OnWeaponDisabledEventNode` must not fire when the weapon is enabled.
 TEST(PlainEvents, OutputTheEntityOfTheirEvent) {
   TestWorld world(TestWorld::SAMPLE_CONTENT);
-  // Has no ability, which `AbilityActivated` would start.
+  // A fighter without an ability, since `AbilityActivated` would start the ability's script.
   Entity& clerk = world.AddFighter("charTollClerk", 'a', {});
   for (const auto& [node, id, output] :
        std::initializer_list<std::tuple<std::string, EventId, std::string>>{
@@ -137,7 +137,7 @@ TEST(PlainEvents, OutputTheEntityOfTheirEvent) {
   EXPECT_EQ(tags.TakeFired() + tags.Read("removed.Tag"), "removed.Outwet");
 }
 
-/// Each node fires at its own event, and at no other.
+/// Each node fires at its own events, and at no others.
 TEST(PlainEvents, FireAtEachOfTheirEventsUntilDisabled) {
   const TestWorld world;
   struct Case {

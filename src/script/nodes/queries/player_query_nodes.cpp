@@ -1,5 +1,5 @@
-// Nodes for the players of a battle, their teams and troops. For a missing player they mostly
-// return nothing.
+// Nodes for the players of a battle, their teams and troops. For a missing player they return a
+// default, such as 0 or "team_x".
 
 #include "content/configs/constants.h"
 #include "core/logging/debug.h"
@@ -82,7 +82,7 @@ Entity* GetActiveTagTeamMember(int32_t number) {
   return active;
 }
 
-/// The uid of the level's row in the content.
+/// The uid of the content row for the team's average level; null if there is none.
 TextValue GetAverageLevelUid(KeptText& text, PlayerManagerComponent& player) {
   const auto uid = TarvoShared::CharacterStatsUtils::GetLevelUid(player.GetAverageTeamLevel());
   return uid.empty() ? TextValue() : text.Give(uid);

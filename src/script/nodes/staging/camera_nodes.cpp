@@ -48,7 +48,7 @@ class TakeCameraControlNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Null without a camera. Also null, and logs `error`, while no script controls the camera.
+/// Null without a camera. Also null, and logs `error`, unless control of the camera was taken.
 MainCamera* FindTakenCamera(std::string_view error) {
   MainCamera* camera = FindMainCamera();
   if (!camera || !camera->HasControl()) return camera;

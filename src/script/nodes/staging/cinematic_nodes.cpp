@@ -69,7 +69,7 @@ class StartCinematicNode final : public ScriptNode {
                                           suppress_skip_.GetValue());
     if (is_playing) GetActiveCinematics()[cinematic->GetAssetName()] = cinematic;
     out_.Call(flow);
-    // A scene that can't play must not complete before the flow that follows its start.
+    // A scene that can't play is reported as completed, but only after the flow from "Out".
     if (cinematic && !is_playing) OnCinematicCompleted(*cinematic);
   }
 
@@ -128,7 +128,7 @@ class LoadLightPackNode final : public ScriptNode {
   void OnAnswer(const Ref<SceneGIData>& pack) {
     if (!pack) return Debug::LogError("[LoadLightPackNode]: Lightpack failed to load!");
     pack_.Value = pack;
-    // Before the previous pack is released, which would restore the global one.
+    // Applied before the previous pack is released, since that would restore the global pack.
     if (apply_.GetValue()) GameService::GetView().RenderingManager->ApplyLightPack(pack);
     held_ = std::move(loading_);
     on_loaded_.Call(flow_);

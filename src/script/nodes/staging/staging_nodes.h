@@ -13,7 +13,7 @@ void AddCinematicNodes(Pellix::NodeTypes& types);
 void AddVfxNodes(Pellix::NodeTypes& types);
 void AddWipeNodes(Pellix::NodeTypes& types);
 
-/// The nodes that change only what is seen and heard.
+/// The nodes that change what players see and hear.
 inline void AddStagingNodes(Pellix::NodeTypes& types) {
   // Not under `ForPlayer`, so that a server reports a wipe in a match between players as an error.
   AddWipeNodes(types);

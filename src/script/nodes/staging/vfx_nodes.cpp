@@ -48,7 +48,7 @@ class TriggerEntityVFXNode final : public VfxActionNode {
   SelfInput entity_{this, "Entity"};
 };
 
-/// Without a time the effect stays until a `KillVFXNode` removes it.
+/// Without a time the effect stays; a `KillVFXNode` can remove it.
 class TriggerVFXNode : public VfxActionNode {
   void Trigger(Flow flow) {
     if (VFXManager* effects = FindVfxManager()) {

@@ -184,7 +184,7 @@ class MultiHighlightNode final : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Replaces a button's click handler, and restores it at the end of the script at the latest.
+/// Replaces a button's click handler, and restores it when the script is removed at the latest.
 class TutorialOverrideButtonNode final : public ScriptNode {
   void Override(Flow flow) {
     const bool is_for_player = Service::GetSim().IsClient();

@@ -1,4 +1,4 @@
-// Nodes that find screens and their elements. Failed searches by name report a broken tutorial.
+// Nodes that find screens and their elements. Some report a broken tutorial if the search fails.
 
 #include "content/schema/shared_names.h"
 #include "core/logging/debug.h"

@@ -1,4 +1,4 @@
-// Nodes that lead from one tutorial to the next, through the home and through missions.
+// Nodes that launch and complete tutorials, load the home screen or a mission, and pause battles.
 
 #include "analytics/analytics.h"
 #include "backend/client/connection/tarvo_client.h"
@@ -54,7 +54,7 @@ class ReportTutorialCriticalErrorNode final : public ScriptNode {
   ValueInput<AnyValue> object_{this, "Object 1"};
 };
 
-/// Throws, which fails the node, before the start-up has created the transitioner.
+/// Throws, and so fails the node, if the start-up hasn't created the transitioner yet.
 StateTransitioner& GetTransitioner() {
   if (StateTransitioner* found = GameService::Get().StateTransitioner.Get()) return *found;
   throw InvalidOperationException("The game has not started yet");
@@ -135,7 +135,7 @@ class TryUnlockCharacterNode final : public ScriptNode {
 /// Runs another script unless its tutorial is completed. Ignores triggers until that script ends.
 class TutorialLauncherNode : public ScriptNode {
  protected:
-  /// Skips the script if `tutorial` is completed. `completes`: a success completes the tutorial.
+  /// Skips the script if `tutorial` is completed. `completes`: whether a success completes it.
   void Launch(Flow flow, std::string_view script_id, std::string_view tutorial, bool completes) {
     if (launcher_.IsBusy()) return;
     if (PlayerMetaUtils::HasCompletedTutorial(tutorial)) return skipped_.Call(flow);
@@ -185,8 +185,8 @@ class TryResumeTutorialNode final : public TutorialLauncherNode {
   ValueInput<bool> completes_dependent_{this, "Complete Dependent"};
 };
 
-/// Pauses a battle while the player reads, until a `ResumeNode`. The camera, which outlives the
-/// battle, resumes at the end of the script at the latest.
+/// Pauses entities while the player reads, until a `ResumeNode`. The camera, which outlives the
+/// battle, resumes when the script is removed at the latest.
 class PauseNode final : public ScriptNode {
   void Pause(Flow flow) {
     Entity* one = one_entity_.GetValue();

@@ -16,7 +16,8 @@ void AddWindowNodes(Pellix::NodeTypes& types);
 
 /// Nodes for tutorials: they show texts, point at buttons, and wait until these are pressed.
 inline void AddTutorialNodes(Pellix::NodeTypes& types) {
-  // Not under `ForPlayer`: a pause affects both simulations, and the override has several outputs.
+  // Not under `ForPlayer`, where a server's nodes only pass flows on, to their first output: pauses
+  // affect both simulations, and overrides continue at another output.
   AddPauseNodes(types);
   AddOverrideButtonNode(types);
   const Pellix::NodeTypes::ForPlayer for_player(types);

@@ -163,8 +163,8 @@ TEST_F(TutorialNodes, ACriticalErrorIsReportedAndEndsTheFlow) {
   EXPECT_EQ(screens_.GetErrors().front(), "3 lamps are out");
 }
 
-TEST_F(TutorialNodes, AMasterScriptThatFailsAtTheTitleIsEnded) {
-  // The node needs a manager that this test does not have.
+TEST_F(TutorialNodes, AMasterScriptThatFailsOnTheTitleScreenIsReported) {
+  // `LoadHomeScreenTutorialNode` needs a `StateTransitioner`, which this test doesn't have.
   TestScript::Provide(TutorialManager::MASTER_SCRIPT_ID,
                       "begin: OnAwakeEventNode\n  Awake -> home.Trigger\n"
                       "home: LoadHomeScreenTutorialNode\n");

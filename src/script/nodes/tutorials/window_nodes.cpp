@@ -1,5 +1,5 @@
 // Nodes that show texts to the player. Each opens a window and continues at once. A window that
-// doesn't close by itself stays until it is hidden, or its script ends.
+// doesn't close by itself stays until it is hidden, or its script is removed.
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
@@ -63,8 +63,8 @@ class ShowWindowBaseNode : public ScriptNode {
   ScriptOutput out_{this, "Out"};
 };
 
-/// Makes a function that closes a dialog after its exit animation, and returns it to its pool. The
-/// dialog may outlive the node that has opened it.
+/// Makes a function that closes a dialog, after its exit animation if it has one, and returns the
+/// dialog to its pool. The dialog may outlive the node that has opened it.
 template <class Screen>
 std::function<void()> MakeCloser(const Ref<Screen>& screen,
                                  ScreenPool<Screen> ScreenPoolManager::*pool) {
@@ -85,7 +85,7 @@ std::function<void()> MakeCloser(const Ref<Screen>& screen,
   };
 }
 
-/// A speech box that waits for taps.
+/// A speech box that can react to taps.
 template <class Screen, ScreenPool<Screen> ScreenPoolManager::*pool>
 class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
  protected:
@@ -126,7 +126,7 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
   void OnGraphStopped() override { StopObserving(); }
 
   EatResponse OnPress(const TouchInfo&) override {
-    // Checked at the press, since by the time of the tap the answer has closed the dialog in front.
+    // Checked at the press, since the dialog in front may be closed by the time of the tap.
     answers_question_ = dialog_ && dialog_->IsCovered();
     return EatResponse::NotEaten;
   }
@@ -176,7 +176,7 @@ class DisplayNarrativeDialogNode final
                           graphic_id_.GetValue().Get(),
                           {nullptr, {position.X, position.Y}, {size.X, size.Y}});
   }
-  /// Not `WorldObjects`, so that the player can aim meanwhile.
+  /// Not `WorldObjects`, so that aiming doesn't count as a tap.
   std::vector<InputLayer> GetTapLayers() override { return {InputLayer::UIElements}; }
 };
 
@@ -232,7 +232,7 @@ class ShowCinematicTitleNode final : public ShowWindowBaseNode {
       camera.GetCam()->SetDepth(kBeforeMenus);
       camera.SetEnabled(true);
     }
-    // The title closes itself and returns to its pool, from which another node may have taken it.
+    // Another node may have hidden this title already, and a third node may have reused it since.
     return [title, card = title->GetCard()] {
       if (title && title->GetCard() == card) title->Hide();
     };
