@@ -18,7 +18,7 @@ class AssetCacheManager {
 
   /// `version`: by default the content server's current one.
   bool IsCached(std::string_view asset_name, std::optional<int32_t> version = std::nullopt) const;
-  /// Includes all direct and indirect dependencies that are listed for this name.
+  /// `asset_name`: a bundle's file name. For other assets, dependencies are ignored.
   bool IsAssetAndDependenciesCached(std::string_view asset_name) const;
   /// `bundle_path` may be a URL. Always true for shipped bundles.
   static bool IsVersionCached(std::string_view bundle_path, int32_t version,

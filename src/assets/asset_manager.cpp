@@ -13,7 +13,7 @@
 
 namespace Pellix {
 
-/// An open bundle, or one that is loading. Closed or cancelled when nothing needs it any more.
+/// A bundle that is loading, open or missing. The destructor cancels the load or closes the bundle.
 struct AssetManager::BundleLoad {
   BundleLoad() = default;
   BundleLoad(const BundleLoad&) = delete;
@@ -31,7 +31,7 @@ struct AssetManager::BundleLoad {
   bool IsLost = false;
 };
 
-/// An asset that is loaded or loading.
+/// An asset's load and its result.
 struct AssetManager::Record {
   std::string Name;
   ManifestEntry Entry;  // As it was when the load began.
@@ -260,7 +260,7 @@ std::shared_ptr<AssetManager::BundleLoad> AssetManager::FindOrOpen(const Manifes
 
 FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience) const {
   const ContentManager::FileInfo file = GetFileInfo(entry);
-  // The request is still made, and fails as for any missing file.
+  // `Fetch` is still called, and fails as for any missing file.
   if (file.Url.empty()) {
     Debug::LogErrorFormat("Unable to map '{0}' to a valid url", entry.AssetPath);
   }
@@ -273,7 +273,7 @@ FetchOrder AssetManager::GetOrder(const ManifestEntry& entry, Patience patience)
 }
 
 Routine AssetManager::LoadFromBundle(std::shared_ptr<Record> record) {
-  // References between assets are resolved while reading, so all bundles must be open by then.
+  // Reading an object also resolves its references to other bundles, so these load first.
   for (const auto& load : record->Bundles) {
     if (!load->Done.IsDone()) {
       co_await load->Done;

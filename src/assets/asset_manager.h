@@ -25,8 +25,8 @@ using OnAssetLoaded = std::function<void(const Ref<EngineObject>& asset)>;
 
 struct AssetRequest;
 
-/// Keeps an asset loaded, or a load running. An asset stays as long as it has a handle; a load
-/// whose handle was destroyed makes no callback.
+/// Keeps an asset loaded until `AssetManager::ReleaseAll`. Destroying the handle before the load's
+/// callback prevents the callback, but doesn't cancel the load.
 class AssetHandle {
  public:
   AssetHandle() = default;
@@ -45,11 +45,11 @@ class AssetHandle {
   std::shared_ptr<AssetRequest> request_;
 };
 
-/// Loads every named asset of the game: files, bundles and what is in them, from the program's own
-/// folder or from the content server. Each name must first be registered with the asset's location.
+/// Loads files, bundles and objects in bundles by name, from the program's own folder or from the
+/// content server. Each name must first be registered with the asset's location.
 class AssetManager : public ITrueFrameTimeObserver {
  public:
-  /// The name of the list of dependencies in its bundle.
+  /// The list of dependencies between bundles has this name in its own bundle.
   static constexpr const char* MANIFEST_ASSET_NAME = "AssetBundleManifest";
 
   /// Callbacks run on the frames of `clock`. Both arguments must outlive this object.
@@ -61,7 +61,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// Needed for assets of the content server.
   void SetContentManager(std::unique_ptr<ContentManager> manager);
   ContentManager* GetContentManager() const { return content_manager_.get(); }
-  /// If enabled (the default), a shipped copy never replaces a server's file with another checksum.
+  /// Whether to reject shipped copies with another checksum than the server's; true by default.
   void SetCrcValidationEnabled(bool is_enabled) { is_crc_validation_enabled_ = is_enabled; }
   /// Once callbacks have taken `seconds`, the rest wait for the next frame; 0.011 by default.
   void SetMaxCallbackTimePerFrame(float seconds) { max_callback_time_per_frame_ = seconds; }
@@ -69,8 +69,8 @@ class AssetManager : public ITrueFrameTimeObserver {
   void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
   /// For an object of a bundle, also registers the bundle under its file name. A known name keeps
-  /// its entry, unless that is a shipped file and the server has another version. Null if `name` or
-  /// `path` is empty; throws if `type` is invalid.
+  /// its entry, unless that is a shipped copy and the server's file has another checksum. Null if
+  /// `name` or `path` is empty; throws if a new entry's `type` is invalid.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
   /// Existing handles stay valid.
@@ -78,17 +78,18 @@ class AssetManager : public ITrueFrameTimeObserver {
   std::shared_ptr<ManifestEntry> GetManifestEntry(std::string_view name) const {
     return manifest_.Get(name);
   }
-  /// Lets the shipped copy of a file replace the server's. False, without a change, if the file is
-  /// not registered or the server has another version.
+  /// Uses the shipped copy of a file instead of the server's. False, without a change, if the file
+  /// is not registered or the copy's checksum is refused, see `SetCrcValidationEnabled`.
   bool ReclassifyAsEmbedded(std::string_view file_name, std::string_view embedded_crc);
-  /// Address, version and size of the asset's file; all empty if the server has no such file.
-  /// Throws for an unknown location, and for `WebServer` without a content manager.
+  /// Describes the asset's file on the server; empty if it is missing there. For a shipped file,
+  /// only `Url` is set. Throws for an unknown location, and for `WebServer` without a content
+  /// manager.
   ContentManager::FileInfo GetFileInfo(const ManifestEntry& entry) const;
   /// The checksum of a file on the server; empty if it is unknown.
   std::string GetFileCrc(std::string_view path) const;
 
-  /// Loads a list of dependencies from a bundle, and registers all its bundles below `base_path`.
-  /// Refused, without calling `on_done`, while another list is loading.
+  /// Loads a list of dependencies from the bundle at `path`. Registers the listed bundles as files
+  /// in the folder `base_path`. Refused, without calling `on_done`, while another list is loading.
   void LoadAssetDependencyManifest(std::string_view path, std::string_view base_path,
                                    WebAssetLocation location,
                                    std::function<void(bool is_loaded)> on_done);
@@ -101,8 +102,8 @@ class AssetManager : public ITrueFrameTimeObserver {
     return dependencies_.GetAllDependencies(bundle);
   }
 
-  /// Never calls back before it returns. If the file is missing, the next call tries again. The
-  /// name of an object must be spelt as in its bundle. Throws like `GetFileInfo`. `patience` has no
+  /// Never calls back before it returns. If a file can't be loaded, the next call tries again. The
+  /// names of objects in bundles are case-sensitive. Throws like `GetFileInfo`. `patience` has no
   /// effect on a load that is already running.
   [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {},
                                  Patience patience = Patience::Limited);
@@ -111,11 +112,11 @@ class AssetManager : public ITrueFrameTimeObserver {
     std::string Name;
     OnAssetLoaded OnLoaded = {};
   };
-  /// `on_complete` runs right after the last callback; never if a handle is destroyed before.
+  /// `on_complete` runs after all callbacks, so never if a handle is destroyed before its callback.
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 
-  /// The names of all assets with a handle, sorted.
+  /// The names of all assets that are loading or have a handle, sorted.
   std::vector<std::string> GetHeldAssetNames() const;
 
   /// Cancels all loads, unloads all assets, even those with a handle, and unregisters all names.

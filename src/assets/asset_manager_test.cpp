@@ -44,7 +44,7 @@ class AssetManagerTest : public testing::Test {
     assets_.SetContentManager(std::move(content));
   }
 
-  /// `lines`: one for each bundle, with the names of its dependencies.
+  /// `lines`: for each bundle its name, then its dependencies, separated by tabs.
   void LoadDependencies(const std::string& lines) {
     Ship("list", {{AssetManager::MANIFEST_ASSET_NAME, lines}});
     bool is_done = false;

@@ -26,13 +26,13 @@ struct ManifestEntry {
   WebAssetLocation AssetLocation = WebAssetLocation::Unknown;
   /// The path of the file, or of the bundle that holds the asset.
   std::string AssetPath;
-  /// The last part of `AssetPath`, in lower case. Bundles are registered under this name.
+  /// The last part of `AssetPath`, in lower case. An object's bundle is registered under this name.
   std::string FileName;
   /// The checksum of the shipped copy; empty if it is unknown.
   std::string Crc;
 };
 
-/// The entries by asset name, ignoring case. An entry is identified by its pointer.
+/// The entries by asset name, ignoring case. Downloads compare entries by pointer.
 class ManifestEntryMap {
  public:
   using Entry = std::shared_ptr<ManifestEntry>;

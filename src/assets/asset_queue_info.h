@@ -23,7 +23,7 @@ struct AssetQueueInfo {
 
   std::string AssetName;
   ContentType Type = ContentType::Unspecified;
-  /// The item that needs this one; null unless it is a dependency.
+  /// If this item was queued as a dependency, the item that needs it; else null.
   std::shared_ptr<AssetQueueInfo> Owner;
 
   std::shared_ptr<ManifestEntry> Entry;  // Items with the same entry share a download.
@@ -32,7 +32,7 @@ struct AssetQueueInfo {
   int32_t Bytes = 0;
   uint32_t Crc = 0;  // 0 if it is unknown.
 
-  int32_t Priority = 0;  // The highest is loaded first. Computed from the fields below.
+  int32_t Priority = 0;  // The highest is loaded first.
   bool UrgentNeed = false;
   // How likely the player is to need the bundle soon, and how interested he seems. `QueueInfoUtils`
   // keeps both from `MIN_VALUE` to `MAX_VALUE`.

@@ -29,7 +29,7 @@ TEST(ContentLoadingUtils, NamesDataFilesAsTheContentServerDoes) {
   }
 }
 
-TEST(ContentLoadingUtils, NamesOtherBundlesAsTheContentServerDoes) {
+TEST(ContentLoadingUtils, NamesArtAndAudioBundlesAsTheContentServerDoes) {
   EXPECT_EQ(Utils::GetQualityBundlePath("57a3", true), "57a3.hd.assetbundle");
   EXPECT_EQ(Utils::GetQualityBundlePath("57a3", false),
             "assets/assetbundles/android/57a3.hd.assetbundle");

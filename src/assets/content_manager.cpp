@@ -59,7 +59,7 @@ void ContentManager::ReadFetched(const std::string& path, Bytes bytes) {
   if (!manifest_) {
     return Debug::LogError("Could not parse content manifest, the data is invalid.");
   }
-  // The content may have been replaced since the server has named its version.
+  // The content may have been replaced after the backend named its version.
   const std::optional<ManifestFile> whole = manifest_->Find(IFileManifest::VERSION_PATH);
   if (whole && whole->Version != options_.ManifestVersion) return;
   ManifestFileStorage::Write(path, options_.ManifestVersion, std::move(bytes));

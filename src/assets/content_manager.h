@@ -22,7 +22,7 @@ PELLIX_ENUM(ContentManagerMode, Local, Remote);
 
 struct ContentManagerOptions {
   ContentManagerMode Mode = ContentManagerMode::Local;
-  /// With a final "/" for a content server.
+  /// Ends in "/" in the mode `Remote`, but not in the mode `Local`.
   std::string ContentBaseUrl = {};
   /// Sent to a content server with every request, unless it is empty.
   std::string AccessToken = {};
@@ -53,7 +53,7 @@ class ContentManager {
   /// at once, and fails without a manifest. `web_manager` must outlive the operation.
   Operation Load(IWebManager& web_manager);
 
-  /// Later URLs use a changed base address or token.
+  /// Changes of the base URL or token apply to all URLs requested later.
   ContentManagerOptions& GetOptions() { return options_; }
   int32_t GetManifestVersion() const { return options_.ManifestVersion; }
 

@@ -22,7 +22,7 @@ class DownloadPriorityQueue {
   using Item = std::shared_ptr<AssetQueueInfo>;
   using Items = std::vector<Item>;
 
-  /// Adds a gated item. Null if the item exists already, or the name is empty.
+  /// Adds a gated item. Null if `Get` finds the item already, or the name is empty.
   Item Gate(std::string_view name, ContentType type, const Item& owner = nullptr);
   /// Makes `IsGated` true for a gated item's address, until an item with this address is released.
   void AddGatedUrl(std::string_view url) { gated_urls_.emplace(url); }
@@ -49,8 +49,8 @@ class DownloadPriorityQueue {
   bool IsQueued(std::string_view url) const;
   bool ContainsActive(const ManifestEntry* entry) const;
 
-  /// Without an `owner`, the last item created with this name, even a dependency that was dequeued
-  /// since. Null if there is none.
+  /// Without an `owner`, may also find a dependency of this name, even one that has been dequeued.
+  /// Null if there is none.
   Item Get(std::string_view name, ContentType type, const Item& owner = nullptr) const;
   /// The item of this name, then the items that it owns.
   Items GetAll(std::string_view name, ContentType type) const;

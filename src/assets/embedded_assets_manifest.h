@@ -10,7 +10,7 @@ namespace Vantor::inline Loading {
 struct EmbeddedAssetsManifest {
   using Files = std::map<std::string, std::string>;
 
-  /// Empty if the program ships with no list.
+  /// Empty if the program ships without a valid list.
   static EmbeddedAssetsManifest Load();
 
   Files ArtAssets;

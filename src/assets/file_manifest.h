@@ -16,13 +16,13 @@ struct ManifestFile {
   std::string Address;
   int32_t Version = 0;
   int32_t Size = 0;
-  std::string Crc = {};  // 8 upper-case hexadecimal digits; empty if the server has none.
+  std::string Crc = {};  // 8 upper-case hexadecimal digits; empty or 0 if unknown.
 };
 
 /// Knows the files of a server by their relative paths.
 class IFileManifest {
  public:
-  /// Larger manifests are refused; one of 100,000 files has 10 MB.
+  /// Larger manifests are refused. Enough for some 200,000 files.
   static constexpr size_t MAX_BYTES = size_t{32} << 20;
   /// A file whose entry has the version of the whole content. Not every server has this file.
   static constexpr const char* VERSION_PATH = "version";

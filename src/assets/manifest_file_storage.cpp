@@ -23,7 +23,7 @@ std::string GetEntryName(std::string_view path, int32_t version) {
 }
 
 void Store(const Bytes& file) {
-  // After a reload, the previous run may still be writing.
+  // Writes run in the background, so two may overlap.
   static std::mutex mutex;
   const std::lock_guard lock(mutex);
   Files::CreateFolder(GetFolder());

@@ -8,17 +8,17 @@
 
 namespace Pellix {
 
-/// Makes the manifest of a content server, in both forms. The same files give the same bytes,
+/// Makes the manifest of a content server, as JSON or binary. The same files give the same bytes,
 /// whatever the order of adding.
 class ManifestWriter {
  public:
   struct File {
     uint32_t Crc = 0;
-    int32_t Version = 0;  // Also the name of the server's folder.
+    int32_t Version = 0;  // Also the name of the file's folder on the server.
     uint32_t Size = 0;
   };
 
-  /// The path is relative and has no quote or backslash.
+  /// `path` must be relative, without quotes and backslashes.
   void Add(const std::string& path, const File& file) { files_.insert_or_assign(path, file); }
 
   /// For `RemoteFileManifest`.

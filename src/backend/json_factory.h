@@ -15,7 +15,7 @@ class MetaModelNotFoundException : public Pellix::Exception {
   using Exception::Exception;
 };
 
-/// The records of the backend's protocol, by their full names there, such as
+/// The records of the backend's protocol, by their full names, such as
 /// "Vantor.TarvoShared.Model.PlayerModel". Tests compare them with `expected_records.inc`, and the
 /// fuzzer finds them here. Code that knows a record's type does not need this.
 class JsonFactory {

@@ -53,7 +53,7 @@ std::map<std::string, ExpectedRecord> ReadExpectedRecords() {
   return records;
 }
 
-/// Lists the first key of each record that is missing, unexpected or out of order.
+/// For each record, describes the first key that is missing, unexpected or out of order.
 std::string DescribeWrongKeys() {
   std::string wrong;
   for (const auto& [name, expected] : ReadExpectedRecords()) {
@@ -106,7 +106,7 @@ class AllRecords : public testing::Test {
     });
   }
 
-  /// A value with all its fields set, and no number or text twice.
+  /// A value with all its fields set. Most numbers and texts are unique, so that mix-ups show.
   std::string MakeFull(const std::string& type) {
     const std::string number = std::to_string(++count_);
     const std::string inner = type.substr(1, type.size() - 2);
@@ -163,7 +163,7 @@ TEST_F(AllRecords, IgnoreNullsAndUnknownKeys) {
   }
 }
 
-// The backend compares a checksum of its own text of the account, defaults included.
+// The backend's checksum covers the text of the whole account, defaults included.
 TEST_F(AllRecords, WriteANewAccountAsTheBackendDoes) {
   using TarvoShared::PlayerModel;
   const std::string text = MakeNew(records_.at("PlayerModel"));

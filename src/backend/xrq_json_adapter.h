@@ -21,7 +21,7 @@ class XRQJsonAdapter {
 
  public:
   static std::string SerializeToString(const auto& value) { return Serializer::GetJson(value); }
-  /// `value`: a record or named values.
+  /// `value`: a record or a `JsonObject`.
   static JsonObject SerializeToDictionary(const auto& value) {
     return std::get<JsonObject>(Serializer::GetDictionary(value));
   }
@@ -34,7 +34,7 @@ class XRQJsonAdapter {
   static T DeserializeFromDictionary(const JsonObject& tree) {
     return Deserializer::Deserialize<T>(tree);
   }
-  /// Missing for an empty text. Any other text must be a JSON object.
+  /// No value for an empty text. Any other text must be a JSON object.
   static std::optional<JsonObject> ToDictionary(std::string_view text);
 
   // Converts the untyped parts of a reply into records: a command's result, a message of a channel.

@@ -29,7 +29,7 @@ class Lang {
   Lang& operator=(const Lang&) = delete;
 
   const std::string& GetLocale() const { return locale_; }
-  /// Forgets all texts and languages. Fonts then use the locale's own forms of characters.
+  /// Forgets all texts and languages. Fonts then use the locale's variants of Chinese characters.
   void SetLocale(std::string_view locale);
 
   /// Replaces "_" by "-".
@@ -39,7 +39,7 @@ class Lang {
   /// The part after the first "-", or all.
   static std::string_view ExtractCountryFromLocale(std::string_view locale);
   /// Turns a device's locale into an available one: the same, or the first of the same language.
-  /// Chinese is chosen by script; if that is unclear, `DEFAULT_LOCALE`. False if there is none.
+  /// Chinese is chosen by script; if it is unclear, `DEFAULT_LOCALE`. False if no locale fits.
   static bool ConvertToAvailableLocale(std::string& locale, std::span<const std::string> available);
 
   /// Takes the column "Text" of every sheet.
@@ -85,12 +85,12 @@ class Lang {
   void AddLastingString(std::string_view id, std::string_view text);
 
   std::string locale_ = DEFAULT_LOCALE;
-  // Not copied, since many ids of a file may share one long text. The texts belong to the sheets or
-  // to `own_texts_`.
+  // Refers to the texts in `sheets_` and `own_texts_`: copies could take much memory, since many
+  // ids of a file may share one long text.
   TextMap<std::string_view> strings_;
   std::vector<std::shared_ptr<const Sheet>> sheets_;
   std::deque<std::string> own_texts_;
-  std::vector<std::pair<std::string, std::string>> display_languages_;  // By locale.
+  std::vector<std::pair<std::string, std::string>> display_languages_;  // Locale and name.
 };
 
 }  // namespace Pellix

@@ -94,7 +94,7 @@ class Reader {
     if (count < 0) Fail(failure);
     return static_cast<uint32_t>(count);
   }
-  /// The length or count of something within a table or sheet.
+  /// A variable-length number below 2^31.
   uint32_t TakeLength(std::string_view kind) {
     const uint32_t length = TakeVariableLength({"unable to decode {0}", kind});
     if (static_cast<int32_t>(length) < 0) Fail({"invalid {0}", kind});
@@ -193,7 +193,7 @@ class Parser {
     }
   }
 
-  /// `take` gives the next item of an array.
+  /// `take` reads the next item of an array.
   template <class T>
   void ParseArrays(const std::string& kind, ListTable<T>& arrays, auto&& take) {
     const std::string length_kind = kind + " length";

@@ -11,9 +11,9 @@ class Sheet;
 
 /// Reads a sheet file, the binary form of all tables: content, patches, maps, scripts and texts.
 ///
-/// After "QVY" and the version come tables of all texts, integers, floats and arrays that the file
-/// uses, then the names of its sheets, then the columns and cells of each, and a final 0. An
-/// empty cell is 0. Others hold their value plus 1, or the value's position in a table, from 1 on.
+/// After "QVY" and the version come tables of texts, integers, floats and arrays, then the names of
+/// all sheets, then the columns and cells of each sheet, and a final 0. An empty cell is 0. Other
+/// cells hold their value plus 1, or its position in a table, counted from 1.
 class QvyFile {
  public:
   static constexpr int MAX_SUPPORTED_VERSION = 1;
@@ -28,7 +28,7 @@ class QvyFile {
 
   /// Also false for a valid file without sheets.
   bool HasSheets() const { return !sheets_.empty(); }
-  /// In the file's order. They share its tables and keep them alive.
+  /// In the file's order. The sheets share the file's tables and keep them alive.
   const std::vector<std::shared_ptr<const Sheet>>& GetAllSheets() const { return sheets_; }
 
  private:

@@ -174,7 +174,7 @@ TEST(QvyFile, ReservesNoMemoryForImpossibleCounts) {
   }
   EXPECT_EQ(application.GetErrors().end()[-2], "QvyFile: not enough bytes for cell");
 
-  // Each of these empty texts takes one byte in the file.
+  // Refused for its size: an empty text takes one byte in the file, but 16 in memory.
   std::string empty_texts = JoinPieces(0, kStrings) + "\xFF\xFF\xFF\x7F"s;
   empty_texts.resize(QvyFile::MAX_BYTES + 1);
   const AllocationCounter allocations;

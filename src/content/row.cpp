@@ -12,7 +12,7 @@ const Row& Row::GetMissing() {
   return kMissing;
 }
 
-/// The value from the newest file in whose cell `read` finds one.
+/// The first value that `read` finds in the column's cells, from the newest file to the oldest.
 template <class Read>
 auto Row::Find(Column column, Read read) const {
   std::invoke_result_t<Read, const Sheet&, int, int> value;

@@ -13,7 +13,7 @@ namespace Pellix {
 
 class Sheet;
 
-/// A sheet of a file, with the index of each column of the schema.
+/// A sheet of a file, with the indexes that the schema's columns have in it.
 struct BoundSheet {
   SheetIndex Index;
   std::shared_ptr<const Sheet> Cells;
@@ -21,7 +21,7 @@ struct BoundSheet {
 };
 
 /// All files' values for one uid. For each column, the newest file that has a value counts. Reading
-/// looks up no name, and allocates only to turn a number into a text.
+/// a value looks up no names, and rarely allocates memory.
 class Row {
  public:
   /// One file's values.
@@ -31,7 +31,7 @@ class Row {
     const Layer* Older = nullptr;
   };
 
-  /// The row that no file has: all its columns are empty.
+  /// Stands for rows that don't exist. All its columns are empty.
   static const Row& GetMissing();
 
   /// The objects that `layer` points at must outlive the row.
@@ -44,8 +44,8 @@ class Row {
   /// of a match identify heroes, objects and buffs by it.
   int GetOrder() const { return order_; }
 
-  // The value, converted if need be; else `fallback` or nothing. `column` must be one of the row's
-  // own sheet. Texts and arrays live as long as the database.
+  // The value, converted if need be. If there is none, `fallback` or nothing. `column` must be one
+  // of the row's own sheet. Texts and arrays live as long as the database.
   std::optional<std::string_view> GetString(Column column) const;
   std::string_view GetString(Column column, std::string_view fallback) const {
     return GetString(column).value_or(fallback);

@@ -10,7 +10,7 @@
 
 namespace Pellix {
 
-/// The rows of one sheet of a database, from all files that have it. No row ever moves.
+/// One sheet's rows of a database, from all files that have it. References to rows stay valid.
 class RowTable {
  public:
   using Rows = std::deque<Row>;
@@ -36,7 +36,7 @@ class RowTable {
   void Reserve(size_t row_count);
 
   Rows rows_;
-  std::vector<Slot> slots_ = {Slot()};  // A power of two, and at least half of them free.
+  std::vector<Slot> slots_ = {Slot()};  // The size is a power of two; at least half are free.
   std::deque<BoundSheet> sheets_;
   std::deque<Row::Layer> older_layers_;
 };

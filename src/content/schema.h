@@ -14,7 +14,7 @@
 
 namespace Pellix {
 
-/// Names a sheet: a member of an enumeration of sheets.
+/// Identifies a sheet by its index in an enumeration of sheets.
 struct SheetIndex {
   template <class E>
   requires std::is_enum_v<E>
@@ -24,14 +24,14 @@ struct SheetIndex {
   int32_t Value;
 };
 
-/// Names a column together with its sheet. Position 0 is the row's uid.
+/// Identifies a column of a sheet. Position 0 is the row's uid.
 struct Column {
   SheetIndex Sheet;
   int32_t Position;
 };
 
 /// The type that the program expects in a column. The content builder checks sources against it;
-/// readers get the nearest value of the type they ask for.
+/// readers convert cells to the type that they ask for.
 struct ColumnType {
   enum class Value { String, Bool, Int, Float };
   enum class Meaning {
@@ -46,7 +46,7 @@ struct ColumnType {
   Value Holds = Value::String;
   bool IsList = false;
   Meaning Means = Meaning::Plain;
-  std::array<std::string_view, 6> Refers = {};  // By name, since the sheets may be in other files.
+  std::array<std::string_view, 6> Refers = {};  // Names of sheets, which may be of other schemas.
   std::span<const std::string_view> Words = {};
   size_t Length = 0;  // Of a list; 0 allows any.
 };
@@ -76,7 +76,7 @@ inline const ColumnSpec& GetSpec(Schema schema, Column column) {
 std::optional<SheetIndex> FindSheet(Schema schema, std::string_view name);
 std::optional<Column> FindColumn(Schema schema, SheetIndex sheet, std::string_view name);
 
-/// The names of types in `PELLIX_SHEET`.
+/// The column types for `PELLIX_SHEET`.
 namespace ColumnTypes {
 
 using Value = ColumnType::Value;
@@ -124,7 +124,7 @@ constexpr ColumnType Exactly(size_t length, ColumnType list) {
 
 /// Declares what is read from a sheet: `PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects,
 /// Strings), (TagAspect, OneOf<TagAspect>()))`. Readers then say `TagsColumnId::BuffEffects`. Files
-/// may hold the columns in any order.
+/// may hold the columns in any order after the uid.
 #define PELLIX_SHEET(sheet, ColumnsName, ...)                                      \
   struct ColumnsName {                                                             \
    private:                                                                        \
@@ -151,8 +151,7 @@ constexpr ColumnType Exactly(size_t length, ColumnType list) {
 template <auto sheet>
 inline constexpr auto kColumnsOf = ColumnsOf(std::integral_constant<decltype(sheet), sheet>());
 
-/// The schema of an enumeration of sheets. Only compiles if each of them is declared by a
-/// `PELLIX_SHEET`.
+/// The schema of an enumeration of sheets, each of which must be declared by a `PELLIX_SHEET`.
 template <class E>
 Schema GetSchemaOf() {
   static constexpr auto kSheets = []<size_t... I>(std::index_sequence<I...>) {

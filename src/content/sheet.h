@@ -54,8 +54,8 @@ struct SheetTables {
   ListTable<float> FloatArrays;
 };
 
-/// One table of a sheet file. Every read gives the nearest value of the requested type, or nothing
-/// if the cell is empty, outside the sheet or can't be converted.
+/// One table of a sheet file. Every read converts the cell to the requested type. It returns
+/// nothing if the cell is empty, outside the sheet or can't be converted.
 class Sheet {
  public:
   struct ColumnInfo {
@@ -75,7 +75,7 @@ class Sheet {
   /// The value of the first column. Empty, with a warning, for a row without a uid.
   std::optional<std::string_view> GetUid(int row) const;
 
-  /// Numbers become their text, with a warning.
+  /// Numbers and bools become text, with a warning.
   std::optional<std::string_view> GetString(int row, int column) const;
   std::optional<bool> GetBool(int row, int column) const;
   std::optional<int32_t> GetInt(int row, int column) const;

@@ -77,7 +77,7 @@ class FileWriter {
       for (const uint32_t item : items) AppendVariableLength(file, item);
     };
     string_arrays_.Write(file, write_array);
-    AppendFixed(file, uint32_t{0});  // No non-negative arrays: the next table has all integers.
+    AppendFixed(file, uint32_t{0});  // No non-negative arrays: the next table has all int arrays.
     int_arrays_.Write(file, write_array);
     float_arrays_.Write(file, write_array);
     file.insert(file.end(), body.begin(), body.end());

@@ -27,10 +27,10 @@ struct SheetSource {
   std::vector<std::vector<Cell>> Rows;
 };
 
-/// Sheets with all columns of the schema, and no rows.
+/// The schema's sheets, without rows.
 std::vector<SheetSource> MakeEmptySheets(Schema schema);
 
-/// The file that `QvyFile` reads.
+/// A file that `QvyFile` can read.
 Bytes WriteSheetFile(std::span<const SheetSource> sheets);
 
 }  // namespace Pellix

@@ -2,8 +2,8 @@
 
 namespace Vantor {
 
-/// The ids of the texts that the program itself asks `Lang` for; content names the others. To add
-/// one, give it a line in `string_id_list.inc` and a text in each language.
+/// Ids of the texts that the program itself needs. To add an id, give it a line in
+/// `string_id_list.inc` and a text in each language.
 struct StringId {
 #define TEXT(name) TEXT_AS(name, #name)
 

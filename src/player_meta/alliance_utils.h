@@ -17,7 +17,7 @@ using namespace TarvoShared::AllianceRules;
 /// supports them, throws before the login.
 bool IsAllianceUnlocked();
 
-/// The lowest level of players who can join an alliance that requires `asked`.
+/// The lowest level of players who can join an alliance that requires level `asked`.
 int32_t GetLowestLevel(int32_t asked);
 
 /// In the player's language.
@@ -30,7 +30,7 @@ int32_t GetCreateCost();
 /// The reward that a crate gives at the player's level; empty if there is none.
 std::string_view GetCrateRewardUidBasedOnPlayerLevel(std::string_view crate_uid);
 
-/// A row of `AllianceRewards`: items with their counts, and the shard counts that screens show.
+/// A row of `AllianceRewards`: items with their counts, and the data tapes that screens show.
 struct CrateRewardData {
   std::span<const std::string_view> Items;
   std::span<const int32_t> Counts;

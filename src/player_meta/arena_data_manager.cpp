@@ -61,7 +61,7 @@ void ArenaDataManager::ObserveEvents() {
         DidPreviousDailyRivalStatusChange |= rival.DidStatusChange;
         StartDailyRivalResetTimer();
       });
-  // While the window has no focus the rival isn't refreshed, not even at midnight.
+  // A rivalry that has ended while the window had no focus is only replaced now.
   events_.OnClient(EventId::ApplicationGainedFocus, [this] {
     if (PlayerMetaUtils::GetPlayer()->DailyRival->IsOver(PlayerMetaUtils::GetTime())) {
       RefreshUnasked();

@@ -38,10 +38,10 @@ class ArenaDataManager {
   void StartArenaEventTimer();
   void StartDailyRivalRefreshTimer();
   void StartDailyRivalResetTimer();
-  /// Refreshes outdated data once no blocking command is open and no text field is being edited:
-  /// the refresh disables input, which would end the edit.
+  /// Refreshes outdated data once no blocking command is running and no text field is edited: the
+  /// refresh disables input, which would end the edit.
   void RefreshUnasked();
-  /// Closes an event that is over, and fetches both leaderboards and, if due, the rival.
+  /// Closes an event that is over. Fetches its leaderboard, the current one and, if due, the rival.
   void RefreshArenaEventData();
   /// Fetches the rival only if the last fetch was over an hour ago, or the rivalry has ended.
   void FetchLeaderboardAndRival();
@@ -50,9 +50,9 @@ class ArenaDataManager {
   static void EndRefreshChain();
 
   bool is_enabled_ = false;
-  /// End of the event that was current when the timer was last set.
+  /// End of the event that `StartArenaEventTimer` last found, in milliseconds since 1970.
   int64_t event_end_time_ = INT64_MAX;
-  /// Milliseconds since 1970; 0 before the first fetch.
+  /// Milliseconds since 1970; 0 until `RefreshDailyRivalInfo` first fetches.
   int64_t last_rival_fetch_ = 0;
   BackendAlarm event_end_;
   BackendAlarm rival_end_;

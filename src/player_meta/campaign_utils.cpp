@@ -32,7 +32,7 @@ std::string_view FindFirst(SheetId sheet, auto&& is_wanted) {
   return "";
 }
 
-/// The sum over the missions that give stars.
+/// The sum over all missions but canon ones, whose stars don't count.
 int32_t Sum(const AdventureModel& adventure, auto&& get_stars) {
   int32_t sum = 0;
   if (!adventure.Missions) return sum;

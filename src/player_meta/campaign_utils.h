@@ -33,14 +33,14 @@ std::string_view GetMapAssetFromMission(std::string_view mission_uid);
 
 /// `Normal`, and an error in the log, if the content's value is unknown.
 MissionDifficulty GetMissionDifficulty(std::string_view mission_uid);
-/// In the player's language; empty, with a warning in the log, if it has no title.
+/// In the player's language; empty, with a warning in the log, if the mission has no title.
 std::string GetMissionTitle(std::string_view mission_uid);
 /// The level of the mission's enemies.
 int32_t GetMissionLevel(std::string_view mission_uid);
 bool HasMissionBeenCompleted(std::string_view mission_uid);
-/// Heroes need one of these tags. Empty once the mission has been won.
+/// Heroes need one of these tags, unless they have no tags. Empty once the mission has been won.
 std::span<const std::string_view> GetTagRestrictionsForMission(std::string_view mission_uid);
-/// Whether no later mission of its story has the same difficulty.
+/// Whether the mission is the last one of its story and difficulty.
 bool IsMissionLastInAdventure(std::string_view mission_uid);
 
 // Stories. The `AdventureModel` of a locked story has no missions.
@@ -66,7 +66,7 @@ std::string_view GetMissionUid(const TarvoShared::AdventureModel& adventure, int
                                MissionDifficulty difficulty);
 bool IsMissionUnlocked(const TarvoShared::AdventureModel& adventure, int32_t number,
                        MissionDifficulty difficulty);
-// Canon missions give no stars.
+// Without canon missions, whose stars don't count.
 int32_t GetStarsEarned(const TarvoShared::AdventureModel& adventure);
 int32_t GetTotalStarsPossible(const TarvoShared::AdventureModel& adventure);
 

@@ -29,8 +29,8 @@ bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp);
 
 /// Whether the slot is open and can be upgraded. A tier can't exceed the character's level.
 bool HasNextTier(const CharacterData& character, int slot);
-/// Whether the player has an upgrade item that is only for this character and fits an open slot.
-/// Items for all characters don't count: they would put a badge on every character.
+/// Whether the player has an upgrade item that is only for this character and fits an upgradable
+/// slot. Items for all characters don't count: they would put a badge on every character.
 bool CanUpgrade(const CharacterData& character);
 /// Whether any upgrade is possible; if the character isn't owned, whether it can be unlocked.
 bool CanImprove(std::string_view character);

@@ -27,7 +27,7 @@ int32_t GetTotalMissionCharacterPower(Uid character) {
   return owned ? owned->GetPowerLevel() + GetBonusPower() : 0;
 }
 
-// Growing
+// Unlocking and upgrading
 
 template <class Args = Rules::CharacterArgs>
 static Args MakeCharacterArgs(Uid character) {

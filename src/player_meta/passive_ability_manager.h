@@ -26,7 +26,7 @@ class PassiveAbilityManager {
   /// Ignores null.
   void UpdateCurrentPlayerAbilities(const TarvoShared::CharacterData* character);
 
-  /// By character; the texts belong to the content.
+  /// Uids of abilities, which the content owns, by character.
   Portway::LinkedHashMap<std::string, std::vector<std::string_view>> current_player_abilities_;
   EventObservers events_;
 };

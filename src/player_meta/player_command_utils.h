@@ -17,25 +17,25 @@ namespace TarvoShared {
 struct PlayerModel;
 }
 
-/// A command for the backend. The connection adds the player's id and the checksum.
+/// A command for the backend. `TarvoClient` fills in the player's id and the checksum.
 struct PlayerCommand {
   std::string_view Suffix;
   Corvane::Tarvo::AnyRecord Args = TarvoShared::PlayerIdArgs();
   Corvane::Tarvo::CommandCallback OnReply = {};
   /// See `TarvoClient::CallBlockingCommand`.
   bool IsBlocking = false;
-  /// Refusals that `OnReply` deals with; any other ends the connection.
+  /// Refusals that `OnReply` handles, so that they don't end the connection.
   Corvane::Tarvo::Statuses Expected = {};
   /// The command's name begins with "guild." instead of "player.".
   bool IsAboutGuild = false;
 };
 
-/// Sends the player's commands. Throws without a connection, unless a comment says otherwise.
+/// Sends the player's commands. Functions named `Send…` throw without a connection.
 namespace PlayerCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-/// The social account is another player's (768), or the player has one on that network (769).
+/// 768: the social account is another player's. 769: the player has another on that network.
 inline const Corvane::Tarvo::Statuses ASSOCIATE_ERRORS = {768, 769};
 
 /// The id that is stored on the device.
@@ -49,15 +49,15 @@ void Send(PlayerCommand command);
 
 /// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
-/// Applies `rule` to the local account, sends the resulting events, and queues the command, with
-/// which the backend applies the same rule at the same time. Then calls `then`.
+/// Applies `rule` to the local account, sends the resulting events, queues the command, and calls
+/// `then`. The backend applies the same rule later, with the same time.
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then = {});
 /// Like `Predict`, but passes exceptions on.
 void PredictOrThrow(PlayerCommand command,
                     const std::function<void(TarvoShared::PlayerModel&)>& rule);
 
-/// A handler that sends the client event `id` for any reply, even a refusal.
+/// A handler that sends the client event `id` after the reply, even a refusal.
 Handler Announce(EventId id);
 
 void SendGetPlayerPublicCommand(const std::vector<std::string>& player_ids, Handler handler);

@@ -463,7 +463,7 @@ TEST_F(LoggedIn, ArenaDataAreRefreshedOnceAfterAnOutage) {
   const TestPlayer rival([&](const std::string& body) { return client.Post(body).Body; });
   Start({.Level = 12});
   Hear({ArenaDataRefreshed});
-  // Allows all errors: the home can't load its pictures either.
+  // Allows all errors: without the services, the home can't load its pictures either.
   Player.Allow("");
   Player.GetServices().Kill();
   Meta::LogInAgain();

@@ -35,12 +35,12 @@ struct StorePurchasable;
 
 /// The client's access to the player's account. Times are milliseconds since 1970.
 ///
-/// **Queries** throw before the login, and on a battle server. Lists are copied and records shared,
-/// since a reply can replace the account while a screen iterates over them.
+/// **Queries** of the account throw before the login, and on a battle server. Lists are copied and
+/// records shared, since a reply can replace the account while a screen iterates over them.
 ///
-/// **Actions** apply their rule at once and send their command without waiting. A refused action
-/// logs the reason, sends nothing and returns false or none. Never start one in an observer of the
-/// account's events: its command would precede that of the action that sent the event.
+/// **Actions** usually apply their rule at once and send their command without waiting. A refused
+/// action logs the reason, sends nothing and returns false or none. Never start one in an observer
+/// of the account's events: its command would precede that of the action that sent the event.
 ///
 /// **Fetches** request data from the backend. False if they can't be sent. A `Callback` may be
 /// empty, and runs only after a success; that of `GetArenaEventLeaderboard` after any reply.
@@ -56,7 +56,8 @@ using Reply = Corvane::Tarvo::CommandCallResult;
 
 // The core
 
-/// Sets the rules' clock to the backend's, in whole seconds. Does nothing during an action.
+/// Sets the rules' clock to the backend's time in whole seconds, but at least a second after the
+/// last random loot. Does nothing during an action.
 void UpdateTime();
 /// Calls `UpdateTime` first.
 int64_t GetTime();
@@ -79,7 +80,7 @@ int32_t GetXp();
 double GetTimeZoneOffset();
 /// Whether the player's day has changed since the last login rewards.
 bool AreLoginRewardsDue();
-/// Starts the player's new day in a game that has stayed open, by a new login.
+/// Logs in again, which starts the player's new day in a game that has stayed open.
 bool LogInAgain();
 int32_t GetPlayerMonthRewardStartDay();
 int32_t GetPlayerConsecutiveLiveDays();
@@ -89,7 +90,7 @@ int64_t GetPlayerLastEnergyRewardsRedeemedTimestamp();
 /// Whether the tutorial won't be shown any more: the player has completed it, or plays without
 /// tutorials.
 bool HasCompletedTutorial(Uid tutorial);
-/// Whether the first tutorials are completed. Until then the player can't leave the guided path.
+/// Whether the guided first hour is over, or the player plays without tutorials.
 bool HasCompletedFue();
 /// False until the player has logged in and the content is loaded.
 bool HasCompletedFullTutorial();
@@ -102,8 +103,8 @@ int64_t LastSeenAllianceMessages();
 /// The account changes only after the backend has agreed; its answer is sent as an event. An empty
 /// text keeps the present value.
 bool UpdateAccountDetails(std::string_view display_name, Uid avatar);
-/// Waits until no blocking command is open, since its reply may change the account. `on_complete`
-/// gets the reply, or null if the tutorial was already completed.
+/// Waits until all blocking commands are answered, since their replies may change the account.
+/// `on_complete` gets this command's reply, or null if the tutorial was already completed.
 void CompleteTutorial(Uid tutorial, std::function<void(Reply*)> on_complete = {});
 bool AskToRateGame(bool said_yes);
 /// `key`: one of `Seeable`, or a store's uid.
@@ -131,13 +132,14 @@ std::shared_ptr<TarvoShared::StoreBundle> GetStoreBundle(Uid bundle);
 RecordList<TarvoShared::StoreBundle> GetAvailableStoreBundles(Uid store);
 bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, int32_t stock,
                         int32_t count);
-/// Milliseconds until the offer or its sale (`for_sale`) ends; -1 if there is no such end.
+/// Milliseconds until the offer or its sale (`for_sale`) ends; -1 if it has no times, or is not
+/// running.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
 /// The price that a purchase would have now.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
                                       bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
-/// 0 until the store's first period begins.
+/// 0 until the store's first refresh period begins.
 int64_t GetStoreLastRefreshTime(Uid store);
 /// `refresh_interval` in milliseconds. Negative once the refresh is overdue.
 int64_t GetStoreRefreshSecondsRemaining(Uid store, int64_t refresh_interval);
@@ -149,12 +151,12 @@ bool ConvertHardToEnergyCurrency(int32_t amount);
 std::optional<Rewards> StorePurchaseItem(Uid store, Uid item, int32_t quantity, int32_t index,
                                          bool is_pack);
 std::optional<Rewards> StorePurchaseBundle(Uid store, Uid bundle, int32_t index);
-/// No rewards if no crate is due yet.
+/// An empty list if no crate is due yet.
 std::optional<Rewards> TryClaimDailyCrate();
 void TryClaimEnergyReward();
 bool UpdateStoreAutoRefresh(Uid store, bool is_seen);
 bool MarkStoreAsSeenAfterRefresh(Uid store);
-// For loot that the backend has granted by itself: no command is sent, and failures are thrown.
+// For loot that the backend has already granted: no command is sent, and failures are thrown.
 void CollectLoot(const RecordList<TarvoShared::Loot>& loot);
 void SendTrackAnyCrateOperationEvent(int32_t opened);
 
@@ -219,8 +221,8 @@ int32_t GetArenaRating();
 // None if no event runs at that time, or after an error, which is logged.
 std::optional<TarvoShared::EventResult> GetArenaEvent(int64_t time);
 std::optional<TarvoShared::EventResult> GetArenaEventDetails();
-// These describe the last event until its rewards are claimed. After that, the id and the lists are
-// empty, and the rank is 1.
+// These describe the finished event whose rewards the player can claim. Without such an event, the
+// id and the lists are empty, and the rank is 1.
 std::string GetPreviousArenaEventId();
 int32_t GetPreviousArenaEventRank();
 RecordList<TarvoShared::Loot> GetPreviousArenaEventRankRewards();

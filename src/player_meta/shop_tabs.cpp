@@ -26,8 +26,8 @@ std::string_view GetStoreUid(ShopTabType type) {
   if (!HasCompletedTutorial(kFormerStore3Tutorial) &&
       !HasCompletedTutorial(TutorialIds::STORE3_TUTORIAL_INTRO)) {
     const std::string_view first = Get(GameConstants::STORE_TAB_FUE_CHEST);
-    // A player who quit between the purchase and the tutorial's end finds this store sold out. Any
-    // other store will do then.
+    // A player who quit between the purchase and the tutorial's end finds this store sold out, so
+    // another one is shown.
     if (!IsSoldOut(first)) return first;
   }
   return Get(HasCompletedTutorial(TutorialIds::STORE4_TUTORIAL_INTRO)

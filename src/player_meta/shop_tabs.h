@@ -7,10 +7,10 @@
 namespace Vantor {
 
 /// The store that a tab of the shop shows. For crates it depends on the tutorials that the player
-/// has completed. Empty for a tab without a store at present.
+/// has completed. Empty if content sets no store for the tab.
 std::string_view GetStoreUid(ShopTabType type);
 
-/// Whether a store has nothing in stock.
+/// Whether none of a store's items is in stock. Bundles don't count.
 bool IsSoldOut(std::string_view store);
 
 }  // namespace Vantor

@@ -20,7 +20,7 @@ namespace {
 
 struct TimedUpdate {
   const char* Name;
-  /// None if there is nothing to wait for.
+  /// In milliseconds since 1970; none if there is nothing to wait for.
   std::optional<int64_t> (*GetDueTime)(int64_t now);
   void (*Action)();
   float RetrySeconds;
@@ -29,8 +29,7 @@ struct TimedUpdate {
 };
 
 std::optional<int64_t> GetCharacterRefreshTime(int64_t) {
-  // The stored time, even if it has passed, plus a second: a refresh in the stored second would
-  // store the same time again.
+  // A second after the stored time: a refresh exactly at that time would store it again.
   return PlayerMetaUtils::GetPlayer()->NextCharacterRefreshTime + 1000;
 }
 

@@ -14,7 +14,7 @@ class TimedPlayerUpdateController {
   TimedPlayerUpdateController();
   ~TimedPlayerUpdateController();
 
-  /// Overdue updates are done at once.
+  /// Attempts overdue updates at once.
   void EnableManagers();
   void DisableManagers();
 

@@ -36,7 +36,7 @@ PELLIX_ENUM(GameStatus,
             OldContent,
             // The command was applied, but the client's model differs from the backend's.
             Unsynchronized = 8000,
-            // For tests of the backend.
+            // Unused. Reserved for tests of the backend.
             DebugExplosion = 9999);
 
 /// Whether the backend has applied the command; also true for a refused name.
@@ -45,7 +45,7 @@ constexpr bool IsSuccessful(GameStatus status) {
          status == GameStatus::Unsynchronized;
 }
 
-/// The name in the backend's logs: "META_NOT_FOUND".
+/// The name for log messages, such as "META_NOT_FOUND".
 std::string GetBackendName(GameStatus status);
 
 }  // namespace Vantor::TarvoShared

@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// A rule of the account that cannot be applied.
+/// Thrown if a rule of the account cannot be applied.
 class RuleException : public Pellix::Exception {
  public:
   GameStatus GetStatus() const { return status_; }

@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// The tutorials that code knows by name.
+/// Ids of tutorials that code refers to.
 struct TutorialIds {
   static constexpr const char* MISSION_1 = "Script_tutorial_fue_mission_1";
   static constexpr const char* MISSION_2 = "Script_tutorial_fue_mission_2";

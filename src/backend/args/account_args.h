@@ -8,8 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Commands about the account. The game only sends the structs that have a comment, here and in the
-// other files.
+// Commands about the account. In this folder, the game never sends a struct that has no comment
+// above it.
 
 /// Arguments of "player.login".
 struct LoginArgs : PlayerIdArgs {
@@ -23,7 +23,7 @@ struct LoginArgs : PlayerIdArgs {
   JSON_RECORD(Locale, DeviceToken, DeviceType, TimeZoneOffset, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "account.update".
+/// Arguments of "player.account.update".
 struct AccountSettingsArgs : PlayerIdChecksumArgs {
   /// A missing or empty name or avatar leaves the old one.
   OptionalText Name;
@@ -32,14 +32,14 @@ struct AccountSettingsArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Name, Avatar, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "askToRateTheGame".
+/// Arguments of "player.askToRateTheGame".
 struct AskToRateTheGameArgs : PlayerIdChecksumArgs {
   bool SaidYes = false;
 
   JSON_RECORD(SaidYes, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "markSeen".
+/// Arguments of "player.markSeen".
 struct SeenArgs : PlayerIdChecksumArgs {
   OptionalText Seeable;
   bool IsSeen = false;
@@ -47,14 +47,14 @@ struct SeenArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Seeable, IsSeen, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "tutorial.complete".
+/// Arguments of "player.tutorial.complete".
 struct TutorialArgs : PlayerIdChecksumArgs {
   OptionalText TutorialUid;
 
   JSON_RECORD(TutorialUid, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "getPublicPlayers".
+/// Arguments of "player.getPublicPlayers".
 struct PublicPlayersArgs : PlayerIdArgs {
   std::optional<TextList> PublicPlayerIds;
 
@@ -85,7 +85,7 @@ struct LoginDaysSetArgs : PlayerIdChecksumArgs {
   JSON_RECORD(ConsecutiveDays, MonthlyDays, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "social.network.getPlayerId" and "social.network.associate".
+/// Arguments of "player.social.network.getPlayerId" and "player.social.network.associate".
 struct SocialAccountArgs : PlayerIdArgs {
   /// The `NetworkKey` of the device's game services.
   static constexpr const char* GAME_SERVICES = "googlePlay";
@@ -96,14 +96,14 @@ struct SocialAccountArgs : PlayerIdArgs {
   JSON_RECORD(NetworkKey, NetworkCredentials, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "social.network.reassociate".
+/// Arguments of "player.social.network.reassociate".
 struct ReassociateSocialArgs : SocialAccountArgs {
   OptionalText OtherPlayerId;
 
   JSON_RECORD(OtherPlayerId, MembersOf<SocialAccountArgs>());
 };
 
-/// Arguments of "social.network.disassociate".
+/// Arguments of "player.social.network.disassociate".
 struct SocialDisasscoiateArgs : PlayerIdArgs {
   OptionalText NetworkKey;
 

@@ -26,7 +26,7 @@ struct FindMatchArgs : PlayerIdArgs {
               MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "arena.notifyDisconnect".
+/// Arguments of "player.arena.notifyDisconnect".
 struct ArenaOpponentArgs : PlayerIdArgs {
   /// The opponent's player id, or "bot".
   OptionalText OpponentId;
@@ -36,7 +36,7 @@ struct ArenaOpponentArgs : PlayerIdArgs {
   JSON_RECORD(OpponentId, BattleId, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "arena.claimMilestoneReward" and "arena.claimEventRewards".
+/// Arguments of "player.arena.claimMilestoneReward" and "player.arena.claimEventRewards".
 struct ClaimArenaEventRewardArgs : PlayerIdChecksumArgs {
   OptionalText ArenaEventId;
 
@@ -83,14 +83,15 @@ struct DailyRivalTimeArgs : PlayerIdArgs {
   JSON_RECORD(Minutes, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "operations.claimDailyOperation" and "operations.claimPersistentOperation".
+/// Arguments of "player.operations.claimDailyOperation" and
+/// "player.operations.claimPersistentOperation".
 struct OperationArgs : PlayerIdChecksumArgs {
   OptionalText OperationUId;
 
   JSON_RECORD(OperationUId, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "operations.refreshOperations".
+/// Arguments of "player.operations.refreshOperations".
 struct RefreshOperationArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };

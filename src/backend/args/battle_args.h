@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared {
 
 // Commands about missions and battles.
 
-/// Arguments of "mission.end".
+/// Arguments of "player.mission.end".
 struct MissionEndArgs : PlayerIdChecksumArgs {
   OptionalText MissionUid;
   std::shared_ptr<struct BattleResult> BattleResult;
@@ -19,14 +19,14 @@ struct MissionEndArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MissionUid, BattleResult, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "mission.simulate".
+/// Arguments of "player.mission.simulate".
 struct MissionSimulateArgs : PlayerIdChecksumArgs {
   OptionalText MissionUid;
 
   JSON_RECORD(MissionUid, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "battle.register".
+/// Arguments of "player.battle.register".
 struct BattleRegisterArgs : PlayerIdArgs {
   OptionalText MissionUid;
   int32_t Stars = 0;
@@ -35,7 +35,7 @@ struct BattleRegisterArgs : PlayerIdArgs {
   JSON_RECORD(MissionUid, Stars, Stats, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "battle.end".
+/// Arguments of "player.battle.end" and "external2.battle.end".
 struct BattleEndArgs : PlayerIdArgs {
   OptionalText RoomName;
   std::optional<RecordList<BattlePlayerStats>> WinningPlayers;
@@ -54,14 +54,14 @@ struct BattleEndArgs : PlayerIdArgs {
               MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "battle.getAllSelections".
+/// Arguments of "external2.battle.getAllSelections".
 struct BattleGetAllPlayerSelectionsArgs : PlayerIdArgs {
   OptionalText RoomId;
 
   JSON_RECORD(RoomId, MembersOf<PlayerIdArgs>());
 };
 
-/// Arguments of "battle.init".
+/// Arguments of "external2.battle.init".
 struct BattleInitArgs : PlayerIdArgs {
   JSON_RECORD(MembersOf<PlayerIdArgs>());
 };

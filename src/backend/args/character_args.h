@@ -10,16 +10,16 @@ namespace Vantor::TarvoShared {
 
 // Commands about characters and squads.
 
-/// Arguments of "character.unlock", "character.rankUp" and "character.heal".
+/// Arguments of "player.character.unlock", "player.character.rankUp" and "player.character.heal".
 struct CharacterArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
-  /// Where the player gave the command, for statistics. Only set for "character.heal".
+  /// Where the player gave the command, for statistics. Only set for "player.character.heal".
   OptionalText Context;
 
   JSON_RECORD(CharacterUid, Context, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "character.applyXpItems".
+/// Arguments of "player.character.applyXpItems".
 struct CharacterApplyXpItemsArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
   int32_t NumXpItems = 0;
@@ -27,7 +27,7 @@ struct CharacterApplyXpItemsArgs : PlayerIdChecksumArgs {
   JSON_RECORD(CharacterUid, NumXpItems, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "character.upgradeSlot".
+/// Arguments of "player.character.upgradeSlot".
 struct CharacterSlotUpgradeArgs : PlayerIdChecksumArgs {
   OptionalText CharacterUid;
   OptionalText ItemUid;
@@ -36,7 +36,7 @@ struct CharacterSlotUpgradeArgs : PlayerIdChecksumArgs {
   JSON_RECORD(CharacterUid, ItemUid, Slot, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "characters.select".
+/// Arguments of "player.characters.select".
 struct CharactersSelectArgs : PlayerIdChecksumArgs {
   std::optional<TextList> Characters;
   bool EnteringPvP = false;
@@ -44,12 +44,12 @@ struct CharactersSelectArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Characters, EnteringPvP, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "character.refreshEnergyCost".
+/// Arguments of "player.character.refreshEnergyCost".
 struct CharacterRefreshEnergyCostArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "squad.select".
+/// Arguments of "player.squad.select".
 struct SquadSelectArgs : PlayerIdChecksumArgs {
   OptionalText Squad;
 
@@ -70,7 +70,7 @@ struct CharactersAddArgs : PlayerIdChecksumArgs {
 };
 
 struct CharacterLevelSetArgs : PlayerIdChecksumArgs {
-  /// A uid, "all" or "own", as in the records down to `SetCharacterFullArgs`.
+  /// A uid, "all" or "own", here and in the structs down to `SetCharacterFullArgs`.
   OptionalText CharacterUid;
   int32_t Level = 0;
 

@@ -6,7 +6,7 @@ namespace Vantor::Tarvo {
 
 using Corvane::Tarvo::OptionalText;
 
-/// The query of the first request of a run, which asks the director where the servers are.
+/// The query with which the game asks the director where the servers are.
 struct DirectorArgs {
   OptionalText ClientVersion;
   /// "ios", "android" or "other".
@@ -15,7 +15,7 @@ struct DirectorArgs {
   OptionalText LastDirectorVersion;
   OptionalText LastServerUrl;
   OptionalText LastLoggerUrl;
-  /// When the last answer arrived, in seconds since 1970 by the local clock.
+  /// When the last answer arrived: seconds since 1970, in the device's time zone.
   OptionalText LastDirectorUpdate;
   /// "newPlayer" while the device has no player.
   OptionalText PlayerId;

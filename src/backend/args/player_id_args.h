@@ -14,12 +14,12 @@ struct PlayerIdArgs {
   JSON_RECORD(PlayerId);
 };
 
-/// The arguments of commands whose rule the client has already applied to its own account. The
-/// checksum shows the backend whether both accounts are still the same.
+/// The base of arguments for changes to the account. The checksum shows the backend whether the
+/// client's copy of the account still equals its own.
 struct PlayerIdChecksumArgs : PlayerIdArgs {
   int64_t Checksum = 0;
-  /// The text behind the checksum. It is not sent, but used for the report if the backend
-  /// disagrees.
+  /// The account as the text that `Checksum` was computed from. Not sent, but used to log the
+  /// differences if the backend's account has another checksum.
   std::string PlayerData;
 
   JSON_RECORD(Named("cs", Checksum), Unsent(PlayerData), MembersOf<PlayerIdArgs>());

@@ -9,7 +9,7 @@ namespace Vantor::TarvoShared {
 
 // Commands about the shop, money and items.
 
-/// Arguments of "store.autoRefresh" and "store.claimDailyCrate".
+/// Arguments of "player.store.autoRefresh" and "player.store.claimDailyCrate".
 struct StoreArgs : PlayerIdChecksumArgs {
   OptionalText StoreUid;
   bool IsSeen = false;
@@ -17,7 +17,7 @@ struct StoreArgs : PlayerIdChecksumArgs {
   JSON_RECORD(StoreUid, IsSeen, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "store.purchaseItem".
+/// Arguments of "player.store.purchaseItem".
 struct StoreItemArgs : StoreArgs {
   OptionalText ItemUid;
   int32_t Quantity = 0;
@@ -28,7 +28,7 @@ struct StoreItemArgs : StoreArgs {
   JSON_RECORD(ItemUid, Quantity, Index, IsPackPurchase, MembersOf<StoreArgs>());
 };
 
-/// Arguments of "store.purchaseBundle".
+/// Arguments of "player.store.purchaseBundle".
 struct StoreBundleArgs : StoreArgs {
   OptionalText BundleUid;
   /// The offer's index in the store's list; -1 searches for `BundleUid`.
@@ -37,7 +37,7 @@ struct StoreBundleArgs : StoreArgs {
   JSON_RECORD(BundleUid, Index, MembersOf<StoreArgs>());
 };
 
-/// Arguments of "currency.convertSoft" and "currency.convertEnergy".
+/// Arguments of "player.currency.convertSoft" and "player.currency.convertEnergy".
 struct CurrencyConversionArgs : PlayerIdChecksumArgs {
   /// How much is bought, not the price.
   int32_t Amount = 0;
@@ -48,7 +48,7 @@ struct CurrencyConversionArgs : PlayerIdChecksumArgs {
   JSON_RECORD(Amount, Uid, Context, MembersOf<PlayerIdChecksumArgs>());
 };
 
-/// Arguments of "store.claimEnergyReward".
+/// Arguments of "player.store.claimEnergyReward".
 struct ClaimEnergyArgs : PlayerIdChecksumArgs {
   JSON_RECORD(MembersOf<PlayerIdChecksumArgs>());
 };

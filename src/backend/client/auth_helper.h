@@ -43,16 +43,17 @@ std::string ConsumeToken(CommandCallResult& result);
 /// Runs the commands of `AuthUtils`, and gives the queue their results.
 class AuthHelper {
  public:
-  /// `error` is null after a success. After a refusal the queue continues.
+  /// `error` is null after a success. Not called if an error stops the queue.
   using AuthHelperCallback = std::function<void(const std::exception_ptr& error)>;
 
-  /// The helper may be destroyed at once, but `queue` is used until the callback runs.
+  /// `queue` must outlive the helper, which may be destroyed while its commands are running.
   explicit AuthHelper(RequestQueue& queue, std::string player_id = "",
                       std::string player_secret = "");
 
   /// Gives the queue a new player id and secret.
   void GeneratePlayer(AuthHelperCallback callback);
-  // These give the queue an auth key. They throw `InvalidOperationException` without id or secret.
+  // These give the queue an auth key. They throw `InvalidOperationException` if the helper has no
+  // id or secret.
 
   /// Creates an account with the helper's id and secret, and gives them to the queue.
   void RegisterPlayer(AuthHelperCallback callback);

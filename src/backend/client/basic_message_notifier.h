@@ -20,7 +20,7 @@ struct MessageOrigin {
 
 using MessageListener = std::function<void(const JsonValue& data, const MessageOrigin& origin)>;
 
-/// Passes the messages that the backend adds to replies to the observers of their channel.
+/// Passes the messages in the backend's replies to the listeners of their channel.
 class BasicMessageNotifier {
  public:
   /// Listeners of a channel are called in the order of adding. They may add and remove listeners.
@@ -28,7 +28,7 @@ class BasicMessageNotifier {
   void PostMessages(const JsonObject& messages, const MessageOrigin& origin);
 
  private:
-  /// The subscriptions own the listeners, so either side may be destroyed first.
+  /// The subscriptions own the listeners, and may outlive this object.
   std::vector<std::pair<std::string, std::weak_ptr<MessageListener>>> listeners_;
 };
 

@@ -17,7 +17,7 @@ inline TimeSpan GetTimeBetween(Pellix::DateTime from, Pellix::DateTime to) {
   return TimeSpan(to.GetTicks() - from.GetTicks());
 }
 
-/// Runs callbacks after delays, by a clock of its own that only its owner advances.
+/// Runs callbacks after delays, by a clock of its own that only `AdvanceTime` advances.
 class BasicScheduler {
  public:
   using ScheduleCallback = std::function<void()>;

@@ -20,8 +20,8 @@ class BatchRequestQueue final : public RequestQueue {
   void Recover(const Executor& executor, const JsonCommandResponse& response);
 };
 
-/// The queue to the director: one command, whose arguments are the query and whose result is the
-/// whole reply.
+/// The queue to the director. Each batch has one command, whose arguments are sent as the query or
+/// the body, and whose result is the whole reply.
 class XvdRequestQueue final : public RequestQueue {
  public:
   using RequestQueue::RequestQueue;

@@ -12,7 +12,7 @@
 namespace Corvane::Tarvo {
 namespace {
 
-TEST(BasicScheduler, FiresByTimeThenByInsertionEvenAfterACallbackHasThrown) {
+TEST(BasicScheduler, RunsDueCallbacksInOrderEvenAfterOneHasThrown) {
   using namespace std::chrono_literals;
   BasicScheduler scheduler;
   std::string fired;

@@ -55,7 +55,7 @@ class CommandDescriptor {
   CommandDescriptor& AddExpectedStatus(const Statuses& statuses);
   /// Only these statuses count as a success, whatever the queue expects.
   CommandDescriptor& SetExpectedStatus(Statuses statuses);
-  /// Makes `RequestQueue::IsBlocked` true until the reply has arrived.
+  /// Makes `RequestQueue::IsBlocked` true until the command is finished, unless it is async.
   CommandDescriptor& SetBlockingStatus();
   /// Sends the command without a token, so the backend runs it again if it arrives twice.
   CommandDescriptor& DisableReplays();

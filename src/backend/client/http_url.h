@@ -10,9 +10,9 @@ namespace Corvane::Tarvo::inline Client {
 
 namespace RequestUtils {
 
-/// Escapes all but letters, digits and -_.!~*'() as "%" and two digits for each byte.
+/// Escapes all but letters, digits and -_.!~*'() as "%" and two hex digits for each byte.
 std::string EscapeDataString(std::string_view text);
-/// Decodes escaped bytes. Keeps a "+", and a "%" without two digits.
+/// Decodes escaped bytes. Keeps a "+", and a "%" without two hex digits.
 std::string UnescapeDataString(std::string_view text);
 
 }  // namespace RequestUtils
@@ -26,11 +26,11 @@ struct HttpParameter {
 class HttpQueryParamCollection {
  public:
   HttpQueryParamCollection() = default;
-  /// `query` must not begin with "?". A piece that is not "name=value" gives a value without a
-  /// name.
+  /// `query` must not begin with "?". A parameter without exactly one "=" gets an empty name, and
+  /// its value is the text up to the first "=".
   explicit HttpQueryParamCollection(std::string_view query);
 
-  /// Throws `InvalidOperationException` if both are empty.
+  /// Throws `InvalidOperationException` if name and value are empty.
   void Add(std::string name, std::string value);
   void Remove(std::string_view name, bool ignore_case = false);
   void Clear() { parameters_.clear(); }

@@ -17,7 +17,7 @@ void NameValueCollection::Add(std::string_view name, std::string value) {
 }
 
 void NameValueCollection::Add(const NameValueCollection& collection) {
-  // A copy, since `collection` may be this one.
+  // Copies the items, since `collection` may be this object.
   for (const Item& item : std::vector(collection.items_)) {
     for (const std::string& value : item.Values) Add(item.Name, value);
   }

@@ -11,15 +11,15 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// Sends one batch to the backend and receives the text of the reply, which it does not read. Its
-/// queue fills in the fields, then calls `Execute` once.
+/// Sends one batch to the backend and receives the text of the reply, which the queue then parses.
+/// The queue sets the fields, then calls `Execute` once.
 class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
  public:
   virtual ~RequestExecutor() = default;
 
   /// Never completes `AsyncResult` within the call.
   virtual void Execute() = 0;
-  /// Ends the exchange; `AsyncResult` is not completed any more.
+  /// Cancels the exchange; `AsyncResult` is not completed any more.
   virtual void Dispose() { is_disposed_ = true; }
 
   void ExecuteSuccess(std::string data);
@@ -30,7 +30,8 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   std::string Url;
   NameValueCollection Headers;
   std::string Body;
-  /// A failed exchange is repeated up to `NumTries` + 1 times.
+  /// The exchange fails after `NumTries` + 2 failed attempts. `EngineWebRequestExecutor` can ignore
+  /// those without a complete response.
   int32_t NumTries = 0;
   /// The commands of the batch that are not finished.
   Batch Commands;
@@ -47,14 +48,14 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
 /// clients return at once when the server is back.
 class EngineWebRequestExecutor final : public RequestExecutor {
  public:
-  /// Seconds for each attempt.
+  /// The time limit of each attempt, in seconds.
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
   /// The longest pause between two attempts, in seconds. Short, since the player still waits for
   /// the next attempt when the server is back.
   static constexpr float LONGEST_PAUSE = 2;
 
-  /// The exchange is a routine of `host`, and ends with it. `is_patient`: attempts without any
-  /// answer don't count, so that it lasts until the server is back.
+  /// The exchange is a routine of `host`, and ends with it. `is_patient`: attempts without a
+  /// complete response don't count, so that the exchange lasts until the server is back.
   EngineWebRequestExecutor(Pellix::Behaviour& host, bool is_patient)
       : host_(host), is_patient_(is_patient) {}
 

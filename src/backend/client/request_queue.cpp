@@ -96,7 +96,7 @@ std::shared_ptr<CommandCallResult> RequestQueue::SetUp(std::string_view kind,
                                                        const CommandDescriptor& descriptor,
                                                        OptionalTime time) {
   RequireNotDisposed(kind);
-  // The client sends no time until it knows the server's.
+  // Commands have the time 0 until the server's time is known.
   const DateTime stamp = server_start_time_ ? time.value_or(GetServerUtcNow()) : TimeUtils::EPOCH;
   const int64_t request_id = next_request_id_++;
   std::string token = Pellix::Format(
@@ -232,7 +232,7 @@ void RequestQueue::UpdateAuthToken(const Executor& executor) {
   RequireIdentity("update auth token");
   unsent_batches_.push_front(executor->Commands);
   if (executor->IsAsync) {
-    // An async batch joins the waiting ones, where a second refusal renews the token.
+    // Resends the batch as a synchronous one. If that is refused too, the token is renewed.
     Next(executor);
     return;
   }
@@ -332,7 +332,7 @@ DateTime RequestQueue::GetServerUtcNow() const {
 void RequestQueue::UpdateServerTimeDelta(DateTime server_timestamp) {
   raw_server_time_ = server_timestamp;
   raw_server_time_delta_ = GetTimeBetween(server_timestamp, GetClientUtcNow());
-  // Otherwise time would stand still after the server's clock was set back.
+  // Otherwise `GetServerUtcNow` would stand still after the server's clock was set back.
   last_queued_time_ = std::min(last_queued_time_, server_timestamp);
   const TimeSpan allowed_drift =
       TimeSpan(seconds(settings_.InitialClientBufferSeconds)) / settings_.ClientBufferDeltaFactor;

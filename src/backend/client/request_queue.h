@@ -25,7 +25,8 @@ class RequestExecutor;
 struct RequestQueueSettings {
   std::string BackendUrl = {};
   std::function<std::shared_ptr<RequestExecutor>()> CreateExecutor = {};
-  /// Called when a batch has failed for good. Unless it was async, no further batch is sent.
+  /// Called when a batch has failed for good. Unless it was async, only async commands are sent
+  /// from then on.
   std::function<void(const std::exception_ptr&)> ErrorListener = {};
 
   NameValueCollection RequestHeaders = {};
@@ -37,7 +38,8 @@ struct RequestQueueSettings {
   Statuses ExpectedStatus = {0};
   /// How far the estimated server time stays behind the server's clock: 1 to 5.
   int32_t InitialClientBufferSeconds = 3;
-  /// The estimate may be off by `InitialClientBufferSeconds` divided by this factor (1 to 3).
+  /// The estimated server time is only corrected if it is off by more than
+  /// `InitialClientBufferSeconds` divided by this factor (1 to 3).
   int32_t ClientBufferDeltaFactor = 2;
   int32_t KeepAliveIntervalSeconds = 30;
   /// Lets the backend notice that the player has logged in elsewhere.
@@ -48,14 +50,14 @@ struct RequestQueueSettings {
   std::function<void(const std::string& player_id)> KeepAliveListener = {};
   /// Returns false to refuse a reply with this protocol version.
   std::function<bool(int32_t version)> ProtocolMatchListener = {};
-  /// Called before the command's own callback.
+  /// Called for each successful command, before its own callback.
   CommandCallback SuccessListener = {};
   std::function<void(const Batch&)> SendListener = {};
   /// Called before a reply is read, and also if there is none.
   std::function<void(const Batch&)> ReceiveListener = {};
 };
 
-/// Information about the client that is sent with every batch.
+/// Information about the client that `BatchRequestQueue` sends with every batch.
 struct DeviceInfo {
   OptionalText Network = {};
   OptionalText ViewNetwork = {};
@@ -65,9 +67,10 @@ struct DeviceInfo {
   JSON_RECORD(Network, ViewNetwork, Locale, ClientVersion);
 };
 
-/// Sends commands to one address in batches, one batch at a time, so that they arrive in order. It
-/// also estimates the server's clock. Its owner must hold it by `std::shared_ptr`, and run its
-/// timers by `AdvanceTime`. Derived classes define how a batch is written and its reply read.
+/// Sends commands to one address in batches, one batch at a time, so that all but async commands
+/// arrive in order. Also estimates the server's clock. The owner must hold the queue by
+/// `std::shared_ptr`, and run its timers by `AdvanceTime`. Derived classes define how a batch is
+/// written and its reply read.
 class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<RequestQueue> {
  public:
   static constexpr const char* CHECK_POINT_MESSAGE_CHANNEL = "checkpoint";
@@ -82,13 +85,14 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   RequestQueue& operator=(const RequestQueue&) = delete;
   virtual ~RequestQueue();
 
-  // These return the command's request id. Without a `time` the command gets the server's. Once the
-  // queue is disposed they throw `InvalidOperationException`.
+  // These return the command's request id. `time` is the estimated server time by default, and
+  // always 0 before the first reply. Once the queue is disposed they throw
+  // `InvalidOperationException`.
 
   /// Sends the command and all that are waiting, as soon as the batches before them are finished.
   int64_t CallCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
-  /// Sends the command with all waiting ones after a delay, by default the batch interval. An
-  /// earlier command's running delay counts instead.
+  /// Sends the command with all waiting ones after a delay, by default the batch interval. If the
+  /// delay of an earlier command is still running, it applies to this one too.
   int64_t TimedCommand(const CommandDescriptor& descriptor, OptionalTime time = {},
                        std::optional<int32_t> delay_in_seconds = {});
   /// Sends the command only when something else causes its batch to be sent.
@@ -103,8 +107,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   void Dispose();
   bool IsDisposed() const { return is_disposed_; }
 
-  /// For unexpected statuses that `match` accepts, the handler is called in place of the commands'
-  /// callbacks. The handler that was added last is asked first.
+  /// For unexpected statuses that `match` accepts, except 800 to 802, `handler` is called instead
+  /// of the command's callback. If several handlers match, the last one added is called.
   void AddStatusHandler(CommandCallback handler, std::function<bool(int32_t status)> match);
 
   Pellix::Subscription AddMessageObserver(std::string channel, MessageListener observer) {
@@ -145,7 +149,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   Pellix::DateTime GetServerUtcNow() const;
   /// How far the client's clock is estimated to be ahead of the server's.
   TimeSpan GetServerTimeDelta() const { return server_time_delta_; }
-  // The values of the last reply.
+  // The server's time in the last reply, and how far the client's clock was ahead of it.
   Pellix::DateTime GetRawServerTime() const { return raw_server_time_; }
   TimeSpan GetRawServerTimeDelta() const { return raw_server_time_delta_; }
 
@@ -158,7 +162,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   /// `ErrorListener`.
   virtual void ReadReply(const Executor& executor, const std::string& text) = 0;
 
-  /// All commands of the executor are finished; the next batch can be sent.
+  /// Ends the executor's batch, and sends the next one.
   void Next(const Executor& executor);
   /// Resends the executor's commands after `delay`. Unless it is async, other batches wait.
   void ResendCommands(const Executor& executor, TimeSpan delay);
@@ -212,7 +216,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   Batch open_batch_;
   std::deque<Batch> unsent_batches_;
-  /// Remains set while its commands wait to be sent again, and for good after its batch has failed.
+  /// Sends the current batch. Stays set while commands wait to be resent, and for good after a
+  /// failure.
   Executor current_executor_;
   std::vector<Executor> async_executors_;
   int64_t next_request_id_ = 1;

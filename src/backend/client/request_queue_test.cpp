@@ -229,7 +229,7 @@ TEST_F(RequestQueueTest, ObserversGetTheirMessagesAndBadMessagesAreIgnored) {
   EXPECT_EQ(GetRequest().LastLoginTime, 77);
 }
 
-TEST_F(RequestQueueTest, ARefusedOrIncompleteNewAccountIsAnErrorAndKeepsThePlayerId) {
+TEST_F(RequestQueueTest, AFailedAccountCreationKeepsTheOldPlayerId) {
   for (const JsonCommandResponse& entry : {Entry(7000), Entry(0, R"({"playerId":"new"})")}) {
     int errors = 0;
     AuthHelper(*Queue).GeneratePlayer([&](const auto& error) { errors += error != nullptr; });

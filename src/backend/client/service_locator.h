@@ -9,7 +9,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-/// One object of each type for the whole process, for programs without a locator of their own.
+/// One shared object of each type for the whole process.
 class ServiceLocator {
  public:
   template <class T>

@@ -30,7 +30,7 @@ class AnyRecord {
     return static_cast<T*>(model_->Cast(record_.get(), typeid(T)));
   }
 
-  /// Reads into the existing record, which should be new.
+  /// The record should be new, since fields that are missing in the text keep their value.
   friend void ReadJson(JsonReader& reader, AnyRecord& any) {
     any.model_->Read(reader, any.record_.get());
   }

@@ -76,7 +76,7 @@ void WriteJson(JsonWriter& writer, const std::shared_ptr<T>& value) {
 }
 
 // Elements of lists and maps are read more strictly than fields: a text must be a JSON string, and
-// only texts may be null. `element` must be new.
+// only texts and untyped values may be null. `element` must be new.
 
 template <class T>
 void ReadElement(JsonReader& reader, T& element) {

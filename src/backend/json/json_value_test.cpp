@@ -17,7 +17,7 @@ std::string Rewrite(std::string_view text) {
   return JsonGenerator::Generate(JsonParser::Parse(text));
 }
 
-TEST(JsonParser, AcceptsTheSameTextsAsTheBackend) {
+TEST(JsonParser, ToleratesMissingCommasAndOtherFlaws) {
   struct Case {
     const char* text;
     const char* written;
@@ -25,7 +25,8 @@ TEST(JsonParser, AcceptsTheSameTextsAsTheBackend) {
   for (const Case& c : {
            Case{"", "null"},
            Case{" {\"a\" : [ 1 , true ] }\n", R"({"a":[1,true]})"},
-           // Commas are optional, words count by their first letter, and what follows is ignored.
+           // Commas are optional, a word may be misspelt after its first letter, and text after the
+           // value is ignored.
            Case{R"({,"a":1 "b":[,1 2,,3,],})", R"({"a":1,"b":[1,2,3]})"},
            Case{"[t,fals,nul,trueish]", "[true,false,null,true]"},
            Case{R"({"a":1}{"b")", R"({"a":1})"},

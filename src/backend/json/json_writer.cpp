@@ -76,7 +76,7 @@ void JsonWriter::WriteReal(float value) {
 
 void JsonWriter::WriteReal(double value) {
   if (!rounds_reals_) return WriteAllDigits(value);
-  // Rounded to 15 digits, the few doubles beyond this would become too large to be read.
+  // Rounded to 15 digits, the few doubles beyond `kLargest` would become too large to be read.
   constexpr double kLargest = 1.79769313486231e308;
   if (std::isfinite(value)) value = std::clamp(value, -kLargest, kLargest);
   Write(FormatReal(Decimal(value)));

@@ -13,7 +13,7 @@ namespace Corvane::Tarvo::inline Json {
 class JsonWriter {
  public:
   struct Options {
-    /// Up to this size the text is allocated only once.
+    /// The size of the first buffer, in bytes. A longer text needs further allocations.
     size_t ExpectedSize = 256;
     /// False only for texts that are read again at once and never sent.
     bool RoundsReals = true;

@@ -13,7 +13,7 @@ void MetaModel::Read(JsonReader& reader, void* record) const {
   const size_t count = properties_.size();
   assert(count <= 64);
   uint64_t seen = 0;
-  // Keys mostly come in the order in which they are written.
+  // Keys mostly come in the order of `properties_`, so the next one is tried first.
   size_t expected = 0;
   reader.BeginObject();
   while (true) {

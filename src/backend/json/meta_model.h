@@ -41,7 +41,7 @@ class MetaModel {
   static const MetaModel& Of();
 
   std::shared_ptr<void> CreateValue() const { return create_(); }
-  /// Reads an object into a new record. Unknown keys are ignored, and so are null values.
+  /// Reads a JSON object into `record`, which should be new. Ignores unknown keys and null values.
   void Read(JsonReader& reader, void* record) const;
   void Write(JsonWriter& writer, const void* record) const;
 
@@ -49,7 +49,7 @@ class MetaModel {
   std::span<const PropertyMetaModel> GetProperties() const { return properties_; }
   /// Whether one of the properties is a map of untyped values.
   bool HasRawData() const;
-  /// The record as its own type or as one of its bases; null for any other type.
+  /// `record` as a `type`; null unless that is the record's own type or one of its bases.
   void* Cast(void* record, const std::type_info& type) const;
 
  private:

@@ -14,7 +14,7 @@ void MetaModelBuilder::AddProperty(std::string_view key, ObjectType kind, const 
 std::string MetaModelBuilder::KeyList::TakeNext(bool is_as_spelt) {
   rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
   size_t length = 0;
-  // `RecordMarks` may contain commas, too.
+  // Ignores commas within `RecordMarks`, such as `Named("cs", checksum)`.
   for (int depth = 0; length < rest_.size(); length++) {
     const char c = rest_[length];
     if (c == '(' || c == '<') depth++;

@@ -41,7 +41,7 @@ class MetaModelBuilder {
         });
   }
 
-  /// Converts to a field of any type.
+  /// Can initialise a field of any type, so that `HasMoreFields` can count the fields.
   struct AnyField {
     template <class T>
     operator T() const;
@@ -57,7 +57,7 @@ class MetaModelBuilder {
   class KeyList {
    public:
     explicit KeyList(std::string_view entries) : rest_(entries) {}
-    /// Must also be called for `RecordMarks` that don't use the result.
+    /// Must be called for each entry of the list, even if the key isn't used.
     std::string TakeNext(bool is_as_spelt);
 
    private:

@@ -24,7 +24,7 @@ enum class ObjectType {
 template <class Map>
 using Mapped = std::remove_cvref_t<decltype(std::declval<Map&>().begin()->second)>;
 
-/// A map whose `Add` refuses a key that exists, and which is iterated as pairs.
+/// A map that is iterated as pairs, and whose `Add` throws if the key exists.
 template <class T>
 concept MapByText = requires(T map, std::string_view key, Mapped<T> value) {
   map.Add(key, std::move(value));

@@ -9,8 +9,8 @@ namespace Corvane::Tarvo::inline Json {
 /// A text in a record: the backend distinguishes null from empty.
 using OptionalText = std::optional<std::string>;
 
-/// Declares how a struct is written as JSON. Place it after the fields and list them in the order
-/// of their keys, those of a base last:
+/// Declares how a struct is written as JSON. Place it after the fields, and list them in the order
+/// in which they are written, those of a base last:
 ///
 ///     struct StoreItemArgs : StoreArgs {
 ///       std::optional<std::string> itemUid;
@@ -36,7 +36,7 @@ concept Record = requires {
 
 namespace RecordMarks {
 
-/// The members of a base.
+/// Stands for all entries of the base's own `JSON_RECORD`.
 template <class Base>
 struct MembersOf {};
 

@@ -18,7 +18,7 @@ struct JsonCommand {
   Pellix::DateTime Time;
   /// Lets the backend recognise a command that is sent again; without it, the command runs twice.
   OptionalText Token;
-  /// Below 2^31, or the reply cannot be read.
+  /// Below 2^31, since the reply repeats it as an `int32_t`.
   int64_t RequestId = 0;
   /// The command's name, such as "player.login".
   OptionalText Action;

@@ -19,7 +19,7 @@ JsonCommand MakeCommand(const char* action, SystemObject args) {
   return command;
 }
 
-TEST(JsonRequest, WritesNullsOfRecordsButNotOfJsonObjects) {
+TEST(JsonRequest, OmitsNullsOnlyFromUntypedArguments) {
   StoreBundleArgs bundle;
   bundle.BundleUid = "starter";
   const AnyRecord args(std::move(bundle));

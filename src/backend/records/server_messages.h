@@ -7,7 +7,7 @@
 
 namespace Corvane::Tarvo::inline Client {
 
-// Messages that the backend adds to any reply: a list for each channel.
+// Messages that the backend may add to a reply: a list for each channel.
 
 template <class Entry>
 struct ServerMessage {
@@ -29,7 +29,7 @@ struct KeepAliveEntry {
 
 /// A message of the channel "login".
 struct LoginEntry {
-  /// Sent back unchanged with every request.
+  /// The client's later requests contain it as `LastLoginTime`.
   int64_t LoginTime = 0;
 
   JSON_RECORD(LoginTime);

@@ -10,7 +10,7 @@ namespace Vantor::TarvoShared {
 
 struct PlayerModel;
 
-/// Answers "battle.init".
+/// Answers "external2.battle.init".
 struct BattleInitResult {
   int32_t ManifestVersion = 0;
   OptionalText ManifestPath;
@@ -54,7 +54,7 @@ struct FindMatchResult {
               WasCancelled, PlayerModel, MapId);
 };
 
-/// Answers "battle.getSelection".
+/// Answers "external2.battle.getSelection".
 struct GetPlayerSelectionResult {
   OptionalText PlayerUid;
   std::optional<RecordList<CharacterData>> Characters;
@@ -68,14 +68,14 @@ struct GetPlayerSelectionResult {
               BotSquadSelection);
 };
 
-/// Answers "battle.getAllSelections".
+/// Answers "external2.battle.getAllSelections".
 struct BattleGetAllPlayerSelectionsResult {
   std::optional<RecordList<GetPlayerSelectionResult>> SelectionResults;
 
   JSON_RECORD(AsSpelt(), SelectionResults);
 };
 
-/// Answers "battle.getresults".
+/// Answers "player.battle.getresults".
 struct BattleGetResultsResult {
   std::shared_ptr<struct PlayerModel> PlayerModel;
   std::shared_ptr<ArenaEndResult> ArenaResult;
@@ -98,7 +98,7 @@ struct BattleConsolidationInfo {
   JSON_RECORD(AsSpelt(), WaitTime, PlayerModel);
 };
 
-/// Answers "arena.processArenaEvent".
+/// Answers "player.arena.processArenaEvent".
 struct ProcessArenaEventResult {
   std::shared_ptr<struct PlayerModel> PlayerModel;
 

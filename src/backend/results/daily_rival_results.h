@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// Answers "arena.getDailyRivalOpponent".
+/// Answers "player.arena.getDailyRivalOpponent".
 struct GetDailyRivalOpponentResults {
   /// Missing or empty when there is no rival.
   OptionalText PlayerUid;
@@ -23,9 +23,9 @@ struct GetDailyRivalOpponentResults {
               PreviousStatusChanged);
 };
 
-/// Answers "arena.claimDailyRival".
+/// Answers "player.arena.claimDailyRival".
 struct ClaimDailyRivalRewardResults {
-  /// The received number of the item `DAILY_RIVAL_REWARD_UID`.
+  /// How many of the item `DAILY_RIVAL_REWARD_UID` the player has received.
   int32_t Rewards = 0;
   std::shared_ptr<struct DailyRival> DailyRival;
   bool DidBeatDailyRival = false;

@@ -31,7 +31,7 @@ struct PlayerLeaderboardData {
   JSON_RECORD(PlayerId, Score, Rank, Metadata);
 };
 
-/// Answers "arena.getLeaderboard" and "arena.getPrevLeaderboard".
+/// Answers "player.arena.getLeaderboard" and "player.arena.getPrevLeaderboard".
 struct PersonalLeaderboardDataResult {
   std::optional<RecordList<PlayerLeaderboardData>> Players;
   int32_t Rank = 0;

@@ -36,7 +36,7 @@ struct LoginResult {
               BattleToken, HasLoginRewards, CommandOffsetSeconds);
 };
 
-/// Answers "postLogin".
+/// Answers "player.postLogin".
 struct PostLoginResult {
   std::shared_ptr<GetDailyRivalOpponentResults> DailyRivalOpponentResults;
   std::shared_ptr<struct ProcessArenaEventResult> ProcessArenaEventResult;
@@ -47,14 +47,14 @@ struct PostLoginResult {
               PreviousLeaderboardResult);
 };
 
-/// Answers "getClientSettings".
+/// Answers "player.getClientSettings".
 struct GetClientSettingsResult {
   std::optional<RecordList<ClientSetting>> Settings;
 
   JSON_RECORD(Settings);
 };
 
-/// Answers "social.network.getPlayerId".
+/// Answers "player.social.network.getPlayerId".
 struct SocialAccountPlayerIdResult {
   OptionalText PlayerId;
   /// Secret: never logged.
@@ -110,7 +110,7 @@ struct PublicPlayerProfileResult {
               LastLogin);
 };
 
-/// Answers "getPublicPlayers".
+/// Answers "player.getPublicPlayers".
 struct PublicPlayerProfileResultList {
   std::optional<RecordList<PublicPlayerProfileResult>> Profiles;
 

@@ -53,7 +53,7 @@ struct Constants {
                                                             "charTansy",
                                                             "charOsric"};
 
-  // A text's id is one of these prefixes and the uid of what it describes.
+  // Prefixes of text ids. The uid of what the text describes follows.
   static constexpr Text STRINGS_NAME_PREFIX = "name_";
   static constexpr Text STRINGS_DESCRIPTION_PREFIX = "description_";
   static constexpr Text STRINGS_LORE_PREFIX = "lore_";
@@ -71,7 +71,7 @@ struct Constants {
   static constexpr char LOSS_TEAM = '!';  // Every side lost.
   static constexpr char CANCEL_TEAM = '-';
   static constexpr char TEAM_INVALID = 'x';
-  // Followed by a team's letter: "team_a" is a tag, "group_a" a group of characters.
+  // Followed by a team's letter. "group_a" is the `GroupComponentData` row for members of "team_a".
   static constexpr Text TEAM_PREFIX = "team_";
   static constexpr Text GROUP_PREFIX = "group_";
   static constexpr Text DRAW_TEAM_ID = "draw";

@@ -18,8 +18,8 @@ namespace {
 
 namespace WebAddress = Pellix::WebAddress;
 
-/// Whether the host may change this setting. Others could give it access to this machine, or reveal
-/// more about the machine or the player.
+/// Whether the host may change this setting. Other settings could give the host access to this
+/// machine, or reveal more about the machine or the player.
 bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);
@@ -29,7 +29,7 @@ bool MaySet(std::string_view name) {
                    &Settings::IsTutorialDisabled, &Settings::LogSplunk);
 }
 
-// Extras of the settings, in which `Settle` stores what it has found.
+// Extras of the settings, in which `Settle` stores the host's name and its first address.
 constexpr std::string_view kName = "JoinedName";
 constexpr std::string_view kAddress = "JoinedAddress";
 
@@ -58,7 +58,7 @@ bool JoinedHost::IsOwn() { return WebAddress::IsLocal(Settings::GetInstance().Ta
 
 Pellix::HostLookup JoinedHost::LookUp() {
   constexpr int kAnyPort = 1;
-  // After a reload this is the address that was found first, even if the name now leads elsewhere.
+  // After a reload, `GetAddress` returns the first address, even if the name now leads elsewhere.
   return {GetAddress(), kAnyPort};
 }
 
@@ -70,7 +70,7 @@ bool JoinedHost::Settle(const Pellix::HostLookup& lookup) {
   Settings& settings = Settings::GetInstance();
   settings.Set(kName, GetName());
   settings.Set(kAddress, number);
-  // Https URLs keep the name, and may be redirected to http URLs with it.
+  // Https URLs still contain the name, and so may http URLs to which they redirect.
   Pellix::WebRequest::PinHost(GetName(), number);
   settings.TarvoServer = ToOwn(settings.TarvoServer);
   return true;

@@ -18,7 +18,7 @@ struct JoinedHost {
   /// Resolves the host's name. The host's owner could later point the name elsewhere, even into the
   /// player's own network, so `Settle` keeps the first address.
   static Pellix::HostLookup LookUp();
-  /// To be called when the lookup is done. False if it found no address.
+  /// Call this after the lookup. Keeps the address that it found; false if there is none.
   static bool Settle(const Pellix::HostLookup& lookup);
 
   /// How many settings a host may send. Each refused one is logged as an error, which takes time.

@@ -12,7 +12,7 @@ struct PrefConstants {
   static constexpr Text PREF_CONTENT_MODE = "contentMode";
   static constexpr Text PREF_LOCAL_WEBSERVER_URL = "localWebserverUrl";
   static constexpr Text PREF_SELECTED_ENV = "selectedEnv";        // Never read.
-  static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" removes it.
+  static constexpr Text PREF_MATCH_ROOM_NAME = "matchRoomName";   // "null" means none.
   static constexpr Text PREF_MATCH_IMMEDIATE = "matchImmediate";  // The number 1 means yes.
   static constexpr Text PREF_NETWORK_MODE = "networkMode";
   static constexpr Text PREF_MAP = "map";
@@ -50,7 +50,8 @@ struct PrefConstants {
   static constexpr Text PREF_LAST_SERVER_URL = "lastServerUrl";
   static constexpr Text PREF_LAST_LOGGER_URL = "lastLoggerUrl";
   static constexpr Text PREF_LAST_DIRECTOR_VERSION = "lastDirectorVer";
-  static constexpr Text PREF_LAST_DIRECTOR_UPDATE = "lastDirectorUpdate";  // Unix seconds.
+  /// Seconds since 1970, in local time.
+  static constexpr Text PREF_LAST_DIRECTOR_UPDATE = "lastDirectorUpdate";
 
   // Values, not keys.
   static constexpr Text PREF_NULL = "null";

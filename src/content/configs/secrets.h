@@ -5,8 +5,8 @@
 
 namespace Vantor::inline Configs {
 
-/// Keys that belong to a deployment or a player and stand in no source. Each comes from the
-/// environment variable "VANTOR_" and its name, or from a line "NAME=value" of a file: the one that
+/// Keys of a deployment or a player, which must not be in the source code. The key NAME comes from
+/// the environment variable VANTOR_NAME, or from a line "NAME=value" of a file: the one that
 /// VANTOR_SECRETS names, or "secrets" in the shipped folder.
 struct Secrets {
   /// Sent with every request to the backend.

@@ -145,7 +145,7 @@ void Settings::LoadPreferences() {
          StringUtils::ParseBool(Preferences::GetText(Keys::PREF_USE_WEBSOCKET)));
 }
 
-/// False for settings that can be set, but are not used yet.
+/// False for settings that can be set, but that no code reads.
 static bool HasEffect(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {
     return ((Settings::GetName(settings) == name) || ...);

@@ -30,14 +30,14 @@ namespace Vantor::inline Configs {
 #define VANTOR_SETTING_VISIT_OF(Type, name, ...) visit(#name, &Fields::name);
 
 /// How this run of the program behaves, apart from game balance. Every setting can be set by its
-/// name. The player's preferences override the defaults, then launch arguments, then the backend,
-/// which leaves alone what has been marked as user-defined.
+/// name. The player's preferences override the defaults, and launch arguments override both. The
+/// backend may then change some settings: its own addresses, and others that aren't user-defined.
 class Settings {
  public:
   using Text = std::string;
   using Extras = std::map<std::string, std::string, std::less<>>;
 
-  /// Becomes the global instance until it is destroyed.
+  /// Becomes the global instance, until it is destroyed or another one is created.
   Settings();
   Settings(const Settings&) = delete;
   Settings& operator=(const Settings&) = delete;
@@ -46,7 +46,7 @@ class Settings {
 
   VANTOR_SETTINGS(
       Settings,
-      // A test drives the game, which then asks the player nothing. Delays are in seconds.
+      // For automated runs, which load no texts. Delays are in seconds.
       (bool, EnableAutomation, false),
       (Text, AutomationScript, "LoadTest"),
       (Text, AutomationCompleteFile, ""),
@@ -61,7 +61,7 @@ class Settings {
       (bool, EnableAudio, true),
 
       // The realtime service. `RelayRegionOrMasterServer` is "nameserver", a region of up to 4
-      // letters or the address of a master server. The director names the name server.
+      // letters or the address of a master server. The director sends `RelayNameServer`.
       (Text, RelayNameServer, ""),
       (bool, RelayUseAuth, true),
       (bool, RelayUseWebsocket, false),
@@ -109,7 +109,7 @@ class Settings {
       (bool, IsViewDisabled, false),
       (bool, IsTutorialDisabled, false),
 
-      // This process is the server of one match.
+      // For a process that is the server of one match.
       (bool, IsHeadlessServer, false),
       (Text, HeadlessServerRoom, ""),
       (int32_t, HeadlessServerPlayers, 0),
@@ -126,8 +126,8 @@ class Settings {
       (bool, LogAnalytics, false),
       // Reports the frame rate and the memory in use to the backend, every few seconds.
       (bool, LogPerformance, false),
-      // The phone that this machine simulates. `GameServicesPassword` gives it game services,
-      // signed in to the password's account, which write to "game_services.log".
+      // The phone that this machine simulates. `GameServicesPassword` enables game services with
+      // that password's account, and logs achievements in "game_services.log".
       // `KeepsNotifications` stores reminders between runs in "notifications".
       (Text, GameServicesPassword, ""),
       (bool, KeepsNotifications, false),
@@ -149,14 +149,14 @@ class Settings {
   /// Whether somebody reads the screen: not on a battle server, nor in an automated run.
   bool HasReader() const { return !IsHeadlessServer && !EnableAutomation; }
 
-  /// Changes the setting of this name; other pairs are kept as extras. An empty name or an invalid
-  /// value only causes a warning, except that a bool becomes false.
+  /// Changes the setting `name`. If there is none, keeps the value as an extra. An empty name or an
+  /// invalid value only causes a warning, except that a bool becomes false.
   void Set(std::string_view name, std::string_view value);
   std::string GetExtra(std::string_view key, std::string_view fallback) const;
   int32_t GetExtraInt(std::string_view key, int32_t fallback) const;
   const Extras& GetExtras() const { return extras_; }
 
-  /// `GetName(&Settings::RelayAppId)`: unlike a text, this cannot be misspelt.
+  /// Use `GetName(&Settings::RelayAppId)` instead of a literal, which could be misspelt.
   template <class T>
   static std::string_view GetName(T Settings::*setting) {
     std::string_view found;

@@ -24,9 +24,9 @@ struct ShopPurchaseEventData : Pellix::Object {
   void Reset() { *this = {}; }
 
   std::shared_ptr<const TarvoShared::StorePurchasable> ShopItem;
-  bool IsRestockPurchase = false;  // The sold-out offer is restocked for a price.
+  bool IsRestockPurchase = false;  // Buys a sold-out offer at its restock price.
   bool IsPackPurchase = false;
-  // These two outlive the purchase, so they must hold their screen weakly.
+  // These callbacks may outlive their screen, so they must hold it weakly.
   /// Called if nothing is bought, since the player goes to the shop for more currency.
   std::function<void()> NotEnoughGoToStoreCallback;
   /// Called if nothing is bought for any other reason.

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-// Actions by their ids, the time of each, and what runs when the timeline is cancelled.
+// Timelines: the actions, the time of each in milliseconds, and the actions to run if cancelled.
 PELLIX_SHEET(SheetId::ActionTimeline,
              ActionTimelineColumnId,
              (Actions, kActions),
@@ -26,7 +26,7 @@ PELLIX_SHEET(SheetId::ActionAnimation,
 // Plays an audio event.
 PELLIX_SHEET(SheetId::ActionAudio, ActionAudioColumnId, (AudioUid, RowOf(SheetId::Audio)));
 
-// Fires a projectile from a locator; charge and target may select a different projectile.
+// Fires a projectile from a locator. The weapon's charge or target may select another projectile.
 PELLIX_SHEET(SheetId::ActionFire,
              ActionFireColumnId,
              (ChargeOverrideValue, Floats),
@@ -40,7 +40,7 @@ PELLIX_SHEET(SheetId::ActionFire,
              (ProjectileOverride, RowOf(SheetId::Projectiles)),
              (VfxKey, String));
 
-// Deflects or blocks projectiles in a volume.
+// Starts or ends a shield: a volume in which projectiles are stopped or deflected.
 PELLIX_SHEET(SheetId::ActionProjectileProtection,
              ActionProjectileProtectionColumnId,
              (Activate, Bool),
@@ -50,7 +50,7 @@ PELLIX_SHEET(SheetId::ActionProjectileProtection,
              (Type, OneOf<ProjectileProtectionType>()),
              (VolumeId, RowOf(SheetId::Volumes)));
 
-// Shows an effect at a locator or place, until it is removed.
+// Shows or removes a visual effect, at a locator or a position.
 PELLIX_SHEET(SheetId::ActionVFX,
              ActionVFXColumnId,
              (DetachTime, Float),
@@ -87,7 +87,7 @@ PELLIX_SHEET(SheetId::UiVfx, UiVfxColumnId, (AssetName, kArt));
 // Elements that scripts use, by their path in the tree of screens.
 PELLIX_SHEET(SheetId::UIElements, UIElementsColumnId, (ElementPath, Strings));
 
-// The menus to open below a linked screen.
+// The menus to open below the screen of a deep link.
 PELLIX_SHEET(SheetId::UIDeepLinkNavStack,
              UIDeepLinkNavStackColumnId,
              (OrderedMenuNavList, Strings));

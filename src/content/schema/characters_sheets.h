@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-// Whoever can take part in a battle or be collected: heroes, enemies, troops and bosses.
+// All characters: heroes, enemies, troops and bosses.
 PELLIX_SHEET(SheetId::Characters,
              CharactersColumnId,
              (AbilityId, RowOf(SheetId::Abilities)),
@@ -66,7 +66,7 @@ PELLIX_SHEET(SheetId::Characters,
              (WeaponHeightOffset, Float),
              (WeaponIds, RowsOf(SheetId::Weapons)));
 
-// The experience that each level costs.
+// The experience that a character needs to reach each level from the one before.
 PELLIX_SHEET(SheetId::CharacterLevelTable, CharacterLevelTableColumnId, (Level, Int), (Xp, Int));
 
 // What each rank costs.
@@ -77,7 +77,7 @@ PELLIX_SHEET(SheetId::CharacterRankTable,
              (Shards, Int),
              (Tier, Int));
 
-// The slots that characters can upgrade, and the buffs whose icons they show.
+// The slots that characters can upgrade. `Buffs` are shown as icons.
 PELLIX_SHEET(SheetId::CharacterUpgradeSlot,
              CharacterUpgradeSlotColumnId,
              (Buffs, RowsOf(SheetId::Buffs)),
@@ -102,7 +102,7 @@ PELLIX_SHEET(SheetId::UpgradeSlotsTierTable,
              (Tier, Int),
              (Type, String));
 
-// The experience that each account level costs.
+// The experience that an account needs at each level to reach the next one.
 PELLIX_SHEET(SheetId::AccountLevel, AccountLevelColumnId, (Level, Int), (Xp, Int));
 
 // Pictures that players choose for themselves.
@@ -111,7 +111,7 @@ PELLIX_SHEET(SheetId::Avatars,
              (AssetName, String),
              (DevelopmentStatus, OneOf<DevelopmentStatus>()));
 
-// Troops that a player takes into the arena.
+// Squads of troops. A player takes one into the arena.
 PELLIX_SHEET(SheetId::Squads,
              SquadsColumnId,
              (AssetName, String),
@@ -127,7 +127,7 @@ PELLIX_SHEET(SheetId::PlayerModifiers,
              (PlayerModifierType, String),
              (Value, Int));
 
-// Properties of characters, and the buffs that they bring.
+// Properties of characters, and the buffs that each property gives them.
 PELLIX_SHEET(SheetId::Tags,
              TagsColumnId,
              (BuffEffects, RowsOf(SheetId::Buffs)),

@@ -22,7 +22,7 @@ PELLIX_SHEET(SheetId::Abilities,
              (UseLatestTarget, Bool),
              (UseTargetLocation, Bool));
 
-// Effects on characters that last for a time. The tags of buffs themselves can be any words.
+// Effects on characters, such as healing or stuns. `Tags` can be any words, unlike `GrantTags`.
 PELLIX_SHEET(SheetId::Buffs,
              BuffsColumnId,
              (AppliedStringId, TextId),

@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-// Whatever a player can hold: currencies, shards, upgrades, squads, crates.
+// The items that a player can own: currencies, shards, upgrades, squads, crates.
 PELLIX_SHEET(SheetId::InventoryItems,
              InventoryItemsColumnId,
              (AssetName, String),

@@ -69,7 +69,7 @@ PELLIX_SHEET(SheetId::OperationsDaily,
              (TaskAmount, Int),
              (TaskType, String));
 
-// Tasks without a limit of time; entry i of each list belongs to tier i.
+// Tasks without a time limit; entry i of each list belongs to tier i.
 PELLIX_SHEET(SheetId::OperationsPersistent,
              OperationsPersistentColumnId,
              (AndroidAchievementIds, String),
@@ -90,7 +90,7 @@ PELLIX_SHEET(SheetId::AllianceCrates,
              (Rewards, RowsOf(SheetId::AllianceRewards)),
              (WinRequired, Int));
 
-// What the crates of alliances hold, by level.
+// What alliance crates hold. `Level`: the highest account level at which a member gets the row.
 PELLIX_SHEET(SheetId::AllianceRewards,
              AllianceRewardsColumnId,
              (DataTapeQtyUi, Int),

@@ -25,7 +25,7 @@ PELLIX_SHEET(ScriptContentsManifestSheetId::ScriptsManifest,
              (ProjectileAssets, RowsOf(SheetId::Projectiles)),
              (WeaponAssets, RowsOf(SheetId::Weapons)));
 
-// The trees that a tree links to.
+// The behaviour trees to which each behaviour tree links.
 PELLIX_SHEET(BehaviorContentsManifestSheetId::BehaviorsManifest,
              BehaviorsManifestColumnId,
              (Dependencies, RowsOf(BehaviorContentsManifestSheetId::BehaviorsManifest)));

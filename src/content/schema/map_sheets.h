@@ -22,13 +22,13 @@ PELLIX_SHEET(MapSheetId::LevelObjects,
              (ScaleY, Float),
              (ScaleZ, Float));
 
-// By the uid of a dynamic object: the names of the level objects that are of this kind.
+// The level objects of each type, by name. The types are rows of `SheetId::DynamicObjects`.
 PELLIX_SHEET(MapSheetId::DynamicTypes, DynamicTypesColumnId, (DynamicObjects, Strings));
 
 // The map's own script. Only the row "0" is read.
 PELLIX_SHEET(MapSheetId::Metadata, MetadataColumnId, (Script, kScript));
 
-// Scripts, and the points, zones and waypoints that each drives.
+// Scripts, and the spawn points, trigger zones and waypoints to which each is attached.
 PELLIX_SHEET(MapSheetId::Scripts,
              ScriptColumnId,
              (ScriptedObjects,
@@ -57,9 +57,9 @@ PELLIX_SHEET(MapSheetId::Waypoints,
              (PosY, Floats),
              (PosZ, Floats));
 
-// Nodes and the links between them, by which characters walk. A character stops at endpoints, and
-// there takes a spot that a `Spot` link leads to; other links are named after the player's swipe.
-// The lists of nodes are parallel, and so are those of links. `Rotation` turns from +z towards +x.
+// Nodes, and the links along which characters walk between them. `Spot` links lead from an endpoint
+// to its cover; the other types are the directions in which a player swipes. The lists of nodes are
+// parallel, and so are those of links. `Rotation`: degrees from +z towards +x.
 PELLIX_SHEET(MapSheetId::Networks,
              NetworkColumnId,
              (NodeUids, Strings),
@@ -74,7 +74,7 @@ PELLIX_SHEET(MapSheetId::Networks,
              (LinkDestinations, Strings),
              (LinkReversibles, Ints));
 
-// Who may use a link, by the link's number in `LinkTypes`.
+// The tags that a character needs to use a link. Row uids are the numbers in `LinkTypes`.
 PELLIX_SHEET(MapSheetId::NetworkLinkTypes, NetworkLinkTypeColumnId, (LinkNames, Strings));
 
 // `CamRefs`: the map's ends; the camera faces the farther one. `CamBounds`: the camera's limits.

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Sheets that files may have, but that belong to no database of the game.
+/// Sheets that files may contain, but that the game doesn't read.
 PELLIX_ENUM(RetiredSheetId, ArenaEventRewards, Chests, TempLootList);
 
 PELLIX_SHEET(RetiredSheetId::ArenaEventRewards,

@@ -4,9 +4,9 @@
 
 namespace Vantor {
 
-// The colliders of an asset, entry for entry, in the space of its root. `Type` is 1 for a box, 2
-// for an upright capsule, 3 for a sphere; sizes are full lengths; a capsule's are diameter, height,
-// diameter.
+// The colliders of an asset, as parallel lists, in the space of its root. `Type`: 1 for a box, 2
+// for a capsule along its y axis, 3 for a sphere. Sizes are full lengths; a capsule's are diameter,
+// height, diameter.
 PELLIX_SHEET(SimDataSheetId::Colliders,
              CollidersColumnId,
              (Name, Strings),

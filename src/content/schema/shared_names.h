@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-// Types for `NameInput` and `NameOf`: things that scripts name, but that have no row in any sheet.
-// The content builder knows all names.
+// Types for `NameInput` and `NameOf`: names in scripts that aren't the uids of one fixed sheet.
+// The content builder checks them.
 
 constexpr Pellix::ColumnType NamedAmong(std::string_view things) {
   return {.Means = Pellix::ColumnType::Meaning::RowUid, .Refers = {things}};
@@ -19,11 +19,11 @@ inline constexpr Pellix::ColumnType kMapObject = NamedAmong("the names of LevelO
 
 /// A screen, by its class. New classes must be added to `open_screens.cpp`.
 inline constexpr Pellix::ColumnType kScreen = NamedAmong("the screens of open_screens.cpp");
-/// A screen's template, by the name of its asset, which the events of screens carry.
+/// The asset name of a screen's template, as in the payloads of events about screens.
 inline constexpr Pellix::ColumnType kTemplate = NamedAmong("the templates");
 inline constexpr Pellix::ColumnType kButton = NamedAmong("the buttons");
 
-// Rows and columns of the sheet that the node's input "Sheet" names, which replaces "{0}".
+// Rows and columns of a sheet. "{0}" stands for its name, the value of the node's input "Sheet".
 inline constexpr Pellix::ColumnType kRowOfSheet = NamedAmong("{0}");
 inline constexpr Pellix::ColumnType kColumnOfSheet = NamedAmong("the columns of {0}");
 

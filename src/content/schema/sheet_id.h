@@ -119,7 +119,7 @@ PELLIX_ENUM(StringsSheetId, Strings);
 
 // Types of values that many columns have.
 
-/// The name of something in a bundle of art: a figure, a thing, an effect, a controller.
+/// The name of an art asset, such as a model, an effect or an animation controller.
 constexpr Pellix::ColumnType kArt = Pellix::ColumnTypes::RowOf(ManifestSheetId::Manifest);
 constexpr Pellix::ColumnType kArts = Pellix::ColumnTypes::RowsOf(ManifestSheetId::Manifest);
 /// The name of an event in a bank of sounds.
@@ -140,7 +140,7 @@ constexpr Pellix::ColumnType kRewards = Pellix::ColumnTypes::RowsOf(SheetId::Inv
                                                                     SheetId::LootLists);
 constexpr Pellix::ColumnType kScript =
     Pellix::ColumnTypes::RowOf(ScriptContentsManifestSheetId::ScriptsManifest);
-/// The name of an asset that has a shape, even an empty one.
+/// The name of an asset with a row in `Colliders`. The row may list no colliders.
 constexpr Pellix::ColumnType kShape = Pellix::ColumnTypes::RowOf(SimDataSheetId::Colliders);
 
 }  // namespace Vantor

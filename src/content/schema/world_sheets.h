@@ -55,7 +55,7 @@ PELLIX_SHEET(SheetId::DamageableComponentData,
              DamageableComponentDataColumnId,
              (DamageablePieceDataUid, RowsOf(SheetId::DamageablePieceData)));
 
-// A part of an object that can be damaged on its own, and what it holds up.
+// Parts of objects that are damaged separately. `SupportedPieceUid`: the piece that breaks first.
 PELLIX_SHEET(SheetId::DamageablePieceData,
              DamageablePieceDataColumnId,
              (ColliderPrefix, String),
@@ -99,7 +99,7 @@ PELLIX_SHEET(SheetId::Volumes,
              (Radius, Float),
              (VolumeType, OneOf<VolumeType>()));
 
-// Assets by map. `MapAssetName`: how the name of the map's asset begins; the first match counts.
+// Assets by map. `MapAssetName`: prefixes of the map's asset name; the first match counts.
 PELLIX_SHEET(SheetId::EnvironmentObjectMapping,
              EnvironmentObjectMappingColumnId,
              (AssetName, kArts),

@@ -28,11 +28,11 @@ struct AllianceInfo {
   std::string Icon;
 };
 
-/// The client's data of the player's alliance, and all actions about alliances. Events are sent
-/// after the data were updated. Most refusals are shown to the player. Actions that the player's
-/// rank forbids send no command.
+/// The client's data of the player's alliance, and actions about alliances. Events about changes
+/// are sent after the data were updated. Most refusals are shown to the player. Actions that the
+/// player's rank forbids send no command.
 ///
-/// Replies can replace the records at any time: keep ids.
+/// Replies can replace the records at any time, so store ids instead of records.
 class AllianceManager {
  public:
   using Record = std::shared_ptr<TarvoShared::GuildResult>;
@@ -57,13 +57,13 @@ class AllianceManager {
   }
   AllianceMsgController& GetAllianceMsgController() { return *messages_; }
 
-  // These reload the alliance, and send `AllianceUpdated` when the reply arrives.
+  // Reloading the alliance sends `AllianceUpdated` when the reply arrives.
 
   void UpdateAllianceData();
   /// Reloads the alliance if it was last fetched before `time`, in milliseconds since 1970.
   void UpdateAllianceData(int64_t time);
   void UpdateAllianceDataBlocking();
-  /// Skips the next `UpdateAllianceData`, since the start-up has just fetched the alliance.
+  /// Skips the next `UpdateAllianceData`, since the start-up is already fetching the alliance.
   void SetFromStartupTask() { last_update_was_startup_task_ = true; }
   /// Called when the backend reports that the player is no longer a member.
   void OnKickedOut();
@@ -82,13 +82,14 @@ class AllianceManager {
   void PromoteMember(const Member& member);
   void DemoteMember(const Member& member);
   void EjectMember(const Member& member);
-  // These send `AllianceMessageRemove` with the message's id once the request is settled.
+  // After a success, these send `AllianceMessageRemove` with `notification_id`. `AcceptRequest`
+  // does so after a refusal, too, unless the alliance is full.
   void AcceptRequest(std::string_view player_id, std::string_view notification_id);
   void RejectRequest(std::string_view player_id, std::string_view notification_id);
   /// `on_crate_collected` is called unless the backend refuses.
   void CollectCrate(CrateCallback on_crate_collected);
 
-  // Called when the home is entered and left: start and stop the chat and regular reloads.
+  // Start and stop the chat and the regular reloads, when the home is entered and left.
   void StartMessagingSystem();
   void StopMessagingSystem();
 
@@ -108,8 +109,8 @@ class AllianceManager {
     Update
   };
 
-  /// True if the command was refused. Then shows or logs the reason, and reloads the alliance if
-  /// our data was outdated. `alliance_id`: the alliance of the command.
+  /// True if the command was refused. Then may show or log the reason, and reloads the alliance if
+  /// the client's data was outdated. `alliance_id`: the alliance that the command was about.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
                       std::string_view alliance_id = {});
   /// A callback that checks the reply with `CheckForErrors`, and calls `act` after a success.
@@ -144,8 +145,8 @@ class AllianceManager {
   /// Counts how often the player has left, to ignore replies that would restore the old alliance.
   int departures_ = 0;
   TrueTimer refresh_timer_;
-  /// Messages from the backend. Each must be handled after the changes of the account that the same
-  /// reply contains, but arrives before them.
+  /// Messages from the backend. They wait until the reply that contained them has changed the
+  /// account.
   std::vector<Corvane::Tarvo::GuildMessage> news_;
   TrueTimer news_timer_;
   EventObservers events_;

@@ -85,7 +85,7 @@ TEST(AllianceMsg, SortingDoesNotDependOnTheOrderOfArrival) {
   EXPECT_EQ(received, talk);
 }
 
-TEST_F(AllianceManagerTest, ALeaderCanAcceptPromoteChatWithAndEjectAPlayer) {
+TEST_F(AllianceManagerTest, ManagesAMemberFromRequestToEjection) {
   AllianceManager& manager = GetManager();
   EXPECT_FALSE(manager.IsInAlliance());
   const int32_t coins = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");

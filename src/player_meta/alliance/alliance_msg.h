@@ -41,9 +41,8 @@ struct AllianceMsg {
   int32_t Role = 0;
 };
 
-/// The order of messages, the same for all members. Within one second the backend's messages come
-/// first, by number, then the players' by sender, since the order of arrival differs between
-/// devices.
+/// The order of messages, the same for all members even if messages arrive in a different order.
+/// Within one second the backend's messages come first, by `MsgId`, then the players', by sender.
 inline bool IsBefore(const std::shared_ptr<const AllianceMsg>& a,
                      const std::shared_ptr<const AllianceMsg>& b) {
   const auto get_place = [](const AllianceMsg& msg) {

@@ -31,13 +31,14 @@ class AllianceMsgController {
   void Disable();
   bool IsMessagingOn() const { return !chat_channel_id_.empty(); }
 
-  /// Calls `callback` at once with all current messages and true.
+  /// Calls `callback` at once with all current messages, and later with new ones. The flag is true
+  /// in the first call.
   Subscription AddCallback(Callbacks::Callback callback);
-  /// False if the message is queued, since the chat can't be reached.
+  /// False while the chat can't be reached: the message is then sent later.
   bool SendChatMsg(std::string_view message);
 
   NotificationController& GetNotificationController() { return notifications_; }
-  /// Marks all messages up to now as seen.
+  /// Marks all messages up to now as seen; without an alliance, as unseen.
   void UpdateChatTimeStamp();
   /// Whether the player has unseen messages. False before the first visit to the chat.
   bool NewMessageReceived() const;

@@ -13,7 +13,7 @@ namespace Vantor::GuildCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;
 
-// Answered with a `GuildResult`, or null if the public alliance no longer exists.
+// Answered with a `GuildResult`; `SendGetPublicGuildCommand` with null if the alliance is gone.
 
 void SendGetGuildCommand(Handler handler, bool is_blocking);
 void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler);

@@ -106,7 +106,7 @@ void NotificationController::GetNotifications() {
 void NotificationController::OnNotificationReceived(Corvane::Tarvo::CommandCallResult& reply) {
   can_send_request_ = true;
   const auto status = static_cast<GameStatus>(reply.GetStatus());
-  // The manager then disables this controller.
+  // `OnKickedOut` disables this controller.
   if (status == GameStatus::NotInGuild) return manager_.OnKickedOut();
   if (status != GameStatus::Ok) {
     Debug::LogErrorFormat("Alliance Notification Error: {0}", GetBackendName(status));

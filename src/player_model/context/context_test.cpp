@@ -56,7 +56,7 @@ TEST(RandomUtils, ChoosesByWeight) {
 }
 
 TEST(RandomUtils, ShuffleListReturnsTheFirstElementsShuffled) {
-  // With seed 1, `NextInt(0, 100)` would return 36, 20 and 95.
+  // With seed 1, the random indexes are 1, 0 and 0. The last element fills the gap after each pick.
   EXPECT_EQ(RandomUtils::ShuffleList<char>({'a', 'b', 'c', 'd'}, 3, 1),
             (std::vector{'b', 'a', 'c'}));
 }
@@ -109,7 +109,7 @@ class Recorder : public IModelEventListener {
   std::function<void(const PlayerModelUpdatedEvent&)> OnEvent;
 };
 
-TEST(ModelEventManager, DeliversPostedEventsOnceAndInOrder) {
+TEST(ModelEventManager, DeliversUniqueEventsOnceAndLast) {
   ModelEventManager manager;
   const auto recorder = std::make_shared<Recorder>();
   manager.AddListener(PlayerModelUpdatedEvent::GROUP, recorder);

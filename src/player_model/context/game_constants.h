@@ -26,8 +26,8 @@ struct Constant {
 namespace ConstantUtils {
 
 /// Reads the content at each call, since patches may have changed it. A value that cannot be
-/// converted counts as missing; only `GameConstants::FindFaults` reports it. Texts live as long as
-/// the content.
+/// converted counts as missing; `GameConstants::FindFaults` lists such values. Texts live as long
+/// as the content.
 template <class T>
 T Get(const Pellix::ContentDatabase& content, const Constant<T>& constant);
 
@@ -56,7 +56,7 @@ namespace GameConstants {
 
 #include "player_model/context/game_constants.inc"
 
-// Shows how constants work.
+// An example of a constant with a default. Only tests use its value.
 inline constexpr Constant<int32_t> EXAMPLE_MANUAL_VALUE{"EXAMPLE_MANUAL_VALUE", 123};
 
 #undef VANTOR_NUMBER

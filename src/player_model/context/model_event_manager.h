@@ -9,7 +9,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// A change that a rule made to the account.
+/// A change to the account, or something that the player did.
 class ModelEvent {
  public:
   virtual ~ModelEvent() = default;
@@ -35,9 +35,9 @@ class ModelEventManager {
 
   void SendEvent(const ModelEvent& event);
 
-  // Posted events wait for `Flush`. Null is an `ArgumentException`.
+  // Posted events wait for `Flush`. Null throws an `ArgumentException`.
   void PostEvent(std::shared_ptr<const ModelEvent> event);
-  /// Does nothing if an event that says the same is waiting already.
+  /// Does nothing if another unique event that says the same is already waiting.
   void PostUniqueEvent(std::shared_ptr<const ModelEvent> event);
 
   /// Delivers the waiting events, unique ones last. Listeners may post, send and flush meanwhile.

@@ -12,8 +12,8 @@ class ContentDatabase;
 
 namespace Vantor::TarvoShared {
 
-/// Everything that the account's rules may use besides the account. Client and backend make one
-/// each, so that the same action has the same outcome on both.
+/// Everything that the account's rules may use besides the account. This way the same action has
+/// the same outcome on the client and on the backend.
 struct SharedContext {
   SharedContext(std::string player_id, const Pellix::ContentDatabase& content, int64_t time = 0);
   SharedContext(const SharedContext&) = delete;
@@ -23,7 +23,7 @@ struct SharedContext {
 
   int64_t GetTime() const { return Time + TimeOffset; }
 
-  /// The player whose account the rules change. Empty on a battle server.
+  /// The player whose account the rules change. Empty without an account, as on a battle server.
   std::string PlayerId;
   /// Must outlive the context.
   const Pellix::ContentDatabase& Content;
@@ -60,7 +60,7 @@ namespace ContextLocator {
 
 /// Throws `InvalidOperationException` if there is none.
 SharedContext& GetContext();
-/// Null removes it. The context isn't owned, and removes itself when it is destroyed.
+/// The context isn't owned, and removes itself when it is destroyed. Null removes the current one.
 void SetContext(SharedContext* context);
 
 }  // namespace ContextLocator

@@ -11,7 +11,7 @@ namespace Vantor::TarvoShared {
 static constexpr int32_t kModulus = std::numeric_limits<int32_t>::max();
 static constexpr int32_t kSeed = 161803398;
 
-/// Wraps, since most seeds overflow.
+/// Wraps, since the numbers overflow for most seeds.
 static int32_t Subtract(int32_t a, int32_t b) {
   return static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
 }

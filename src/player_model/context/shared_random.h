@@ -13,8 +13,8 @@ class SharedRandom {
  public:
   explicit SharedRandom(int32_t seed);
 
-  /// From `min` up to but not `max`. Throws `ArgumentException`, and uses no random number, unless
-  /// `max` is greater than `min`.
+  /// A number from `min` to `max - 1`. Throws `ArgumentException`, and uses no random number,
+  /// unless `max` is greater than `min`.
   int32_t NextInt(int32_t min, int32_t max);
 
  private:
@@ -29,10 +29,10 @@ class SharedRandom {
 
 namespace RandomUtils {
 
-/// The first number of a new generator, from 0 up to but not `max`.
+/// The first number of a new generator, from 0 to `max - 1`.
 int32_t GetRandomInt(int32_t seed, int32_t max);
 /// Uses one random number. Choices that weigh 0 or less are never chosen. Throws a `FatalException`
-/// without weights, and an `ArgumentException` if none is above 0.
+/// without weights or if their sum overflows, and an `ArgumentException` if none is above 0.
 int32_t ChooseIndexFromWeightedList(std::span<const int32_t> weights, SharedRandom& random);
 
 /// The first `count` elements, shuffled by a new generator. Throws `std::out_of_range` if there are

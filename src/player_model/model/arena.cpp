@@ -27,7 +27,7 @@ void Arena::SetLastUsedCharacters(const TextList& characters) {
   }
   history.insert(history.end(), characters.begin(), characters.end());
 
-  // Of characters that were used equally often, the one whose first use is more recent wins.
+  // Of characters that were used equally often, picks the one whose oldest use is the most recent.
   std::unordered_map<std::string_view, int> uses;
   int most = 0;
   for (auto character = history.rbegin(); character != history.rend(); ++character) {

@@ -42,7 +42,7 @@ class Arena {
   /// Adds the characters of a match to the history, and updates the favourite character.
   void SetLastUsedCharacters(const TextList& characters);
 
-  /// Matches won or lost in a row.
+  /// Matches won or lost in a row, up to `PVP_RATING_MAX_STREAK`.
   int32_t Streak = 0;
   bool DidWin = false;
   bool DidCompleteFUE = false;

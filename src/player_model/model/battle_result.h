@@ -16,7 +16,7 @@ struct BattleResult {
   /// 0 for a defeat.
   int32_t Stars = 0;
   std::optional<RecordList<BattleCharacterStats>> Stats;
-  /// Enemies that belong to no player; summoned ones don't count.
+  /// Enemies other than players' heroes. Summoned ones don't count.
   int32_t UnitsDefeated = 0;
   int32_t BossUnitsDefeated = 0;
   int32_t PlayerUnitsDefeated = 0;
@@ -30,7 +30,7 @@ struct BattleResult {
               ElapsedTime, TimeRemaining, PlayerQuit);
 };
 
-// The rewards of battles. Records that have a "from" and a "to" show the account before and after.
+// The rewards of battles. "From" and "To" mark a character's values before and after the rewards.
 
 struct MissionEndCharacterUpdates {
   OptionalText CharacterUid;
@@ -73,7 +73,7 @@ struct ArenaEndResult {
   OptionalText RivalBonusUidEarned;
   int32_t RivalBonusAmountEarned = 0;
   int32_t CurrencyEarned = 0;
-  /// Rating points; only the backend knows them.
+  /// The change of the player's rating. Only the backend sets it.
   int32_t TrophiesEarned = 0;
   /// The player has won so often of late that this victory earned no bonus, and doesn't count for
   /// rivalries and the alliance.

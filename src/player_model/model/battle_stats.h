@@ -8,7 +8,7 @@ namespace Vantor::TarvoShared {
 
 // The statistics of a battle's characters. Times are milliseconds.
 
-/// For a character of the player's own team.
+/// What a character of the player's own team did in the battle.
 struct BattleCharacterStats {
   OptionalText CharacterUid;
   /// How long this character was the active one.

@@ -8,7 +8,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// The player's alliance at login.
+/// The player's alliance at login. Without a `GuildId`, the player has only asked to join one.
 struct GuildInfo {
   OptionalText GuildId;
   OptionalText GuildName;

@@ -98,7 +98,7 @@ TEST(CharacterData, TakesItsInitialValuesAndItsPowerFromContent) {
   EXPECT_EQ(rook->GetPowerFor(5), 0);
 }
 
-TEST(CharacterData, RefusesLevelsAndTiersBeyondTheLimits) {
+TEST(CharacterData, RefusesLevelsAndTiersWithUnmetRequirements) {
   const TestAccount account;
   CharacterData rook{.Uid = "rook", .Xp = 10, .Level = 2};
   EXPECT_EQ(account.RefusalOf([&] { rook.LevelUp(11); }),

@@ -6,8 +6,8 @@
 
 namespace Vantor::TarvoShared {
 
-/// How often one offer of a store was bought. An offer is an item with a quantity, at an index of
-/// the store's list.
+/// How often one offer of a store was bought. An offer is an item or bundle with a quantity, at an
+/// index of the store's list.
 struct StoreActivityStats {
   OptionalText Uid;
   int32_t Quantity = 0;
@@ -23,7 +23,7 @@ struct StoreActivityStats {
 
 /// The player's purchases in one store.
 struct StoreActivity {
-  /// 0 until the store's first period begins.
+  /// 0 until the store's first refresh period begins.
   int64_t LastRefreshTime = 0;
   /// Missing until something with a limited stock is bought.
   std::optional<RecordList<StoreActivityStats>> Statistics;

@@ -10,7 +10,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// Copies and compares records with all the records within, which a plain copy would share. Follows
+/// Copies and compares records with all the records within, which a plain copy would share. Uses
 /// the members that `JSON_RECORD` lists.
 class WholeRecords {
  public:

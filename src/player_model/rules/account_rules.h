@@ -22,8 +22,8 @@ void ValidateAccountXp(const AccountDetails& account);
 /// at most.
 void IncrementAccountXp(PlayerModel& player);
 
-/// In hours east of UTC. Ignored soon after the last change, since each one moves the hours at
-/// which rewards are due.
+/// `offset`: hours east of UTC. Ignored soon after the last change, since each change moves the
+/// times at which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
 /// Clamps times of past events to now, and of expected ones to a day from now. Otherwise a clock
 /// that once was ahead would stop the daily rewards until the time that it showed.

@@ -18,7 +18,7 @@ bool AdventureModel::IsUnlocked(const Campaign& campaign) const {
   return Missions && std::any_of(Missions->begin(), Missions->end(), [&](const auto& mission) {
            const Variants& variants = mission.second;
            const auto normal = variants.find(MissionDifficulty::Normal);
-           // Screens add empty uids for difficulties that a mission lacks.
+           // `IsMissionUnlocked` throws for an empty uid.
            return normal != variants.end() && !normal->second.empty() &&
                   IsMissionUnlocked(campaign, normal->second);
          });

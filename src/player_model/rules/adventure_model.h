@@ -29,7 +29,7 @@ struct AdventureModel {
 
   /// The story's row of `Stories`.
   std::string Uid;
-  /// The story's position among all.
+  /// The story's `OrderNumber` in `Stories`.
   int32_t Level = 0;
   /// By mission number. Missing while the story is locked.
   std::optional<Portway::LinkedHashMap<int32_t, Variants>> Missions = {};

@@ -55,7 +55,7 @@ struct CrateTier {
   std::string_view Uid;
   int32_t Level = 0;
   int32_t WinsRequired = 0;
-  /// The next row of `AllianceCrates`; empty beyond the last tier.
+  /// The next row of `AllianceCrates`; empty at the top tier.
   std::string_view NextUid;
   int32_t NextWinsRequired = 0;
   int32_t TopLevel = 0;
@@ -70,13 +70,15 @@ std::string_view GetCrateRewardUid(std::string_view crate_uid, int32_t player_le
 /// Only players who were members when the week began have a share in its crate.
 bool IsMemberEligibleForCrate(const Member& member, Pellix::DateTime start);
 bool IsMemberEligibleForCrate(const Member& member, const GuildResult& alliance);
-/// Whether the alliance has reached a crate, and the member has a share in it and has won for it.
+/// Whether the alliance has reached a crate, and the member has a share in it and won a match this
+/// week.
 bool HasMemberContributed(const Member& member, const GuildResult& alliance);
 /// Whether the member can open the alliance's crate now. A crate of the top tier can be opened
 /// while wins still count.
 bool CanMemberCollectCrate(const Member& member, const GuildResult& alliance);
 
-/// Sorted by the wins of the week, level and role. Members without a share come last.
+/// Sorted by wins since `event_start`, then level, then role, highest first. Members who joined
+/// after `event_start` come last.
 RecordList<GuildMemberResult> GetSortedMemberList(RecordList<GuildMemberResult> members,
                                                   Pellix::DateTime event_start);
 

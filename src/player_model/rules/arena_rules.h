@@ -64,7 +64,7 @@ void ClaimPreviousEventRewards(PlayerModel& player);
 /// characters had rested, since only these earn currency.
 ArenaEndResult ProcessArenaRewards(PlayerModel& player, bool did_win, bool has_hero_rivalry,
                                    int32_t eligible_characters);
-/// Counts a match for operations.
+/// Counts the match in the player's tasks (operations).
 void FinishArenaMatch(PlayerModel& player, bool did_win);
 
 }  // namespace Vantor::TarvoShared

@@ -80,7 +80,7 @@ TEST_F(ArenaTest, ThePreviousEventIsPaidInFullOrNotAtAll) {
   EXPECT_EQ(GetHardCurrency(player_), 51);
 }
 
-TEST_F(ArenaTest, TheRewardDependsOnLevelAndStanding) {
+TEST_F(ArenaTest, TheRewardMatchesLevelAndStanding) {
   const struct {
     const char* uid;
     const char* levels;
@@ -112,7 +112,7 @@ TEST_F(ArenaTest, AWinEarnsCurrencyForEachRestedCharacter) {
             won.RivalBonusAmountEarned);
 }
 
-TEST_F(ArenaTest, RewardsOfAListAreAddedUp) {
+TEST_F(ArenaTest, RewardsIncludeTheContentsOfCrates) {
   const auto grant = [&](const Uids& items, const std::vector<int32_t>& counts) {
     ArenaUtils::GrantRewardById(player_, "player", "list", 0, items, counts);
   };

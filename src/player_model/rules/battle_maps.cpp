@@ -31,7 +31,7 @@ static const Row* FindOverride(int64_t time) {
   return nullptr;
 }
 
-/// For how long each map is played; 0 or less if there is no rotation.
+/// How many milliseconds each map is played; 0 or less if there is no rotation.
 static int64_t GetMapTimer() {
   if (GetContent().GetRows(SheetId::PvPMaps).empty()) return 0;
   return ConstantUtils::Get(GameConstants::PVP_MAP_TIMER) * DateTimeUtils::ONE_MINUTE_MS;

@@ -7,13 +7,13 @@
 
 namespace Vantor::TarvoShared::BotUtils {
 
-// AI opponents, for players without a human one. The same time gives the same bot.
+// AI opponents, for players without a human opponent. Random numbers only depend on the time.
 
 /// The player id of all bots.
 constexpr std::string_view BOT_ID = "botId";
 constexpr bool IsBotId(std::string_view player_id) { return player_id == BOT_ID; }
 
-/// Empty if content lacks the row that was picked.
+/// Empty if content lacks the randomly chosen row.
 std::string_view GetRandomBotName();
 int32_t GetBotLevel(int64_t battle_count, int32_t rating);
 /// Whether a player has too few battles or too low a rating for real opponents.

@@ -203,7 +203,7 @@ static MissionEndResult ProcessMissionRewards(PlayerModel& player, const Row& mi
 
   player.CharLevelBonus = is_victory ? player.CharLevelBonus / 2
                                      : Portway::SharedUtils::AddSaturated(player.CharLevelBonus, 1);
-  // A canon mission provides its own hero, so none of the player's has fought.
+  // A canon mission provides its own hero, so none of the player's characters has fought.
   if (!IsCanon(mission)) ResetRewardEligibilityAndAddXp(player);
   if (!is_victory) return result;
   const int32_t xp = mission.GetInt(Missions::XpReward);

@@ -16,7 +16,8 @@ int32_t GetStarsFor(const Campaign& campaign, std::string_view mission);
 bool HasMissionBeenCompleted(const Campaign& campaign, std::string_view mission);
 /// Whether the missions that `mission` depends on were won with enough stars.
 bool IsMissionUnlocked(const Campaign& campaign, std::string_view mission);
-/// Whether the story is always open, or the player has enough stars. Canon missions don't count.
+/// Whether the story is always open, or the player has enough stars. Stars of canon missions don't
+/// count.
 bool IsAdventureUnlocked(const Campaign& campaign, std::string_view story);
 bool IsMissionPowerRequirementMet(const Campaign& campaign, std::string_view mission,
                                   int32_t total_power);
@@ -30,8 +31,8 @@ bool AreAllHardModeMissionsCompleteForStoryId(const Campaign& campaign, int32_t 
 std::vector<std::string_view> GetAllMissionIdsForStoryIdAndDifficulty(int32_t story,
                                                                       std::string_view difficulty);
 
-// Missions that were won with enough stars can be simulated: once a day they give their rewards
-// without a battle.
+// Missions that were won with enough stars can be simulated, except for canon ones: once a day they
+// give their rewards without a battle.
 
 /// Whether the mission can ever be simulated.
 bool IsSimulationAvailable(std::string_view mission);

@@ -35,7 +35,7 @@ TEST(Career, KeepsTheAccountValidWhateverPlayersTry) {
 
 using Cell = Pellix::SheetSource::Cell;
 
-/// The largest number that a cell can hold.
+/// The largest number that a cell can hold outside a list.
 constexpr int32_t kHuge = std::numeric_limits<int32_t>::max() - 1;
 
 /// Whether the rules survive two days of a rich player after `spoil` changed account or content.
@@ -105,7 +105,7 @@ TEST(Career, ContinuesDespiteMistakesInAnyContentColumn) {
     const Pellix::SheetSpec& spec = GetGameSchema()[static_cast<size_t>(sheet)];
     for (int32_t position = 1; position < std::ssize(spec.Columns); position++) {
       const Pellix::Column column{sheet, position};
-      // Each kind of slip is tried in all rows at once.
+      // Each kind of mistake is tried in all rows at once.
       std::map<size_t, std::map<std::string_view, Cell>> slips;
       for (const Pellix::Row& row : sample.GetRows(sheet)) {
         size_t kind = 0;

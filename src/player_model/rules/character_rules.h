@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// How characters join the player and grow.
+// Rules for unlocking characters and for raising their ranks, levels and slots.
 
 /// Adds a character with its avatar, free of charge.
 void AddCharacter(PlayerModel& player, std::string_view character);

@@ -99,7 +99,7 @@ std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
   return stats;
 }
 
-/// Each random number comes from a new generator.
+/// Returns a number from the spread. `draw` is part of the seed, so that successive numbers differ.
 static int32_t Draw(Spread spread, int32_t max, int32_t& draw) {
   if (spread.Range < 1) return spread.Average;
   const int32_t seed = AddWrapped(static_cast<int32_t>(GetNow()), draw++);

@@ -17,7 +17,7 @@ constexpr int32_t MAX_LEVEL = 50;
 constexpr int32_t PASSIVE_LEVEL_UNLOCK = 5;
 constexpr int32_t DESTINY_LEVEL_UNLOCK = 10;
 
-/// The item that pays for the character and its ranks; empty if there is none.
+/// The item needed to unlock the character and raise its rank; empty if there is none.
 std::string_view GetCharacterShardType(std::string_view character);
 bool IsCollectible(std::string_view character);
 /// True also without a release date.
@@ -26,24 +26,23 @@ bool IsCharacterReleased(std::string_view character);
 bool IsValidHeroRival(std::string_view source, std::string_view target);
 /// Whether any source has a rival among the targets.
 bool HasHeroRivalry(const TextList& sources, const TextList& targets);
-/// Whether a generated character, such as a bot's, has the slot at this level: the last two come
-/// later. Characters that gain levels get slots by the column `UnlockLevel`.
+/// Whether a generated character, such as a bot's, has the slot at this level. Characters that gain
+/// levels get their slots by the column `UnlockLevel` instead.
 bool HasSlotAt(int32_t level, int slot);
 
-// The uids of ranks and levels, empty if there is none, and the price of reaching them.
+// The uids of ranks and levels, empty for unknown numbers, and the price of reaching them.
 std::string_view GetRankUid(int32_t rank);
 int32_t GetRankShardsCost(std::string_view rank_uid);
 int32_t GetRankCurrencyCost(std::string_view rank_uid);
-/// The tier that the rank belongs to.
 int32_t GetRankTier(std::string_view rank_uid);
 std::string_view GetLevelUid(int32_t level);
-/// Experience, counted from the previous level.
+/// The experience needed to reach the level from the previous one.
 int32_t GetLevelXpCost(std::string_view level_uid);
 // The uids of upgrade tiers by slot type, and the price of reaching them.
 std::string_view GetUpgradeTierUid(int32_t tier, std::string_view slot_type);
 int32_t GetUpgradeTierCurrencyCost(std::string_view tier_uid);
 
-// The tier and rank that players' characters usually have at this level.
+// The upgrade tier and rank expected at a level: a half and a tenth of the level, rounded up.
 int32_t GetExpectedCharacterUpgradeLevel(int32_t level);
 int32_t GetExpectedCharacterRank(int32_t level);
 /// The experience gained between two states of a character; 0 if the level has fallen.
@@ -58,8 +57,8 @@ struct Spread {
   int32_t Average = 0;
   int32_t Range = 0;
 };
-/// Gives a character a random level, rank and tiers. `upgrades` are percent of the level. `draw`
-/// counts the random numbers, so that one bot's characters differ; pass it on to the next call.
+/// Sets a random level, rank and slot tiers. `upgrades`: the tiers in percent of the level. Pass
+/// the same variable as `draw` for several characters, so that they differ.
 void SetRankUpgradeLevel(CharacterData& character, Spread ranks, Spread upgrades, Spread levels,
                          int32_t& draw);
 

@@ -9,14 +9,15 @@
 namespace Vantor::TarvoShared::PlayerCheatsUtils {
 
 // Changes by developers to their own accounts or those of testers, and by the backend to new ones.
-// They cost nothing. Unknown uids are a `FatalException` or ignored.
+// They cost nothing. Unknown uids cause a `FatalException` or are ignored.
 
-/// Stands for all existing characters, squads or items.
+/// Stands for all characters, squads, items or slots.
 constexpr std::string_view ALL = "all";
 /// Stands for all characters that the player owns.
 constexpr std::string_view OWN = "own";
 
-/// Gives the account what new players have. Arena, operations, tutorials and the like stay.
+/// Resets level, items, characters, squads, missions and the stock of stores to those of a new
+/// player. Arena, operations, tutorials and the like stay.
 void ResetPlayer(PlayerModel& player);
 
 void SetAccountLevel(PlayerModel& player, int32_t level);
@@ -36,7 +37,7 @@ void SetCharacterRank(PlayerModel& player, std::string_view characters, int32_t 
 /// `slot`: one of the character's upgrade slots, or `ALL`.
 void SetCharacterSlot(PlayerModel& player, std::string_view characters, std::string_view slot,
                       int32_t tier);
-/// Picks rank, tiers and level at random; `upgrades` are percent of the level.
+/// Sets a random rank, level and slot tiers. `upgrades`: the tiers in percent of the level.
 void SetCharacterFull(PlayerModel& player, std::string_view characters,
                       CharacterStatsUtils::Spread ranks, CharacterStatsUtils::Spread upgrades,
                       CharacterStatsUtils::Spread levels);

@@ -17,7 +17,7 @@ namespace {
 
 using namespace PlayerCheatsUtils;
 
-TEST(Cheats, UnlockAndLockEverything) {
+TEST(Cheats, AResetLocksWhatOtherCheatsUnlocked) {
   TestAccount account;
   PlayerModel& player = *account.Player;
   ResetPlayer(player);
@@ -79,7 +79,7 @@ TEST(Cheats, KeepValuesWithinTheirLimits) {
 }
 
 TEST(Cheats, ChangeAllCharactersInTheOrderOfTheirContentRows) {
-  // The characters' random numbers depend on the order.
+  // The random numbers that a character gets depend on the order.
   TestAccount account;
   PlayerModel other;
   TryForceUnlockCharacter(other, "charVesper");

@@ -21,10 +21,10 @@ std::string_view GetUid(CurrencyType type);
 /// `None` also for energy, which shops don't treat as money.
 CurrencyType GetType(std::string_view uid);
 std::vector<std::string> GetCodeCurrencies();
-/// All items of the type currency, whatever they pay for.
+/// All items of the type currency, including energy and experience.
 std::vector<std::string_view> GetAllCurrencyUids();
 
-// The price of `amount` in hard currency.
+// These return what `amount` of another currency costs in hard currency.
 int32_t GetHardCurrcencyCostForSoftCurrency(int32_t amount);
 /// The price at the given rates: `amount` ^ (`expo` / `div`) * `mult` / `div`, rounded up, but at
 /// least 1.

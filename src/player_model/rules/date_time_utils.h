@@ -8,8 +8,9 @@
 
 namespace Vantor::TarvoShared::DateTimeUtils {
 
-// Times are milliseconds since 1970, time zones are hours east of UTC, and texts are dates as
-// content writes them: malformed ones throw `ArgumentException`. "Now" is the context's time.
+// Times are milliseconds since 1970, and time zones are hours east of UTC. "Now" is the context's
+// time. Texts are dates as content writes them; malformed ones throw `ArgumentException` or
+// `NumberException`.
 
 constexpr int64_t ONE_SECOND_MS = 1000;
 constexpr int64_t ONE_MINUTE_MS = 60 * ONE_SECOND_MS;

@@ -14,7 +14,8 @@ class ContentDatabase;
 
 namespace Vantor::TarvoShared {
 
-/// A time span without a date in certain columns: results that depend on such dates stay valid.
+/// A time span without any date of certain columns. Results that depend only on these dates stay
+/// valid within the span.
 struct Lull {
   bool Holds(int64_t time) const;
 

@@ -63,7 +63,7 @@ class EventOrderTest : public testing::Test {
   ModelEventManager& events_ = account_.Context.EventManager;
 };
 
-// The backend counts operations in the same order.
+// The backend counts operations in the order of these events.
 TEST_F(EventOrderTest, EachRuleSendsItsEventsInAFixedOrder) {
   account_.SetConstant("ACCOUNT_XP_EARNED_PER_CHAR", "30");
   for (const char* crate : {"crate_arena", "crate_daily"}) {

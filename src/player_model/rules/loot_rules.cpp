@@ -28,10 +28,10 @@ using Portway::SharedUtils::AddWrapped;
 
 namespace {
 
-/// The deepest nesting of rewards in content; anything deeper counts as a cycle.
+/// The deepest nesting of rewards that is allowed; anything deeper counts as a cycle.
 constexpr int kMaxDepth = 12;
 
-/// Follows a reward down to its items.
+/// Resolves nested rewards into items.
 class LootResolver {
  public:
   explicit LootResolver(SharedRandom& random) : random_(random) {}

@@ -17,8 +17,8 @@ namespace RewardUtils {
 // Resolves rewards into items. Changes no account, since a rule determines all rewards before it
 // grants any.
 
-/// The generator for all random numbers of one rule. Their order is part of the contract with the
-/// backend.
+/// The generator for all loot of one rule. The order in which the rule uses its random numbers is
+/// part of the contract with the backend.
 SharedRandom GetLootRandom(std::string_view player_id, int64_t time);
 /// The generator for the context's player and time. Sets the context's `LootTime` to this time.
 SharedRandom GetLootRandom();
@@ -30,7 +30,7 @@ SharedRandom GetStoreItemRandom(std::string_view player_id, int64_t time, int32_
 /// chosen at random. Throws a `FatalException` for missing or invalid rewards, and an
 /// `ArgumentException` for a loot list without available entries.
 LootItems ResolveLootItems(std::string_view uid, int32_t quantity, SharedRandom& random);
-/// The contents of a crate. An empty one is a `FatalException`.
+/// The contents of a crate. Throws a `FatalException` if it is empty.
 LootItems ResolveCrateLoot(std::string_view uid, SharedRandom& random);
 
 /// Adds up the entries of each item, in the order of their first appearance.
@@ -43,7 +43,7 @@ bool IsInventoryItemReleased(std::string_view uid);
 /// The loot list that is used now, which may be a season's variant; empty if `uid` is not a loot
 /// list.
 std::string GetActiveLootList(std::string_view uid);
-/// All items that a crate can contain now. Crates within it are listed unopened.
+/// The released items in the crate's lists, even with a weight of 0. Lists inner crates unopened.
 std::vector<std::string> GetAllPossibleChestRewardItems(std::string_view crate_uid);
 
 }  // namespace RewardUtils

@@ -64,7 +64,7 @@ TEST_F(LootTest, NestedListsAreResolvedDepthFirstWithOneRandomGenerator) {
   AddContainer("box", {"outer", "inner"}, {1, 1});
   EXPECT_EQ(Resolve("box"), "item_cur_xp*720 item_cur_xp*95");
 
-  // The seed is the sum of the time's lower half, the index, and the hash of the player.
+  // The seed is the sum of the time's lower half, the index, and the hash of the player's id.
   SharedRandom random = RewardUtils::GetStoreItemRandom("ab", (int64_t{7} << 32) + 9238, 2);
   EXPECT_EQ(random.NextInt(0, 100), 61) << "as of seed 12345";
 }

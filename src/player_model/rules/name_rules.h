@@ -16,7 +16,7 @@ bool IsProvisionalName(std::string_view name);
 bool IsAccountNameLengthValid(std::string_view name);
 /// Whether all characters of the name are allowed, and not all are blank.
 bool IsAccountNameValid(std::string_view name);
-/// Whether all characters are visible, and none has piles of accents. False for invalid UTF-8.
+/// False for invisible characters, for more than three accents on a letter, and for invalid UTF-8.
 bool IsLegible(std::string_view text);
 
 /// The invisible characters that the content lists. Reading the list takes time, so reuse the

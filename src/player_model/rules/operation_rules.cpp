@@ -27,7 +27,7 @@ static OperationProgressGroup& GetGroup(const PlayerModel& player, OperationType
                                                : *player.PersistentOperations;
 }
 
-/// Null if the player has not begun the operation.
+/// Null if the account has no record of the operation.
 static OperationProgress* FindProgress(const PlayerModel& player, OperationType type,
                                        std::string_view operation) {
   const auto* found = GetGroup(player, type).OperationTaskList.Find(operation);
@@ -134,7 +134,7 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
   return tier;
 }
 
-// Missions won with all stars also count if they were won before the operation existed.
+// Operations that require three-star missions also count those from before the operation existed.
 
 namespace {
 
@@ -188,7 +188,7 @@ static void CatchUpWithAccountLevel(PlayerModel& player) {
     }
     constexpr auto kType = OperationType::PersistentOperation;
     const OperationProgress* progress = FindProgress(player, kType, row.GetUid());
-    // Everybody begins at level 1, which counts for nothing.
+    // Every account begins at level 1, so this level is no progress.
     const int32_t counted = progress ? progress->CurrentTaskProgress : 1;
     const int32_t reached = std::min(player.GetAccountLevel(), GetLastGoal(kType, row.GetUid()));
     if (counted >= reached) continue;

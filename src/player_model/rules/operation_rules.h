@@ -50,8 +50,8 @@ int32_t ClaimPersistentOperation(PlayerModel& player, std::string_view operation
 /// if the player has never had daily operations.
 void ReplaceExpiredDailyOperations(PlayerModel& player);
 
-/// Replaces expired or missing daily operations; true if it did. Persistent operations also get the
-/// progress that the player made before they existed.
+/// Replaces expired or missing daily operations; true if it did. Persistent operations for account
+/// levels and three-star missions also get the progress from before they existed.
 bool RefreshOperations(PlayerModel& player);
 
 bool DoesPlayerHaveUnclaimedDailyOperations(const PlayerModel& player);

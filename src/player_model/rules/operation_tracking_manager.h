@@ -5,8 +5,8 @@
 namespace Vantor::TarvoShared {
 
 /// Counts the player's actions that rules track (`operation_tracking.h`) for the operations that
-/// require them. Must be registered for `OperationTrackingEvent::GROUP`. A battle server needs
-/// none.
+/// require them. Must be registered for `OperationTrackingEvent::GROUP`. Not needed on a battle
+/// server.
 class OperationTrackingManager : public IModelEventListener {
  public:
   void HandleEvent(const ModelEvent& event) override;

@@ -28,11 +28,11 @@ std::string_view GetScriptId(std::string_view ability);
 std::vector<std::string_view> GetModifiers(const std::vector<std::string_view>& abilities);
 /// The modifiers of all owned characters, in the characters' order; some may occur twice.
 std::vector<std::string_view> GetAllActiveModifiers(const PlayerModel& player);
-/// Applies discounts to the price of a slot's next tier. A modifier's value is the percentage left.
+/// Applies discounts to the price of a slot's next tier. A modifier of 80 takes off 20 percent.
 int32_t GetModifiedUpgradeCost(const std::vector<std::string_view>& modifiers, int32_t cost);
 
-/// Whether a `roll` from 0 to 99 succeeds at a chance of `chance` percent. From 100 / `chance`
-/// failures in a row on, each failure raises the chance by `chance`. `counters` holds the streaks.
+/// Whether a `roll` from 0 to 99 succeeds at `chance` percent. In a series of failures, number
+/// 100 / `chance` and each later one raise the chance by `chance`. `counters`: the series by `uid`.
 bool CheckRollAndStreakBreak(std::string_view uid, int32_t chance, int32_t roll,
                              Portway::LinkedHashMap<std::string, int32_t>& counters);
 

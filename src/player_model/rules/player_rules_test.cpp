@@ -29,7 +29,7 @@ class PlayerRulesTest : public testing::Test {
   PlayerModel& player_ = *account_.Player;
 };
 
-TEST_F(PlayerRulesTest, NamesAndAvatarsAreChecked) {
+TEST_F(PlayerRulesTest, RefusesInvalidNamesAndLockedAvatars) {
   AccountDetails& details = *player_.AccountDetails;
   EXPECT_EQ(account_.RefusalOf([&] { UpdateDisplayName(details, std::nullopt); }),
             "FailedToUpdateDisplayName: Can't set empty display name!");
@@ -196,7 +196,7 @@ TEST_F(PlayerRulesTest, HardCurrencyBuysOtherCurrencies) {
       account_.RefusalOf([&] { ConvertHardToSoftCurrency(player_, 0); }),
       "InvalidArgument: Error trying to convert hard currency to soft currency, invalid energy "
       "currency amount: 0");
-  // The price of this amount would overflow to less than 0.
+  // The price of this amount doesn't fit into 32 bits.
   EXPECT_EQ(account_.RefusalOf([&] { ConvertHardToEnergyCurrency(player_, 1'500'000'000); }),
             "NotEnoughResources: Error trying to convert hard currency to EnergyCurrencycurrency, "
             "insufficient funds: 2147483647 / 0");

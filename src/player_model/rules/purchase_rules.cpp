@@ -21,21 +21,21 @@ namespace Vantor::TarvoShared {
 using Pellix::Format;
 using Portway::SharedUtils::AddSaturated;
 
-/// No pack or gift contains more. A larger number is a mistake in the content, and would use up all
-/// memory.
+/// The most items or crates in a pack or gift. A larger number is a mistake in the content, and
+/// would use up all memory.
 static constexpr int32_t kMaxCount = 10'000;
 
 namespace {
 
-/// A purchase of an item that has passed all checks.
+/// The purchase of an item, which is checked before it changes the account.
 struct Deal {
   std::shared_ptr<StoreItem> Item;
   OfferKey Offer;
   int32_t Count = 0;
   OfferPrice Price;
   LootItems Rewards;
-  /// The search for the item has met an offer of a random item. The backend then creates a record
-  /// of the store, which is part of the checksum even if it counts nothing.
+  /// Whether the search for the item came across an offer of a random item. The backend then
+  /// creates a record of the store, which is part of the checksum even if it counts nothing.
   bool HasDrawn = false;
 };
 

@@ -34,12 +34,12 @@ struct PurchaseResult {
 };
 
 // A purchase first refreshes the stores that are due, unless it fails. `index` is the offer's index
-// in the store, or -1.
+// in the store; -1 for the first offer that matches.
 
 PurchaseResult PurchaseItem(PlayerModel& player, std::string_view store, std::string_view item,
                             int32_t quantity, int32_t index, bool is_pack);
-/// Throws what `PurchaseBundle` would. Callers of both functions must check the bundle's stock and
-/// its `LimitedTimeStart` and `LimitedTimeEnd`.
+/// Returns the bundle, or throws what `PurchaseBundle` would. Callers of both functions must check
+/// the bundle's stock, `LimitedTimeStart` and `LimitedTimeEnd`.
 std::shared_ptr<struct StoreBundle> GetStoreBundleIfEligibleForPurchase(const PlayerModel& player,
                                                                         std::string_view store,
                                                                         std::string_view bundle,
@@ -48,7 +48,7 @@ PurchaseResult PurchaseBundle(PlayerModel& player, std::string_view store, std::
                               int32_t index);
 
 /// Opens the free daily crate, and returns its loot; empty if none is due. Operations count the
-/// crate at the next flush, until which the event keeps the account alive.
+/// crate at the next flush of events; until then, the event keeps the account alive.
 LootItems TryClaimDailyCrate(const std::shared_ptr<PlayerModel>& player);
 
 }  // namespace Vantor::TarvoShared

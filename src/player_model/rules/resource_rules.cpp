@@ -24,7 +24,7 @@ static bool IsEnergy(std::string_view uid) {
   return uid == ConstantUtils::Get(GameConstants::ENERGY_CURRENCY);
 }
 
-/// An item of the type squad also unlocks the squad.
+/// If the item's type is squad, unlocks the item's squad.
 static void UnlockSquadOf(PlayerModel& player, std::string_view item) {
   const Pellix::Row& row = GetContent().GetRow(SheetId::InventoryItems, item);
   if (row.GetString(InventoryItemsColumnId::Type) != "Squad") return;

@@ -22,7 +22,7 @@ int32_t GetHardCurrency(const PlayerModel& player);
 /// Energy is used to heal tired characters.
 int32_t GetEnergy(const PlayerModel& player);
 
-/// Grants the energy that has accumulated since the last call, up to the limit.
+/// Grants the energy that has accumulated, up to the limit.
 void TryClaimEnergyReward(PlayerModel& player);
 /// Stops the energy timer if the limit is reached.
 void ResetEnergyTimerIfCapped(PlayerModel& player);

@@ -35,17 +35,17 @@ int64_t GetNextDailyLoginRewardTime(double time_zone_offset);
 constexpr int32_t DAYS_IN_A_ROW = 7;
 /// The number of rewards in a month. Players who begin late in the month skip the first rewards.
 constexpr int32_t DAYS_OF_MONTH = 28;
-/// The index of the monthly reward with which a player begins on this day.
+/// The number, from 1, of the monthly reward with which a player begins on this day.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& date);
-/// Returns `last_start_day` in the month of `last_reward`, in later months the index for `now`.
-/// `last_start_day` is 0 before the first reward, which counts from the day of `install`.
+/// Returns `last_start_day` in the month of `last_reward`, in later months the number for `now`.
+/// If `last_start_day` is 0, there was no reward yet: returns the number for `install`.
 int32_t CalculateMonthlyRewardStartDay(const Portway::Calendar& install,
                                        const Portway::Calendar& now,
                                        const Portway::Calendar& last_reward,
                                        int32_t last_start_day);
 /// The reward for `consecutive_logins` days in a row; it repeats each week.
 std::string ConstructWeeklyRewardUid(int32_t consecutive_logins);
-/// The monthly reward with the index `login_days`. `month` counts from 0; -1 stands for any month.
+/// The monthly reward number `login_days`, from 1. `month` counts from 0; -1 stands for any month.
 std::string ConstructMonthlyRewardUid(int32_t month, int32_t login_days);
 
 }  // namespace Vantor::TarvoShared::RewardUtils

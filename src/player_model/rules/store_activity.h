@@ -20,7 +20,7 @@ struct OfferKey {
 const StoreActivity* GetActivityForStoreIfExists(const PlayerModel& player, std::string_view store);
 StoreActivity& GetActivityForStore(PlayerModel& player, std::string_view store);
 
-/// Purchases since the store was refreshed or the offer was restocked.
+/// Purchases since the last refresh or restock; all purchases if they are limited in total.
 int32_t GetPurchaseCount(const StoreActivity& activity, const OfferKey& offer);
 /// Whether `count` more can be bought. The stock is unlimited if `stock` is 0 or less, or if there
 /// is no `activity` yet.
@@ -38,7 +38,7 @@ int32_t GetTrueRestockCost(const StoreActivity& activity, const OfferKey& offer,
 /// The price after `restocks` restocks, each of which costs `factor` percent of the previous one.
 int32_t GetRestockCost(int32_t first_cost, int32_t restocks, int32_t factor, int32_t max);
 
-/// The next refresh of each store will only restart its periods.
+/// The next refresh of each store will only restart its interval, without restocking.
 void ForceResetOfRefreshTimes(PlayerModel& player);
 /// Restocks the store, except for bundles with a total limit of purchases.
 void ResetStatistics(StoreActivity& activity);

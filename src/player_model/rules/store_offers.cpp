@@ -42,7 +42,7 @@ class StoreLists {
       : row_(GetContent().GetRow(SheetId::Stores, store)),
         offers_(row_.GetStringArray(Stores::StoreContent)) {}
 
-  /// Throws unless all lists have the same length. Optional lists may be missing.
+  /// Throws unless each list in `kListRules` has an entry for each offer, or is optional and empty.
   void Validate() const;
   /// Throws unless the offer has a price and a currency, which is all that bundles need.
   void ValidatePrice(int32_t index) const;
@@ -297,8 +297,8 @@ std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::s
     }
     bundle->EligibilityEnd = bundle->LimitedTimeEnd;
   }
-  // The contents are random, but stay the same while the offer lasts. The seed wraps if the offer
-  // has no end.
+  // The contents are random, but stay the same while the offer lasts. The sum may overflow if the
+  // offer has no end.
   const auto seed = static_cast<int64_t>(static_cast<uint64_t>(bundle->EligibilityEnd) +
                                          static_cast<uint64_t>(int64_t{bundle->NumAvailable}));
   SharedRandom random = RewardUtils::GetLootRandom(ContextLocator::GetContext().PlayerId, seed);

@@ -10,7 +10,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// Something that a store sells: an item or a bundle at an index of its list. Dates are
+/// Something that a store sells: an item or a bundle at an index of its list. Numeric dates are
 /// milliseconds since 1970.
 struct StorePurchasable {
   static constexpr int64_t NO_END = INT64_MAX;
@@ -25,7 +25,7 @@ struct StorePurchasable {
   int32_t Price = 0;
   /// How many of the item one purchase gives.
   int32_t Quantity = 0;
-  /// Possible purchases until the store is refreshed; 0 or less for any number.
+  /// Possible purchases until the offer is restocked; 0 or less for any number.
   int32_t Stock = 0;
   OptionalText DescriptionUid;
   std::string Currency;
@@ -70,36 +70,36 @@ struct StoreBundle : StorePurchasable {
   bool IsStarterPack = false;
 };
 
-/// When a bundle of a store is offered.
+/// When a store offers a bundle: to all players, or to each for a limited time of his own.
 struct BundleTimes {
   std::string_view Uid;
-  // The period in which a player's own time for the bundle can begin.
+  // The period of the offer. A player's own time begins in this period, but may end later.
   int64_t Start = 0;
   int64_t End = 0;
   /// How long a player's own time lasts; 0 if the bundle has none.
   int32_t OwnSeconds = 0;
 };
 
-// These throw a `FatalException` for inconsistent lists, and for an offer that the store lacks.
-// A bundle whose own dates don't allow a sale now is null.
+// Functions that return offers throw a `FatalException` for inconsistent lists, and for an offer
+// that the store lacks. A bundle whose own dates don't allow a sale now is null.
 
-/// With an `index`, the offer there, whatever it sells. With -1, the first offer of exactly
-/// `quantity` of `item`.
+/// With an `index`, the item offered there, even if it isn't `item`. With -1, the first offer of
+/// exactly `quantity` of `item`.
 StoreItem LookupStoreItem(const PlayerModel& player, std::string_view store, std::string_view item,
                           int32_t quantity, int32_t index);
 std::vector<std::shared_ptr<StoreItem>> LookupAllStoreItems(const PlayerModel& player,
                                                             std::string_view store);
-/// Whether one of the offers from `first` to `last` is a loot list, from which each player gets a
-/// random item until the store is refreshed.
+/// Whether a current offer with an index from `first` to `last` is a loot list. Each player is
+/// offered a random item of the list until the store is refreshed.
 bool HasDrawnOffer(std::string_view store, int32_t first, int32_t last);
-/// Without a store the bundle has no price.
+/// Without a `store`, the bundle has no price.
 std::shared_ptr<StoreBundle> LookupStoreBundle(const PlayerModel& player, std::string_view bundle,
                                                std::string_view store = {}, int32_t index = -1);
 std::vector<std::shared_ptr<StoreBundle>> LookupAvailableStoreBundles(const PlayerModel& player,
                                                                       std::string_view store);
 /// Times of the bundles whose own dates allow a sale now. Starter packs are left out.
 std::vector<BundleTimes> LookupBundleTimes(std::string_view store);
-/// Items and bundles in the store's order.
+/// The items and bundles that the store sells now, in its order.
 std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const PlayerModel& player,
                                                                     std::string_view store);
 

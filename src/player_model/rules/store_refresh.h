@@ -12,11 +12,11 @@ namespace Vantor::TarvoShared {
 
 /// In milliseconds; 0 or less for a store that is never refreshed.
 int64_t GetRefreshInterval(std::string_view store);
-/// Refreshes the store if that is due, and then marks it as seen or unseen. The first call only
-/// starts the store's periods.
+/// If a refresh is due, refreshes the store and marks it as seen or unseen. The first call only
+/// starts the interval.
 void AutoRefresh(PlayerModel& player, std::string_view store, bool is_seen);
-/// Refreshes all stores that are due, and marks them as unseen. Also begins and ends the player's
-/// own times for bundles.
+/// Refreshes all stores that are due, and marks them as unseen. Also starts and removes offers of
+/// bundles that last a limited time for each player.
 void AutoRefreshAllStoresAsNeeded(PlayerModel& player);
 /// Whether `AutoRefreshAllStoresAsNeeded` would change anything.
 bool IsAnyStoreRefreshDue(const PlayerModel& player);

@@ -20,7 +20,7 @@ using Texts = std::vector<std::string>;
 
 class StoreTest : public testing::Test {
  protected:
-  /// A store with one offer: two shards for 100 pennies, three times an hour.
+  /// A store that sells two shards for 100 pennies, up to three times an hour.
   StoreTest() {
     Set(Stores::StoreContent, Texts{"shard_rook"});
     Set(Stores::StoreQuantity, Numbers{2});
@@ -202,7 +202,7 @@ TEST_F(StoreTest, ABundlesPurchaseLimitAppliesAtEveryIndex) {
   const auto is_in_stock = [&](std::string_view bundle, int32_t place) {
     return IsItemInStock(GetActivityForStoreIfExists(player_, "shop"), {bundle, 1, place}, 1, 1);
   };
-  // As if an offer had been added above the bundle; first before a refresh, then after it.
+  // At index 1, as if an offer had been added above the bundle: before and after a refresh.
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));
   ResetStatistics(GetActivityForStore(player_, "shop"));
   EXPECT_FALSE(is_in_stock("bundle_regatta", 1));

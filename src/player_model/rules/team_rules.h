@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// The player's characters, and his selected team. A character that he doesn't own is a
+// The player's characters, and his selected team. Characters and squads that he doesn't own cause a
 // `FatalException`.
 
 CharacterData& GetCharacter(const PlayerModel& player, std::string_view character);

@@ -22,7 +22,7 @@ TEST(DateTimeUtils, FindsTheBeginningOfThePlayersDay) {
   EXPECT_EQ(DateTimeUtils::GetSecondsTillMidnight(At("23:30") + 999, 2), 81'000);
 }
 
-TEST(DateTimeUtils, ComputesTheRemainingTime) {
+TEST(DateTimeUtils, TheRemainingTimeIsMinusOneOutsideAPeriod) {
   TestAccount account;
   account.Context.Time = 5000;
   EXPECT_EQ(DateTimeUtils::GetTimeRemainingWithinDuration(1000, 5000), 0);

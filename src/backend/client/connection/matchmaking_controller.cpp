@@ -80,7 +80,7 @@ void MatchmakingController::CallFindMatch() {
 
 void MatchmakingController::OnPlayerMatchResult(CommandCallResult& result) {
   if (did_get_match_) return;
-  // Throws if the backend has refused. Then the queue gives up, which shows a dialog.
+  // Throws if the command has failed, which stops the queue and shows a dialog.
   const auto answer = result.Consume<FindMatchResult>();
   CheckAndLogTooLongToMatch();
   if (!answer) {

@@ -18,7 +18,7 @@ namespace TarvoShared {
 struct FindMatchResult;
 }
 
-/// One search for an arena match: it asks the backend again a second after each answer, until one
+/// One search for an arena match. It polls the backend a second after each answer, until an answer
 /// names a room or ends the search.
 ///
 /// Hold it by `std::shared_ptr`. Its polls keep it alive, and call back even after `Cleanup`, since
@@ -38,7 +38,7 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
     std::string MapId = {};
     /// Called once, with the answer that names a room.
     OnMatchHandler OnMatch = {};
-    /// Called with every answer that names no room; may be null.
+    /// Called with answers that name no room; may be null.
     OnMatchHandler OnGetMatchResult = {};
     /// Returns the ping to a region in milliseconds; may be null.
     std::function<float(std::string_view region)> GetPing = {};
@@ -47,14 +47,14 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
   /// The player must be logged in.
   explicit MatchmakingController(Search search);
 
-  /// The first poll goes out in the next frame.
+  /// Starts polling, but sends nothing within this call.
   void FindMatch();
   /// Cancels the search with the next poll.
   void Cancel();
   /// Cancels the search at once, with a last poll.
   void Cleanup();
 
-  /// The `Count` of the last answer.
+  /// `FindMatchResult::Count` of the last answer; 0 if there was none.
   int32_t GetCount() const { return count_; }
 
  private:

@@ -64,7 +64,7 @@ struct Matchmaking : testing::Test {
         .OnGetMatchResult = [this](const auto& answer) { Heard += std::to_string(answer.Count); }});
     Controller->FindMatch();
   }
-  /// Steps the game, and returns all polls so far when they have been answered.
+  /// Steps the game. Returns the answered polls so far: "c" for one that cancels, else "p".
   std::string Pass(double seconds) {
     Game.Step(seconds);
     const auto queue = GameService::Get().TarvoClient->GetRequestQueue();

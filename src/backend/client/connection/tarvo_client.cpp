@@ -24,7 +24,7 @@ TarvoClient::TarvoClient() {
     FlushLog();
   });
   end_ = Application::BeforeEnd([this] { return HasSentEverything(); });
-  // Unlike timers, a routine also runs while the host has stopped its clocks for a reload.
+  // Unlike timers, a routine also runs during a reload, which disables the engine.
   frames_ = OwnedRoutine(Service::GetRoutineFactory().StartRoutine(Run()));
 }
 
@@ -100,7 +100,7 @@ void TarvoClient::MeasureSilence(double seconds) {
                                  Service::GetWebManager()->IsPlayerWaitingInVain())) {
     silence_ = 0;
   } else {
-    // A longer frame means that the machine was asleep, so nobody waited.
+    // A frame of over a second means that the machine was asleep, so nobody waited.
     silence_ += std::min(seconds, 1.0);
   }
 }

@@ -36,8 +36,8 @@ using Corvane::Tarvo::UnexpectedStatusException;
 
 /// The game's one connection to its backend: `GameService::Get().TarvoClient`. From the frame after
 /// its construction it asks the director for the servers, creates an account if the device has
-/// none, and logs in; a battle server introduces itself instead. Most failures show a dialog, or
-/// end a battle server.
+/// none, and logs in; a battle server sends "external2.battle.init" instead. Most failures show a
+/// dialog, or end a battle server.
 ///
 ///     CommandDescriptor command = client.CreateNewCommand("character.rankUp", std::move(args));
 ///     client.CallCommand(command.SetCallback([](CommandCallResult& result) { … }));
@@ -52,8 +52,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   static TarvoClient* GetInstance();
   static const char* GetDeviceType() { return "a"; }
 
-  /// Whether all commands and flushed log messages have reached the backend, or no more can get
-  /// there. The game must not end before.
+  /// Whether ending the game now loses no command sent after the login and no flushed log message.
   bool HasSentEverything() const;
   /// For a reload: drops all commands without calling back, and sends no more.
   void CancelAll();
@@ -67,7 +66,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   /// Null on a battle server. Replies replace it at any time, so get it again for each use.
   std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
-  /// Null without an alliance.
+  /// Null if the player, at the last login, neither had an alliance nor had asked to join one.
   std::shared_ptr<TarvoShared::GuildInfo> GetGuildInfo() const { return GetLogin().Guild; }
   /// The player's rank in the arena; 0 until a reply has contained it.
   int32_t GetPlayerRank() const { return GetLogin().Rank; }
@@ -83,10 +82,10 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void UpdatePlayerRank(int32_t rank) { login_.Rank = rank; }
 
   // These create commands. They throw until the director has answered, and the first two always do
-  // on a battle server. Arguments without a player id get that of this player.
+  // on a battle server. A missing player id in the arguments is filled in.
 
-  /// The command's name is "player." and the suffix. Arguments with a checksum get that of the
-  /// account as it is now, so apply the rule first.
+  /// The command's name is "player." and the suffix. A checksum in the arguments is computed from
+  /// the account as it is now, so change the account first.
   CommandDescriptor CreateNewCommand(std::string_view suffix, AnyRecord args) const;
   /// The command's name is "guild." and the suffix.
   CommandDescriptor CreateNewGuildCommand(std::string_view suffix, AnyRecord args) const;
@@ -95,8 +94,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
   CommandDescriptor CreateNewCommand2(std::string_view suffix) const;
   CommandDescriptor NewCommandCall() const;
 
-  // These send each command alone. Its time is that of the rules' context, or 0 on a battle server.
-  // After the connection has failed, commands are dropped.
+  // These send each command in a batch of its own, with the time of the `SharedContext`, or 0 on a
+  // battle server. After the connection has failed, commands are dropped.
 
   void CallCommand(const CommandDescriptor& command);
   /// Blocks the player's input until the reply arrives, or nothing has been answered for 6 seconds.
@@ -107,8 +106,8 @@ class TarvoClient final : public Pellix::ILogMetrics {
   /// so an action that recurs must check `IsBlocked` and try again later instead.
   void CallPotentiallyPostponedAction(std::function<void()> action);
 
-  // These send to the logger, some seconds later. They drop everything until the backend knows who
-  // this is, after the logger has failed, and while too much is unsent.
+  // These send to the logger, some seconds later. Messages are dropped before the authentication,
+  // after the logger has failed, and while too many are unsent.
 
   void Log(std::string_view log_level, std::string_view channel, std::string_view message);
   /// Throws `InvalidOperationException` on a battle server that is logged in.
@@ -186,7 +185,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   std::deque<std::function<void()>> postponed_actions_;
 
-  /// How many seconds commands, or the player at the title, have waited for any response. A
+  /// How many seconds commands, or the player on the title screen, have waited for any response. A
   /// temporary failure doesn't count as a response.
   double silence_ = 0;
   bool is_input_held_ = false;

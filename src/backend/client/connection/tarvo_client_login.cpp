@@ -260,7 +260,7 @@ void TarvoClient::OnPlayerLoginFinish(CommandCallResult& result) {
   context.IsNewLogin = true;
   context.HasLoginRewards = login->HasLoginRewards;
   context.DailyLoginCount = login->DailyLoginCount;
-  // Until the first reply the context had only the device's time.
+  // The context may have been created with the device's time.
   TarvoShared::ContextLocator::GetContext().Time =
       Portway::DateTimeExtensions::GetTime(request_queue_->GetServerUtcNow());
 

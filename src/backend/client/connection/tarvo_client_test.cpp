@@ -148,7 +148,7 @@ TEST_F(Connection, AnOutageLosesNoCommandsUnlessThePlayerGivesUp) {
   Player.WaitToSee(notice);
   GetClient().CallBlockingCommand(GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()));
   Press(StringId::OUTAGE_BUTTON);
-  // The next start waits for the backend in the same way.
+  // The next start also shows the notice while the backend is down.
   Player.Pass(4);
   EXPECT_FALSE(Player.Sees(notice));
   Player.WaitToSee(notice);
@@ -270,7 +270,7 @@ struct Failure {
   FaultKind Kind;
   int32_t Status;
   const char* Cause;
-  /// The text of the dialog, if it says more than a number.
+  /// The id of the text with which the dialog explains the failure, if it does.
   const char* Advice = nullptr;
 };
 
@@ -280,7 +280,7 @@ TEST_F(Connection, EveryStartFailureShowsADialogThatReloadsTheGame) {
       {"director", ServerError, 0, "Bad response code: 500", StringId::CONNECTION_ERROR_DESC},
       {"director", Garbage, 0, "JsonDeserializationException"},
       {"auth.preauth.generatePlayer", Status, 7000, "generatePlayer command failed. Status: 7000"},
-      // The clock of the test's services is in another month.
+      // The services' clock begins at a fixed date, so the dialog blames the device's clock.
       {"auth.getAuthToken", Status, 800, "AuthRenewException", StringId::CLOCK_ERROR_DESC},
       {"player.login", Status, 6666, "status of: 6666"},
       {"player.login", Status, 7003, "status of: 7003", StringId::NEW_PLAYERS_DESC},
@@ -350,7 +350,7 @@ TEST_F(Connection, FramesGoOnWhileTheBackendHangs) {
   BuyCoins();
   Player.WaitToSee(Service::GetLang().Get(StringId::OUTAGE_DESC));
   EXPECT_EQ(GetCoins(GetStored()), coins);
-  // The restart ends the exchange as the time limit would.
+  // The restart ends the hanging request, as its time limit would.
   Services.Restart();
   Player.WaitForBackend();
   EXPECT_EQ(GetCoins(GetStored()), coins + 100);

@@ -26,13 +26,13 @@ class TarvoContext {
   /// True after each login, also that of a new day in a running game, until the home has sent its
   /// follow-up requests.
   bool IsNewLogin = false;
-  /// True until the player has seen the rewards.
+  /// Whether the login has brought rewards that the player hasn't seen yet.
   bool HasLoginRewards = false;
-  /// The result of an arena match that was lost while the game was closed. Null once the player has
-  /// seen it.
+  /// The result of a lost arena match, if the player hasn't seen it, for instance because the game
+  /// was closed; else null.
   std::shared_ptr<TarvoShared::ArenaEndResult> MissedDefeat;
   int32_t DailyLoginCount = 0;
-  /// Whether the account was created in this run.
+  /// Whether this start of the game has created the account.
   bool IsNewPlayer = false;
 };
 
