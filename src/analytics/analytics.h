@@ -10,12 +10,12 @@
 
 namespace Vantor {
 
-/// The game's measurements and reports. Does nothing if the start-up has not run, as in most tests.
+/// The game's measurements and reports. Off before the game's start-up, which most tests omit.
 struct Analytics {
-  /// Replaces an earlier region of this id.
+  /// Begins to measure a span of time, which replaces an earlier one of this id.
   static void BeginRegion(ProfilerRegionId id);
-  /// Ends the region, and sends its record if it has one. Returns its length in seconds; none if it
-  /// wasn't measured.
+  /// Ends the region, and sends its KPI record if `kpi_list.inc` marks the record with `AtEndOf`.
+  /// Returns the region's length in seconds; none if it wasn't measured.
   static std::optional<float> EndRegion(ProfilerRegionId id);
   /// Ends the region two frames from now, so that it includes the first picture of a screen.
   static void EndRegionDelayed(ProfilerRegionId id);

@@ -68,7 +68,7 @@ TEST(Analytics, DoNothingWithoutAGame) {
   EXPECT_EQ(Analytics::EndRegion(ProfilerRegionId::ShopLoad), std::nullopt);
 }
 
-TEST_F(Reports, FormatLogLinesByTheirKind) {
+TEST_F(Reports, ContainPlainLinesWithAnIdAndRecordsAsJson) {
   const std::string version = RevisionInfo::APP_VERSION;
   const auto sent_for = [&](const std::string& line) {
     Sent.clear();
@@ -106,7 +106,7 @@ TEST_F(Reports, ContainARepeatedErrorOnceAMinute) {
   EXPECT_EQ(Sent.size(), 3U);
 }
 
-TEST_F(Reports, NameTheMapOfABattleExceptForMemoryUsage) {
+TEST_F(Reports, NameTheBattleMapExceptInMemoryRecords) {
   const auto map_of = [&](KpiId kpi) {
     Analytics::LogKpi(kpi);
     return Get("MapName");
@@ -138,7 +138,7 @@ TEST_F(Reports, LoadTimesExcludeTimeInTheBackground) {
 
 TEST_F(Reports, ContainTheFrameRateAndItsVariation) {
   Analytics::BeginCapture(ProfilerContextId::PveBattle);
-  Step(1, 5);  // The load, which does not count.
+  Step(1, 5);  // Includes the load, so it is not sampled.
   Step(1, 0);
   Step(9, 1 / 8.0);
   Step(17, 1 / 16.0);
@@ -223,7 +223,7 @@ TEST(ClientPerformanceAnalytics, ReportTheFrameRateExceptDuringWipes) {
   EXPECT_EQ(told_in(6), "histogram Rendering FPS_Android 16; ");
   SendClientEvent(EventId::WipeOutStarted);
   const std::string memory = told_in(6);
-#ifndef __SANITIZE_ADDRESS__  // The sanitizer's own heap is not counted.
+#ifndef __SANITIZE_ADDRESS__  // `GetHeapBytes` can't measure the sanitizer's heap.
   EXPECT_EQ(memory, "histogram Memory Allocated_Android 1; ");
 #endif
   SendClientEvent(EventId::WipeInStarted);
@@ -259,7 +259,7 @@ TEST_F(Reports, ResendTheBatteryRecordUntilThePlayerIsLoggedIn) {
   EXPECT_EQ(Get("Metric"), "BatteryUsage");
 }
 
-TEST(CrashReports, ReuseTheReporterAndLogBreadcrumbs) {
+TEST(CrashReports, ShareOneReporterAndContainBreadcrumbs) {
   const TestFramework framework;
   std::vector<std::string> lines;
   const Subscription console = Console::Subscribe(

@@ -11,7 +11,7 @@ namespace Vantor {
 /// event manager must be initialised.
 class BackgroundWatch {
  public:
-  /// `on_return` is called when the player returns, with the real times of leaving and of now.
+  /// `on_return` gets the real times at which the player left and returned, in seconds.
   explicit BackgroundWatch(std::function<void(float left, float now)> on_return);
 
  private:

@@ -12,7 +12,7 @@ namespace Vantor {
 PELLIX_ENUM(WebAssetStatus, Cached, BackgroundGated, BackgroundQueued, BackgroundFetching,
             ForegroundFetching, NotDownloaded);
 
-/// The payload of `AssetLoadNotCached`: the player has to wait for a download.
+/// The payload of `AssetLoadNotCached`, which reports that a load has to wait for a download.
 struct BackgroundDownloadCacheMissEventCookie : Object {
   std::string AssetName;
   WebAssetStatus Status = WebAssetStatus::NotDownloaded;

@@ -32,7 +32,7 @@ constexpr std::pair<EventId, const char*> kBreadcrumbs[] = {
     {EventId::TutorialCompleted, "TutorialCompleted"},
 };
 
-/// The payload's text or menu; empty if it has neither.
+/// The payload's text or screen type; empty if it has neither.
 std::string GetDetail(Object* payload) {
   if (const auto* text = dynamic_cast<const Boxed<std::string>*>(payload)) return text->Value;
   const auto* menu = dynamic_cast<const Boxed<ScreenTypes>*>(payload);

@@ -11,7 +11,7 @@ struct DeviceQualityScores {
   int32_t Memory = 0;
   int32_t Combined = 0;
 
-  /// None before the rendering and home menus managers exist, or if either score is 0.
+  /// None before `RenderingManager` and `HomeMenusManager` exist, or if `Fps` or `Memory` is 0.
   static std::optional<DeviceQualityScores> Get();
 };
 

@@ -62,7 +62,7 @@ class KpiRow {
     return row;
   }
 
-  /// How long the start-up took, without waiting for the player and for external services.
+  /// How long the start-up took, without the time in which it waited for the player.
   static KpiRow ColdBootTime() {
     return KpiRow([](Record& record) {
       using enum ProfilerRegionId;
@@ -144,7 +144,7 @@ class KpiRow {
     });
   }
 
-  /// The battery's level. Not reported if it has risen, since charging says nothing about the game.
+  /// The battery's level. A rise is ignored, since charging says nothing about the game.
   static KpiRow BatteryLevel() {
     return KpiRow([](Record& record) {
       float before = 100;
@@ -203,7 +203,7 @@ class KpiRow {
     return *this;
   }
 
-  /// Adds whether the first tutorials are completed: until then, other things are loaded.
+  /// Adds whether the first tutorials are completed, since the game starts differently until then.
   KpiRow& WithFue() {
     definition_.FinalizeData = [](Record& record) {
       record.AddKeyValueData("FueCompleted", PlayerMetaUtils::HasCompletedFue() ? 1 : 0);

@@ -19,7 +19,7 @@ struct PerformanceBenchmark {
   float NormalizedFpsScore = 0;
   float NormalizedMemoryScore = 0;
 
-  /// Ignores values that have not been measured yet; none without any measured frame rate.
+  /// Ignores values that have not been measured yet. None if no frame rate has been measured.
   static std::optional<PerformanceBenchmark> Calculate(const Pellix::ContentDatabase& content,
                                                        const VantorProfiler& profiler,
                                                        bool is_campaign_battle);

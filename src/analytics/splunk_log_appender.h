@@ -13,9 +13,9 @@ namespace Vantor {
 
 class StructuredLogObject;
 
-/// Sends the log to the backend: plain lines after the id of the player or room, and KPI records in
-/// place of the lines that refer to them. Drops lines while nobody is logged in, KPI records of
-/// servers, and warnings and errors that were already sent within the last minute.
+/// Sends the log to the backend: plain lines with the id of the player or room in front, and KPI
+/// records in place of the lines that refer to them. Drops lines while nobody is logged in, KPI
+/// records of servers, and warnings and errors that were already sent within the last minute.
 class SplunkLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "Splunk";

@@ -34,7 +34,7 @@ struct KpiDefinition {
   Step FinalizeData = {};
   /// The profiler sends the record when this region ends.
   ProfilerRegionId SentAtEndOf = ProfilerRegionId::Invalid;
-  /// Seconds after which a value that did not get through is sent again; 0 for never.
+  /// Seconds between attempts to resend a value that did not get through; 0 for none.
   int Interval = 0;
 };
 
@@ -54,13 +54,13 @@ class StructuredLogObject final : public Object {
 
   void AddKeyValueData(std::string_view key, const FormatArgument& value);
   void SetValue(const FormatArgument& value) { AddKeyValueData("Value", value); }
-  /// Null until a value is set. Sources that report only changes compare with it.
+  /// Null until a value is set.
   const std::string* FindValue() const;
 
   void CalculateValue();
   /// Writes the record's id to the log; `SplunkLogAppender` sends the record in its place.
   void Log() const;
-  /// Called by the appender before sending: adds the last keys, and those of the device.
+  /// Called by `SplunkLogAppender` before sending; adds the last keys, such as the device's model.
   void FinalizeData();
 
   const KpiDefinition& GetDefinition() const { return *definition_; }

@@ -32,7 +32,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
   VantorProfiler& operator=(const VantorProfiler&) = delete;
   ~VantorProfiler();
 
-  /// From now on regions can be ended by event, and send their records when they end.
+  /// From now on `EndRegion` sends records, and the event `ProfilerRegionFinishDelayed` works.
   void FinishInitialization();
 
   /// Turns all measuring on or off, from the next frame on.
@@ -41,7 +41,7 @@ class VantorProfiler final : public ITrueFrameTimeObserver {
 
   void BeginRegion(ProfilerRegionId id);
   /// Null while disabled, and if the region was never begun. A second call keeps the first end
-  /// time, and sends the record again.
+  /// time, and sends the region's KPI record again.
   const ProfilerRegion* EndRegion(ProfilerRegionId id);
   void EndRegionDelayed(ProfilerRegionId id);
   void Marker(ProfilerMarkerId id, float value);

@@ -11,8 +11,8 @@ class StartupManager;
 
 namespace Services {
 
-/// The game's side of the host: it makes the locators, begins the start-up and turns what the
-/// platform reports into client events.
+/// Called by the framework's host: creates the game's locators, begins the start-up, and turns
+/// pausing, changes of focus and quitting into client events.
 class EngineSupport final : public Pellix::IEngineSupport {
  public:
   EngineSupport();

@@ -20,7 +20,7 @@ Game::Game() {
 }
 
 Game::~Game() {
-  // The framework's locator outlives the managers, but its current state uses them.
+  // The framework's state machine outlives the managers, but its current state uses them.
   if (StateMachine* states = Service::GetStateMachine()) states->DropState();
   // A reload may come in the middle of a battle.
   const auto& battle = service_.BattleManager;
@@ -29,7 +29,7 @@ Game::~Game() {
   service_.BattleManager.reset();
   service_.MapLoader.reset();
   Service::GetScreenManager().DestroyAll();
-  // Releasing a battle's entities needs the services of both locators.
+  // Done here, since releasing a battle's entities needs both `Service` and `GameService`.
   Service::RequestSimCallback([] { GameService::GetSim().Clear(); });
 }
 

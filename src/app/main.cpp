@@ -30,13 +30,13 @@ std::string GetDefaultDataFolder(bool is_server) {
   return base + (is_server ? "/vantor-server" : "/vantor");
 }
 
-/// False if `text` is not a size.
+/// False unless `text` is a size such as "1334x750".
 bool ReadSize(const char* text, int& width, int& height) {
   char rest = 0;
   return std::sscanf(text, "%4dx%4d%c", &width, &height, &rest) == 2 && width > 0 && height > 0;
 }
 
-/// None if the arguments are invalid. `refusals` gets a message for each invalid setting.
+/// None for a malformed command line. `refusals` gets a message for each invalid setting.
 std::optional<Pellix::ApplicationOptions> ReadArguments(int count, char** arguments,
                                                         std::vector<std::string>& refusals) {
   Pellix::ApplicationOptions options;

@@ -29,7 +29,7 @@ static Routine ReloadGame() {
   co_await EndOfFrame();
   Service::GetWebManager()->CancelAll();
   if (client) client->CancelAll();
-  // The old scene lives on for a frame without its assets.
+  // The old scene exists for one more frame, without its assets.
   std::vector<Ref<Camera>> cameras;
   Scene::FindAll(cameras);
   for (const Ref<Camera>& camera : cameras) camera->SetEnabled(false);
@@ -43,7 +43,7 @@ ReloadGameManager::ReloadGameManager() {
   for (const EventId id : {EventId::AlertReloadButtonClicked, EventId::LocaleConfirmButtonClicked,
                            EventId::UpdateNowButtonClicked, EventId::PlayerLoginUpdatedBySocial,
                            EventId::PlayerDupeLoginRestartConfirmed}) {
-    // Reacts last, since analytics also report these events, but end with the game.
+    // Reacts last, since a reload stops the analytics, which also report these events.
     events_.OnClient(
         id, [this, id] { StartReload(EnumTable<EventId>::GetName(id)); },
         EventPriority::AfterDefault);

@@ -89,7 +89,7 @@ void Splash::RegisterAssetLoaded() {
 }
 
 Routine Splash::Show() {
-  // Each phase takes at least one frame, and a late frame does not delay the next phase.
+  // Each phase takes at least one frame. After a late frame, the next phase is shorter.
   float due = Clock::GetScaledTime();
   const auto is_ahead = [&] { return Clock::GetScaledTime() < due; };
 

@@ -15,8 +15,8 @@
 
 namespace Vantor {
 
-/// The chat of one alliance at a time. What the player writes is shown at once, and sent while
-/// there are a connection and a key, one message every two seconds. If the connection breaks before
+/// The chat of one alliance at a time. The player's messages are shown at once, but queued and sent
+/// at intervals, when there are a connection and an encryption key. If the connection breaks before
 /// a message has arrived, the message is sent again.
 class AllianceChat {
  public:
@@ -37,7 +37,7 @@ class AllianceChat {
   void EndSession();
 
   void SendChatMsg(std::string_view text);
-  /// Whether messages are sent now. Otherwise they are queued, and lost at the session's end.
+  /// Whether messages can be sent now. Otherwise they wait, and are lost if the session ends first.
   bool CanPublishMessage() const;
 
  private:
@@ -66,7 +66,7 @@ class AllianceChat {
   std::string message_encryption_key_;
   std::optional<SwearFilter> filter_;
   ChatInbox inbox_;
-  /// Kept until the service has sent them back.
+  /// A message stays here until the chat service returns it to this client, or the session ends.
   std::deque<Outgoing> queued_messages_to_publish_;
   ViewTimer publish_timer_;
   bool has_logged_outage_ = false;

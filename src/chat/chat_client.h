@@ -37,12 +37,12 @@ class ChatClient {
 
   /// Sends, receives, and calls the listener. Callbacks may disconnect this, but not destroy it.
   void Service();
-  /// Joins a channel, and requests up to `history_length` of its past messages. Without a valid
-  /// pass for it the service does not answer.
+  /// Joins a channel, and requests up to `history_length` of its past messages. If the pass isn't
+  /// valid for the channel, the service does not answer.
   void Subscribe(const std::string& channel, const std::string& pass, int history_length);
   /// Sends a text to a joined channel. The service also returns it to the sender.
   void Publish(const std::string& channel, const std::string& text);
-  /// Makes no more callbacks. Call `Service` until `IsOver`, so that sent messages still arrive.
+  /// Ends the callbacks. Call `Service` until `IsOver`, so that sent messages still arrive.
   void Disconnect();
   bool IsOver() const { return !host_; }
 
@@ -53,7 +53,7 @@ class ChatClient {
   ChatListener& listener_;
   ChatPacket hello_;
   std::unique_ptr<RealtimeHost> host_;
-  /// Null until connected.
+  /// Null unless connected.
   RealtimeConnection* connection_ = nullptr;
   bool is_leaving_ = false;
 };

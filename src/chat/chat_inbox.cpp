@@ -16,8 +16,7 @@ std::optional<ChatMsg> ChatInbox::Accept(std::string_view sender, std::string_vi
   if (!received || !IsMsgValid(*received, sender, now)) return std::nullopt;
   known_vectors_.push_back(std::move(received->InitialVector));
   if (known_vectors_.size() > MAX_KNOWN_VECTORS) known_vectors_.pop_front();
-  // The longest message that the game lets players write, and the longest name. Neither can have
-  // line breaks.
+  // The game doesn't let players write longer messages or names, nor line breaks in them.
   constexpr size_t kMaxText = 250;
   constexpr size_t kMaxName = 32;
   const auto tidy = [](std::string_view shown, size_t most) {

@@ -20,7 +20,7 @@ class ChatInbox {
       : player_id_(std::move(player_id)), log_on_time_(log_on_time) {}
 
   /// None if the message must not be shown. `sender`: the `GetChatName` of the sender, which the
-  /// chat service has verified. `key`: the alliance's.
+  /// chat service has verified. `key`: the alliance's encryption key.
   std::optional<ChatMsg> Accept(std::string_view sender, std::string_view text,
                                 const std::string& key, int64_t now);
 

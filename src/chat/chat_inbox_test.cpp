@@ -38,14 +38,14 @@ TEST_F(ChatInboxTest, ShowsEachMessageOnce) {
   EXPECT_NE(sent, RelayChatMessage::Encrypt(Say("ann", text), Key));
   EXPECT_EQ(Receive("ann", sent), text);
   EXPECT_EQ(Receive("ann", sent), "-") << "again";
-  // The last letter of the vector has unused bits.
+  // The last Base64 letter of the initialisation vector has unused bits.
   std::string altered = sent;
   altered[altered.find("==\"}") - 1]++;
   EXPECT_EQ(Receive("ann", altered), "-") << "again, in other letters";
-  // Two people talk in the same second, and a message can be slow.
+  // Two players may write in the same second, and a message may arrive late.
   EXPECT_EQ(Receive(Say("bob", "now")), "now");
   EXPECT_EQ(Receive(Say("bob", "earlier", kNow - 9000)), "earlier");
-  // Own messages were shown when they were written, except for those of an earlier visit.
+  // Own messages were shown when they were written, except for those of an earlier session.
   EXPECT_EQ(Receive(Say("me", "mine")), "-");
   EXPECT_EQ(Receive(Say("me", "of yesterday", kNow - 86'400'000)), "of yesterday");
   EXPECT_EQ(Framework.GetErrors(), std::vector<std::string>());

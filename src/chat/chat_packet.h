@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// A client sends `Hello`, then `Subscribe` and `Publish`. The service answers `Hello`, and each
-/// subscription with `Subscribed` and any past `Messages`. It sends further `Messages` as they
+/// A client sends `Hello`, then `Subscribe` and `Publish`. The service answers `Hello` with `Hello`
+/// and a valid `Subscribe` with `Subscribed` and any past `Messages`. New `Messages` follow as they
 /// arrive.
 PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 
@@ -24,7 +24,7 @@ struct ChatPacket {
   /// The limit for one message. The game itself sends up to 1,500 bytes.
   static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
   static constexpr size_t MAX_HISTORY_LENGTH = 50;
-  /// The client gets a whole history at once. JSON may need six bytes for one byte of text.
+  /// A channel's history is sent in one packet. JSON may need six bytes for one byte of text.
   static constexpr size_t MAX_HISTORY_BYTES = (MAX_HISTORY_LENGTH + 1) * 6 * MAX_TEXT_BYTES;
 
   int32_t Kind = 0;

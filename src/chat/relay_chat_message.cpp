@@ -17,18 +17,18 @@ using Corvane::Tarvo::JsonObject;
 using Corvane::Tarvo::JsonParser;
 using Corvane::Tarvo::JsonValue;
 
-// Keys of the encrypted part
+// JSON keys of the encrypted part
 constexpr std::string_view kPlayerId = "playerId";
 constexpr std::string_view kUserName = "userName";
 constexpr std::string_view kText = "text";
 constexpr std::string_view kTimestamp = "timestamp";
 constexpr std::string_view kAvatar = "avatar";
 
-// Keys of the envelope
+// JSON keys of the unencrypted envelope
 constexpr std::string_view kMessage = "msg";
 constexpr std::string_view kIv = "iv";
 
-/// None unless it is a JSON object.
+/// None unless the text is a JSON object.
 std::optional<JsonObject> ParseObject(std::string_view text) {
   try {
     JsonValue value = JsonParser::Parse(text);

@@ -15,12 +15,12 @@ struct ChatMsg {
   std::string SenderName;
   std::string Text;
   std::string Avatar;
-  /// The time of writing on the backend's clock: milliseconds since 1970, in whole seconds.
+  /// The time of writing on the backend's clock: milliseconds since 1970, rounded to seconds.
   int64_t TimeStamp = 0;
 };
 
 /// The format of messages: encrypted with their alliance's key, so that the chat service can read
-/// neither text nor sender.
+/// neither the text nor the player's name.
 namespace RelayChatMessage {
 
 /// Empty, with the reason in the log, if the key is invalid.

@@ -20,7 +20,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
   if (client_) client_->Disconnect();
   reconnect_timer_.Stop();
   const Settings& settings = Settings::GetInstance();
-  // The backend has no chat service.
+  // Empty if the backend has no chat service.
   if (settings.RelayChatServer.empty()) return;
   try {
     ChatListener& self = *this;
@@ -39,7 +39,7 @@ void RelayChatWrapper::Connect(const std::string& user_id) {
 }
 
 void RelayChatWrapper::ServiceIn(float seconds) {
-  // Not a repeating timer, which would fire for all missed times in the first frame after a sleep.
+  // Not a repeating timer: after the device has slept, that would fire for each missed interval.
   service_timer_.Start(seconds, [this, seconds] {
     const std::shared_ptr<ChatClient> client = client_;
     // Restarts the timer first, since an observer of a message may throw.

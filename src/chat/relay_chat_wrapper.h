@@ -58,7 +58,7 @@ class RelayChatWrapper final : private ChatListener {
   /// Shared, since a callback within `ChatClient::Service` may replace the client.
   std::shared_ptr<ChatClient> client_;
   Stage stage_ = Stage::Away;
-  /// Whether to use another protocol than battles; toggled when the chat can't be reached.
+  /// Whether to use the protocol that battles don't use; toggled if the chat can't be reached.
   bool uses_other_protocol_ = false;
   /// In real time, since the connection must also be serviced while the game is paused.
   TrueTimer service_timer_;

@@ -2,9 +2,9 @@
 
 namespace Vantor {
 
-/// The features of this device. Those that the content enables are off until it is loaded.
+/// The features of this device. Haptics and alliances are off until the content is loaded.
 struct FeatureUtils {
-  /// The features of device models that the content doesn't list.
+  /// The content's row for device models that it doesn't list.
   static constexpr const char* DEFAULT_FEATURESET_UID = "android_featureset_default";
 
   static bool IsHapticAvailable();

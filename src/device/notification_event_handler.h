@@ -24,8 +24,8 @@ class NotificationEventHandler {
  private:
   using Created = std::optional<Notification>;
 
-  /// Replaces all pending notifications. Sends `LocalNotificationsScheduled` with a
-  /// `Boxed<std::vector<Notification>>`. Players get none before they have completed the tutorial.
+  /// Replaces all pending notifications, and sends `LocalNotificationsScheduled` with a
+  /// `Boxed<std::vector<Notification>>`. Does nothing before the player has completed the tutorial.
   void RescheduleAllLocalNotifications();
 
   // Empty if there is no reason for a notification, or it would come too soon. Times are local.

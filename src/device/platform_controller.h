@@ -14,7 +14,7 @@ namespace Vantor {
 /// device's music player, with a `Boxed<bool>` that says whether it plays.
 class PlatformController {
  public:
-  /// Name of the object that plug-ins call; it outlives the game.
+  /// The name of the scene object that plug-ins call. It isn't destroyed when the game reloads.
   static constexpr const char* COMPONENT_NAME = "Platform Manager";
   static constexpr int DISK_SPACE_THRESHOLD_MB = 1024;
   static constexpr int FULL_DISK_MB = 100;
@@ -23,7 +23,7 @@ class PlatformController {
   PlatformController();
 
   std::string GetAppName() const { return Bridge::GetAppName(); }
-  /// Such as "en_US".
+  /// Such as "en_US"; empty if none is set.
   std::optional<std::string> GetDeviceLocale() const { return Bridge::GetLocale(); }
   std::string GetCurrencyCode() const { return Bridge::GetCurrencyCode(); }
   std::string GetMachine() const { return PluginActivity::GetManufacturer(); }

@@ -12,8 +12,8 @@ namespace Portway::SharedUtils {
 using Pellix::ArgumentException;
 using Pellix::DateTime;
 
-/// Reads the numbers of "yyyy-MM-ddTHH:mm:ss.fff" without memory from the heap, since the shop
-/// reads hundreds of dates at once. None if the text has any other form.
+/// Reads the numbers of "yyyy-MM-ddTHH:mm:ss.fff" without allocating memory, since the shop reads
+/// hundreds of dates at once. None if the text has any other form.
 static std::optional<std::array<int, 7>> ReadUsualForm(std::string_view text) {
   constexpr std::string_view kForm = "0000-11-22T33:44:55.666";
   if (text.size() != kForm.size()) return std::nullopt;
@@ -47,7 +47,7 @@ DateTime ParseDate(std::optional<std::string_view> text) {
   const auto seconds = split(time[2], ".", 2);
 
   const DateTime midnight(Parse(day[0]), Parse(day[1]), Parse(day[2]));
-  // Wraps, since the backend adds up in 32 bits.
+  // The sum wraps at 32 bits, as on the backend.
   const auto number = [](const std::string& part) { return static_cast<uint32_t>(Parse(part)); };
   const uint32_t milliseconds = number(time[0]) * 3'600'000 + number(time[1]) * 60'000 +
                                 number(seconds[0]) * 1000 + number(seconds[1]);

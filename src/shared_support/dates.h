@@ -8,13 +8,14 @@
 
 namespace Portway::SharedUtils {
 
-/// Parses a content date, "yyyy-MM-ddTHH:mm:ss.fff"; no text gives the start of year 1. Hours,
+/// Parses a content date, "yyyy-MM-ddTHH:mm:ss.fff"; `nullopt` gives the start of year 1. Hours,
 /// minutes and seconds may exceed their ranges, and ".5" means 5 ms. Throws `ArgumentException` for
 /// another form and for days that do not exist, `NumberException` for parts that are no numbers.
 Pellix::DateTime ParseDate(std::optional<std::string_view> text);
 /// Like `ParseDate`, but in milliseconds since 1970.
 int64_t ParseEpoch(std::optional<std::string_view> text);
-/// Like `ParseDate`, but in seconds since 1970, and 0 for no text or an `ArgumentException`.
+/// Like `ParseDate`, but in seconds since 1970. Returns 0 for `nullopt`, and where `ParseDate`
+/// throws an `ArgumentException`.
 int64_t ParseCmsDateString(std::optional<std::string_view> text);
 
 /// `milliseconds`: since 1970. Throws `ArgumentException` outside the years 1 to 9999.

@@ -8,9 +8,9 @@
 
 namespace Portway::SharedUtils {
 
-// The backend computes the same hashes, from the text's 16-bit units.
+// The backend computes the same hashes, from the text's UTF-16 units.
 
-/// Seeds a player's random numbers.
+/// The hash of a player's id is part of the seed of the player's random numbers.
 int32_t StringHash(std::string_view text);
 /// Shows whether client and backend have the same player model, which is passed as JSON. Blanks and
 /// the order of characters make no difference.

@@ -17,12 +17,12 @@ class NumberException : public Pellix::Exception {
   using Exception::Exception;
 };
 
-// Blanks around the number are allowed. Both throw `NumberException`.
+// Blanks around the number are allowed. Invalid texts throw a `NumberException`.
 int32_t Parse(std::string_view text);
 /// Up to 8 digits without prefix or sign, read as the number's bits: "FFFFFFFF" gives -1.
 int32_t ConvertHexStringToInt(std::string_view text);
 
-// What exceeds 32 bits is cut off, as on the backend.
+// Results wrap at 32 bits, as on the backend.
 constexpr int32_t AddWrapped(int32_t a, int32_t b) {
   return static_cast<int32_t>(static_cast<uint32_t>(a) + static_cast<uint32_t>(b));
 }
@@ -34,7 +34,7 @@ constexpr int32_t UnsignedRightShift(int32_t value, int32_t bits) {
   return static_cast<int32_t>(static_cast<uint32_t>(value) >> (bits & 31));
 }
 
-// Results beyond 32 bits are clamped: neither a price nor a balance ever turns negative.
+// Results are clamped to 32 bits, so that large prices and balances don't turn negative.
 constexpr int32_t Saturate(int64_t value) {
   return static_cast<int32_t>(std::clamp<int64_t>(value, std::numeric_limits<int32_t>::min(),
                                                   std::numeric_limits<int32_t>::max()));

@@ -17,9 +17,9 @@
 
 namespace Portway {
 
-/// A map that is iterated in the order in which its keys were added, as on the backend. After an
-/// entry was added, set or removed, iterators throw at their next step. An entry stays at its
-/// address until it is removed.
+/// A map that keeps its entries in order, as on the backend: `Add` appends them. After an entry was
+/// added, set or removed, iterators throw at their next step. An entry stays at its address until
+/// it is removed.
 ///
 /// An account has thousands of entries. With a standard list and hash table, which allocate for
 /// each, the map took half of an account's loading time.
@@ -29,7 +29,7 @@ class LinkedHashMap {
   struct Node;
 
  public:
-  /// How keys are passed: texts without making a string.
+  /// Lets callers pass a text key without creating a `std::string`.
   using KeyView = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, Key>;
 
   /// `Seen`: `Entry` or `const Entry`.
@@ -218,7 +218,7 @@ class LinkedHashMap {
   }
 
   NodePool<Node> pool_;
-  std::vector<Node*> buckets_;  // None, or a power of two.
+  std::vector<Node*> buckets_;  // Their number is 0 or a power of two.
   Node* first_ = nullptr;
   Node* last_ = nullptr;
   size_t count_ = 0;

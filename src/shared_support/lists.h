@@ -67,7 +67,7 @@ void QuickSort(std::span<T> list, auto&& compare) {
   }
 }
 
-/// Throws `InvalidOperationException` when `compare` contradicts itself.
+/// May throw an `InvalidOperationException` if `compare` contradicts itself.
 template <class T>
 void Sort(std::vector<T>& list, auto&& compare) {
   QuickSort(std::span<T>(list), compare);

@@ -28,7 +28,7 @@ TEST(Hashes, TextHashesEqualThoseOfTheBackend) {
       {" \t\n\x01", 962272, 1},
       {"\u0141", 0x141, 331},
       {"a\u00A0\u2003b", 3297630, 282943},
-      // Beyond the basic plane: the units D83D and DE00.
+      // A character of two UTF-16 units, D83D and DE00.
       {"\U0001F600", 1772899, 921},
       {"player-4711-player", -1263543521, 1668919207},
   };

@@ -7,11 +7,11 @@
 
 namespace Portway::SharedUtils {
 
-// Splits texts as the backend does. For their order see `Text::Compare`.
+// These split texts as the backend does. To sort texts, see `Text::Compare`.
 
 /// Empty parts are kept, and each part loses the white space around it.
 std::vector<std::string> Split(std::string_view text, char delimiter);
-/// Counts 16-bit units; `end` is not included. Throws `ArgumentException` beyond the text.
+/// The UTF-16 units from `begin` to before `end`. Throws `ArgumentException` beyond the text.
 std::string Substring(std::string_view text, int begin, std::optional<int> end = std::nullopt);
 
 }  // namespace Portway::SharedUtils

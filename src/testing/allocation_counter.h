@@ -5,7 +5,8 @@
 
 namespace Pellix {
 
-/// Counts this thread's allocations. Linking this replaces `new` and `delete`.
+/// Counts this thread's allocations by `new`, except for over-aligned types. Linking this replaces
+/// `new` and `delete`.
 class AllocationCounter {
  public:
   AllocationCounter();

@@ -86,7 +86,7 @@ void ArenaPeer::Read(std::span<const uint8_t> packet) {
       objects_.push_back(object.NetId);
       places_.push_back(object.Position);
     }
-    // Others need not wait for a device that has nothing to load.
+    // Reports that loading is complete, so that the opponent doesn't wait.
     if (type == MsgType::Owner) Order("LOADING_COMMAND", hero_, int32_t{100});
   }
 }

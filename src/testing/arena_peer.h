@@ -20,8 +20,8 @@ namespace Vantor {
 
 class TestServices;
 
-/// Takes part in real matches without a game: has an account, finds an opponent, and then sends the
-/// battle server whatever a test wants. Requires a `TestApplication`.
+/// A client for real arena matches that runs no game: it creates an account, finds an opponent, and
+/// sends the battle server any messages that a test chooses. Requires a `TestApplication`.
 class ArenaPeer {
  public:
   /// The message by which a device sends its player's id.
@@ -29,14 +29,14 @@ class ArenaPeer {
 
   explicit ArenaPeer(const TestServices& services);
 
-  /// Searches, joins, and reads the server's messages. To be called about once a frame.
+  /// Searches for a match, joins it, and reads the server's messages. Call this about once a frame.
   void Update();
 
   /// Whether the server has given this player a hero.
   bool HasBegun() const { return hero_.Value != 0; }
   /// The hero that this player controls: the one who was swapped in last.
   InstanceId GetHero() const { return hero_; }
-  /// The server's ids of all entities that were spawned so far.
+  /// The network ids of all entities that the server has spawned so far.
   const std::vector<InstanceId>& GetObjects() const { return objects_; }
   /// The position at which a random entity of the match was spawned.
   Vector3 GetSomePlace(std::mt19937& random) const;
@@ -65,7 +65,7 @@ class ArenaPeer {
   }
   void Leave() { transport_->DisconnectTransport(); }
 
-  /// Called once the battle server has joined. Honest devices then identify themselves.
+  /// Called when the room has a battle server. By default, identifies the player as devices do.
   std::function<void()> OnConnect = [this] { Introduce(); };
 
  private:

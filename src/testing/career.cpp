@@ -59,7 +59,7 @@ void Career::PlayDay() {
       if (move.Weight == CareerMoves::EACH_VISIT) Try(move);
     }
     for (int i = 0; i < kMovesAVisit; i++) {
-      // Clocks of devices are set back at times.
+      // Sometimes sets the clock back, as players do with their devices.
       account_.PassSeconds(moves_.Draw(100) == 0 ? -moves_.Draw(100'000) : moves_.Draw(300));
       Try(moves_.DrawMove());
     }

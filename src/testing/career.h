@@ -33,7 +33,7 @@ class Career {
   /// give unknown items; but a rule that fails must still change nothing.
   void DistrustContent() { trusts_content_ = false; }
 
-  /// How the player's moves have ended, by the name of the move.
+  /// The outcomes of all moves so far, by the name of the move.
   const std::map<std::string_view, Outcomes>& GetOutcomes() const { return outcomes_; }
 
  private:

@@ -90,7 +90,7 @@ void CareerMoves::RequireFirst(const std::string& grant) {
   if (!grants_.insert(grant).second) throw CareerFault("paid twice: " + grant);
 }
 
-/// The generator that each rule creates, whatever random numbers were used before.
+/// The random generator that rules create for rewards. It only depends on the player and the time.
 static SharedRandom GetExpectedRandom(const TestAccount& account) {
   return RewardUtils::GetLootRandom(account.Context.PlayerId, account.Context.Time);
 }

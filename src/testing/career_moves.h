@@ -27,8 +27,8 @@ class CareerFault : public std::logic_error {
   }
 };
 
-/// All that the player of a `Career` can do. A move chooses its arguments: mostly valid ones, and
-/// now and then nonsense. Its action applies the rule and checks the result.
+/// The moves of a `Career`. `Choose` picks the arguments, now and then invalid ones, and returns an
+/// action, which applies the rule and checks the result.
 class CareerMoves {
  public:
   using Action = std::function<void()>;

@@ -38,7 +38,7 @@ std::vector<DealSearch::Deal> DealSearch::ListDeals(const PlayerModel& player) c
       }
     }
     for (const auto& bundle : LookupAvailableStoreBundles(player, store)) {
-      // The rule leaves this check to the backend.
+      // `PurchaseBundle` leaves the check of the stock to the backend.
       if (!IsItemInStock(GetActivityForStoreIfExists(player, store),
                          {bundle->ItemUid, 1, bundle->StoreIndex}, bundle->Stock, 1)) {
         continue;
@@ -91,7 +91,7 @@ void DealSearch::FindWorths() {
   }
   account_.Context.Time = now;
 
-  // Each round finds chains that are one deal longer.
+  // Each round finds chains that are at least one deal longer.
   constexpr int kLongestWay = 10;
   for (int round = 0; round < kLongestWay; round++) {
     for (const auto& [deal, change] : outcomes) {

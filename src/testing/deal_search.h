@@ -15,8 +15,8 @@ namespace Vantor::TarvoShared {
 /// wait for the best.
 class DealSearch {
  public:
-  /// `account` must outlive this. `moments`: at how many successive seconds to try
-  /// each deal, from the account's time on.
+  /// `account` must outlive this. `moments`: at how many successive seconds to try each deal, from
+  /// the account's time on.
   DealSearch(TestAccount& account, int moments);
 
   /// The last deal of a chain by which money grows without limit; empty if there is none.
@@ -33,7 +33,7 @@ class DealSearch {
     /// Can be repeated without limit.
     bool IsEndless = false;
   };
-  /// The items that a deal gives; negative if it takes them.
+  /// How many of each item a deal adds to the account; negative if it takes them.
   using Change = std::map<std::string, int64_t, std::less<>>;
 
   std::vector<Deal> ListDeals(const PlayerModel& player) const;
@@ -53,7 +53,7 @@ class DealSearch {
 struct MoneyOfADay {
   /// The gain from tasks, gifts, simulated missions, and deals at their best moments.
   double ByClicking = 0;
-  /// The gain of a player who plays often and wins.
+  /// The gain of a player who fights many battles.
   double ByPlaying = 0;
   std::string EndlessGain;
 

@@ -6,7 +6,7 @@
 
 namespace Pellix {
 
-/// The message of the exception that `action` throws, or "" if it throws none.
+/// The message of the `Exception` that `action` throws, or "" if it throws none.
 std::string ErrorOf(auto&& action) {
   try {
     action();

@@ -21,9 +21,9 @@ class PictureApplication : public TestApplication {
   /// Draws a new frame and returns it as the player would see it.
   Picture TakePicture();
 
-  /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Empty if they are
-  /// alike; else says how much differs, and leaves the picture and the difference in "pictures" of
-  /// the build folder. To accept the new picture, copy it over the reference.
+  /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Returns "" if they
+  /// are alike, else a message. Saves the frame, and the difference if there is one, in "pictures"
+  /// of the build folder. To accept the new frame, copy it over the reference.
   std::string Compare(const std::string& name);
 };
 

@@ -20,7 +20,7 @@ void ApplySampleFile(Pellix::ContentDatabase& database, const ContentLoadingUtil
 void ApplySamplePatches(Pellix::ContentDatabase& content);
 /// Uids of the characters that players can own, sorted.
 const std::vector<std::string>& GetHeroes();
-/// Changes a cell, whose row may be new. Throws if it does not fit its sheet.
+/// Sets a cell, and adds its row if necessary. Throws if the cell doesn't fit its sheet.
 void SetCell(Pellix::ContentDatabase& content, std::string_view uid, Pellix::Column column,
              Pellix::SheetSource::Cell cell);
 

@@ -224,7 +224,7 @@ bool SimulatedPlayer::BuyBestImprovement() {
       const int32_t tier = hero->GetSlotTier(slot);
       const std::string_view item = GetOwnedCharacterUpgradeItem(player, uid, slot);
       if (tier == 0 || tier >= hero->Level || item.empty()) continue;
-      // Since the power counts the average tier of all slots, one tier adds 2.
+      // One tier adds `POWER_UPGRADE_MODIFIER` / `SLOT_COUNT` to the power: 10 / 5.
       consider(2, GetCharacterSlotUpgradeCost(player, *hero, slot),
                [&player, name, slot, item] { UpgradeCharacterSlot(player, name, slot, item); });
     }
@@ -233,8 +233,8 @@ bool SimulatedPlayer::BuyBestImprovement() {
   return rule && Try(rule);
 }
 
-/// Buys crates with tokens, and also with ribbons and amethyst as long as heroes lack keepsakes.
-/// Later exchanges ribbons and amethyst for pennies.
+/// Buys crates with tokens. While heroes lack keepsakes, also buys some with ribbons and amethyst;
+/// otherwise exchanges ribbons for amethyst, and amethyst for pennies.
 void SimulatedPlayer::Shop() {
   if (saves_) return;
   bool lacks_keepsakes = false;
@@ -247,7 +247,7 @@ void SimulatedPlayer::Shop() {
     }
   };
   buy_all("store_crates", "crate_iron", 1, 3);
-  // Buys crates for pennies only if no upgrade is possible.
+  // Buys crates for pennies only if there is no upgrade to save for.
   for (Improve(); lacks_items_ && Try([&] {
                     PurchaseItem(Player(), "store_crates", "crate_wood", 1, 0, false);
                   });) {
@@ -272,7 +272,7 @@ bool SimulatedPlayer::WakeHero(std::string& hero) {
     return IsCharacterRewardEligible(*data) ? 0 : GetCharacterHealCost(*data);
   };
   const CharacterData* cheapest = *std::ranges::min_element(heroes, {}, get_cost);
-  // The strongest rested hero.
+  // Prefers the strongest of the rested heroes.
   for (const CharacterData* data : heroes) {
     if (get_cost(data) == 0 &&
         (get_cost(cheapest) > 0 || data->GetPowerLevel() > cheapest->GetPowerLevel())) {
@@ -298,7 +298,7 @@ void SimulatedPlayer::PlayMission() {
         !IsMissionPowerRequirementMet(*player.Campaign, mission.GetUid(), power)) {
       continue;
     }
-    // Prefers new missions, then missing stars, then needed keepsakes, then experience.
+    // Prefers new missions, then missing stars, then many needed keepsakes and much experience.
     const int32_t stars = GetStarsFor(*player.Campaign, mission.GetUid());
     const std::string_view keepsake = CharacterStatsUtils::GetCharacterShardType(
         mission.GetString(Missions::RecommendedCharacterId, ""));

@@ -11,7 +11,7 @@
 
 namespace Vantor::TarvoShared {
 
-/// The habits of a simulated player. All visits are alike, except for random defeats.
+/// The habits of a simulated player, which are the same at each visit.
 struct PlayStyle {
   std::string_view Name;
   /// Hours of the day.
@@ -20,7 +20,7 @@ struct PlayStyle {
   int Missions = 0;
   int Matches = 0;
   int WinPercent = 0;
-  /// Spends broth on tired heroes, and sends them on missions that they win alone.
+  /// Whether the player heals tired heroes with broth, and has single heroes simulate missions.
   bool UsesBroth = false;
   /// Skips every `DayOff`th day; 0 for none.
   int DayOff = 0;
@@ -45,17 +45,17 @@ class SimulatedPlayer {
   TestAccount& GetAccount() { return account_; }
   const PlayerModel& GetPlayer() const { return *account_.Player; }
   int32_t CountHeld(std::string_view item) const;
-  /// How many more of an item all heroes can use until nothing is left to improve. Only for field
-  /// notes, keepsakes and upgrades.
+  /// How many more of an item all heroes can use until nothing is left to improve. 0 unless it is
+  /// an experience item, a keepsake or an upgrade.
   int32_t CountUses(std::string_view item) const;
-  /// Items that the player can't use any more, such as "30 upgrade_weapon". Empty if there are only
-  /// a few.
+  /// Experience items, keepsakes and upgrades of which the player has over 20 more than the heroes
+  /// can use, such as "30 upgrade_weapon".
   std::string DescribeSurplus() const;
   /// How many of a month's gifts the account has no more use for.
   int CountUselessGifts() const;
   /// Days on which, at least once, there was a rested hero but no mission for him.
   int GetDaysStuck() const { return days_stuck_; }
-  /// A line for a table, below `GetTitles`.
+  /// A line of the table that has the headings `GetTitles`.
   std::string Describe() const;
   static std::string GetTitles();
 

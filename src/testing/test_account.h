@@ -14,21 +14,21 @@
 
 namespace Vantor::TarvoShared {
 
-/// An empty account, whose rules use the sample content. It is noon UTC on a Monday.
+/// An empty account with the sample content. At first it is noon UTC on a Monday.
 struct TestAccount {
   TestAccount();
 
-  /// Changes a cell of the content, whose row may be new.
+  /// Sets a cell of the content, and adds its row if necessary.
   void SetCell(std::string_view uid, Pellix::Column column, Pellix::SheetSource::Cell cell);
   void SetConstant(std::string_view key, std::string_view value);
-  /// Puts a character with the given level among those owned, and into the team.
+  /// Gives the player a character, and adds it to the team.
   CharacterData& AddCharacter(std::string_view uid, int32_t level = 1);
   void PassSeconds(int64_t seconds) { Context.Time += seconds * 1000; }
 
   /// The account as the backend stores it.
   std::string GetJson() const;
-  /// "Status: message" of the `RuleException` with which a rule refuses to be applied; empty if it
-  /// doesn't refuse. Another text if a refusal has changed the account.
+  /// Applies a rule. If it throws a `RuleException`, returns "Status: message", or another text if
+  /// the account has changed nevertheless. Returns "" if the rule succeeds.
   std::string RefusalOf(const std::function<void()>& rule) const;
 
   Pellix::TestApplication Application;

@@ -36,7 +36,7 @@ static ApplicationOptions Complete(ApplicationOptions options, const std::string
   if (options.Arguments.empty()) options.Arguments = {"test"};
   // Tests skip the tutorial, unless their own arguments enable it.
   options.Arguments.insert(options.Arguments.begin() + 1, "IsTutorialDisabled=true");
-  // Pictures show the game at its best, even though they are drawn by software.
+  // Pictures use the best graphics settings, which a software renderer wouldn't get by default.
   if (options.ShownOn == Display::Memory &&
       options.DeviceModel == ApplicationOptions().DeviceModel) {
     options.DeviceModel = "linux workstation";
@@ -57,7 +57,7 @@ static void OnSilentLine(const std::string& message, const std::string& trace, C
   unseen += Format("{0}: {1}{2}\n", type, message, trace);
 }
 
-/// Calls `handler` for each line until the subscription ends.
+/// Calls `handler` for each line of the console until the subscription ends.
 static Subscription Watch(bool is_silent, Console::Handler handler) {
   const auto watch = std::make_shared<Subscription>(Console::Subscribe(std::move(handler)));
   if (!is_silent) return Subscription([watch] { watch->End(); });
@@ -99,7 +99,7 @@ Vantor::TestServices& TestApplication::GetServices() {
 }
 
 void TestApplication::Step(double seconds) {
-  // The game's client asks the director in the frame after its creation.
+  // Early enough: the game's client only reads the address in the frame after its creation.
   if (Vantor::TestServices::AreWantedByGame()) GetServices().ConnectGame();
   if (services_) services_->PassTime(seconds);
   application_.Step(seconds);

@@ -14,7 +14,7 @@ class TestServices;
 
 namespace Pellix {
 
-/// A folder that is deleted with all its contents.
+/// A new folder, which the destructor deletes with all its contents.
 class TemporaryFolder {
  public:
   TemporaryFolder();
@@ -32,13 +32,13 @@ class TemporaryFolder {
 const std::string& GetSampleContent();
 
 /// The engine layer for one test: a manual clock, an empty scene, files of its own, and the
-/// console's errors and warnings. A game that starts in it finds the local services, and begins at
-/// home, without the tutorial.
+/// console's errors and warnings. A game that starts in it connects to local services, and by
+/// default skips the tutorial.
 class TestApplication {
  public:
   /// Options that are left out get values for tests. A second application on the same `DataFolder`
-  /// has the files and the account of the first. `services`: for several players at the same
-  /// services, or services that outlast the game; must outlive this.
+  /// has the files and the account of the first. `services`: for players who share services, or to
+  /// keep the services running after the game; must outlive this.
   explicit TestApplication(ApplicationOptions options = {},
                            Vantor::TestServices* services = nullptr);
   ~TestApplication();

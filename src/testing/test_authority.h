@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Admits everybody but strangers to every room. Tests override the checks that they are about.
+/// Admits all players except those whose id begins with `STRANGER`. Tests override single checks.
 struct TestAuthority : RelayAuthority {
   bool IsBattleServer(const std::string&, std::string_view) const override { return true; }
   bool IsPlayer(const std::string&, std::string_view) const override { return true; }
@@ -19,7 +19,7 @@ struct TestAuthority : RelayAuthority {
   }
   void WriteLog(const std::string&, const std::string&) override {}
 
-  /// Prefix of the names of players that no match expects.
+  /// Prefix of the ids of players whom no match expects.
   static constexpr const char* STRANGER = "stranger";
 };
 

@@ -11,8 +11,8 @@
 
 namespace Pellix {
 
-/// A screen of 1000 × 500 pixels with a canvas over it that can be touched. Positions are relative
-/// to its centre.
+/// A screen of 1000 × 500 pixels, covered by a canvas that can be touched. Positions are relative
+/// to the screen's centre.
 class TestCanvas {
  public:
   TestCanvas() {
@@ -25,7 +25,7 @@ class TestCanvas {
 
   const Ref<SceneObject>& GetObject() const { return object_; }
 
-  /// Adds an object with an image to the canvas, or to another parent.
+  /// Adds an image to the canvas or to `parent`. `place`: the image's centre, then its size.
   Ref<SceneObject> Add(const Rect& place, const Ref<SceneObject>& parent = nullptr) {
     const Ref<SceneObject> object = SceneObject::Create("image");
     object->Add<Image>();

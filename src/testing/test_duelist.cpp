@@ -53,7 +53,7 @@ const Entity* TestDuelist::ChooseTarget(const Entity& hero) {
 
 void TestDuelist::Act(Entity* leader) {
   if (!leader || !CharacterUtils::IsCharacterValid(*leader)) {
-    // No player could react in the very step in which the hero is swapped in.
+    // A player couldn't react in the same step in which the next hero appears.
     is_peeking_ = is_trigger_held_ = false, patience_ = 6;
     return;
   }

@@ -55,7 +55,7 @@ TestFight::TestFight(const FightSetup& setup) : training_(setup.Training) {
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   TestWorld::LoadSampleContent();
   if (setup.Prepare) setup.Prepare(Service::GetContentDatabase());
-  // Otherwise, neighbouring seeds would begin with similar random numbers.
+  // Scrambles the seed, since similar seeds begin with similar random numbers.
   Service::GetSim().GetSimRand().SetSeed({setup.Seed * 2654435761U, setup.Seed * 40503U + 977});
   battle_.emplace(2);
   TestWorld::LoadSampleScriptsAndTrees();

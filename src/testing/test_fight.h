@@ -17,7 +17,7 @@ namespace Vantor {
 struct FightSide {
   /// The tag team, as rows of the sheet `Characters`. Without heroes the side has no troops either.
   std::vector<std::string> Heroes;
-  /// Troops that fight beside the team, all at once.
+  /// Rows of the sheet `Characters`: troops that fight beside the heroes from the start.
   std::vector<std::string> Troops = {};
   /// Suffix of the names of the fighters' behaviour trees, such as "_hard".
   std::string Skill = "";
@@ -28,14 +28,14 @@ struct FightSetup {
   FightSide B;
   uint32_t Seed = 1;
   std::string Map = "vexpvp1";
-  /// Applies to all fighters; the level is high enough for every slot.
+  /// The level, rank and upgrades of all fighters. At level 10, every slot is open.
   TestFighter Training = {.Level = 10};
-  /// Changes the content before anybody reads it.
+  /// Called before the fight is set up, and may change the content.
   std::function<void(ContentDatabase&)> Prepare = {};
 };
 
-/// Two sides of AI characters, on a map of the sample game with its objects, but without its own
-/// script and without a view. The fight's simulation stays the current one.
+/// Two sides of AI characters that fight on a map of the sample game, with the map's objects but
+/// without its script, and without a view. The fight's simulation stays the current one.
 class TestFight {
  public:
   static constexpr uint32_t STEP = 50;
@@ -49,18 +49,18 @@ class TestFight {
   void Step(int steps = 1);
   /// Like `Step`, but heals everybody before each step, so that the fight never ends.
   void StepUndying(int steps = 1);
-  /// The program's work between the steps, such as freeing destroyed objects.
+  /// Runs a frame of the program, which for instance frees destroyed objects.
   void FinishFrame();
   /// Steps until a side has no hero left, or `GetSeconds` reaches `seconds`. Returns `GetWinner`.
   char Play(int seconds);
-  /// 'a' or 'b'; '=' if the last heroes of both have fallen together, and 0 while both stand.
+  /// 'a' or 'b'; '=' if both sides have lost all heroes, and 0 while both have living ones.
   char GetWinner() const;
   float GetSeconds() const { return static_cast<float>(step_count_ * STEP) / 1000; }
 
-  /// Adds a troop without a player to the side 'a' or 'b'.
+  /// Adds a troop to the side 'a' or 'b'. `skill`: see `FightSide::Skill`.
   Entity& AddTroop(std::string_view uid, char team, const Vector3& position,
                    std::string_view skill = "");
-  /// Side 'a' first, and heroes before troops; then those of `AddTroop`. Removed fighters are null.
+  /// Heroes and troops of 'a', then of 'b', then those of `AddTroop`. Removed fighters are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
   /// The position, health and behaviour tree of each living fighter.
   std::string Describe() const;

@@ -5,12 +5,12 @@
 
 namespace Pellix {
 
-/// The framework under its real host, in a scene of its own and with a manual clock. Tests that
-/// only need `Service` create it and never call it.
+/// The real `Engine` and `Service`, in a scene of their own and with a manual clock. Tests that
+/// only need `Service` just create this object.
 class TestFramework {
  public:
-  /// `configure` may change the host's settings before it wakes. With a `data_folder` a test can
-  /// start twice on the same files.
+  /// `configure` may change the settings of the `Engine` before it starts. With a `data_folder`, a
+  /// second `TestFramework` can use the files of the first.
   explicit TestFramework(const std::function<void(Engine&)>& configure = {},
                          const std::string& data_folder = "")
       : TestFramework(ApplicationOptions{.DataFolder = data_folder}, configure) {}

@@ -286,7 +286,7 @@ Entity& TestMatch::GetClientCopy(const Entity& on_server) const {
   return *manager_->GetClient()->GetScene().FindLocalObject(NetworkUtils::GetNetId(&on_server));
 }
 
-/// The directions in which the character could be sent now.
+/// The directions in which the character could move now.
 static std::string DescribeWays(const Entity& character) {
   std::string ways;
   for (const NodeLinkType direction :

@@ -19,19 +19,19 @@ namespace Vantor {
 class MapDatabase;
 
 struct TestMatchSetup {
-  // Rows of the sheet `Characters`. The first hero of each tag team begins.
+  // Rows of the sheet `Characters`. The first hero of each tag team is active at the start.
 
   /// The heroes of the player on the simulated device.
   std::vector<std::string> Heroes = {"charRook"};
-  /// The opposing heroes, controlled by the server. Without `HasRules`, they begin beside the
-  /// player's hero, in the open.
+  /// The opposing heroes, whom no client controls. Without `HasRules`, they start on the same side
+  /// of the map as the player's heroes.
   std::vector<std::string> Enemies = {"charEmber"};
   /// Troops on both sides, controlled by their own AI.
   std::vector<std::string> Troops = {};
   TestLine Line = {};
   std::string Map = "vexpvp1";
-  /// With the rules of the arena: its script runs, with troops, clock and score, until somebody
-  /// wins, and each side begins at its own end.
+  /// Whether the map's script runs the match by the arena's rules, with troops, clock and score,
+  /// and each team starts on its own side of the map.
   bool HasRules = false;
 };
 
@@ -40,7 +40,7 @@ class TestMatch {
  public:
   static constexpr uint32_t STEP = 50;
   static constexpr float SECONDS = 0.05F;
-  /// The level of all characters.
+  /// The level of the heroes and of `TestMatchSetup::Troops`.
   static constexpr int LEVEL = 10;
 
   explicit TestMatch(const TestMatchSetup& setup = {});
@@ -48,13 +48,13 @@ class TestMatch {
 
   /// Steps both simulations, and runs a frame of the device after each step.
   void Step(int steps = 1);
-  // Parts of `Step`, which also advances the room's clock in between.
+  // `Step` calls both functions, and advances the room's clock between the two calls.
   void StepServer();
   void StepDevice();
   /// Like `Step`, but at real frame rates: the device has 60 frames a second and the server ten, in
   /// each of which it receives packets, makes two steps and sends.
   void StepInFrames();
-  /// Lets AIs control the heroes in play. From now on no character can die.
+  /// Lets AIs control the heroes in play, and makes all present characters immortal.
   void StartBrawl();
 
   /// The hero that the player controls on his device; null before he has one.
@@ -90,7 +90,7 @@ class TestMatch {
   /// A frame of the device, perhaps with a step of its simulation.
   void StepClient(bool has_step, float seconds);
   void LoadSide(bool is_server, const MapDatabase& map);
-  /// Ends the match when the script does, as the battle manager would.
+  /// Ends the match when the map's script reports the end, as the battle manager would.
   void EndWithScript();
   /// `conn`: the connection of the player who controls the team, or null.
   Entity& SpawnTeam(const std::vector<std::string>& uids, char team,

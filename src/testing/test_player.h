@@ -16,7 +16,7 @@ namespace Vantor {
 /// A client without a game, which sends any commands to a backend and waits for the replies.
 struct TestPlayer {
   using Response = Corvane::Tarvo::JsonCommandResponse;
-  /// Sends the body of a request to the backend, and returns that of the reply.
+  /// Sends the body of a request to the backend, and returns the body of the reply.
   using Transport = std::function<std::string(const std::string& body)>;
 
   /// Creates an account and logs in. Throws if that fails.
@@ -25,8 +25,8 @@ struct TestPlayer {
   /// Logs in like a starting game: with a new token, even if another device is logged in.
   TarvoShared::LoginResult LogIn();
 
-  /// Builds a command like the game's, but without a time. Adds the checksum of `Model`, a new
-  /// token, and the player's id unless the arguments name one.
+  /// Builds a command with a new token, but without a time. If `args` have fields for them, sets
+  /// the checksum of `Model`, and the player's id unless it is already set.
   Corvane::Tarvo::JsonCommand Make(std::string action, Corvane::Tarvo::AnyRecord args);
   /// Sends the commands in one batch.
   std::vector<Response> Send(std::vector<Corvane::Tarvo::JsonCommand> commands);
@@ -34,7 +34,7 @@ struct TestPlayer {
                 Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdChecksumArgs()) {
     return Send({Make(std::move(action), std::move(args))}).at(0);
   }
-  /// Sends a command that must succeed, and returns its result.
+  /// Sends a command and returns its result. Throws if the command fails.
   template <class Result>
   Result Ask(std::string action, Corvane::Tarvo::AnyRecord args = TarvoShared::PlayerIdArgs()) {
     const Response response = Send(std::move(action), std::move(args));

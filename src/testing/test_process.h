@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// Runs a test of this program in a process of its own, such as for a further player. It should be
-/// a disabled test, so that it only runs this way.
+/// Runs a test of this program in a process of its own, such as for a further player. The test
+/// should be disabled, so that it only runs this way.
 class TestProcess {
  public:
   /// `filter`: in GoogleTest's syntax. `environment`: variables for the test, as "NAME=VALUE".

@@ -11,7 +11,7 @@ namespace Corvane::Tarvo {
 
 /// A command queue whose requests are not sent anywhere: the test answers them.
 struct TestQueue {
-  /// Sets the address, the executors and the error listener itself.
+  /// Replaces the address, the executors and the error listener of `settings`.
   explicit TestQueue(RequestQueueSettings settings = {});
   TestQueue(const TestQueue&) = delete;
   TestQueue& operator=(const TestQueue&) = delete;
@@ -22,11 +22,11 @@ struct TestQueue {
   /// Empty if there is no such request.
   std::string DescribeRequest() const;
   void Answer(std::string text);
-  /// Answers each command. Those without an entry in `responses` get the status 0 and `{}`.
+  /// Answers the oldest request. Commands without an entry in `responses` succeed with `{}`.
   void Answer(std::vector<JsonCommandResponse> responses = {}, int64_t server_seconds = 1000);
 
   std::vector<std::shared_ptr<RequestExecutor>> Unanswered;
-  /// The errors that made the queue give up.
+  /// The errors that have stopped the queue.
   std::vector<std::string> Errors;
   std::shared_ptr<BatchRequestQueue> Queue;
 };

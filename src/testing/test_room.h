@@ -10,16 +10,16 @@
 
 namespace Vantor {
 
-/// The quality of a connection. Times are in seconds, `Loss` is a share from 0 to 1.
+/// The quality of a connection. Times are in seconds.
 struct TestLine {
-  /// How long a `DatagramHost` waits on a lossy connection before it first resends a message. It
-  /// waits longer before further attempts.
+  /// About how long a `DatagramHost` waits on a lossy connection before it first resends a message.
+  /// It waits longer before further attempts.
   static constexpr double REPEAT_WAIT = 0.065;
 
   double Delay = 0;
   /// The largest random change of a packet's delay, up or down.
   double Jitter = 0;
-  /// A lost reliable packet is sent again, and arrives later.
+  /// The share of lost packets, from 0 to 1. Reliable ones are resent, and arrive later.
   double Loss = 0;
   uint32_t Seed = 1;
 };

@@ -10,15 +10,15 @@
 
 namespace Vantor {
 
-/// The sample game's templates, tables, English texts and managers of the user interface, without a
-/// start-up or a player. Paths are those of `play/sight.h`. A wait that times out throws.
+/// Shows screens with the sample game's content and English texts, but without the game's start-up
+/// and without an account. `Sight` explains the paths. A wait that times out throws.
 class TestScreens {
  public:
   TestScreens();
 
   void Step(double seconds = 0.02) { framework_.Step(seconds); }
   void Pass(double seconds);
-  /// Runs very short frames until `condition` holds, such as for loads.
+  /// Runs very short frames until `condition` holds, such as the end of a load.
   void WaitFor(const std::function<bool()>& condition);
 
   bool Sees(std::string_view path) const;

@@ -12,7 +12,7 @@ namespace Vantor {
 
 struct ScriptSource;
 
-/// A running script, written as `tools/content_builder` reads it. It needs the services of a
+/// A running script, built from text in the format that `tools/content_builder` reads. Requires a
 /// `TestFramework` or `TestWorld`.
 ///
 ///     TestScript script("n: FlipFlopNode");
@@ -30,7 +30,7 @@ class TestScript {
   static Bytes WriteFile(std::string_view text);
   ~TestScript();
 
-  /// Sends control to a flow input, "node.Port", and returns `TakeFired`.
+  /// Triggers a flow input, such as "n.Trigger", and returns the result of `TakeFired`.
   std::string Fire(std::string_view input);
   /// Which flow outputs without a connection have fired since the last call: "n.Start, n.End".
   std::string TakeFired();

@@ -8,7 +8,7 @@
 
 namespace Pellix {
 
-/// A web server on the loopback address that answers as badly as a test asks for.
+/// A web server on the loopback address. The test writes the responses, even invalid ones.
 class TestServer {
  public:
   /// One accepted connection, whose request head and body have been read.
@@ -17,13 +17,13 @@ class TestServer {
     Connection(int socket, std::string request) : socket_(socket), request_(std::move(request)) {}
 
     const std::string& GetRequest() const { return request_; }
-    /// False once the client has disconnected.
+    /// False if the client is known to have disconnected.
     bool Send(const std::string& bytes);
     /// Sends a complete response with the right length.
     void Answer(int status, const std::string& body, const std::string& headers = "");
     /// Lets the connection end with a reset, once `serve` returns.
     void Reset();
-    /// From now on ignores all packets, without refusing any, as after a change of the client's
+    /// From now on drops the client's packets without a reply, as after a change of the client's
     /// network.
     void LoseNetwork();
 
@@ -32,7 +32,7 @@ class TestServer {
     std::string request_;
   };
 
-  /// `serve` runs on a thread for each connection. It should return soon after `IsStopping`.
+  /// `serve` runs on a thread for each connection. It should return soon once `IsStopping` is true.
   explicit TestServer(std::function<void(Connection&)> serve);
   ~TestServer();
 

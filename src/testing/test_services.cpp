@@ -46,7 +46,7 @@ TestServices::~TestServices() {
 }
 
 void TestServices::ReportComplaints() const {
-  // In lines from games, the player's id follows the date.
+  // Skips lines from games, in which the player's id follows the date.
   constexpr size_t kDateLength = std::string_view("2026-06-22 12:00:00 ").size();
   std::istringstream log(GetLog());
   for (std::string line; std::getline(log, line);) {

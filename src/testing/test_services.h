@@ -18,12 +18,12 @@ namespace TarvoShared {
 struct PlayerModel;
 }
 
-/// The real local services as a process of their own, which ends with this object or with the test.
-/// A `TestApplication` has them as soon as its game needs them: `application.GetServices()`.
+/// The real local services, in a process that ends with this object or with the test. A
+/// `TestApplication` starts them when its game needs them: `application.GetServices()`.
 ///
-/// Their clock stands still at noon UTC on Monday, 22 June 2026, and moves by `PassTime` and with
-/// the frames of the application that uses them. All failures throw. Errors in the services' log,
-/// such as an unknown command, fail the test when this object is destroyed.
+/// By default, their clock begins at noon UTC on Monday, 22 June 2026, and only advances by
+/// `PassTime`, which a `TestApplication` calls in each frame. Failed calls throw. Errors that the
+/// started services log, such as an unknown command, fail the test when this object is destroyed.
 class TestServices {
  public:
   struct Options {
@@ -38,41 +38,41 @@ class TestServices {
   };
 
   /// A folder that was used before still has its accounts and its time. With `IsRunningElsewhere`,
-  /// the services that run on it are used as they are.
+  /// connects to the services that run on the folder.
   TestServices(const std::string& folder, Options options);
   explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}
   TestServices(const TestServices&) = delete;
   TestServices& operator=(const TestServices&) = delete;
   ~TestServices();
 
-  /// Whether a game in this process wants to connect, and no other director was set.
+  /// Whether a game in this process has a `TarvoClient`, but still the default server address.
   static bool AreWantedByGame();
-  /// Whether the player could act now. Hides the first messages to new players, which would hold up
-  /// the start until they are closed.
+  /// Whether the player can act now. Also suppresses the message to new players, which would hold
+  /// up the start until it is closed.
   static bool HasGameStarted();
   /// Gives the game the address and the secrets of the services.
   void ConnectGame() const;
   /// The URL of the services; ends with "/".
   const std::string& GetAddress() const { return address_; }
 
-  /// Moves only the clock of the services, which a game learns with its next reply. Step the
-  /// application to move both clocks.
+  /// Advances only the clock of the services; a game learns the new time from the next reply.
+  /// `TestApplication::Step` advances both clocks.
   void PassTime(double seconds);
   void Grow(GrowArgs growth) const { Send("local.grow", std::move(growth)); }
-  /// Lets the next `count` commands named `action` fail; "director": the games' first requests.
+  /// Makes the next `count` commands named `action` fail; "director" is a game's first request.
   void Fail(const std::string& action, FaultKind kind, int32_t count = 1) const;
   void FailWithStatus(const std::string& action, int32_t status, int32_t count = 1) const;
   TarvoShared::PlayerModel GetAccount(const std::string& player_id) const;
   /// The services' log, which includes messages from games.
   std::string GetLog() const;
-  /// Any command of testers or battle servers; returns its result.
+  /// Sends a command that only testers or battle servers may send, and returns its result.
   Corvane::Tarvo::JsonText Send(const std::string& action, Corvane::Tarvo::AnyRecord args) const;
 
   /// Kills the process of the services, without an orderly shutdown.
   void Kill();
-  /// Starts the services again at the same address. `Fail` and `Grow` must be called again.
+  /// Restarts the services at the same address. They forget `Fail`, and `Grow` for new accounts.
   void Restart();
-  /// False once the services have been killed, or have died on request.
+  /// Whether the process that this object has started is still running.
   bool IsRunning();
 
  private:

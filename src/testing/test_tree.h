@@ -9,7 +9,8 @@
 
 namespace Vantor {
 
-/// Behaviour trees, written as `tools/content_builder` reads them. Mistakes in a text throw.
+/// Builds behaviour trees from text in the format that `tools/content_builder` reads. Mistakes in
+/// the text throw.
 class TestTree {
  public:
   /// Builds a tree that links to no other.
@@ -19,7 +20,7 @@ class TestTree {
   static void Provide(std::string_view uid, std::string_view text);
   static Bytes WriteFile(std::string_view uid, std::string_view text);
 
-  /// The tree's results in `count` ticks of 50 ms, a letter for each: "RRS".
+  /// Runs `count` ticks of 50 ms, and returns the initials of the results, such as "RRS".
   static std::string Tick(BehaviorTree& tree, Entity& entity, size_t count = 1);
 };
 

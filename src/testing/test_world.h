@@ -24,7 +24,7 @@ namespace Vantor {
 class MapDatabase;
 class SimMap;
 
-// The parts of a test's node network.
+// Nodes and links for `TestWorld::SetNetwork`.
 
 struct TestNode {
   const char* Id;
@@ -52,7 +52,7 @@ struct TestFighter {
   float Facing = 0;
   /// A player's character has no AI: the test controls it.
   bool IsPlayer = true;
-  /// Fighters with the same number are a tag team; -1 for none.
+  /// The number of the player who owns the character; -1 for none.
   int PlayerNumber = -1;
   int Level = 1;
   int Rank = 1;
@@ -102,22 +102,22 @@ class TestWorld {
   /// after the next step.
   static void Aim(Entity& shooter, const Vector3& point);
   static void Aim(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
-  /// Aims, presses the trigger, and steps until one shot has left, fully charged if the weapon
-  /// charges. Throws if that does not happen within ten seconds.
+  /// Aims, and steps until the weapon has fired once, fully charged if the weapon charges. Throws
+  /// if it doesn't fire within ten seconds.
   void Shoot(Entity& shooter, const Entity& target, LimbId limb = LimbId::Body);
   static int GetHealth(const Entity& entity);
 
   /// Adds a living entity that can only move and levitate.
   Entity& AddBody(const Vector3& position, float speed = 5);
-  /// Adds a body that also walks on the network, turns, looks, aims and takes cover.
+  /// Like `AddBody`; the entity also walks on the network, turns, looks and takes cover.
   Entity& AddWalker(const Vector3& position, float speed = 5);
-  /// Replaces the map's node networks by one on which walkers can walk.
+  /// Replaces the map's node networks by one that consists of these nodes and links.
   void SetNetwork(std::span<const TestNode> nodes, std::span<const TestLink> links);
   void SetNetwork(std::initializer_list<TestNode> nodes, std::initializer_list<TestLink> links) {
     SetNetwork(std::span(nodes.begin(), nodes.size()), std::span(links.begin(), links.size()));
   }
   NodePoint& GetNode(std::string_view id) const;
-  /// Adds a body that also uses the map's interactable objects and trigger zones.
+  /// Like `AddBody`; the entity also uses the map's interactable objects and trigger zones.
   Entity& AddCharacter(const Vector3& position, float speed = 5);
   /// Removes the entity from all systems, then destroys it.
   void Destroy(Entity& entity);
@@ -144,7 +144,7 @@ class TestWorld {
   std::vector<Entity*> heroes_;
 };
 
-/// The entities that an event was sent with, in order.
+/// Records the entity of each event with the given id, in order; null for events without an entity.
 class EventLog final : public IEventObserver {
  public:
   explicit EventLog(EventId id);
@@ -152,7 +152,7 @@ class EventLog final : public IEventObserver {
 
   int GetCount() const { return static_cast<int>(Entities.size()); }
   std::vector<Entity*> Entities;
-  /// Called at each event.
+  /// Called for each event that has an entity.
   std::function<void(Entity&)> OnSent;
 
  private:

@@ -10,11 +10,11 @@ namespace Vantor {
 
 class ICollisionVolume;
 
-/// The world of the current simulation from above, as its queries find it; x grows to the right and
-/// z upwards. Higher things are brighter: scenery grey, other colliders brown. Zones are green and
-/// volumes, where they meet the ground, red. Links are blue, or dark red while they are disabled.
-/// Endpoints are white, cover is yellow, or orange while it is claimed. Bodies are pink, with a
-/// stroke in the direction that they face and a thin line to their destination.
+/// The current simulation seen from above; x grows to the right and z upwards. Scenery is grey and
+/// other colliders are brown, brighter the higher they are. Zones are green. Volumes are red where
+/// they meet the ground. Links are blue, or dark red while they are disabled. Endpoints are white.
+/// Cover is yellow, or orange while it is claimed. Bodies are pink, with a stroke in the direction
+/// that they face and a thin line to their destination.
 class WorldPicture {
  public:
   static constexpr float PIXELS_PER_UNIT = 16;
@@ -24,7 +24,7 @@ class WorldPicture {
 
   /// Writes "pictures/NAME.png" in the build folder.
   void Save(const std::string& name) const;
-  /// The colour at a position, which must be in the picture.
+  /// The colour at a position; outside the picture, the colour of the nearest pixel.
   Color32 GetColor(const Vector3& place) const;
 
   static constexpr Color32 BODY = {255, 60, 200};
@@ -36,7 +36,7 @@ class WorldPicture {
   void DrawGround(std::span<const ICollisionVolume* const> volumes);
   void DrawNetworks();
   void DrawBodies();
-  /// With round ends; `radius` in units.
+  /// Draws a line with round ends. `radius`: half the line's width, in units of the world.
   void DrawLine(const Vector3& from, const Vector3& to, float radius, Color32 color);
   /// The position of a pixel's centre.
   Vector3 GetPlace(int x, int y) const;

@@ -66,7 +66,7 @@ constexpr NavigationRow kRows[] = {
     {EventId::RateGameAccepted, kNavigation, "yes", "rate_me", nullptr, "rate_me"},
 };
 
-/// Names of the screens that the player can come from, by their templates.
+/// The screens that the player can come from: their asset names, and their names in events.
 constexpr std::pair<std::string_view, const char*> kScreenWords[] = {
     {MainMenuElements::ASSET_NAME, "main_menu"},
     {CampaignElements::ASSET_NAME, "campaign"},

@@ -9,9 +9,8 @@
 
 namespace Vantor {
 
-// Events of marketing analytics that other games report, too, by the same names and fields. Fields
-// that are empty or below 0 are left out unless their comment says otherwise.
-// `MarketingAnalyticsManager::LogAnalyticsAction` sends them.
+// Standard events of marketing analytics, which `MarketingAnalyticsManager::LogAnalyticsAction`
+// sends. Fields that are empty or below 0 are left out unless their comment says otherwise.
 
 // In the first four events, `Custom` must not repeat the names of other fields: `Serialize` would
 // throw an `ArgumentException`.
@@ -103,7 +102,7 @@ struct TimingAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-// All fields of the following events are always sent.
+// Fields of the following events are always sent unless their comment says otherwise.
 
 PELLIX_ENUM(RewardedVideoType, NONE, QUALIFIED_USER, TRIGGER_ACHIEVED, OFFER_EXTENDED,
             OFFER_ACCEPTED, REWARD_RECEIVED);
@@ -125,7 +124,7 @@ struct TestImpressionAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-/// Where an id comes from.
+/// Where a user's id comes from.
 PELLIX_ENUM(UserDomain, fb, gc, gp, guid, up);
 
 struct UserInfoAnalytics {
@@ -136,7 +135,7 @@ struct UserInfoAnalytics {
   AnalyticsPayload Serialize() const;
 };
 
-/// `Location` begins with "FTUE." for the first steps in the game.
+/// `Location` is part of the event's name, and starts with "FTUE." for a new player's first steps.
 struct GameTimingAnalytics {
   std::string Location = {};
   float ElapsedTime = 0;

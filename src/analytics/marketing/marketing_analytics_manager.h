@@ -25,13 +25,14 @@ class MarketingAnalyticsManager {
   /// Also sends information about the device. An empty `user_id` is left out.
   void InitWithAnalyticsKeySecretAndUserId(int32_t app_id, std::string_view api_key,
                                            std::string_view user_id);
-  /// Does nothing before the initialisation, or if `name` begins with "marketinganalytics.".
+  /// Does nothing before the initialisation, if `name` begins with "marketinganalytics.", or if it
+  /// is a new one beyond `MARKETINGANALYTICS_MAX_EVENT_NAMES`.
   void LogCustomEvent(std::string_view name, const AnalyticsPayload& payload);
   /// Sends `value` as the only field, which is named like the event.
   void LogAction(std::string_view name, const FormatArgument& value) {
     LogCustomEvent(name, {{name, value}});
   }
-  /// `record`: one of `analytics_records.h`.
+  /// `record`: a struct from `analytics_records.h`.
   void LogAnalyticsAction(const auto& record) {
     LogCustomEvent(record.GetMarketingAnalyticsEvent(), record.Serialize());
   }
@@ -41,7 +42,7 @@ class MarketingAnalyticsManager {
     sdk_.UpdateUser(properties.GetFields());
   }
 
-  // For currencies that are earned in the game, not for real money.
+  // For the game's own currencies, not for real money.
   void LogMarketingAnalyticsPurchase(std::string_view item, int32_t cost, std::string_view currency,
                                      int32_t quantity = 1) const {
     sdk_.LogPurchase(item, currency, cost, quantity);

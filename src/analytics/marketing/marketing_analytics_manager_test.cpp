@@ -41,7 +41,7 @@ TEST(AnalyticsPayload, FlattensNestedPayloadsAndKeepsTheFirstValueOfAName) {
             (AnalyticsPayload::Fields{{"a", "1"}, {"b|c", "x"}, {"b|e", "True"}}));
 }
 
-TEST(AnalyticsRecords, HaveTheSameNamesAndFieldsAsInOtherGames) {
+TEST(AnalyticsRecords, HaveTheStandardNamesAndFields) {
   const auto describe = [](const auto& record) {
     std::string text = record.GetMarketingAnalyticsEvent();
     const AnalyticsPayload payload = record.Serialize();

@@ -268,7 +268,7 @@ void BackgroundContentDownloadManager::OnFetch(const Item& item, const std::stri
     Debug::LogWarningFormat("Asset bundle failed to cache: {0}\n{1}", item->AssetName, error);
   } else {
     queue_.RemoveAllQueuedOccurrences(item->Entry.get());
-    // A bundle that the server has replaced isn't cached either, but others still can be.
+    // Not `IsVersionCached`, which is also false if the server has replaced the bundle.
     if (!BundleCache::IsWritable()) {
       Debug::LogWarningFormat(
           "The cache has not kept {0}, so no more bundles are downloaded ahead of need",

@@ -25,8 +25,8 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   static constexpr int MAX_ITEMS_PER_FRAME = 5;
   static constexpr int DEFAULT_MAX_CONCURRENT_DOWNLOADS = 5;
 
-  /// `foreground`: the game's web manager, which must outlive this. It now waits for downloads that
-  /// run here, and each uncached bundle that it fetches causes an `AssetLoadNotCached`.
+  /// `foreground`: the game's web manager, which must outlive this. It waits for this manager's
+  /// downloads instead of repeating them, and each of its own causes an `AssetLoadNotCached`.
   explicit BackgroundContentDownloadManager(WebManager& foreground);
   ~BackgroundContentDownloadManager() override;
 
@@ -78,7 +78,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   void OnFetch(const Item& item, const std::string& error);
 
   void OnScreenOpened(ScreenTypes screen);
-  /// Prefers the characters beside `character_uid` in the list, where the player may turn next.
+  /// Prefers the neighbours of `character_uid` in the list, which the player may look at next.
   void UpdateUICharactersByProximity(const std::string& character_uid, bool is_urgent);
   void AdjustCharAssetPriority(std::string_view asset_name, int32_t delta, bool is_urgent);
 
@@ -92,7 +92,7 @@ class BackgroundContentDownloadManager final : public IBackgroundDownloader {
   int max_concurrent_downloads_ = DEFAULT_MAX_CONCURRENT_DOWNLOADS;
 
   ScreenTypes current_screen_ = ScreenTypes::MainMenu;
-  std::vector<std::string> character_uids_;  // In the order of the hero's page.
+  std::vector<std::string> character_uids_;  // In the order in which the hero's page shows them.
   std::string current_character_uid_;
   BackgroundDownloadCacheMissEventCookie cache_miss_;
 

@@ -65,7 +65,7 @@ DownloadLookup::DownloadLookup(const DownloadPriorityQueue* queue) : queue_(queu
 }
 
 DownloadLookup::Items DownloadLookup::Collect(Node& start) {
-  // Not recursively, since a chain of names in the content may be longer than the stack.
+  // Not recursively, since a chain of names in the content may be too long for the stack.
   while (!unread_.empty()) {
     auto& [key, node] = *unread_.back();
     unread_.pop_back();

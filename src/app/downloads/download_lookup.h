@@ -18,7 +18,7 @@ namespace Vantor {
 struct CharacterLookupUtils {
   /// The model for menus, or that for battles if there is none.
   static std::string_view GetMainAsset(std::string_view character_uid);
-  /// The names may be empty.
+  /// Some names may be empty.
   static std::vector<std::pair<std::string_view, ContentType>> GetAssets(
       std::string_view character_uid);
 };

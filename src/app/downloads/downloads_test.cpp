@@ -20,7 +20,7 @@
 namespace Vantor {
 namespace {
 
-/// `list`: a line for each bundle, with the bundles that it needs.
+/// `list`: a line for each bundle, with its name and, after tabs, the bundles that it needs.
 void LoadDependencies(TestFramework& framework, std::string_view list) {
   BundleWriter bundle;
   bundle.Add(AssetManager::MANIFEST_ASSET_NAME, ToBytes(list));
@@ -32,7 +32,7 @@ void LoadDependencies(TestFramework& framework, std::string_view list) {
   ASSERT_TRUE(framework.StepUntil([&] { return is_loaded; }));
 }
 
-/// A content server that has each requested bundle.
+/// Downloads from a content server that answers each request with `Bundle`.
 struct Downloads : testing::Test {
   Downloads() {
     Bundle.Add("lamp", ToBytes("light"));

@@ -57,7 +57,7 @@ int GetScreenHops(ContentType type, ScreenTypes screen) {
 
 float CalculateWeight(int x, int t) { return 1 - static_cast<float>(x) / static_cast<float>(t); }
 
-/// Never less than 0.3.
+/// Like `CalculateWeight`, but from 0.3 to 1.
 float CalculateMinimumWeight(int x, int t) {
   constexpr float kMinimum = 0.3F;
   return (1 - kMinimum) * CalculateWeight(x, t) + kMinimum;

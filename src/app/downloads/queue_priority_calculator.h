@@ -10,12 +10,12 @@
 
 namespace Vantor {
 
-/// Decides what is downloaded first, by the player's progress and current screen. Each pass adds to
-/// the results of earlier ones, and releases gated downloads that are needed soon. During the first
-/// tutorials, the heroes and missions that the player has or gets next are urgent.
+/// Decides what is downloaded first, by the player's progress and current screen. Also queues gated
+/// downloads that are needed soon. During the first tutorials, the heroes and missions that the
+/// player has or gets next are urgent.
 class QueuePriorityCalculator {
  public:
-  /// `queue` must outlive this, and be complete before the first pass.
+  /// `queue` must outlive this, and be complete before the first call of another function.
   explicit QueuePriorityCalculator(DownloadPriorityQueue* queue);
 
   /// The player's own characters come first, then those of the first crates, then all others.

@@ -16,7 +16,7 @@
 
 namespace Vantor {
 
-/// False if the server has another version, which is then used.
+/// False if the server has another version, which is then used, or if the bundle is unregistered.
 static bool Reclassify(const std::string& bundle, const std::string& crc) {
   if (Service::GetAssets().ReclassifyAsEmbedded(bundle, crc)) return true;
   Debug::LogWarningFormat(

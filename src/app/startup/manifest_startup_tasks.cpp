@@ -81,7 +81,7 @@ const ContentsManifestStartupTask::Kind ContentsManifestStartupTask::BEHAVIORS =
     &GameService::BehaviorContentDatabase};
 
 bool ContentsManifestStartupTask::OnStart() {
-  // The runner releases a finished task, which would cancel the load.
+  // The runner releases a finished task, and without the task, `OnLoaded` would not be called.
   GameService::Get().Keep<std::shared_ptr<StartupTask>>(shared_from_this());
   Load(kind_.GetPath(kind_.FileName));
   return true;

@@ -11,7 +11,7 @@ namespace Vantor {
 void LoadUIManifest(const OnStepDone& done);
 void LoadWebServerManifest(const OnStepDone& done);
 
-/// Registers the maps and the pictures that the content's tables name.
+/// Registers the content's maps, and the pictures for its events and offers.
 void PopulateManifest();
 
 /// Tells the asset manager in which bundle each piece of art lies.

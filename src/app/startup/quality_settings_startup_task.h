@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Offers the next lower tier of graphics, if a battle ran too slowly. Done when the player has
-/// answered. Needs the rendering manager.
+/// Offers the next lower tier of graphics if a battle ran too slowly. Done when the player has
+/// answered, or at once without an offer. Needs the rendering manager.
 void OfferLowerQuality(const OnStepDone& done);
 
 }  // namespace Vantor

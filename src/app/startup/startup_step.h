@@ -19,7 +19,7 @@ class StartupStep final : public StartupTask, public IAsyncStartupTask {
   using Work = std::function<void(const OnStepDone&)>;
   enum class Scope { Everywhere, DeviceOnly };
 
-  /// `is_awaited`: the next task starts only when the work has ended.
+  /// `is_awaited`: the next task starts only when `work` has reported that it is done.
   StartupStep(std::string name, Scope scope, Work work, bool is_awaited)
       : name_(std::move(name)), scope_(scope), work_(std::move(work)), is_awaited_(is_awaited) {}
 
@@ -37,9 +37,9 @@ class StartupStep final : public StartupTask, public IAsyncStartupTask {
   std::shared_ptr<bool> is_done_ = std::make_shared<bool>(false);
 };
 
-/// Delays the start-up until an earlier task is done. Unlike `AwaitStartupTask`, it doesn't
-/// complete that task. `region` measures a wait for the player, which the reported start-up time
-/// leaves out.
+/// Delays the start-up until an earlier task is done. Unlike `AwaitStartupTask`, it doesn't call
+/// `Complete` of that task. `region` measures a wait for the player, which the reported start-up
+/// time leaves out.
 class WaitStartupTask final : public StartupTask {
  public:
   WaitStartupTask(std::string name, std::shared_ptr<IAsyncStartupTask> task,

@@ -130,7 +130,8 @@ static void ConfigureRemoteLog() {
   const Debug::Appender remote = Debug::GetLogAppender(SplunkLogAppender::NAME);
   if (!remote) return;
   if (!settings.LogSplunk) Debug::RemoveLogAppender(remote);
-  // From now on a host only gets warnings and errors of guests' games, not data of their machines.
+  // From now on another machine's host gets only warnings and errors, not data of this machine,
+  // unless the player has set `SplunkLogLevel`.
   if (!settings.IsHeadlessServer && !JoinedHost::IsOwn()) remote->SetLogLevel(LogLevel::Warning);
   if (!settings.IsHeadlessServer && settings.SplunkLogLevel.empty()) return;
   remote->SetLogLevel(LogLevel::Info);

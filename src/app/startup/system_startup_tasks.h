@@ -2,7 +2,7 @@
 
 namespace Vantor {
 
-/// Called before the first task, so that the first lines are not lost.
+/// Called before the first task, so that the log's first lines are not lost.
 void AddLogAppenders();
 /// Creates what all later tasks rely on. From then on pause, focus and quit are sent as events.
 void InitializeSystem();
@@ -13,7 +13,7 @@ void CreatePlatformController();
 void StartInstallTracking();
 void StartMarketingAnalytics();
 void StartNotifications();
-/// Reports contain the time of this choice: 0, since this build has only one environment.
+/// Only measures the choice, which takes no time, since this build has only one environment.
 void SelectEnvironment();
 /// Decides where log texts go.
 void ConfigureLogging();

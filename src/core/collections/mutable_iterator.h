@@ -18,7 +18,7 @@ class MutableIterator {
   void Next() { index_++; }
 
   int GetIndex() const { return index_; }
-  /// Starts the pass at `index`; ignored once the cursor has moved.
+  /// Moves the cursor from the first element to `index`. Ignored if the cursor is elsewhere.
   void SetIndex(int index) {
     if (index_ == 0) index_ = index;
   }
@@ -26,7 +26,7 @@ class MutableIterator {
 
   /// The element at `i` has been removed.
   void OnRemove(int i) {
-    // What was appended since the start was never part of the pass.
+    // Elements appended after the start aren't part of the pass.
     if (i >= count_) return;
     count_--;
     if (index_ >= i) index_--;

@@ -9,10 +9,10 @@
 namespace Pellix::inline Collections {
 
 /// Observers by descending priority, then in the order of adding. They may be added and removed at
-/// any time, also while the list calls them and from nested calls: each pass calls every observer
-/// exactly once that was listed at its start and stays. Exceptions of observers are logged, and
-/// don't stop the pass; only a `LoggedException` is passed on. The list owns no observer; each must
-/// remove itself before it is destroyed.
+/// any time, even by an observer that the list is calling: a pass calls each observer once if it
+/// was listed at the start of the pass and hasn't been removed. Exceptions of observers are logged,
+/// and don't stop the pass; only a `LoggedException` is passed on. The list owns no observer; each
+/// must be removed before it is destroyed.
 template <class Observer>
 class ObserverList {
  public:

@@ -8,15 +8,15 @@ namespace Pellix::inline Collections {
 
 class OwnedBase;
 
-/// Destroys what its `Owned` fields hold in reverse order of creation: whatever existed when an
-/// object was created still exists when it is destroyed. Declare it before the fields.
+/// Destroys the objects of its `Owned` fields in reverse order of creation, since newer objects may
+/// use older ones. Declare it before the fields.
 class Owner {
  public:
   Owner() = default;
   Owner(const Owner&) = delete;
   Owner& operator=(const Owner&) = delete;
 
-  /// Call this before the fields' destructors run, since these ignore the order of creation.
+  /// Call this before the fields' destructors run, since those ignore the order of creation.
   void Clear();
 
  private:
@@ -46,15 +46,15 @@ class OwnedBase {
   void (*destroy_)(void*) = nullptr;
 };
 
-/// A field of a locator: owns like `std::unique_ptr`, but only the code that fills it needs the
-/// complete class.
+/// A field of a service locator. Owns like `std::unique_ptr`, but only the code that fills it needs
+/// the complete class.
 template <class T>
 class Owned : public OwnedBase {
  public:
   using OwnedBase::OwnedBase;
 
-  /// Destroys the old object before the new one is created. `U`: the class, if it is derived from
-  /// `T`.
+  /// Destroys the old object before the new one is created. `U`: the new object's class, which may
+  /// be derived from `T`.
   template <class U = T, class... Arguments>
   U& Create(Arguments&&... arguments) {
     Reset();

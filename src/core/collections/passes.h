@@ -5,7 +5,7 @@
 namespace Pellix::inline Collections {
 
 /// The running passes over a list that may change meanwhile. The owner of the list reports each
-/// change here. Passes can nest, and an exception ends its pass like a return.
+/// change here. Passes can nest, and an exception may end them.
 class Passes {
  public:
   class Pass {

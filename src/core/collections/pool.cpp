@@ -36,7 +36,7 @@ void AnyPool::ReturnToPool(IPoolable* object) {
   if (object->is_in_pool_) throw Exception("Cannot return object to pool repeatedly");
   object->is_in_pool_ = true;
   object->OnReturnToPool();
-  // Added after `OnReturnToPool`, which may take other objects from the pool.
+  // Added after `OnReturnToPool`, which may take objects from the pool, but must not get this one.
   idle_.push_back(object);
 }
 

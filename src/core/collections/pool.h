@@ -27,7 +27,7 @@ class IPoolable {
   IPool* GetPool() const { return pool_; }
   /// True while the object lies idle in its pool.
   bool IsInPool() const { return is_in_pool_; }
-  /// How many objects the pool had created before this one since it was last cleared.
+  /// The pool numbers its objects from 0, and starts again at 0 when it is cleared.
   int GetIdInPool() const { return id_in_pool_; }
 
  protected:
@@ -37,7 +37,7 @@ class IPoolable {
   IPoolable& operator=(const IPoolable&) { return *this; }
 
   virtual void OnGetFromPool() {}
-  /// Releases whatever the object holds; `IsInPool` is already true.
+  /// Override this to release what the object holds. `IsInPool` is already true.
   virtual void OnReturnToPool() {}
   /// The pool is about to destroy the idle object.
   virtual void OnClearedFromPool() {}
@@ -58,7 +58,7 @@ class AnyPool : public IPool {
 
   /// How many objects lie idle.
   int GetSize() const { return static_cast<int>(idle_.size()); }
-  /// How many are handed out.
+  /// How many objects are handed out.
   int GetUsedCount() const { return static_cast<int>(objects_.size()) - GetSize(); }
   /// Creates objects until `capacity` of them are idle; never destroys any.
   void SetCapacity(int capacity);
@@ -85,8 +85,8 @@ class AnyPool : public IPool {
   int next_id_ = 0;
 };
 
-/// Keeps objects for reuse, so that frames make no new ones. The pool owns every object that it
-/// created, handed out or not, and must outlive their users. Last in, first out.
+/// Keeps objects for reuse, to save allocations. The pool owns every object that it has created,
+/// handed out or not, and must outlive their users. The object returned last is reused first.
 template <class T>
 class Pool : public AnyPool {
  public:
@@ -103,7 +103,7 @@ class Pool : public AnyPool {
   }
 };
 
-/// Makes its objects by default construction.
+/// A pool of default-constructed objects.
 template <class T>
 class ObjectPool : public Pool<T> {
  public:
@@ -111,8 +111,8 @@ class ObjectPool : public Pool<T> {
       : Pool<T>([] { return std::make_unique<T>(); }, initial_capacity) {}
 };
 
-/// Asks a model for replicas of itself: `std::unique_ptr<T> Replicate() const`. The model stays
-/// with the pool and is never handed out.
+/// Creates its objects with `model->Replicate()`, which returns a `std::unique_ptr<T>`. The model
+/// itself is never handed out.
 template <class T>
 class ReplicaPool : public Pool<T> {
  public:

@@ -21,7 +21,7 @@ concept HasPriority = std::derived_from<T, PriorityElement> && requires(const T&
 };
 
 /// A heap that can find, replace and remove any of its elements, as graph searches need. It does
-/// not own them. Elements of equal priority have a fixed order, but not that of insertion.
+/// not own them. Equal priorities come in a deterministic order, but not in that of insertion.
 template <class T>
 class PriorityQueue {
  public:
@@ -77,7 +77,7 @@ class PriorityQueue {
     return true;
   }
 
-  /// For tests: no element is higher than its parent.
+  /// For tests: whether no element has a higher priority than its parent.
   bool IsValidQueue() const {
     for (int i = 2; i <= GetCount(); i++) {
       if (nodes_[i]->IsHigherPriority(*nodes_[i / 2]) || nodes_[i]->HeapIndex != i) return false;

@@ -12,7 +12,7 @@ struct TextHash {
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
-/// Finds keys by `string_view` without copying it. Unordered.
+/// An unordered map that finds keys by `string_view`, without copying it.
 template <class T>
 using TextMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 

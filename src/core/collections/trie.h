@@ -10,7 +10,7 @@
 namespace Pellix {
 
 /// Finds any number of patterns in one pass over a text (after Aho and Corasick). It compares
-/// bytes, so UTF-8 is found as it is written. Fill it, then `Build` it once, then search.
+/// bytes, so upper and lower case differ. Fill it, then `Build` it once, then search.
 template <class Value = std::string>
 class Trie {
  public:
@@ -50,8 +50,8 @@ class Trie {
     }
   }
 
-  /// Calls `visit` with the value of each pattern in the text, ordered by where they end; of those
-  /// that end together the longest comes first. Stops and returns true once `visit` returns true.
+  /// Calls `visit` with the pattern's value for each match, ordered by where matches end; of those
+  /// that end together, the longest comes first. Stops and returns true once `visit` returns true.
   bool Find(std::string_view text, auto&& visit) const {
     uint32_t state = ROOT;
     for (const char c : text) {
@@ -79,7 +79,7 @@ class Trie {
   struct Node {
     std::vector<Edge> Children;
     std::vector<Value> Values;
-    /// The node of the longest suffix of this path that is also the beginning of a pattern.
+    /// The node for the longest proper suffix of this node's text that also begins a pattern.
     uint32_t Fail = ROOT;
     /// The next node along the `Fail` links that has values.
     uint32_t NextMatch = ROOT;

@@ -12,7 +12,7 @@ namespace Pellix {
 /// key and exchanges that for a token.
 class OAuthHelper {
  public:
-  /// The lifetime of a token, in seconds.
+  /// How long a signed claim is valid, in seconds.
   static constexpr int64_t EXPIRATION = 3600;
 
   struct Account {

@@ -94,7 +94,7 @@ void Engine::StepClocks(double now) {
   Service::GetTrueTime().OnFrameStart();
   for (const bool is_server : {true, false}) {
     if (have_simulations_stopped_) break;
-    // After a `LoggedException` the simulation stays the current one, so that the log names it.
+    // After a `LoggedException`, `StopSimulations` leaves the simulation.
     is_in_simulation_ = true;
     Sim& sim = Service::EnterSim(is_server);
     sim.GetSimTime().OnUpdate(now);

@@ -28,7 +28,7 @@ class IEngineSupport : public Object {
   virtual Cameras CreateCameras() { return {}; }
   /// Called once the clocks, the managers and the cameras exist.
   virtual void OnStart() = 0;
-  // `now` is the current real time. None of these functions is called before the event ids are set.
+  // `now`: real time in seconds. None of these is called before `Service::InitializeEventManager`.
   virtual void OnPause(bool paused, double now) = 0;
   virtual void OnFocus(bool has_focus, double now) = 0;
   virtual void OnQuit() = 0;
@@ -46,7 +46,7 @@ class Engine final : public Behaviour {
   /// Whether the client simulation makes one step per frame, instead of using `ClientSimFrameTime`.
   bool SyncClientSimView = false;
   float PhysicsFrameTime = 0.05F;  // Seconds.
-  float TapTolerance = 0.005F;     // Widths of the screen.
+  float TapTolerance = 0.005F;     // In screen widths.
   float SwipeTolerance = 1;        // Screen widths a second.
   int InitialEntityPoolCapacity = 0;
   /// The full name of a registered `IEngineSupport`.

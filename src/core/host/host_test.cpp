@@ -157,7 +157,7 @@ TEST(Engine, AllocatesNothingWhileNothingHappens) {
 }
 
 TEST(Sim, TakesNoStepAtItsStartTime) {
-  // As a float, the start time of a game that is reloaded after a day would lie in the future.
+  // Rounded to a float, the start time of a game reloaded after a day would lie in the future.
   constexpr double now = 100'000.005;
   Sim sim;
   sim.Initialize(false, 50, now);

@@ -43,12 +43,12 @@ inline namespace Services {
 class View;
 
 /// The locator of the framework's services, for example `Service::GetTrueTimers()`. All calls use
-/// the current locator. It holds two simulations of the same world. The one that is being stepped
-/// is the current one; outside of steps it is the client's.
+/// the current locator. It holds two simulations of the same world. The current one is the client's
+/// unless `EnterSim` selects the server's.
 class Service {
  public:
-  /// Creates a locator with two simulations of the game's class, and makes it current. The result
-  /// must outlive all users of the services.
+  /// Creates a locator with two simulations of class `T`, and makes it current. The result must
+  /// outlive all users of the services.
   template <std::derived_from<Sim> T = Sim>
   [[nodiscard]] static std::unique_ptr<Service> Initialize() {
     std::unique_ptr<Service> service(new Service(std::make_unique<T>(), std::make_unique<T>()));
@@ -69,8 +69,8 @@ class Service {
   static void InitializeSim(uint32_t client_frame_time, uint32_t server_frame_time,
                             double start_time);
   static Sim& GetSim() { return *Get().sim_; }
-  /// Entering twice, or leaving without having entered, is logged as an error but still done.
-  /// `SimScope` calls both.
+  /// Makes a simulation the current one until `LeaveSim`. `SimScope` makes both calls. Unpaired
+  /// calls are an error, but still take effect.
   static Sim& EnterSim(bool to_server);
   static void LeaveSim();
   /// Runs `callback` at once: first in the server's simulation, then in the client's.
@@ -80,11 +80,11 @@ class Service {
   static EventManager& GetClientEventManager() { return Get().client_sim_->GetEventManager(); }
   static void InitializeEventManager(int event_count);
 
-  /// Scales the time of both simulations, the view and the engine; 0 to 1000.
+  /// Scales the clocks of both simulations and of the view, and `Clock`. `scale`: 0 to 1000.
   static void ScaleTime(float scale);
   static void SetServerFrameTime(int time_per_frame);
 
-  // Services that the host makes when it starts
+  // Services that exist once the host has started
 
   /// Runs routines for classes that aren't behaviours.
   static Behaviour& GetRoutineFactory() { return *Get().routine_factory_; }

@@ -15,8 +15,8 @@ struct ScriptSimManager;
 
 inline namespace Services {
 
-/// Everything that exists once for each simulated world. The game derives its own class with what a
-/// battle adds.
+/// What each simulation has for itself, such as its clock. The game's derived class adds the
+/// managers of a battle.
 class Sim {
  public:
   Sim();
@@ -24,7 +24,7 @@ class Sim {
   Sim& operator=(const Sim&) = delete;
   virtual ~Sim();
 
-  /// Makes all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
+  /// Creates all members. `sim_frame_time`: the step in milliseconds, 0 for one step a frame.
   void Initialize(bool is_server, uint32_t sim_frame_time, double start_time);
 
   /// The authoritative simulation is the server's or, without a network, the client's.

@@ -8,8 +8,8 @@
 
 namespace Pellix {
 
-/// Calls back at each tick of a clock. It stops when it is destroyed, so the callback of a member
-/// may hold `this`. Starting it again replaces the callback. The callback may stop the ticker.
+/// Calls back at each tick of a clock. It stops when it is destroyed, so its owner may capture
+/// `this` in the callback. Starting it again replaces the callback, which may also stop the ticker.
 template <class Time>
 class Ticker {
  public:

@@ -13,9 +13,9 @@
 
 namespace Pellix {
 
-/// A timer that stops when it is destroyed, so the callback of a member may hold `this`. Starting
-/// it again replaces the running one. The callback may stop or start it, and destroy its owner.
-/// Exceptions other than a `LoggedException` are logged, so that later timers still fire.
+/// A timer that stops when it is destroyed, so its owner may capture `this` in the callback.
+/// Starting it again replaces the running timer. The callback may stop or start it, and destroy the
+/// owner. Exceptions other than a `LoggedException` are logged, so that later timers still fire.
 class OwnedTimer {
  public:
   OwnedTimer() = default;
@@ -27,7 +27,7 @@ class OwnedTimer {
   /// Calls back now instead of later, and for the last time. Does nothing unless the timer is
   /// running.
   void Trigger();
-  /// Already false during the callback, unless the timer repeats.
+  /// Already false during the callback, unless the timer will fire again.
   bool IsRunning() const { return id_ != TimerId::INVALID && manager_; }
 
  protected:
@@ -68,7 +68,7 @@ class ClockTimer final : public OwnedTimer {
   }
 };
 
-// Not inline: the timer types would then have hidden visibility, but classes that own timers don't.
+// Not inline, or the timer types get hidden visibility, and the compiler warns of such members.
 SimTimerManager& GetCurrentSimTimers();
 ViewTimerManager& GetViewTimers();
 TrueTimerManager& GetTrueTimers();

@@ -51,10 +51,10 @@ char JsonTextReader::PeekCharacterSlowly() {
   if (IsAscii(*at_)) return *at_;
   std::string_view rest(at_, end_);
   const size_t position = GetPosition();
-  // The caller reports characters up to U+00FF as unrecognized.
+  // Characters up to U+00FF are left to the caller.
   if (Text::TakeCharacter(rest) <= 0xFF) return *at_;
   const std::string_view character(at_, rest.data());
-  // Never the text itself: it may hold secrets, and errors are logged.
+  // Omits the JSON text, which may hold secrets, since errors are logged.
   Fail(Format("Found character in json data that is outside expected range: {0} - {1} - {2}",
               character, position + character.size(), end_ - start_));
 }

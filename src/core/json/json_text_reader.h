@@ -12,8 +12,8 @@
 
 namespace Pellix {
 
-/// The text is not JSON, or lacks what its reader needs. The message ends with the position in the
-/// document, such as "(in data[0].result.level)", unless that is the top.
+/// The text is not JSON, or lacks what its reader needs. The message may end with the position in
+/// the document, such as "(in data[0].result.level)".
 class JsonDeserializationException : public Exception {
  public:
   using Exception::Exception;
@@ -27,10 +27,9 @@ struct JsonNumber {
   double Real;  // Set instead of `Integer` if there is a point or an exponent.
 };
 
-/// Reads a JSON text from front to back, without building a document. It is as lenient as the
-/// backend's own reader: for example, commas are optional, `true`, `false` and `null` are
-/// recognised by their first letter, and text after the first value is ignored. Anything unreadable
-/// throws a `JsonDeserializationException`.
+/// Reads a JSON text from front to back, without building a document. It is lenient: for example,
+/// commas are optional, `true`, `false` and `null` are recognised by their first letter, and text
+/// after the first value is ignored. Anything unreadable throws a `JsonDeserializationException`.
 class JsonTextReader {
  public:
   /// Limits nesting, since texts from other players could otherwise exhaust the stack.
@@ -44,10 +43,10 @@ class JsonTextReader {
 
   bool IsAtEnd() const { return at_ == end_; }
 
-  /// The kind of the next value. Must be called before the value is read.
+  /// The kind of the next value.
   JsonKind PeekKind();
 
-  // Each function reads the next value, which must be of the kind that its name says.
+  // Call these functions only after `PeekKind` has returned the kind in their name.
 
   bool ReadBoolean();
   JsonNumber ReadNumber();
@@ -64,9 +63,9 @@ class JsonTextReader {
   /// Reads an integer of at most 18 digits.
   bool TryReadInteger(int64_t& value);
 
-  // An object is `BeginObject`, then `NextKey` and the key's value until there is no next key. An
-  // array is `BeginArray`, then `NextElement` and a value until there is no next element.
-  // Beginning one throws if the next value is of another kind.
+  // To read an object, call `BeginObject`, then `NextKey` before each value until it returns false.
+  // To read an array, call `BeginArray`, then `NextElement` in the same way. `BeginObject` and
+  // `BeginArray` throw if the next value is of another kind.
 
   void BeginObject();
   /// `key` is valid as long as the reader exists.
@@ -74,7 +73,7 @@ class JsonTextReader {
   /// A faster `NextKey` for an expected key: reads it only if it comes next in exactly this form,
   /// with quotes and colon. The key must not be empty.
   bool TryNextKey(std::string_view quoted_key);
-  /// Makes the reader throw at the end of the object if the current key comes twice.
+  /// Marks the current key. If a key is marked twice, the reader throws at the end of the object.
   void RefuseRepetition() { unique_keys_.push_back(steps_[depth_ - 1].Key); }
 
   void BeginArray();
@@ -89,8 +88,8 @@ class JsonTextReader {
  private:
   /// One object or array that the reader is in.
   struct Step {
-    std::string_view Key;  // Empty between two members.
-    int Elements;          // Begun so far; -1 in an object.
+    std::string_view Key;  // Of the current member; empty in an array.
+    int Elements;          // How many have begun; -1 in an object.
     size_t UniqueKeys;     // How many of `unique_keys_` belong to outer objects.
   };
 

@@ -130,7 +130,7 @@ static Pellix::LogChannel ParseChannel(std::string_view text) {
 }
 
 void Debug::DeserializeAppenders(std::string_view serialized) {
-  // The names refer to appenders that have registered before the reset.
+  // The names refer to appenders that were registered before the reset.
   auto registry = Context().AppenderRegistry;
   StaticReset();
   Context().AppenderRegistry = std::move(registry);
@@ -167,7 +167,7 @@ bool Debug::IsDebugBuild() { return Pellix::Application::IsDebugBuild(); }
 
 void Debug::Write(LogLevel level, LogChannel channel, std::string_view message) {
   if (level == kDebug && !IsEnabled(channel)) return;
-  // A copy: an appender may take itself off the list.
+  // A copy: an appender may remove itself from the list.
   const std::vector<Appender> appenders = AppendersOf(channel);
   const std::string text(message);
   for (const Appender& appender : appenders) {

@@ -19,7 +19,7 @@ namespace Pellix {
 
 class EngineLogAppender;
 
-/// The whole state of the log. It can be replaced together with the other singletons of a run.
+/// The whole state of the log. It is replaced when the game reloads.
 struct LogContext {
   using Appender = std::shared_ptr<ILogAppender>;
 
@@ -28,7 +28,7 @@ struct LogContext {
   /// With null, no context is current.
   static void Set(std::shared_ptr<LogContext> context);
 
-  std::vector<std::vector<Appender>> AppendersMap;  // By the channel's value.
+  std::vector<std::vector<Appender>> AppendersMap;  // Indexed by channel.
   std::map<std::string, Appender, std::less<>> AppenderRegistry;
   uint32_t EnabledChannels = 0;  // One bit for each channel; only debug texts depend on it.
   std::function<void(const std::exception_ptr&)> ExceptionHandler;
@@ -56,9 +56,9 @@ class LoggedException : public Exception {
 
 }  // namespace Pellix
 
-/// How everything in this program logs. Every channel has a list of appenders, which get debug
-/// texts only while the channel is enabled, and all other levels always. Logging never throws: a
-/// bad format is logged as it stands. Main thread only.
+/// The program's log. Every channel has a list of appenders, which get debug texts only while the
+/// channel is enabled, and all other levels always. A bad format string is logged as it stands,
+/// without an exception. Main thread only.
 class Debug {
  public:
   using LogChannel = Pellix::LogChannel;
@@ -73,7 +73,7 @@ class Debug {
   /// If a name is registered twice, the first appender stays.
   static void RegisterLogAppender(std::string_view name, Appender appender);
   static Appender GetLogAppender(std::string_view name);
-  // Without a `channel`, these change all channels. None changes which names are registered.
+  // These change the appenders of `channel`, or of all channels, but not the registered names.
   static void AddLogAppender(const Appender& appender);
   static void RemoveLogAppender(const Appender& appender);
   static void AddAppenderToChannel(LogChannel channel, const Appender& appender);
@@ -86,7 +86,7 @@ class Debug {
   /// "Default:ENGINE,file|Asset:ENGINE|…": the appenders of each channel.
   static std::string SerializeAppenders();
   /// Restores the appenders of each channel, in addition to the console, which is on all of them.
-  /// Names that are not registered are skipped. An unreadable part is logged, and ends the list.
+  /// Names that are not registered are skipped. Logs an unreadable part, and ignores the rest.
   static void DeserializeAppenders(std::string_view serialized);
 
   // The text form of a `context` is written before the message.
@@ -181,7 +181,7 @@ class Debug {
       return false;
     }
   }
-  /// Calls each callback under a `Guard` of its own, so that all are called even if one throws.
+  /// Calls each callback under its own `Guard`, so that only a `LoggedException` stops the loop.
   static void GuardEach(const auto& callbacks, const auto&... arguments) {
     for (const auto& callback : callbacks) Guard([&] { callback(arguments...); });
   }

@@ -18,7 +18,7 @@ void EngineLogAppender::LogDebug(const std::string& message) {
   Console::Write(ConsoleType::Plain, WithContext(message));
 }
 void EngineLogAppender::LogInfo(const std::string& message) {
-  // Lines with this prefix only tell the backend's appender which record to send.
+  // Lines with this prefix only tell the appender for the backend which record to send.
   if (!message.starts_with("SplunkLogId")) LogDebug(message);
 }
 void EngineLogAppender::LogWarning(const std::string& message) {

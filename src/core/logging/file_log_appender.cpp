@@ -72,7 +72,7 @@ void FileLogAppender::HandleLog(const std::string& message, const std::string& s
 FileLogAppender::FileLogAppender() : cached_lines_(std::in_place) {}
 
 bool FileLogAppender::Activate() {
-  // Called first, or the new file could count as an old one if others have the same time stamp.
+  // Called first, or the new file could be removed if older ones have the same time stamp.
   RemoveOldLogs();
   log_file_ = Open(GetProcessFileName());
   if (!log_file_) return false;

@@ -12,30 +12,31 @@
 
 namespace Pellix {
 
-/// Writes a log file for the process in the data folder, beginning with the first lines logged
-/// before it was switched on. Errors on the console go, with their stack traces, into an error file
-/// that all runs of a day share.
+/// Writes a log file for the process in the data folder. Until `Activate`, it keeps the first lines
+/// in memory. Errors on the console are written, with their stack traces, to an error file that all
+/// runs of a day share.
 class FileLogAppender final : public ILogAppender {
  public:
   static constexpr const char* NAME = "file";
   static constexpr int MAX_CACHED_LINES = 32;
-  /// The limit for log files, and also for error files. The oldest are removed.
+  /// The limit for log files, and the same for error files. The oldest are removed.
   static constexpr int MAX_KEPT_FILES = 10;
 
   /// The appender of the service locator. The first call creates and registers it.
   static std::shared_ptr<FileLogAppender> GetInstance();
-  /// Closes the locator's appender and drops it.
+  /// Closes the service locator's appender, and removes it from the locator.
   static void StaticReset();
-  /// For the engine's console; does nothing while there is no appender.
+  /// Called for each text on the console. Writes errors to the error file if there is an appender.
   static void HandleLog(const std::string& message, const std::string& stack_trace,
                         ConsoleType type);
 
   FileLogAppender();
 
-  /// Opens the process log. False if the folder cannot be written; lines are then still cached.
+  /// Opens the process log. False if the file can't be opened; lines are then still cached.
   bool Activate();
   bool IsOpen() const { return log_file_.has_value(); }
-  /// Closes both files. Later lines aren't written; a later engine error reopens the error file.
+  /// Closes both files. Later lines aren't written, but an error on the console reopens the error
+  /// file.
   void Close();
   void CloseErrorStream() { error_file_.reset(); }
 

@@ -21,13 +21,12 @@ class ILogAppender {
   virtual void LogInfo(const std::string& message) = 0;
   virtual void LogWarning(const std::string& message) = 0;
   virtual void LogError(const std::string& message) = 0;
-  /// The name under which the appender is registered, and which stored settings contain.
+  /// The name under which the appender is registered.
   virtual std::string GetName() const = 0;
-  /// The least severe level that is let through; an appender without a filter ignores it.
+  /// `level`: the least severe one to log. Has no effect on appenders without a filter.
   virtual void SetLogLevel(LogLevel level) { static_cast<void>(level); }
 };
 
-/// A destination for metrics.
 class ILogMetrics {
  public:
   virtual void LogMetric(const std::string& category, const std::string& type,

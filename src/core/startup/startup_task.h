@@ -12,7 +12,7 @@ class StartupTask : public Object {
  public:
   /// Called once, when the task's turn comes. True means that the task is finished already.
   virtual bool OnStart() { return false; }
-  /// Called each frame, with the real time since the last one, until it returns true.
+  /// Called each frame, with the real seconds since the last one, until it returns true.
   virtual bool OnProgress(float dt) {
     static_cast<void>(dt);
     return true;
@@ -29,7 +29,7 @@ class StartupTask : public Object {
   float GetElapsedDuration() const { return elapsed_duration_; }
 
  protected:
-  /// Shows progress while the task runs.
+  /// Sets the progress of the whole start-up, 0 to 100.
   void SetPercentage(float percentage) { percentage_ = percentage; }
   /// For work whose progress is unknown: divides the task's slice into `sections` equal parts,
   /// quickly fills the part with the index `section`, and stops at its end.

@@ -38,7 +38,7 @@ void StartupTaskManager::OnTrueFrameTime(float dt) {
   try {
     is_finished = StepCurrentTask(dt);
   } catch (const std::exception& exception) {
-    // Later tasks rely on what this one has left half done.
+    // Later tasks need the work that this one hasn't finished.
     StopStartup();
     OnStartupTaskFailed(*current_task_, exception);
     return;

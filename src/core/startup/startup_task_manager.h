@@ -13,8 +13,8 @@ class TrueTimeEngine;
 
 inline namespace StartupTasks {
 
-/// Runs the steps of the program's start one at a time, in the order of adding, on the frames of
-/// real time. Each takes at least one frame. A derived class adds the tasks and shows what happens.
+/// Runs the steps of the program's start one at a time, in the order of adding. Each takes at least
+/// one frame. A derived class adds the tasks and shows their progress.
 class StartupTaskManager : public ITrueFrameTimeObserver {
  public:
   StartupTaskManager();

@@ -6,7 +6,7 @@
 namespace Pellix {
 namespace {
 
-/// Finishes after `calls` calls, including that of `OnStart`.
+/// `calls`: how many calls of `OnStart` and `OnProgress` the task needs to finish.
 class CountingTask : public StartupTask, public IAsyncStartupTask {
  public:
   explicit CountingTask(int calls) : calls_left_(calls) {}

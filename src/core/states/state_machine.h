@@ -14,7 +14,7 @@ class IState : public Object {
   virtual void OnEnter() = 0;
   /// The state must call back once it is ready.
   virtual void NotifyWhenReady(std::function<void()> on_ready) = 0;
-  /// `next_state` is about to take this one's place.
+  /// `next_state` is about to replace this state.
   virtual void OnExit(IState* next_state) = 0;
 };
 
@@ -27,7 +27,7 @@ class StateMachine {
   explicit StateMachine(int state_changed_event_id)
       : state_changed_event_id_(state_changed_event_id) {}
 
-  /// Null before the first change.
+  /// Null before the first `SetState` and after `DropState`.
   IState* GetCurrentState() const { return current_state_.get(); }
   const Type* GetPreviousStateType() const { return previous_state_type_; }
 

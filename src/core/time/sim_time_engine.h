@@ -8,14 +8,14 @@
 
 namespace Pellix {
 
-/// The clock of a simulation: turns real time into steps of equal length. If a frame was longer
-/// than `MAX_SIM_FRAMES_PER_TRUE_FRAME` steps, the rest is dropped, and reported as lost.
+/// The clock of a simulation: turns real time into steps. If a frame needs more than
+/// `MAX_SIM_FRAMES_PER_TRUE_FRAME`, the remaining time is dropped, and reported as lost.
 class SimTimeEngine {
  public:
   static constexpr int MAX_SIM_FRAMES_PER_TRUE_FRAME = 10;
   static constexpr float MAX_SCALE = 1000;
 
-  /// `time_per_frame`: milliseconds below 30000; 0 makes one step a frame, as long as the frame.
+  /// `time_per_frame`: milliseconds below 30000; with 0, each frame is one step.
   /// `game_time`: the real time now, in seconds, as in all calls.
   SimTimeEngine(uint32_t time_per_frame, double game_time);
 
@@ -23,7 +23,7 @@ class SimTimeEngine {
   /// Makes one step of `dt` milliseconds now, whatever the real time is.
   void Step(uint32_t dt);
 
-  /// 0 to `MAX_SCALE`; doesn't affect time that has already passed.
+  /// `scale`: 0 to `MAX_SCALE`. It also applies to the time since the last update.
   void ScaleTime(float scale);
   /// Skips the real time since the last update, without steps for it.
   void SetTime(double game_time);
@@ -48,7 +48,7 @@ class SimTimeEngine {
   float scale_ = 1;
   double time_last_;
   uint32_t ms_last_ = 0;
-  uint32_t time_accumulator_ = 0;  // Received but not yet stepped.
+  uint32_t time_accumulator_ = 0;  // Milliseconds not yet stepped.
   ObserverList<ISimTimeObserver> sim_observers_;
   ObserverList<ILagObserver> lag_observers_;
 };

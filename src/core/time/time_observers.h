@@ -65,7 +65,7 @@ class ITruePhysicsTimeObserver {
  public:
   /// One sub-step of real time, in seconds.
   virtual void OnTruePhysicsTime(float dt) = 0;
-  /// The rest of a very long frame after its last sub-step.
+  /// The seconds that remain of a very long frame after its last sub-step.
   virtual void OnTruePhysicsTimeSkipped(float dt) = 0;
 
  protected:
@@ -93,7 +93,7 @@ class IBackendClockTimeObserver {
 /// Adds up time, and returns it in whole seconds.
 class SecondCounter {
  public:
-  /// The whole seconds that are complete with `dt`; the fraction stays for the next call.
+  /// Adds `dt` seconds, and returns the whole ones; the fraction is kept for the next call.
   int Add(float dt) {
     gathered_ += dt;
     if (gathered_ < 1) return 0;

@@ -36,7 +36,7 @@ void TimerManager::Enqueue(std::shared_ptr<Timer> timer) {
 void TimerManager::KillTimer(uint32_t id) {
   const auto found = std::ranges::find(timers_, id, &Timer::Id);
   if (found == timers_.end()) return;
-  // Destroying its callback may kill other timers.
+  // Destroyed after `erase`, since destroying the callback may kill other timers.
   const std::shared_ptr<Timer> killed = *found;
   killed->IsKilled = true;
   timers_.erase(found);
@@ -68,7 +68,7 @@ void TimerManager::OnDeltaTime(uint32_t dt) {
   }
 }
 
-/// Calls back for every period that has passed, then queues the timer for the next one.
+/// Calls back for every further period that has passed, then queues the timer for the next one.
 void TimerManager::CatchUp(const std::shared_ptr<Timer>& timer) {
   while (!timer->IsKilled) {
     timer->TimeFire += timer->Delay;

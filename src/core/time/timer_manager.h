@@ -27,7 +27,7 @@ using TimerDelegate = std::function<void(uint32_t id)>;
 /// order of their times; at equal times, in the order in which they were created or last repeated.
 /// A repeating timer whose period has passed several times is called that often in a row.
 ///
-/// Each clock has a manager class of its own, whose functions bear the clock's name.
+/// Each derived class is for one clock.
 class TimerManager : public EngineObject {
  public:
   /// Milliseconds: five days.
@@ -46,14 +46,14 @@ class TimerManager : public EngineObject {
 
   /// `delay` in milliseconds; 0 counts as 1.
   uint32_t CreateTimer(uint32_t delay, bool repeat, TimerDelegate callback);
-  /// An id whose timer no longer exists is ignored, also by the functions below.
+  /// Does nothing if the timer no longer exists.
   void KillTimer(uint32_t id);
-  /// Calls the timer back at once, then kills it.
+  /// Calls the timer's callback at once, then kills the timer. Does nothing if it no longer exists.
   void TriggerKillTimer(uint32_t id);
-  /// Kills the timer and forgets its id.
+  /// Kills the timer if it still exists, and sets `id` to `INVALID`.
   void EnsureTimerKilled(uint32_t& id);
   void OnDeltaTime(uint32_t dt);
-  /// Milliseconds that have passed in this time domain since the manager was created.
+  /// Milliseconds that have passed on the manager's clock since the manager was created.
   uint64_t GetTimeNow() const { return time_now_; }
 
   /// If the time is out of range, throws an exception with `error_format` and the milliseconds.
@@ -78,15 +78,15 @@ class TimerManager : public EngineObject {
   uint64_t time_now_ = 0;
   /// Reuses the memory of earlier timers, since battles create thousands.
   std::pmr::unsynchronized_pool_resource memory_;
-  /// Sorted by the time at which they fire; there are never many. Shared with running calls, which
-  /// may kill their own timer.
+  /// Sorted by the time at which they fire. Few exist at once, so a vector is enough. The pointers
+  /// are shared, since a callback may kill its own timer.
   std::vector<std::shared_ptr<Timer>> timers_;
 };
 
-/// Timers that follow the steps of a simulation; delays in milliseconds.
+/// Timers in simulation time; delays in milliseconds.
 class SimTimerManager final : public TimerManager, public ISimTimeObserver {
  public:
-  /// Milliseconds of simulation since the beginning.
+  /// Milliseconds of simulation time since the manager was created.
   uint64_t GetTime() const { return GetTimeNow(); }
   uint32_t CreateSimTimer(uint32_t delay, bool repeat, TimerDelegate callback) {
     return CreateTimer(delay, repeat, std::move(callback));

@@ -48,7 +48,7 @@ class TrueTimeEngine {
   ObserverList<ITrueClockTimeObserver> clock_observers_;
 };
 
-/// Counts whole seconds of real time. It is updated before everything else in a frame.
+/// Counts whole seconds of real time. In each frame, it is updated before the other clocks.
 class BackendTimeEngine {
  public:
   explicit BackendTimeEngine(double game_time) : time_last_(game_time) {}

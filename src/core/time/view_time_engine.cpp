@@ -17,7 +17,7 @@ ViewTimeEngine::ViewTimeEngine(float time_per_frame, double game_time)
 void ViewTimeEngine::OnUpdate(double game_time) {
   float dt = static_cast<float>(game_time - time_last_) * scale_;
   time_last_ = game_time;
-  // Lost time only shortens this frame; the rest of it is dropped.
+  // Lost time only shortens this frame. What exceeds the frame is not subtracted from later ones.
   dt -= time_lost_;
   time_lost_ = 0;
   if (dt <= 0) return;

@@ -15,7 +15,7 @@ PELLIX_ENUM(EaseType, None, Linear, Custom, QuadIn, QuadOut, QuadInOut, CubicIn,
 /// The value at time `t` of a transition that begins with `b` and changes it by `c` within `d`.
 using EasingDelegate = float (*)(float t, float b, float c, float d);
 
-/// Easing equations. Times outside 0 to `d` extend the curve; `d` must be above 0.
+/// Easing equations. `d` must be above 0, and `t` from 0 to `d`: beyond, some results are NaN.
 class Easing {
  public:
   using EaseType = Tweens::EaseType;
@@ -46,8 +46,8 @@ class Easing {
   static EasingDelegate GetDelegate(EaseType type);
 };
 
-/// Eases every component alike, from `a` to `b`, with `ratio` clamped to 0 to 1. The type must have
-/// an equation.
+/// Eases every component alike, from `a` to `b`, with `ratio` clamped to 0 to 1. `type` must not be
+/// `None` or `Custom`.
 class VectorEasing {
  public:
   static Vector2 Ease(EaseType type, const Vector2& a, const Vector2& b, float ratio) {

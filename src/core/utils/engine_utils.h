@@ -60,7 +60,7 @@ class EngineUtils {
   static void SetUpMeshMaterial(const Ref<SceneObject>& object, const Ref<Mesh>& mesh,
                                 const Ref<Material>& material);
 
-  /// Resets the object's position, rotation and scale. If it has a rectangle, that fills the
+  /// Resets the object's position, rotation and scale. Its `RectTransform`, if any, then fills the
   /// parent.
   static void ResetUIPosition(const Ref<SceneObject>& object);
   /// Whether the object of a template is meant to hold items: a scroll view around a mask around a

@@ -18,7 +18,7 @@ class SplineSolver {
  public:
   explicit SplineSolver(size_t segments) : first_(segments), rows_(segments) {}
 
-  /// `k`: the coordinate at n + 1 points. `GetFirst` and `GetSecond` return the control points.
+  /// `k`: the x, y or z of all points. `GetFirst` and `GetSecond` return it for control points.
   void Solve(const std::vector<float>& k) {
     const size_t n = rows_.size();
     for (size_t i = 0; i < n; i++) rows_[i] = {1, 4, 1, 4 * k[i] + 2 * k[i + 1]};
@@ -143,7 +143,7 @@ float MathUtils::TanhEx(float x, float trans_x, float trans_y, float scale_x, fl
 }
 
 int32_t MathUtils::GetPercent(int32_t percent, int32_t total) {
-  // The product wraps as it does in the backend's copy of this rule.
+  // Unsigned, so that an overflow wraps instead of being undefined.
   const auto product =
       static_cast<int32_t>(static_cast<uint32_t>(percent) * static_cast<uint32_t>(total));
   return product / 100;

@@ -34,7 +34,7 @@ class MathUtils {
 
   struct SphereEntry {
     bool IsHit = false;
-    float Distance = 0;  // From `origin`; also set when the segment ends before the sphere.
+    float Distance = 0;  // From `origin`; also set if only the extended segment hits.
     float Part = 0;      // The share of the segment before the entry.
     Vector3 Location;
   };
@@ -63,8 +63,8 @@ class MathUtils {
   static float TanhEx(float x, float trans_x, float trans_y, float scale_x, float scale_y);
   /// `percent` % of `total`, rounded toward zero.
   static int32_t GetPercent(int32_t percent, int32_t total);
-  /// `current` turned toward `target` by at most the angle; a negative angle turns it away. Neither
-  /// vector may be zero.
+  /// `current` turned toward `target` by at most `max_radians_delta`; a negative angle turns it
+  /// away. Neither vector may be zero.
   static Vector3 RotateTowards(const Vector3& current, const Vector3& target,
                                float max_radians_delta);
 

@@ -26,7 +26,7 @@ bool Polygon::IsPointInside(Vector2 point) const {
   bool is_inside = false;
   Vector2 previous = positions_.back();
   for (const Vector2 current : positions_) {
-    // A vertex straight below the point counts for one of its two edges only.
+    // A vertex straight below the point counts as right of it, so no crossing is counted twice.
     if ((current.X < point.X) != (previous.X < point.X)) {
       const Vector2 left = current.X < previous.X ? current : previous;
       const Vector2 right = current.X < previous.X ? previous : current;

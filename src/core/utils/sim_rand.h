@@ -5,7 +5,7 @@
 
 namespace Pellix {
 
-/// The state of a `SimRand`; peers send it to each other.
+/// The state of a `SimRand`, which the server sends to clients.
 struct RandSimSeed {
   uint32_t SimSeedA = 0;
   uint32_t SimSeedB = 0;
@@ -28,7 +28,7 @@ class SimRand {
   /// number of the sequence.
   int32_t Range(int32_t low_inclusive, int32_t high_exclusive);
 
-  /// Identifies the generator to its owner and to peers.
+  /// Sent to clients, but not used.
   int32_t Id = 0;
   /// How many numbers were taken. Setting it does not advance the sequence.
   int32_t Count = 0;

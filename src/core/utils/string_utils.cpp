@@ -176,9 +176,10 @@ std::vector<StringUtils::List> StringUtils::StringToListOfList(std::string_view 
   return lists;
 }
 
-/// How many bytes must be inserted, removed or replaced.
+/// How many bytes must be inserted, removed or replaced to turn `from` into `to`.
 static size_t CountEdits(std::string_view from, std::string_view to) {
-  std::vector<size_t> edits(to.size() + 1);  // From the part read so far to each prefix of `to`.
+  // How many edits turn the part of `from` that was read so far into each prefix of `to`.
+  std::vector<size_t> edits(to.size() + 1);
   std::iota(edits.begin(), edits.end(), 0);
   for (const char letter : from) {
     size_t before_both = edits[0]++;

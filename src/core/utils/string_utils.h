@@ -17,8 +17,7 @@ class SceneObject;
 
 inline namespace Utils {
 
-/// A set of texts that keeps the order of adding, so that joining them gives the same text
-/// everywhere.
+/// A set of texts that keeps the order of adding.
 class StringSet {
  public:
   StringSet() = default;
@@ -41,8 +40,8 @@ class StringUtils {
   using List = std::vector<std::string>;
 
   /// The member whose name `name` begins with, the longest if several match. Ignores case, and
-  /// underscores in `name`. If `name` is empty or, with an error in the log, if nothing matches,
-  /// returns the member of value 0.
+  /// underscores in `name`. Returns the value 0 if `name` is empty. Also returns 0, and logs an
+  /// error, if nothing matches or a compared character is neither a letter nor a digit.
   template <class E>
   static E ParseEnum(std::string_view name) {
     if (name.empty()) return E{};
@@ -59,7 +58,7 @@ class StringUtils {
   /// True for "1", "true", "on" and "t" in any case.
   static bool ParseBool(std::string_view text);
 
-  /// The identifier form: "btn_close" gives "BtnClose", "3dView" "X3DView".
+  /// Makes an identifier: "btn_close" becomes "BtnClose", and "3dView" becomes "X3DView".
   static std::string PascalCase(std::string_view text);
 
   /// Removes the `prefix`; false if `name` didn't begin with it.
@@ -69,11 +68,11 @@ class StringUtils {
 
   struct ElementName {
     std::string VariableName;
-    std::string Error;  // Empty when the object's name has the expected form.
+    std::string Error;  // Empty if the name is as expected, or with `ignore_errors`.
   };
-  /// The name in code of a UI template's element. Its object's name should begin with
-  /// `expected_prefix`, which is cut off. If that is `generic_prefix`, any name is accepted that
-  /// begins with none of `known_prefixes`.
+  /// The name in code of a UI template's element. The object's name should begin with
+  /// `expected_prefix`, which is cut off. If `expected_prefix` is `generic_prefix`, a name that
+  /// begins with none of `known_prefixes` is accepted, too.
   static ElementName SceneObjectNameToElementName(const SceneObject& object,
                                                   std::string_view expected_prefix,
                                                   std::string_view generic_prefix,

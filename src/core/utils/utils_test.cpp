@@ -225,7 +225,7 @@ TEST(Easing, StartsAndEndsAtTheGivenValues) {
             (Vector3{10, 20, 30}));
 }
 
-TEST(EngineUtils, FindsObjectsByNameAndSetsLayersAndComputesAbsoluteScales) {
+TEST(EngineUtils, TreeFunctionsIncludeTheRootAndAllLevels) {
   TestApplication application;
   const Ref<SceneObject> root = SceneObject::Create("btn_root");
   const Ref<SceneObject> child = SceneObject::Create("btn_on");

@@ -19,7 +19,7 @@ struct WebUtils {
   /// `LONGEST_PAUSE`.
   static constexpr float RETRY_FALLOFF_TIME = 0.5F;
   static constexpr float LONGEST_PAUSE = 2;
-  /// For this many seconds, a fetch repeats lost requests without counting them as failures.
+  /// For this many seconds of an outage, lost requests are repeated without counting as failures.
   static constexpr float LONGEST_SILENCE = 20;
   static constexpr int MAX_CONNECTIONS = 20;
   static constexpr float WEB_REQUEST_TIMEOUT = 60;
@@ -42,7 +42,7 @@ class FetchManager : public IWebManager {
   bool IsPlayerWaitingInVain() const final;
   void CancelAll() final;
 
-  /// One attempt to carry out an order.
+  /// A single request for a `FetchOrder`; each retry creates a new one.
   class Attempt {
    public:
     virtual ~Attempt() = default;
@@ -61,12 +61,12 @@ class FetchManager : public IWebManager {
   FetchManager(Behaviour* host, std::string name) : host_(host), name_(std::move(name)) {}
   ~FetchManager() override { CancelAll(); }
 
-  /// Why an order that has an address is invalid; empty if it is valid.
+  /// Why the order is invalid; empty if it is valid. Its `Url` is never empty.
   virtual std::string FindFault(const FetchOrder&) const { return ""; }
   /// Whether the order must wait for a reason other than the number of connections.
   virtual bool MustWait(const FetchOrder& order) const = 0;
   virtual std::unique_ptr<Attempt> CreateAttempt(const FetchOrder& order) const = 0;
-  /// Whether a fetch that ends without an asset has failed.
+  /// Whether to log an error if a fetch ends without an asset.
   virtual bool ExpectsAsset() const = 0;
 
  private:
@@ -79,8 +79,8 @@ class FetchManager : public IWebManager {
   std::vector<RoutineHandle> fetches_;
   std::vector<const ActiveRequest*> active_;
   bool is_player_waiting_ = false;
-  /// The time of the first lost request since the last response. With it, later fetches don't wait
-  /// for the same outage again.
+  /// The time since which all requests have been lost. All fetches use it, so that later ones don't
+  /// wait for the same outage again.
   std::optional<float> silent_since_;
   /// Includes responses that broke off.
   int response_count_ = 0;
@@ -123,8 +123,7 @@ class WWWCachingManager : public FetchManager {
   bool has_low_priority_;
 };
 
-/// Downloads bundles into the cache at normal priority, without delivering them. For bundles that
-/// the player is waiting for.
+/// Downloads bundles into the cache at normal priority, without delivering them.
 class EngineWebRequestCachingManager final : public WWWCachingManager {
  public:
   explicit EngineWebRequestCachingManager(Behaviour* host)

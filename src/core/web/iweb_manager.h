@@ -25,7 +25,7 @@ using OnFetchDelegate = std::function<void(WebAsset asset, const std::string& er
 using OnFetchRequestedDelegate =
     std::function<void(WebAssetLocation location, const std::string& url, int version)>;
 
-/// While no server responds, a fetch is retried for some seconds, or until a server does.
+/// How long a fetch is retried while no server responds: for some seconds, or until one does.
 enum class Patience { Limited, UntilAnswered };
 
 struct FetchOrder {

@@ -115,7 +115,7 @@ TEST(WebManager, WaitsForTheNetworkButNotTwiceForTheSameOutage) {
   EXPECT_EQ(patient.Error + std::to_string(patient.Calls), "1");
 }
 
-TEST(WebManager, RetriesForAWaitingPlayerEndOnceTheServerResponds) {
+TEST(WebManager, StopsRetryingForAWaitingPlayerOnceTheServerResponds) {
   TestFramework framework;
   TestServer server([](Connection& connection) {
     const bool is_cut = connection.GetRequest().starts_with("GET /cut");

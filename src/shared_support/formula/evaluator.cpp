@@ -12,7 +12,7 @@ using Pellix::Format;
 
 namespace {
 
-/// The limit for nested formulas. The content nests two; a formula that needs itself has no end.
+/// The limit for nested formulas, since a formula that needs its own result would never end.
 constexpr int kMaxDepth = 8;
 
 }  // namespace

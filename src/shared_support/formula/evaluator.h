@@ -9,18 +9,18 @@
 namespace Portway {
 
 /// Evaluates the formulas of content: short texts over numbers and truth values, such as
-/// "const.baseHealth * character.getLevelValue->() / 100". Each text is parsed only once. A method
-/// that a formula calls may evaluate formulas itself.
+/// "const.baseHealth * character.getLevelValue->() / 100". Parsed formulas are kept. A method that
+/// a formula calls may evaluate formulas itself.
 class Evaluator {
  public:
   /// `context` holds the names that formulas may use. It must outlive the evaluator.
   explicit Evaluator(const FormulaVariable& context) : context_(&context) {}
 
-  // Both throw if the formula is invalid or has a result of another type, or if a method throws.
+  // These throw if the formula is invalid or has a result of another type, or if a method throws.
   bool Evaluate(std::string_view formula);
   int32_t EvaluateInt(std::string_view formula);
 
-  /// Forgets all formulas. Not to be called from within a formula.
+  /// Removes all parsed formulas. Not to be called while a formula is evaluated.
   void ResetExpressions();
 
  private:

@@ -17,7 +17,7 @@ bool IsText(FormulaValue value) {
   return value.Type != TokenType::Integer && value.Type != TokenType::Boolean;
 }
 
-/// Numbers are computed with 64 bits, where nothing overflows, and keep 32 of them.
+/// Calculations use 64 bits, so that nothing overflows. Their results wrap at 32 bits.
 FormulaValue Wrap(int64_t number) { return ToFormulaValue(static_cast<int32_t>(number)); }
 
 }  // namespace

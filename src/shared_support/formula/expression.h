@@ -18,15 +18,15 @@ class Expression {
   /// and `InvalidExpressionException` for an empty formula. All other faults show in an evaluation.
   Expression(std::string_view formula, const FormulaVariable* context);
 
-  /// Of type `Integer` or `Boolean`; any other type means that the formula has no result. Throws
-  /// `InvalidExpressionException` for names that are missing and values that do not fit, and what
-  /// the called methods throw.
+  /// Of type `Integer` or `Boolean`; any other type means that the formula has no result. Throws an
+  /// exception of formula_exceptions.h for a missing name or an unsuitable value, and what the
+  /// called methods throw.
   FormulaValue Evaluate();
 
  private:
   class Evaluation;
 
-  /// A name in the formula, or two that a dot joins, and the variable that it was resolved to.
+  /// A name in the formula, or two joined by a dot: then `Left` and `Right` are their indices.
   struct Name {
     std::string Text;
     int32_t Left = -1;

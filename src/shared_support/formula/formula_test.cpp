@@ -42,7 +42,7 @@ TEST(Formulas, ReturnAResultOrReportAnError) {
       {"nope.x", "Expression 'nope.x' is incorrect"},
       {"x", "Expression 'x' is incorrect"},
       {"c.d", "Invalid function type 'c.d'"},
-      // Calls come before everything else, whatever stands around them.
+      // Calls are made before all calculations in the same parentheses.
       {"it.size->() + it.half->(c.two * 4)", "size() half(8) Integer 11"},
       {"1/0 + it.size->()", "size() Error parsing expression: 1,/,0"},
       {"true || it.hot->()", "hot() Boolean 1"},
@@ -57,7 +57,7 @@ TEST(Formulas, ReturnAResultOrReportAnError) {
       // Pairs of characters that have the hash of an operator.
       {"it.half*q(4)", "half(4) Integer 2"},
       {"9%7", "An operand is missing for &&"},
-      // Formulas without a result.
+      // Formulas without a result, and invalid ones.
       {"", "The formula is empty"},
       {" \n", "The formula is empty"},
       {"()", "ParametersList 0"},

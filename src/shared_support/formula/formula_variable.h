@@ -18,12 +18,12 @@ class FormulaVariable {
 
   /// The variable of that name below this one, added if it is missing.
   FormulaVariable& operator[](std::string_view name);
-  /// Null if it is missing.
+  /// Null if the name is missing.
   const FormulaVariable* Find(std::string_view name) const;
 
   // For a formula's context: look up names that are joined with ".". Throw if one is missing.
 
-  /// Finds a value such as "const.baseHealth". Values always stand below another name.
+  /// Finds a value such as "const.baseHealth". Throws for a name without a ".".
   const FormulaVariable& Resolve(std::string_view name) const;
   /// The object whose method is called: "entity" for "entity.getLevel".
   const FormulaVariable& ResolveObject(std::string_view function) const;

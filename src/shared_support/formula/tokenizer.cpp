@@ -13,8 +13,8 @@ using Vantor::TarvoShared::FatalException;
 
 namespace {
 
-// Operators are recognised by their hash alone, as on the backend. So a few other pairs pass for
-// operators: "%7" is "&&".
+// Operators are recognised by their hash alone, as on the backend. So a few other pairs of
+// characters pass for operators: "%7" is "&&".
 
 constexpr uint32_t HashOf(auto word) {
   uint32_t hash = 0;

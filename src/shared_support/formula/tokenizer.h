@@ -11,14 +11,14 @@ namespace Portway {
 /// A word of a formula.
 struct Token {
   FormulaValue Value;
-  std::string Name{};  // Only for objects, whose value has only a type.
+  std::string Name{};  // Only for the type `Object`, whose `Number` is 0.
 };
 
 /// The most words that a formula may have; each blank counts as one.
 constexpr int kMaxTokens = 250;
 
-/// Skips blanks and what means nothing, such as a lone "=". Throws `FatalException` for formulas
-/// that are too long, `InvalidExpressionException` for invalid characters.
+/// Skips blanks, and short words without a meaning, such as "=". Throws `FatalException` for
+/// formulas that are too long, `InvalidExpressionException` for other invalid words.
 std::vector<Token> Tokenize(std::string_view formula);
 
 }  // namespace Portway

@@ -10,10 +10,10 @@ class ScriptedPlayer;
 /// A screen or popup of the home.
 struct HomePlace {
   std::string_view Screen;
-  /// The screen on which `Click` is; empty for the hub.
+  /// The screen on which a click on `Click` opens this place; empty for the hub.
   std::string_view From;
   std::string_view Click;
-  /// The tab that has the button; empty for none.
+  /// The tab to open before the click; empty for none.
   std::string_view Tab = {};
 };
 

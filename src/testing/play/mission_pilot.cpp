@@ -81,7 +81,7 @@ bool IsBeforeMatch() {
          BattleManager::GetReadyTime() <= GameUtils::GetGameConstantAsFloat("PVP_TIME_INTRO");
 }
 
-/// The booth has priority over all enemies, which keep coming while it stands.
+/// The tollbooth is shot before any enemy, since enemies are replaced until it is destroyed.
 void AddBooth(std::vector<Mark>& marks) {
   for (const EntityHandle& object :
        GameService::GetSim().Map->GetDynamicObjectManager().GetEntities()) {
@@ -140,7 +140,7 @@ void MissionPilot::WaitUntilHome(std::string_view continue_button) {
            dynamic_cast<HomeState*>(Service::GetStateMachine()->GetCurrentState()) != nullptr;
   };
   const auto has_arrived = [&] {
-    // The results can still be seen while they are wiped away.
+    // The results stay visible during the transition that follows them.
     return is_home() || (!GameService::Get().StateTransitioner->IsTransitioning() &&
                          player_.Sees(continue_button));
   };
@@ -157,8 +157,7 @@ void MissionPilot::Rest() {
 }
 
 void MissionPilot::Act() {
-  // Waits until the camera has come to rest behind the hero, however long the screen has taken to
-  // load.
+  // The briefing stays open for 3.5 s, until the camera has come to rest behind the hero.
   constexpr int kBriefingSteps = 70;
   const auto briefing = Service::GetScreenManager().GetScreen<MissionIntroScreen>();
   briefing_steps_ = briefing ? briefing_steps_ + 1 : 0;
@@ -231,7 +230,7 @@ void MissionPilot::Shoot(Entity& hero) const {
   }
 }
 
-/// Moves along the hero's row, and turns round at its ends.
+/// Moves the hero one node to the side, and changes direction at the end of his row.
 void MissionPilot::Sidestep(Entity& hero) {
   steps_without_target_ = 0;
   const auto& nodes = *hero.Get<NodeMovementComponent>();

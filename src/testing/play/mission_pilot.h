@@ -37,10 +37,10 @@ class MissionPilot {
   /// Wins a mission without playing it.
   static void Win(std::string_view mission_uid, int stars = 3);
   static void WinFirstStory(int stars = 3);
-  /// Waits until the briefing is over and the first enemy is there.
+  /// Waits until the first enemy or troop has spawned.
   void WaitUntilFighting();
   void WaitUntilDecided();
-  /// Closes the results, and waits until the player is at home and can act again.
+  /// Closes the results, if there are any, and waits until the player is at home.
   void WaitUntilHome(std::string_view continue_button = CONTINUE_BUTTON);
 
   /// From now on the hero waits in his cover.

@@ -11,13 +11,13 @@
 
 namespace Vantor {
 
-/// Changes the logged-in account through `PlayerMetaUtils`, as screens do. The rules refuse some
-/// actions, which is logged. The same seed gives the same actions.
+/// Changes the logged-in account at random through `PlayerMetaUtils`, as screens do. The rules
+/// refuse some actions, which is logged. The same seed gives the same actions.
 class RandomActions {
  public:
   explicit RandomActions(uint32_t seed);
 
-  /// One action; false if it sent no command.
+  /// Tries a random action. Returns false if no command was sent.
   bool Act();
   /// How often each kind of action was sent, by its name.
   const std::map<std::string_view, int>& GetCounts() const { return counts_; }

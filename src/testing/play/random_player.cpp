@@ -68,7 +68,7 @@ void RandomPlayer::StartAgainIfClosed() {
 void RandomPlayer::ClickAnyButton() {
   std::vector<Ref<VantorButton>> buttons;
   Scene::FindAll(buttons);
-  // Chooses among objects, not names: a name would always find its first button.
+  // Picks an object, not a name: buttons may share a name, which would always find the first one.
   std::erase_if(buttons,
                 [](const auto& button) { return !button->GetObject()->IsActiveInHierarchy(); });
   const Sight sight;

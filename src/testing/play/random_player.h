@@ -11,7 +11,7 @@ namespace Vantor {
 
 class ScriptedPlayer;
 
-/// Clicks, drags and presses Escape without any plan.
+/// Clicks, drags and presses Escape at random.
 class RandomPlayer {
  public:
   RandomPlayer(ScriptedPlayer& player, uint32_t seed) : player_(player), random_(seed) {}
@@ -27,7 +27,7 @@ class RandomPlayer {
   int Draw(size_t count) { return static_cast<int>(random_() % count); }
   Vector2 DrawPlace() { return {static_cast<float>(Draw(1334)), static_cast<float>(Draw(750))}; }
   void ClickAnyButton();
-  /// Restarts the game if the random clicks have closed it.
+  /// Restarts the game if a random action has closed it.
   void StartAgainIfClosed();
 
   ScriptedPlayer& player_;

@@ -183,7 +183,7 @@ double ScriptedPlayer::AwaitFrame() {
 
 void ScriptedPlayer::Step(double seconds) {
   if (options_.IsInRealTime) seconds = AwaitFrame();
-  // After one time-out, later frames wait only briefly.
+  // After a time-out, frames wait only briefly until the answers have arrived.
   is_answer_overdue_ = !Application::AwaitAnswers(is_answer_overdue_ ? 0.001 : kAnswerSeconds);
   if (!options_.IsGreeted && GameService::HasInstance()) {
     if (const auto& account = GameService::Get().TarvoContext) {
@@ -232,7 +232,7 @@ void ScriptedPlayer::WaitForBackend() {
   });
 }
 
-// Eyes
+// What is visible
 
 bool ScriptedPlayer::Sees(std::string_view path) const { return Count(path) > 0; }
 
@@ -269,7 +269,7 @@ std::string ScriptedPlayer::TakePicture(std::string_view name) {
   return SavePicture(ReadScreen(), Format("{0}/{1}", GetPlayPictureFolder(options_), name));
 }
 
-// Hands
+// Input
 
 Vector2 ScriptedPlayer::Reach(std::string_view path) {
   std::optional<Vector2> point;

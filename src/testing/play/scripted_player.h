@@ -18,15 +18,15 @@
 
 namespace Vantor {
 
-/// Thrown if a play fails. Its message says what was wanted, what was on the screen, and where the
-/// picture of the screen is.
+/// Thrown if a play fails. Its message has the reason, what was on the screen, and the paths of the
+/// log and of a picture, if pictures are taken.
 class PlayFailure : public Exception {
  public:
   using Exception::Exception;
 };
 
 struct PlayOptions {
-  /// Such as "LogAnalytics=true". The tutorial only runs if these enable it.
+  /// Such as "LogAnalytics=true". The tutorial only runs with "IsTutorialDisabled=false".
   std::vector<std::string> Settings = {};
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
@@ -34,8 +34,8 @@ struct PlayOptions {
   std::string DeviceModel = "linux workstation";
   /// False draws nothing: the play starts sooner, and no renderer uses heap memory.
   bool TakesPictures = true;
-  /// Shows the first messages to new players, which `WaitForStart` clicks away, and the day's
-  /// rewards in a popup over the first home. Otherwise a play can begin at once.
+  /// Shows the first message to new players, which `WaitForStart` closes, and a popup with the
+  /// daily rewards at home. By default neither appears, so that a play can begin at once.
   bool IsGreeted = false;
   /// Begins with the splash, as the game does for players. Skipped by default, to save time.
   bool HasSplash = false;
@@ -45,7 +45,7 @@ struct PlayOptions {
   /// For several players in a row at the same services, which must outlive this. If null, the
   /// player starts services of his own.
   TestServices* Services = nullptr;
-  /// All files whose names contain this are truncated, on the device and at its own services.
+  /// Truncates all files whose names contain this, on the device and on the player's own services.
   std::string_view DamagedFiles = {};
   /// The name of the folder with the player's pictures, if a test runs several players; by default
   /// that of the test.
@@ -61,15 +61,15 @@ struct PlayOptions {
 ///     player.WaitToSee("Deutsch");
 ///     player.Look("languages");
 ///
-/// Unless `IsInRealTime` is set, time only passes in calls of this class, and not while the game
-/// waits for files or servers. Seconds are the game's. A wait that runs out, and any warning or
-/// error that was not expected, throw a `PlayFailure`.
+/// Unless `IsInRealTime` is set, the game's clock only advances in calls of this class, and stops
+/// for up to 20 real seconds while the game waits for files or servers. All other seconds are the
+/// game's. A wait that times out, and any unexpected warning or error, throw a `PlayFailure`.
 class ScriptedPlayer {
  public:
   static constexpr double FRAME_SECONDS = 1 / 30.0;
   static constexpr double PATIENCE_SECONDS = 30;
   static constexpr double REACTION_SECONDS = 0.5;
-  /// The shortest time-out in real time, since a machine may be slow and busy.
+  /// The shortest time-out with `IsInRealTime`, since the machine may be slow and busy.
   static constexpr double REAL_PATIENCE_SECONDS = 300;
 
   /// Launches the game on a new device, and returns before its first frame.
@@ -79,7 +79,8 @@ class ScriptedPlayer {
   /// Fails the test if an expected warning or error never came.
   ~ScriptedPlayer();
 
-  /// The services outlast the game. For an advanced account, call `Grow` before the first frame.
+  /// The services keep running after `Quit`. For an advanced account, call `Grow` before the first
+  /// frame.
   TestServices& GetServices() const { return *options_.Services; }
 
   // Time
@@ -104,12 +105,12 @@ class ScriptedPlayer {
   void WaitUntilGone(std::string_view path, double seconds = PATIENCE_SECONDS);
   /// Waits to see the element, and returns its texts, a line each.
   std::string Read(std::string_view path);
-  /// Saves a picture after `seconds`, in which things come to rest. It is
-  /// "pictures/play/TEST/NUMBER-STATION.png" in the build folder, for a person to look at.
+  /// Waits for `seconds`, in which animations can end, and saves a picture for a person to look at:
+  /// "pictures/play/TEST/NUMBER-STATION.png" in the build folder.
   void Look(std::string_view station, double seconds = 0);
 
-  // Input. Positions are pixels from the lower left corner. Functions that take a path first wait
-  // until the element is there, stands still and can be touched.
+  // Input. Positions are pixels from the lower left corner. Except for `TryClick`, functions that
+  // take a path first wait until the element is visible, stands still and can be touched.
 
   Vector2 Reach(std::string_view path);
   /// Pauses between clicks at the same position, so that they are no double click.
@@ -118,6 +119,7 @@ class ScriptedPlayer {
   bool TryClick(std::string_view path);
   void ClickAt(Vector2 place);
   void Hold(std::string_view path, double seconds);
+  /// `onto` only has to be visible.
   void Drag(std::string_view from, std::string_view onto);
   void Drag(std::string_view from, Vector2 by);
   void DragBetween(Vector2 from, Vector2 to, double seconds = 0.3);
@@ -144,15 +146,15 @@ class ScriptedPlayer {
   /// Whether a line since the launch contains `text`. Long plays forget their oldest lines.
   bool HasLogged(std::string_view text) const;
 
-  // The device. Its files are kept.
+  // The device, which keeps its files when the game ends
 
   /// Closes the game as a player does, and returns its exit code.
   int Quit();
-  /// Ends the game between two frames without notifying anybody, as a crash would.
+  /// Ends the game between two frames without sending `OnQuit`, as if it had crashed.
   void Kill();
   /// Starts the game again, after `Quit` or `Kill`.
   void Launch();
-  /// From now on the home unloads its screens during battles, as it does when memory is short.
+  /// From now on the home unloads its screens during battles, as on devices with little memory.
   static void ForgetScreens();
   /// Quits, launches and waits for the start.
   void Restart();

@@ -58,7 +58,7 @@ std::optional<Rect> FindOnScreen(const Canvas& canvas, const CanvasEntry& entry)
       canvas.GetRoot().IsOverlay() ||
       (camera && camera->IsEnabled() && camera->GetObject()->IsActiveInHierarchy());
   const Graphic& graphic = *entry.Owner;
-  // A transparent graphic that takes touches stands for an area of the screen.
+  // A fully transparent graphic that takes touches counts as visible, since it can be used.
   const bool is_area = graphic.GetColor().A == 0 && graphic.IsRaycastTarget();
   const float alpha = entry.Alpha * (is_area ? 1 : graphic.GetColor().A * graphic.GetTint().A);
   if (!is_looking || alpha < kFaintestAlpha) return std::nullopt;
@@ -159,7 +159,7 @@ std::string Sight::ReadClosely(const Thing& thing) const {
 
 std::optional<Vector2> Sight::FindTouchPoint(const Thing& thing, std::string& why_not) {
   const Ref<EventSystem> events = EventSystem::GetCurrent();
-  // A text or an icon stands for the control that it lies on.
+  // For a text or an icon on a control, a touch anywhere on the control counts.
   const Ref<Selectable> around = thing.Object->GetUpward<Selectable>();
   why_not = "it takes no touches";
   std::vector<RaycastResult> hits;

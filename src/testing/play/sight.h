@@ -11,11 +11,11 @@
 
 namespace Vantor {
 
-/// The visible part of the user interface: graphics that are on the screen, neither clipped nor
-/// faded out, on canvases whose camera is enabled. Covered graphics count, too.
+/// The graphics of the user interface that were on the screen when this was created, neither
+/// clipped away nor faded out. Covered graphics are included.
 ///
-/// Things are named by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
-/// text of a label, and lies anywhere below the piece before it. "card#2" is the second one seen.
+/// Things are found by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
+/// text of a label, anywhere below the piece before it. "card#2" is the second match.
 class Sight {
  public:
   struct Thing {
@@ -26,7 +26,7 @@ class Sight {
 
   Sight();
 
-  /// Returns all things with this path, in the order in which they are drawn.
+  /// Returns all things with this path, in the order of the scene's tree.
   std::vector<Thing> FindAll(std::string_view path) const;
   std::optional<Thing> Find(std::string_view path) const;
   /// The texts of the thing and its children, a line each.
